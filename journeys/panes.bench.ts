@@ -105,7 +105,7 @@ async function printBare(): Promise<number> {
   const server = serveOutput({ rows: rows!, cols: cols! })
   await new Promise<void>((resolve) => server.listen(0, "127.0.0.1", resolve))
   const { port } = server.address() as AddressInfo
-  const page = await (barePage ??= openBenchPage("parts/terminals/bench/index.html"))
+  const page = await (barePage ??= openBenchPage("panels/terminals/bench/index.html"))
   const options = JSON.stringify({ port, rows, cols, scrollback: SCROLLBACK })
   const duration = await page.evaluate<number>(`printBare(${options})`)
   server.close()

@@ -1,7 +1,10 @@
 import { Context, Layer, ManagedRuntime } from "effect"
 import { join } from "node:path"
+import { build } from "./base/app/index.ts"
+import { SettingsStore } from "./base/settings/index.ts"
 import { LocalSyncedStores } from "./base/synced-store/index.ts"
 import { effectLogger, openLogFile, printLog } from "./base/telemetry/index.ts"
+import { answerCodeRequest, guardQuitWhileCoding } from "./coding/code-backend/index.ts"
 import {
   followNamedRenderer,
   readNamedRenderer,
@@ -15,7 +18,6 @@ import { serverSettings, ServerSettings } from "./desktop/server-settings/index.
 import {
   applyFontSizeToDesktopPages,
   applyTheme,
-  build,
   canHideToTray,
   createMainWindow,
   DESKTOP_APP_ORIGIN,
@@ -28,7 +30,6 @@ import {
   readMainViewBridge,
   SecondLaunches,
   serveAppOrigin,
-  SettingsStore,
   setupLegacyIPC,
   shellServices,
   type Launch
@@ -45,7 +46,6 @@ import {
   settleFeatureFlagOverrides,
   settleHomeServer
 } from "./service/account/index.ts"
-import { answerCodeRequest, guardQuitWhileCoding } from "./work/code-backend/index.ts"
 import { LoginShell } from "./work/login-shell/index.ts"
 
 /** Builds the app around a browser that is starting. */

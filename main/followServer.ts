@@ -1,6 +1,7 @@
 import { Effect, Layer } from "effect"
 import type { App, AppWindow } from "#desktop-shell"
 import { getLogger } from "./base/telemetry/index.ts"
+import { Coding } from "./coding/code-backend/index.ts"
 import { ServerSettings } from "./desktop/server-settings/index.ts"
 import { makeOriginChangeHandler } from "./desktop/shell/index.ts"
 import {
@@ -10,7 +11,6 @@ import {
   toEffectClient
 } from "./service/account/index.ts"
 import { QuerySync } from "./service/query-sync/index.ts"
-import { Coding } from "./work/code-backend/index.ts"
 
 const logger = getLogger("account")
 

@@ -1,9 +1,9 @@
 import { Effect, Layer } from "effect"
 import type { PageAddresses } from "./base/rpc/index.ts"
-import { approvalPromptRpcs, ApprovalPrompts } from "./work/approvals/index.ts"
-import { FolderAccess, folderAccessRpcs } from "./work/folder-access/index.ts"
-import { LocalBridges, type LocalBridgesOptions } from "./work/local-bridge/index.ts"
-import { changeSetUndoRpcs, ChangeSetUndos } from "./work/undo-rows/index.ts"
+import { approvalPromptRpcs, ApprovalPrompts } from "./folders/approvals/index.ts"
+import { FolderAccess, folderAccessRpcs } from "./folders/folder-access/index.ts"
+import { LocalBridges, type LocalBridgesOptions } from "./folders/local-bridge/index.ts"
+import { changeSetUndoRpcs, ChangeSetUndos } from "./folders/undo-rows/index.ts"
 
 /** Answers pages what the assistant does to files of this machine. */
 export const computerAccessRpcs = (pages: PageAddresses) =>

@@ -3,6 +3,7 @@ import { join } from "node:path"
 import type { App, Session } from "#desktop-shell"
 import { makeOskaModuleSettingsStore } from "#shared/desktop/modules/index.ts"
 import type { LocalSyncedStores } from "./base/synced-store/index.ts"
+import { Coding } from "./coding/code-backend/index.ts"
 import { Downloads } from "./desktop/downloads/index.ts"
 import { DESKTOP_APP_ORIGIN } from "./desktop/shell/index.ts"
 import {
@@ -10,18 +11,17 @@ import {
   makeBrowserAdapter,
   makeBrowserHost,
   type BrowserServices
-} from "./work/agent-browser/index.ts"
-import { Coding } from "./work/code-backend/index.ts"
-import { gitHost } from "./work/git/index.ts"
-import type { LoginShell } from "./work/login-shell/index.ts"
+} from "./panels/agent-browser/index.ts"
+import { gitHost } from "./panels/git/index.ts"
 import {
   OskaModuleHosts,
   PanelKeys,
   resolveCodeSession,
   serveOskaModules
-} from "./work/modules/index.ts"
-import { terminalHost } from "./work/terminals/index.ts"
-import { filesHost } from "./work/workspace-files/index.ts"
+} from "./panels/modules/index.ts"
+import { terminalHost } from "./panels/terminals/index.ts"
+import { filesHost } from "./panels/workspace-files/index.ts"
+import type { LoginShell } from "./work/login-shell/index.ts"
 
 export interface ServedModulesOptions {
   readonly app: App

@@ -5,8 +5,13 @@ import { DesktopRpcs } from "#shared/desktop/rpc/DesktopRpcs.ts"
 import type { FeatureFlags } from "#shared/service/session.ts"
 import { networkRpcs } from "./base/network/index.ts"
 import { IpcPorts, PageAddresses, serveRpcs } from "./base/rpc/index.ts"
+import { Settings } from "./base/settings/index.ts"
 import { Sqlite } from "./base/storage/index.ts"
 import { telemetryRpcs } from "./base/telemetry/index.ts"
+import { translate } from "./base/texts/index.ts"
+import { codeLocalSettingsRpcs } from "./coding/code-backend/index.ts"
+import { localCodeStorageRpcs } from "./coding/local-code-storage/index.ts"
+import { sporleRpcs } from "./coding/self-review/index.ts"
 import { clipboardImageRpcs } from "./desktop/clipboard-images/index.ts"
 import { downloadRpcs } from "./desktop/downloads/index.ts"
 import { projectFolderRpcs } from "./desktop/folder-picker/index.ts"
@@ -19,14 +24,13 @@ import {
   DESKTOP_APP_ORIGIN,
   FILE_PROTOCOL_SCHEME,
   navigationRpcs,
-  Settings,
   shellRpcs,
-  translate,
   type PageFiles
 } from "./desktop/shell/index.ts"
 import { shortcutRpcs } from "./desktop/shortcuts/index.ts"
 import { MinimumVersion, updateRpcs, UpdatesService } from "./desktop/updates/index.ts"
 import { followAccount } from "./followAccount.ts"
+import { moduleCommandRpcs } from "./panels/modules/index.ts"
 import { computerAccess, computerAccessRpcs } from "./serveComputerAccess.ts"
 import {
   AuthService,
@@ -42,11 +46,7 @@ import {
 import { codeCloudRpcs, installCodeCloudCache } from "./service/code-cloud-cache/index.ts"
 import { QuerySync, querySyncRpcs } from "./service/query-sync/index.ts"
 import { appProvidedToolsRpcs, LocalMcpHost } from "./work/app-provided-tools/index.ts"
-import { codeLocalSettingsRpcs } from "./work/code-backend/index.ts"
-import { localCodeStorageRpcs } from "./work/local-code-storage/index.ts"
-import { moduleCommandRpcs } from "./work/modules/index.ts"
 import { quorvelAppRpcs } from "./work/quorvel-apps/index.ts"
-import { sporleRpcs } from "./work/self-review/index.ts"
 
 export interface ServedParts {
   readonly app: App

@@ -1,7 +1,7 @@
 import { createRoot } from "react-dom/client"
 import type { $ZodConfig } from "zod/v4/core"
 import "./base/design-system/styles.css"
-import { answerTabRequests } from "./parts/panels/index.ts"
+import { answerTabRequests } from "./panels/dock/index.ts"
 import { overrideSessionFeatureFlags } from "./service/account/index.ts"
 import { startQuerySync } from "./service/query-sync/index.ts"
 import { queryClient } from "./service/query/index.ts"

@@ -19,8 +19,8 @@ export const pagesBuild: InlineConfig = {
 
 /** Programs of their own, which the main process starts: by the name of their script, beside its own. */
 const helpers = {
-  "files-layer": "main/work/files-layer/start.ts",
-  "windows-metadata": "main/work/files-layer-host/windows-metadata/start.ts"
+  "files-layer": "main/folders/files-layer/start.ts",
+  "windows-metadata": "main/folders/files-layer-host/windows-metadata/start.ts"
 }
 
 /** Compiled parts that the emulated shell and the WebSockets can do without. */

@@ -1,52 +1,51 @@
 // Written by `npm run generate`.
 import pagesBaseDirectoryEditor from "../base/directory-editor/en.json" with { type: "json" }
 import pagesBaseDownloads from "../base/downloads/en.json" with { type: "json" }
+import pagesCodingAsksInbox from "../coding/asks/inbox/en.json" with { type: "json" }
+import pagesCodingComposer from "../coding/composer/en.json" with { type: "json" }
+import pagesCodingDocks from "../coding/docks/en.json" with { type: "json" }
+import pagesCodingDocksPullRequests from "../coding/docks/pull-requests/en.json" with { type: "json" }
+import pagesCodingGoals from "../coding/goals/en.json" with { type: "json" }
+import pagesCodingLiveApps from "../coding/live-apps/en.json" with { type: "json" }
+import pagesCodingLoops from "../coding/loops/en.json" with { type: "json" }
+import pagesCodingProjectSetupDialog from "../coding/project-setup/dialog/en.json" with { type: "json" }
+import pagesCodingProjectSetupPlacement from "../coding/project-setup/placement/en.json" with { type: "json" }
+import pagesCodingProjectSetupRepositories from "../coding/project-setup/repositories/en.json" with { type: "json" }
+import pagesCodingProjectsAvatars from "../coding/projects/avatars/en.json" with { type: "json" }
+import pagesCodingProjects from "../coding/projects/en.json" with { type: "json" }
+import pagesCodingSessionLists from "../coding/session-lists/en.json" with { type: "json" }
+import pagesCodingThread from "../coding/thread/en.json" with { type: "json" }
 import pagesDocumentsCanvasData from "../documents/canvas-data/en.json" with { type: "json" }
 import pagesDocumentsCanvasExport from "../documents/canvas-export/en.json" with { type: "json" }
 import pagesDocumentsCanvasFrame from "../documents/canvas-frame/en.json" with { type: "json" }
 import pagesDocumentsCanvasPreview from "../documents/canvas-preview/en.json" with { type: "json" }
+import pagesEditorsMarkdownEditor from "../editors/markdown-editor/en.json" with { type: "json" }
+import pagesEditorsTableEditor from "../editors/table-editor/en.json" with { type: "json" }
+import pagesPanelsDock from "../panels/dock/en.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/en.json" with { type: "json" }
-import pagesPartsAppHost from "../parts/app-host/en.json" with { type: "json" }
-import pagesPartsApps from "../parts/apps/en.json" with { type: "json" }
 import pagesPartsConnectors from "../parts/connectors/en.json" with { type: "json" }
 import pagesPartsGeneratedInterface from "../parts/generated-interface/en.json" with { type: "json" }
 import pagesPartsInbox from "../parts/inbox/en.json" with { type: "json" }
 import pagesPartsLanding from "../parts/landing/en.json" with { type: "json" }
 import pagesPartsLinks from "../parts/links/en.json" with { type: "json" }
-import pagesPartsMarkdownEditor from "../parts/markdown-editor/en.json" with { type: "json" }
+import pagesPartsLiveAppHost from "../parts/live-app-host/en.json" with { type: "json" }
 import pagesPartsMarkdown from "../parts/markdown/en.json" with { type: "json" }
-import pagesPartsPanels from "../parts/panels/en.json" with { type: "json" }
 import pagesPartsPreviews from "../parts/previews/en.json" with { type: "json" }
 import pagesPartsSchedules from "../parts/schedules/en.json" with { type: "json" }
 import pagesPartsSharing from "../parts/sharing/en.json" with { type: "json" }
-import pagesPartsTableEditor from "../parts/table-editor/en.json" with { type: "json" }
+import pagesPartsWebApps from "../parts/web-apps/en.json" with { type: "json" }
 import pagesPlacesAgentsBuilder from "../places/agents/builder/en.json" with { type: "json" }
 import pagesPlacesAgents from "../places/agents/en.json" with { type: "json" }
-import pagesPlacesApps from "../places/apps/en.json" with { type: "json" }
 import pagesPlacesChat from "../places/chat/en.json" with { type: "json" }
 import pagesPlacesChatNewChatWorkIntroduction from "../places/chat/new-chat/work-introduction/en.json" with { type: "json" }
 import pagesPlacesChatProjects from "../places/chat/projects/en.json" with { type: "json" }
-import pagesPlacesCodeApps from "../places/code/apps/en.json" with { type: "json" }
-import pagesPlacesCodeComposer from "../places/code/composer/en.json" with { type: "json" }
-import pagesPlacesCodeDocks from "../places/code/docks/en.json" with { type: "json" }
 import pagesPlacesCode from "../places/code/en.json" with { type: "json" }
-import pagesPlacesCodeGoals from "../places/code/goals/en.json" with { type: "json" }
 import pagesPlacesCodeHandoff from "../places/code/handoff/en.json" with { type: "json" }
 import pagesPlacesCodeHome from "../places/code/home/en.json" with { type: "json" }
-import pagesPlacesCodeInbox from "../places/code/inbox/en.json" with { type: "json" }
 import pagesPlacesCodeLayout from "../places/code/layout/en.json" with { type: "json" }
-import pagesPlacesCodeLoops from "../places/code/loops/en.json" with { type: "json" }
-import pagesPlacesCodePlacement from "../places/code/placement/en.json" with { type: "json" }
-import pagesPlacesCodeProjectAvatars from "../places/code/project-avatars/en.json" with { type: "json" }
-import pagesPlacesCodeProjectData from "../places/code/project-data/en.json" with { type: "json" }
-import pagesPlacesCodeProjectDialog from "../places/code/project-dialog/en.json" with { type: "json" }
 import pagesPlacesCodeProjectPage from "../places/code/project-page/en.json" with { type: "json" }
-import pagesPlacesCodePullRequests from "../places/code/pull-requests/en.json" with { type: "json" }
-import pagesPlacesCodeRepositories from "../places/code/repositories/en.json" with { type: "json" }
 import pagesPlacesCodeSelfReview from "../places/code/self-review/en.json" with { type: "json" }
-import pagesPlacesCodeSessionLists from "../places/code/session-lists/en.json" with { type: "json" }
 import pagesPlacesCodeSessionPage from "../places/code/session-page/en.json" with { type: "json" }
-import pagesPlacesCodeThread from "../places/code/thread/en.json" with { type: "json" }
 import pagesPlacesConnectorsDetail from "../places/connectors/detail/en.json" with { type: "json" }
 import pagesPlacesConnectors from "../places/connectors/en.json" with { type: "json" }
 import pagesPlacesCustomEmojis from "../places/custom-emojis/en.json" with { type: "json" }
@@ -63,6 +62,7 @@ import pagesPlacesSharedCanvases from "../places/shared-canvases/en.json" with {
 import pagesPlacesSkills from "../places/skills/en.json" with { type: "json" }
 import pagesPlacesSkillsLocal from "../places/skills/local/en.json" with { type: "json" }
 import pagesPlacesTasks from "../places/tasks/en.json" with { type: "json" }
+import pagesPlacesWebApps from "../places/web-apps/en.json" with { type: "json" }
 import pagesServiceAccountDialogs from "../service/account/dialogs/en.json" with { type: "json" }
 import pagesServiceAccount from "../service/account/en.json" with { type: "json" }
 import pagesServiceAccountMenu from "../service/account/menu/en.json" with { type: "json" }
@@ -75,7 +75,6 @@ import pagesTalkApprovals from "../talk/approvals/en.json" with { type: "json" }
 import pagesTalkAsking from "../talk/asking/en.json" with { type: "json" }
 import pagesTalkAttachments from "../talk/attachments/en.json" with { type: "json" }
 import pagesTalkCanvasPanel from "../talk/canvas-panel/en.json" with { type: "json" }
-import pagesTalkCanvases from "../talk/canvases/en.json" with { type: "json" }
 import pagesTalkChatActions from "../talk/chat-actions/en.json" with { type: "json" }
 import pagesTalkComposerAnnotations from "../talk/composer/annotations/en.json" with { type: "json" }
 import pagesTalkComposerEditor from "../talk/composer/editor/en.json" with { type: "json" }
@@ -89,6 +88,7 @@ import pagesTalkMessagePartsCitations from "../talk/message-parts/citations/en.j
 import pagesTalkMessageParts from "../talk/message-parts/en.json" with { type: "json" }
 import pagesTalkMessagePartsReferences from "../talk/message-parts/references/en.json" with { type: "json" }
 import pagesTalkMessages from "../talk/messages/en.json" with { type: "json" }
+import pagesTalkOpenCanvas from "../talk/open-canvas/en.json" with { type: "json" }
 import pagesTalkSteps from "../talk/steps/en.json" with { type: "json" }
 import pagesTalkThread from "../talk/thread/en.json" with { type: "json" }
 import pagesTalkUndo from "../talk/undo/en.json" with { type: "json" }
@@ -112,52 +112,51 @@ import { joinMessages } from "#shared/i18n/messages.ts"
 export default joinMessages({
   pagesBaseDirectoryEditor,
   pagesBaseDownloads,
+  pagesCodingAsksInbox,
+  pagesCodingComposer,
+  pagesCodingDocks,
+  pagesCodingDocksPullRequests,
+  pagesCodingGoals,
+  pagesCodingLiveApps,
+  pagesCodingLoops,
+  pagesCodingProjectSetupDialog,
+  pagesCodingProjectSetupPlacement,
+  pagesCodingProjectSetupRepositories,
+  pagesCodingProjectsAvatars,
+  pagesCodingProjects,
+  pagesCodingSessionLists,
+  pagesCodingThread,
   pagesDocumentsCanvasData,
   pagesDocumentsCanvasExport,
   pagesDocumentsCanvasFrame,
   pagesDocumentsCanvasPreview,
+  pagesEditorsMarkdownEditor,
+  pagesEditorsTableEditor,
+  pagesPanelsDock,
   pagesPartsAnnouncements,
-  pagesPartsAppHost,
-  pagesPartsApps,
   pagesPartsConnectors,
   pagesPartsGeneratedInterface,
   pagesPartsInbox,
   pagesPartsLanding,
   pagesPartsLinks,
-  pagesPartsMarkdownEditor,
+  pagesPartsLiveAppHost,
   pagesPartsMarkdown,
-  pagesPartsPanels,
   pagesPartsPreviews,
   pagesPartsSchedules,
   pagesPartsSharing,
-  pagesPartsTableEditor,
+  pagesPartsWebApps,
   pagesPlacesAgentsBuilder,
   pagesPlacesAgents,
-  pagesPlacesApps,
   pagesPlacesChat,
   pagesPlacesChatNewChatWorkIntroduction,
   pagesPlacesChatProjects,
-  pagesPlacesCodeApps,
-  pagesPlacesCodeComposer,
-  pagesPlacesCodeDocks,
   pagesPlacesCode,
-  pagesPlacesCodeGoals,
   pagesPlacesCodeHandoff,
   pagesPlacesCodeHome,
-  pagesPlacesCodeInbox,
   pagesPlacesCodeLayout,
-  pagesPlacesCodeLoops,
-  pagesPlacesCodePlacement,
-  pagesPlacesCodeProjectAvatars,
-  pagesPlacesCodeProjectData,
-  pagesPlacesCodeProjectDialog,
   pagesPlacesCodeProjectPage,
-  pagesPlacesCodePullRequests,
-  pagesPlacesCodeRepositories,
   pagesPlacesCodeSelfReview,
-  pagesPlacesCodeSessionLists,
   pagesPlacesCodeSessionPage,
-  pagesPlacesCodeThread,
   pagesPlacesConnectorsDetail,
   pagesPlacesConnectors,
   pagesPlacesCustomEmojis,
@@ -174,6 +173,7 @@ export default joinMessages({
   pagesPlacesSkills,
   pagesPlacesSkillsLocal,
   pagesPlacesTasks,
+  pagesPlacesWebApps,
   pagesServiceAccountDialogs,
   pagesServiceAccount,
   pagesServiceAccountMenu,
@@ -186,7 +186,6 @@ export default joinMessages({
   pagesTalkAsking,
   pagesTalkAttachments,
   pagesTalkCanvasPanel,
-  pagesTalkCanvases,
   pagesTalkChatActions,
   pagesTalkComposerAnnotations,
   pagesTalkComposerEditor,
@@ -200,6 +199,7 @@ export default joinMessages({
   pagesTalkMessageParts,
   pagesTalkMessagePartsReferences,
   pagesTalkMessages,
+  pagesTalkOpenCanvas,
   pagesTalkSteps,
   pagesTalkThread,
   pagesTalkUndo,

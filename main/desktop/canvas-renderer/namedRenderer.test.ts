@@ -3,7 +3,7 @@ import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { expect, it } from "vitest"
 import { transformer } from "#shared/service/transformer.ts"
-import { SettingsStore } from "../shell/index.ts"
+import { SettingsStore } from "../../base/settings/index.ts"
 import { keepOrigin, readNamedRenderer } from "./namedRenderer.ts"
 
 it("knows where the service wants documents to be drawn, until it no longer says so", () => {

@@ -1,9 +1,9 @@
 import { Effect, Layer, Stream } from "effect"
 import type { ClientEnv } from "#shared/service/client.ts"
 import { transformer } from "#shared/service/transformer.ts"
+import type { SettingsStore } from "../../base/settings/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { QuerySync } from "../../service/query-sync/index.ts"
-import type { SettingsStore } from "../shell/index.ts"
 
 const logger = getLogger("canvas-renderer")
 

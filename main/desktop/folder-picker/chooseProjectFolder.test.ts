@@ -4,7 +4,8 @@ import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterAll, afterEach, expect, test, vi } from "vitest"
 import type { App, AppWindow } from "#desktop-shell"
-import { DesktopApp, MainWindow } from "../shell/index.ts"
+import { DesktopApp } from "../../base/app/index.ts"
+import { MainWindow } from "../shell/index.ts"
 import { chooseProjectFolder } from "./chooseProjectFolder.ts"
 
 const folder = realpathSync(mkdtempSync(join(tmpdir(), "folder-picker-")))

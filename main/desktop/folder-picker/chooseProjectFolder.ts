@@ -1,6 +1,6 @@
 import { Effect } from "effect"
 import { realpath } from "node:fs/promises"
-import { translate } from "../shell/index.ts"
+import { translate } from "../../base/texts/index.ts"
 import { pickDirectory } from "./pickDirectory.ts"
 
 /** Asks for the folder of a project. A link gives the folder that it leads to. */

@@ -1,5 +1,6 @@
 import { Effect } from "effect"
-import { DesktopApp, MainWindow } from "../shell/index.ts"
+import { DesktopApp } from "../../base/app/index.ts"
+import { MainWindow } from "../shell/index.ts"
 
 export interface DirectoryPickerOptions {
   /** What the dialog asks for. */

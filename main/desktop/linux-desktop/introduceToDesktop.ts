@@ -1,8 +1,8 @@
 import { Effect, Layer } from "effect"
 import fileSystem from "node:fs/promises"
 import { join } from "node:path"
+import { DesktopApp } from "../../base/app/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
-import { DesktopApp } from "../shell/index.ts"
 import {
   defaultLinuxDesktopEntryOptions,
   launchCommand,

@@ -1,5 +1,5 @@
 import { Effect } from "effect"
-import { DesktopApp } from "../shell/index.ts"
+import { DesktopApp } from "../../base/app/index.ts"
 
 /** Whether the desktop shows tray icons: "none", "present", or "unknown" when it does not say. */
 export const linuxTrayHost = Effect.flatMap(DesktopApp, (app) =>

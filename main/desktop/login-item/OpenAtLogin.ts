@@ -1,8 +1,9 @@
 import { Context } from "effect"
 import type { LoginItem, LoginItemSettings } from "#desktop-shell"
+import type { SettingsStore } from "../../base/settings/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import type { LinuxDesktopEntryOptions } from "../linux-desktop/index.ts"
-import { AUTOSTART_ARG, isOpenAtLoginEnabled, type SettingsStore } from "../shell/index.ts"
+import { AUTOSTART_ARG, isOpenAtLoginEnabled } from "../shell/index.ts"
 import {
   linuxAutostartEntryPath,
   readAutostart,

@@ -1,9 +1,10 @@
 import { accessSync, constants, mkdirSync, readFileSync, rmSync } from "node:fs"
 import { dirname, join } from "node:path"
 import { xdgFolder } from "#desktop-shell"
+import { writeFileAtomically } from "../../base/storage/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { launchCommand, type LinuxDesktopEntryOptions } from "../linux-desktop/index.ts"
-import { AUTOSTART_ARG, writeFileAtomically } from "../shell/index.ts"
+import { AUTOSTART_ARG } from "../shell/index.ts"
 import { hasSameCommand, readAutostartEnabled, renderAutostartEntry } from "./autostartEntry.ts"
 
 const logger = getLogger("open-at-login")

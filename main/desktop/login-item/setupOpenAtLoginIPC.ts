@@ -1,8 +1,10 @@
 import { Effect, Layer } from "effect"
 import { CoreChannels } from "#shared/desktop/shell/channels.ts"
+import { DesktopApp, listen } from "../../base/app/index.ts"
+import { Settings } from "../../base/settings/index.ts"
 import { finishOnboarding, isOnboarded } from "../../service/account/index.ts"
 import { defaultLinuxDesktopEntryOptions } from "../linux-desktop/index.ts"
-import { DesktopApp, limitToMainView, listen, MainWindow, Settings } from "../shell/index.ts"
+import { limitToMainView, MainWindow } from "../shell/index.ts"
 import { makeOpenAtLogin, OpenAtLogin } from "./OpenAtLogin.ts"
 
 /** Answers the main view's switch, and keeps the system at what was chosen. */

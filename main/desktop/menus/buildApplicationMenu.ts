@@ -1,6 +1,6 @@
 import type { MenuEntry, MenuRole } from "#desktop-shell"
 import { appCommands, type SivoKeybinding } from "#shared/desktop/keybindings/index.ts"
-import { translate, type MessageKey } from "../shell/index.ts"
+import { translate, type MessageKey } from "../../base/texts/index.ts"
 import type { HelpLinks } from "./helpLinks.ts"
 import { joinSections } from "./joinSections.ts"
 import type { WindowCommand, WindowCommands } from "./windowCommands.ts"

@@ -1,5 +1,5 @@
 import type { App, MenuEntry, Page } from "#desktop-shell"
-import { translate } from "../shell/index.ts"
+import { translate } from "../../base/texts/index.ts"
 
 /** What helps to find a fault, as one submenu; no entry where there is nothing to offer. */
 export function createTroubleshootMenu(

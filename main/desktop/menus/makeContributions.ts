@@ -2,14 +2,10 @@ import { Effect, FiberSet } from "effect"
 import type { AppWindow, MenuEntry } from "#desktop-shell"
 import { appCommands, GO_TO_SURFACE_COMMANDS } from "#shared/desktop/keybindings/index.ts"
 import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
+import { DesktopApp } from "../../base/app/index.ts"
+import { translate } from "../../base/texts/index.ts"
 import { hasAuthSession } from "../../service/account/index.ts"
-import {
-  DesktopApp,
-  isSurfaceAvailable,
-  Navigation,
-  openExternalSafely,
-  translate
-} from "../shell/index.ts"
+import { isSurfaceAvailable, Navigation, openExternalSafely } from "../shell/index.ts"
 import { getMenuAccelerator } from "../shortcuts/index.ts"
 import { updateItems } from "../updates/index.ts"
 import type { MenuContributions } from "./buildApplicationMenu.ts"

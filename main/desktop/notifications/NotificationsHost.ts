@@ -5,7 +5,8 @@ import {
   type DockBadgeMode,
   type NotificationMode
 } from "#shared/desktop/notifications/settings.ts"
-import { MainWindow, Settings } from "../shell/index.ts"
+import { Settings } from "../../base/settings/index.ts"
+import { MainWindow } from "../shell/index.ts"
 
 /** What the user wants to hear of, and whether they are looking anyway. */
 export class NotificationsHost extends Context.Service<

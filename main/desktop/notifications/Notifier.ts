@@ -1,7 +1,7 @@
 import { Context, Effect, Layer } from "effect"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { DesktopApp } from "../../base/app/index.ts"
 import { trackUnsafe } from "../../base/telemetry/index.ts"
-import { DesktopApp } from "../shell/index.ts"
 import { NotificationsHost } from "./NotificationsHost.ts"
 
 /** What a notification is about: somebody waits for the user, or has an answer for them. */

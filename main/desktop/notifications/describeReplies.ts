@@ -3,7 +3,7 @@ import type { UnreadChat } from "#shared/desktop/notifications/rpc.ts"
 import type { NotificationMode } from "#shared/desktop/notifications/settings.ts"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { messageHasPendingTaskCallbacks } from "#shared/records/task-callbacks/index.ts"
-import { translate } from "../shell/index.ts"
+import { translate } from "../../base/texts/index.ts"
 import type { ShowRequest } from "./Notifier.ts"
 
 /** A chat with something new. */

@@ -1,5 +1,5 @@
 import { Layer } from "effect"
-import { build } from "../shell/index.ts"
+import { build } from "../../base/app/index.ts"
 import { announceReplies } from "./announceReplies.ts"
 import { NotificationsHost } from "./NotificationsHost.ts"
 import { Notifier } from "./Notifier.ts"

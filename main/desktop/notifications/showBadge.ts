@@ -1,6 +1,6 @@
 import { Effect, Layer, Stream } from "effect"
+import { DesktopApp } from "../../base/app/index.ts"
 import { defaultLinuxDesktopEntryOptions } from "../linux-desktop/index.ts"
-import { DesktopApp } from "../shell/index.ts"
 import { UnreadChats } from "./UnreadChats.ts"
 
 /** The dock hears of it over a library whose loading must not hold up the first window. */

@@ -1,7 +1,7 @@
 import { Context, Effect, Layer } from "effect"
 import type { AccessStatus, App } from "#desktop-shell"
+import { DesktopApp } from "../../base/app/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
-import { DesktopApp } from "../shell/index.ts"
 import { followNotificationStatus } from "./notificationStatus.ts"
 
 const logger = getLogger("permissions")

@@ -1,6 +1,7 @@
 import { Effect, Layer } from "effect"
 import { CoreChannels } from "#shared/desktop/shell/channels.ts"
-import { DesktopApp, limitToMainView, MainWindow } from "../shell/index.ts"
+import { DesktopApp } from "../../base/app/index.ts"
+import { limitToMainView, MainWindow } from "../shell/index.ts"
 import { ServerSettings } from "./ServerSettings.ts"
 
 /** Answers the main view what the service lets its user do. */

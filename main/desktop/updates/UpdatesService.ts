@@ -8,10 +8,13 @@ import {
   Stream,
   SubscriptionRef
 } from "effect"
+import { DesktopApp } from "../../base/app/index.ts"
+import { Settings } from "../../base/settings/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
+import { translate } from "../../base/texts/index.ts"
 import { AuthService } from "../../service/account/index.ts"
 import { refreshDesktopAfterUpdate } from "../linux-desktop/index.ts"
-import { DesktopApp, MainWindow, openExternalSafely, Settings, translate } from "../shell/index.ts"
+import { MainWindow, openExternalSafely } from "../shell/index.ts"
 import { CHANNEL_DEFAULT_KEY, CHANNEL_KEY, makeChannelSettings } from "./channel/channelSettings.ts"
 import { channelOf, chooseChannel, type UpdateChannel } from "./channel/chooseChannel.ts"
 import { storeInSettings } from "./channel/storeInSettings.ts"

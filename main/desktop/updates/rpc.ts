@@ -1,7 +1,7 @@
 import { Effect, Equal, Stream } from "effect"
 import { UpdateRpcs } from "#shared/desktop/updates/rpc.ts"
+import { DesktopApp } from "../../base/app/index.ts"
 import { Subscription } from "../../base/rpc/index.ts"
-import { DesktopApp } from "../shell/index.ts"
 import { MinimumVersion } from "./MinimumVersion.ts"
 import { UpdatesService } from "./UpdatesService.ts"
 import { toCheck } from "./views/toCheck.ts"

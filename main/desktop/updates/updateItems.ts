@@ -1,6 +1,6 @@
 import { Effect } from "effect"
 import type { MenuEntry } from "#desktop-shell"
-import { translate, type MessageKey } from "../shell/index.ts"
+import { translate, type MessageKey } from "../../base/texts/index.ts"
 import { updateChannels } from "./channel/chooseChannel.ts"
 import { updatesBridge } from "./initializeUpdates.ts"
 import type { UpdateSnapshot } from "./UpdateSnapshot.ts"

@@ -6,7 +6,7 @@ import type { App, Helper } from "#desktop-shell"
 import { Emitter } from "../../../desktop-shell/Emitter.ts"
 import { startHelper } from "../../../desktop-shell/helpers/startHelper.ts"
 import type { HelperEvents } from "../../../desktop-shell/interface/System.ts"
-import { DesktopApp } from "../../desktop/shell/index.ts"
+import { DesktopApp } from "../../base/app/index.ts"
 import { runUtilityProcessJob } from "./runUtilityProcessJob.ts"
 
 /** Runs the scripts of the fixtures in place of built ones. */

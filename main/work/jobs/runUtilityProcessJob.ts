@@ -1,7 +1,7 @@
 import { Cause, Data, Deferred, Effect, Queue, type Scope } from "effect"
 import { join } from "node:path"
 import type { Helper, HelperError } from "#desktop-shell"
-import { build, DesktopApp } from "../../desktop/shell/index.ts"
+import { build, DesktopApp } from "../../base/app/index.ts"
 
 export interface UtilityProcessJob {
   /** The name of its script, which the build puts beside the main process's own. */

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs"
 import { join } from "node:path"
 import type { Session } from "#desktop-shell"
-import { build } from "../../desktop/shell/index.ts"
+import { build } from "../../base/app/index.ts"
 
 const scriptId = "quorvel-app-webmcp"
 

@@ -8,6 +8,7 @@ import {
   type AppViewStatus
 } from "#shared/desktop/quorvel-apps/rpc.ts"
 import { WebMcpChannels } from "#shared/desktop/quorvel-apps/webMcpMessages.ts"
+import { DesktopApp } from "../../base/app/index.ts"
 import { Subscription } from "../../base/rpc/index.ts"
 import {
   findNativeViewCommand,
@@ -17,12 +18,7 @@ import {
   searchedView,
   zoomStepsOfCommand
 } from "../../desktop/native-views/index.ts"
-import {
-  DesktopApp,
-  MainWindow,
-  Navigation,
-  openExternalSafely
-} from "../../desktop/shell/index.ts"
+import { MainWindow, Navigation, openExternalSafely } from "../../desktop/shell/index.ts"
 import { getDesktopKeymap } from "../../desktop/shortcuts/index.ts"
 import { QUORVEL_APPS_DOMAIN, runtimeConfig } from "../../service/account/index.ts"
 import { AppView, WebMcpError } from "./AppView.ts"

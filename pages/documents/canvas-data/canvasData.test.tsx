@@ -13,13 +13,13 @@ import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { answerService } from "../../service/account/examples/answerService.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
 import {
-  isTooLargeSaveError,
   useCreateCanva,
   useShareCanva,
-  useSpreadsheetLeaveQuestion,
   useUnshareCanva,
   useUpdateCanva
-} from "./index.ts"
+} from "./canvasMutations.ts"
+import { isTooLargeSaveError } from "./isTooLargeSaveError.ts"
+import { useSpreadsheetLeaveQuestion } from "./useSpreadsheetLeaveQuestion.ts"
 
 const own = aCanvas({ version: 2, role: "user", content: "saved", order: 1.5 })
 const listKey = procedureUtils.canva.all.queryKey({ chatId: "talk" })

@@ -15,7 +15,8 @@ import {
   renderMermaidCodeBlocksForMarkdownExport
 } from "./diagrams/renderMermaidCodeBlocksForMarkdownExport.ts"
 import { getSafeInlineSvgStyleValue } from "./diagrams/safeSvgStyles.ts"
-import { getExportTypes, type ExportTarget } from "./index.ts"
+import { getExportTypes } from "./exportTypes.ts"
+import type { ExportTarget } from "./resolveExportReference.ts"
 import { useExportCanva } from "./useExportCanva.ts"
 
 const kindsOf = (canvaType: string, language?: string) =>

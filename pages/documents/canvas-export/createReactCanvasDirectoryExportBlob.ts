@@ -6,7 +6,7 @@ import {
   getReactCanvasDirectoryFiles,
   getReactCanvasFolder,
   REACT_CANVAS_METADATA_FILE_PATH
-} from "../canvas-directory/index.ts"
+} from "../canvas-records/index.ts"
 import type { ExportItem } from "./exportTypes.ts"
 
 type Project = Pick<CanvasRecord, "type" | "content" | "folder" | "identifier" | "title">

@@ -7,15 +7,11 @@ import {
   IconDownload,
   PanelContainer
 } from "../../base/design-system/index.ts"
-import {
-  CanvaControlsBar,
-  CanvaPanelBody,
-  CanvaPanelHeader,
-  CanvaTitle,
-  CanvaToolbar,
-  isInAnchorOrItsMenu,
-  toToolbarItemConfig
-} from "./index.ts"
+import { CanvaControlsBar } from "./CanvaControlsBar.tsx"
+import { CanvaPanelBody, CanvaPanelHeader, CanvaTitle } from "./CanvaPanel.tsx"
+import { CanvaToolbar } from "./toolbar/CanvaToolbar.tsx"
+import { toToolbarItemConfig } from "./toolbar/CanvaToolbarItem.ts"
+import { isInAnchorOrItsMenu } from "./toolbar/isInAnchorOrItsMenu.ts"
 import {
   calculateTotalWidth,
   calculateWithOverflow,

@@ -5,17 +5,16 @@ import {
   PRESENTATION_DECK_LIMITS,
   PRESENTATION_MAX_PPTX_BYTES
 } from "#shared/records/canvas/deckLimits.ts"
+import { getAction } from "./canvasActions.ts"
+import { updateSpreadsheetWorkbookBase64 } from "./folderBytes.ts"
+import { getCanvaContent } from "./getCanvaContent.ts"
+import { hashPresentationCanvasContent } from "./hashPresentationCanvasContent.ts"
+import { getPresentationCanvasLoadState, getPresentationDeckTier } from "./presentationDeck.ts"
 import {
   applyPresentationCanvasFolder,
   applyPresentationCanvasHydration,
-  getAction,
-  getCanvaContent,
-  getCanvasFilesRef,
-  getPresentationCanvasLoadState,
-  getPresentationDeckTier,
-  hashPresentationCanvasContent,
-  updateSpreadsheetWorkbookBase64
-} from "./index.ts"
+  getCanvasFilesRef
+} from "./presentationDeckReads.ts"
 
 const limits = PRESENTATION_DECK_LIMITS
 const files = (size: number) => ({ type: "zidova", size })

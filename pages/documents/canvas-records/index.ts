@@ -23,3 +23,11 @@ export {
   shouldRetryCanvasFileRead,
   type OnRead
 } from "./presentationDeckReads.ts"
+export {
+  getReactCanvasDirectoryFiles,
+  REACT_CANVAS_METADATA_FILE_PATH,
+  deleteReactCanvasDirectoryPath,
+  renameReactCanvasDirectoryPath,
+  updateReactCanvasDirectoryFile
+} from "./directory/reactCanvasDirectory.ts"
+export { getReactCanvasFolder, isReactCanvasPath } from "./directory/reactCanvasFolder.ts"

@@ -5,7 +5,7 @@ import {
   type AppProvidedTool
 } from "#shared/records/app-provided-tools/index.ts"
 import type { AppEntry } from "#shared/service/apps.ts"
-import type { QuorvelAppWebMcp } from "../apps/index.ts"
+import type { QuorvelAppWebMcp } from "../web-apps/index.ts"
 import type { AppProvidedToolsApi } from "./getAppProvidedToolsApi.ts"
 import { startQuorvelAppCallbackOnce } from "./startQuorvelAppCallbackOnce.ts"
 import { toAppProvidedTool } from "./toAppProvidedTool.ts"

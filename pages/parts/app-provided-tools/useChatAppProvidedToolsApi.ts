@@ -1,6 +1,6 @@
 import { useMemo } from "react"
 import { useDesktop } from "../../base/desktop-api/index.ts"
-import { useDesktopQuorvelAppWebMcp } from "../apps/index.ts"
+import { useDesktopQuorvelAppWebMcp } from "../web-apps/index.ts"
 import { combineAppProvidedToolsApis } from "./combineAppProvidedToolsApis.ts"
 import { getAppProvidedToolsApi, type AppProvidedToolsApi } from "./getAppProvidedToolsApi.ts"
 import { getAppProvidedToolSources, type ChatWithTools } from "./getAppProvidedToolSources.ts"

@@ -1,11 +1,9 @@
 import { useEffect } from "react"
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
 import { SivoFlex } from "../../base/design-system/index.ts"
-import { setCodeConnectionStatus } from "./connection/codeConnection.ts"
-import { CodeConnectionIndicator } from "./connection/CodeConnectionIndicator.tsx"
+import { ArtLightTile, PageCodeContainer } from "../../coding/pieces/index.ts"
+import { setCodeConnectionStatus, CodeConnectionIndicator } from "../../coding/session/index.ts"
 import { KonamiMatrixEasterEgg } from "./easter-egg/KonamiMatrixEasterEgg.tsx"
-import { ArtLightTile } from "./page-pieces/ArtLightTile.tsx"
-import { PageCodeContainer } from "./page-pieces/PageCodeContainer.tsx"
 
 function Offline() {
   useEffect(() => {

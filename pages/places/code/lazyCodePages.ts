@@ -1,5 +1,6 @@
 import { lazyRouteComponent } from "@tanstack/react-router"
 import { lazy } from "react"
+import { loadLocalAsksInbox } from "../../coding/asks/index.ts"
 
 /** Most people open one surface at a time: coding comes with its first page. */
 const loadSession = () => import("./session-page/SessionPageClient.tsx")
@@ -18,10 +19,7 @@ function loadProject() {
 }
 
 export const CodeHomeRoutePage = lazyRouteComponent(loadHome, "CodeHomePage")
-export const InboxRoutePage = lazyRouteComponent(
-  () => import("./inbox/LocalAsksInbox.tsx"),
-  "LocalAsksInbox"
-)
+export const InboxRoutePage = lazyRouteComponent(loadLocalAsksInbox, "LocalAsksInbox")
 export const HandoffRoutePage = lazyRouteComponent(() => {
   loadSessionSoon()
   return import("./handoff/SessionHandoffRoute.tsx")

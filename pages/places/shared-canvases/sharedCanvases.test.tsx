@@ -6,7 +6,8 @@ import { answerService } from "../../service/account/examples/answerService.ts"
 import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
 import { aRouteContext, outcomeOf } from "../../service/routes/examples/aRouteContext.ts"
 import { getSharedCanvasFileState } from "./getSharedCanvasFileState.ts"
-import { loadSharedCanvasPage, SharedCanvaPage } from "./index.ts"
+import { loadSharedCanvasPage } from "./loadSharedCanvasPage.ts"
+import { SharedCanvaPage } from "./SharedCanvaPage.tsx"
 
 const shareId = "0a1b2c3d-0000-4000-8000-00000000000a"
 const aShared = (fields: Parameters<typeof aCanvas>[0] = {}) => ({

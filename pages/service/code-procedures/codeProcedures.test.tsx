@@ -3,14 +3,10 @@ import { expect, it } from "vitest"
 import { page } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { queryClient } from "../query/index.ts"
-import {
-  CodeTRPCProvider,
-  codeTrpcKeys,
-  generateForcedSamplingHeaders,
-  OptionalCodeTRPCProvider,
-  useCodeTRPC,
-  useOptionalCodeTRPC
-} from "./index.ts"
+import { generateForcedSamplingHeaders } from "./client/turnHeadersForOperation.ts"
+import { codeTrpcKeys } from "./codeTrpcKeys.ts"
+import { CodeTRPCProvider, OptionalCodeTRPCProvider } from "./CodeTRPCProvider.tsx"
+import { useCodeTRPC, useOptionalCodeTRPC } from "./useCodeTRPC.ts"
 
 const client = {
   url: "/api/code-trpc",

@@ -1,7 +1,7 @@
 import { useMemo, useSyncExternalStore } from "react"
 import type { z } from "zod"
 import { useSession } from "../../service/account/index.ts"
-import { DraftStore, getDraftStore } from "../composer/index.ts"
+import { DraftStore, getDraftStore } from "../../service/kept/index.ts"
 
 /** For chats of which nothing may stay on the disk. */
 const forgetfulStorage = {

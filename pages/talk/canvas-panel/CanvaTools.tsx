@@ -31,7 +31,7 @@ import {
 import { getCanvaContent } from "../../documents/canvas-records/index.ts"
 import { printText } from "../../parts/printed-text/index.ts"
 import type { TextDraft } from "../../service/text-drafts/index.ts"
-import { copyMarkdownToClipboard, type MarkdownCopies } from "../canvases/index.ts"
+import { copyMarkdownToClipboard, type MarkdownCopies } from "../open-canvas/index.ts"
 import { QuickActions } from "./actions/QuickActions.tsx"
 import { getDraftVersion } from "./drafts/canvaDrafts.ts"
 import { applyEditedText, readEditedText } from "./drafts/editedText.ts"

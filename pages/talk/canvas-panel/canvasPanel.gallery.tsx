@@ -5,7 +5,7 @@ import type { GallerySection } from "../../base/design-system/gallery/GallerySec
 import { aClientEnv } from "../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../service/account/examples/answerService.ts"
 import { aSession } from "../../service/account/examples/aSession.ts"
-import { useCanvaContext } from "../canvases/index.ts"
+import { useCanvaContext } from "../open-canvas/index.ts"
 import { ExampleChat } from "./examples/ExampleChat.tsx"
 
 const report = `# The year at the dairy

@@ -9,7 +9,7 @@ import { aClientEnv } from "../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../service/account/examples/answerService.ts"
 import { aSession } from "../../service/account/examples/aSession.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
-import { useCanvaContext } from "../canvases/index.ts"
+import { useCanvaContext } from "../open-canvas/index.ts"
 import { keptCanvases } from "./drafts/keptCanvases.ts"
 import { ExampleChat, type ExampleChatProps } from "./examples/ExampleChat.tsx"
 

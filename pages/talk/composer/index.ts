@@ -27,11 +27,10 @@ export {
 } from "./defaults/workLandingComposerState.ts"
 export { addToDraft } from "./drafts/addToDraft.ts"
 export { isEmptyDraft, type DraftContent } from "./drafts/DraftContent.ts"
-export { DraftStore, getDraftStore } from "./drafts/DraftStore.ts"
+
 export { getPromptHistory } from "./drafts/getPromptHistory.ts"
 export { draftNewSession, getNewSessionDraftName } from "./drafts/newSessionDraft.ts"
-export { getWindowId, hasOtherWindows, isWindowOpen } from "./drafts/openWindows.ts"
-export type { StoredDraft } from "./drafts/StoredDraft.ts"
+
 export { readDraft, writeDraft } from "./drafts/readDraft.ts"
 export { useChatDraft } from "./drafts/useChatDraft.ts"
 export { InternalRichTextEditor } from "./editor/InternalRichTextEditor.tsx"

@@ -1,9 +1,9 @@
 import { useCallback, type ReactNode } from "react"
 import { VISIBILITIES, type ChatMessage } from "#shared/records/chat/index.ts"
 import { useSession } from "../../service/account/index.ts"
-import { useFlushCanvaBeforeChat } from "../canvases/index.ts"
 import { useChat, useChatCanvas, getAnswerSettings } from "../conversation/index.ts"
 import { MessageWithBar, SentMessageEditor } from "../messages/index.ts"
+import { useFlushCanvaBeforeChat } from "../open-canvas/index.ts"
 import { useAskBeforeRewind } from "../undo/index.ts"
 
 /**

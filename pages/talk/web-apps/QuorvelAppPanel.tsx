@@ -1,12 +1,12 @@
 import { useEffect, useRef, useSyncExternalStore } from "react"
 import { IconLayers } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { AppPage } from "../../parts/apps/index.ts"
 import { ChatSidePanel, SidePanelHeader, useFocusOfOpener } from "../../parts/side-panel/index.ts"
-import { useOptionalCanvaContext } from "../canvases/index.ts"
+import { AppPage } from "../../parts/web-apps/index.ts"
 import { useChat } from "../conversation/index.ts"
 import { chatAppController } from "../live-apps/index.ts"
 import { useReferencesPanel } from "../message-parts/index.ts"
+import { useOptionalCanvaContext } from "../open-canvas/index.ts"
 import { closeWebApp, useOpenWebApp, type OpenWebApp } from "./openWebApps.ts"
 
 /** The service's web app that is open beside the chat, if there is one. It goes when the chat is left. */

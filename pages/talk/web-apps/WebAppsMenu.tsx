@@ -8,7 +8,7 @@ import {
   SivoDropdownMenuTrigger
 } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { appsCatalogRead } from "../../parts/apps/index.ts"
+import { appsCatalogRead } from "../../parts/web-apps/index.ts"
 import { procedureUtils } from "../../service/query/index.ts"
 import { useChat } from "../conversation/index.ts"
 import { openWebApp } from "./openWebApps.ts"

@@ -1,5 +1,5 @@
 import type { MenuEntry } from "#desktop-shell"
-import { translate } from "../../shell/index.ts"
+import { translate } from "../../../base/texts/index.ts"
 import { joinSections } from "../joinSections.ts"
 import { createUnreadItem, type UnreadSessions } from "./createUnreadItem.ts"
 

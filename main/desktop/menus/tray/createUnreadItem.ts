@@ -1,7 +1,7 @@
 import type { MenuEntry } from "#desktop-shell"
 import type { UnreadChat } from "#shared/desktop/notifications/rpc.ts"
+import { translate } from "../../../base/texts/index.ts"
 import type { UnseenCodeSession } from "../../notifications/index.ts"
-import { translate } from "../../shell/index.ts"
 import { truncatePlainCustomEmojiText } from "./truncatePlainCustomEmojiText.ts"
 
 /** A longer menu would not be read. */

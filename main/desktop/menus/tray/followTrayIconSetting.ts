@@ -1,14 +1,10 @@
 import { Effect, Stream, SubscriptionRef } from "effect"
 import { CoreChannels } from "#shared/desktop/shell/channels.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { DesktopApp } from "../../../base/app/index.ts"
+import { Settings } from "../../../base/settings/index.ts"
 import { getLogger, trackUnsafe } from "../../../base/telemetry/index.ts"
-import {
-  DesktopApp,
-  isTrayIconEnabled,
-  limitToMainView,
-  MainWindow,
-  Settings
-} from "../../shell/index.ts"
+import { isTrayIconEnabled, limitToMainView, MainWindow } from "../../shell/index.ts"
 
 const logger = getLogger("tray")
 

@@ -1,12 +1,14 @@
 import { Effect, FiberSet, Layer, Stream } from "effect"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
+import { DesktopApp } from "../../../base/app/index.ts"
+import { languageChanges } from "../../../base/texts/index.ts"
 import { AuthService } from "../../../service/account/index.ts"
 import {
   markAllCodeSessionsSeen,
   UnreadChats,
   unseenCodeSessions
 } from "../../notifications/index.ts"
-import { DesktopApp, languageChanges, MainWindow, Navigation, Tray } from "../../shell/index.ts"
+import { MainWindow, Navigation, Tray } from "../../shell/index.ts"
 import { trayUpdateItems, UpdatesService } from "../../updates/index.ts"
 import { createTroubleshootMenu } from "../createTroubleshootMenu.ts"
 import { buildTrayMenu, type TrayActions } from "./buildTrayMenu.ts"

@@ -1,7 +1,6 @@
 import { Context, Effect, FiberHandle, Layer, Option } from "effect"
+import { DesktopApp, listen } from "../../../base/app/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import { DesktopApp } from "../DesktopApp.ts"
-import { listen } from "../listen.ts"
 import { argumentsToKeep } from "../start-up/readStartSettings.ts"
 
 const logger = getLogger("lifecycle")

@@ -1,6 +1,6 @@
 import { expect, it } from "@effect/vitest"
 import { Effect, Exit, Layer, Scope } from "effect"
-import { DesktopApp } from "../DesktopApp.ts"
+import { DesktopApp } from "../../../base/app/index.ts"
 import { fakeDesktop } from "../fixtures/fakeDesktop.ts"
 import { Lifecycle, makeInMemoryLifecycle } from "./Lifecycle.ts"
 

@@ -1,7 +1,6 @@
 import { Context, Effect, Layer, type Scope } from "effect"
 import type { App, AppWindow } from "#desktop-shell"
-import { DesktopApp } from "../DesktopApp.ts"
-import { listen } from "../listen.ts"
+import { DesktopApp, listen } from "../../../base/app/index.ts"
 
 /** The moments before the app stops. */
 export class Lifecycle extends Context.Service<

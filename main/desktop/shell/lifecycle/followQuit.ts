@@ -1,7 +1,7 @@
 import type { ManagedRuntime } from "effect"
 import type { App, Preventable } from "#desktop-shell"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import { captureEvent, getLogger } from "../../../base/telemetry/index.ts"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
 import { appState } from "./AppState.ts"
 import { runQuitStep } from "./runQuitStep.ts"
 

@@ -1,5 +1,5 @@
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
 import { detectVersionTransition } from "./detectVersionTransition.ts"
 
 const logger = getLogger("lifecycle")

@@ -1,7 +1,7 @@
 import { Effect } from "effect"
 import { parseExternalAppUrl } from "#shared/desktop/links/index.ts"
 import type { LinkOutcome } from "#shared/desktop/navigation/rpc.ts"
-import { DesktopApp } from "../DesktopApp.ts"
+import { DesktopApp } from "../../../base/app/index.ts"
 import { MainWindow } from "../main-window/MainWindow.ts"
 import { ExternalAppLaunch } from "./ExternalAppLaunch.ts"
 import { isOwnSchemeUrl } from "./ownAddresses.ts"

@@ -1,7 +1,7 @@
 import { Effect } from "effect"
 import { editorFileUrl, editorIds, EDITORS, type EditorId } from "#shared/desktop/links/index.ts"
 import type { LinkOutcome } from "#shared/desktop/navigation/rpc.ts"
-import type { DesktopApp } from "../DesktopApp.ts"
+import type { DesktopApp } from "../../../base/app/index.ts"
 import { findLinkedFile, type LinkedFile } from "./findLinkedFile.ts"
 import { findInstalled, startProgram } from "./systemPrograms.ts"
 

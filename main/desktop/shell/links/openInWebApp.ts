@@ -8,7 +8,7 @@ import {
 } from "#shared/desktop/links/index.ts"
 import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
 import { getKey } from "#shared/helpers/state-patch/pointer.ts"
-import { DesktopApp } from "../DesktopApp.ts"
+import { DesktopApp } from "../../../base/app/index.ts"
 import { ExternalAppLaunch } from "./ExternalAppLaunch.ts"
 import { sourceLabel, type LaunchSource } from "./sourceLabel.ts"
 import { findApplication, startProgram } from "./systemPrograms.ts"

@@ -1,7 +1,6 @@
 import { Effect, FiberSet, Layer } from "effect"
+import { DesktopApp, listen } from "../../../base/app/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import { DesktopApp } from "../DesktopApp.ts"
-import { listen } from "../listen.ts"
 import { MainWindow } from "../main-window/MainWindow.ts"
 import { pathOf, resolveMainViewLink } from "../navigation/mainViewDestination.ts"
 import { Navigation } from "../navigation/Navigation.ts"

@@ -13,10 +13,10 @@ import {
 } from "../../../../desktop-shell/fixtures/startTestShell.ts"
 import { ChannelPort } from "../../../../desktop-shell/wire/ChannelPort.ts"
 import { IpcPorts, serveRpcs } from "../../../base/rpc/index.ts"
+import { SettingsStore } from "../../../base/settings/index.ts"
 import { LocalSyncedStores } from "../../../base/synced-store/index.ts"
 import { fakeDesktop } from "../fixtures/fakeDesktop.ts"
 import { navigationRpcs } from "../navigation/rpc.ts"
-import { SettingsStore } from "../settings/SettingsStore.ts"
 import { shellServices } from "../shellServices.ts"
 
 const shell = startTestShell()

@@ -1,6 +1,6 @@
 import { isWebUrl } from "#shared/desktop/links/index.ts"
 import type { LinkSource } from "#shared/desktop/navigation/rpc.ts"
-import { translate, type MessageKey } from "../texts/translate.ts"
+import { translate, type MessageKey } from "../../../base/texts/index.ts"
 import { isDesktopPage } from "./ownAddresses.ts"
 
 /** Where a link came from: a place of the app, or a page by its address. */

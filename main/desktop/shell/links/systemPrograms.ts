@@ -1,6 +1,6 @@
 import { Effect } from "effect"
+import { DesktopApp } from "../../../base/app/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import { DesktopApp } from "../DesktopApp.ts"
 import { DesktopShellError, shellFailureLog } from "./shellFailure.ts"
 
 const logger = getLogger("links")

@@ -1,6 +1,6 @@
 import type { App, AppWindow } from "#desktop-shell"
 import { trackUnsafe } from "../../../base/telemetry/index.ts"
-import { translate } from "../texts/translate.ts"
+import { translate } from "../../../base/texts/index.ts"
 
 const HANG_CHOICES = ["wait", "reload"] as const
 export type HangChoice = (typeof HANG_CHOICES)[number]

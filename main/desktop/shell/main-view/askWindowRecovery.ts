@@ -1,5 +1,5 @@
 import type { App, AppWindow } from "#desktop-shell"
-import { translate } from "../texts/translate.ts"
+import { translate } from "../../../base/texts/index.ts"
 
 const CHOICES = ["retry", "restart", "quit"] as const
 export type RecoveryChoice = (typeof CHOICES)[number]

@@ -1,5 +1,5 @@
 import type { App, AppWindow } from "#desktop-shell"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import { restoreWindowBounds } from "./restoreWindowBounds.ts"
 
 export interface MainWindowOptions {

@@ -1,5 +1,5 @@
 import type { Rectangle } from "#desktop-shell"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import type { MainWindowState } from "./MainWindowState.ts"
 
 export type WindowChange =

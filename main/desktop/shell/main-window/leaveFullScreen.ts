@@ -1,6 +1,6 @@
 import { Deferred, Effect, Option } from "effect"
 import type { AppWindow } from "#desktop-shell"
-import { listen } from "../listen.ts"
+import { listen } from "../../../base/app/index.ts"
 
 /** A desktop that never reports the end of full screen must not keep the caller waiting. */
 const FULLSCREEN_HIDE_FALLBACK_DELAY = "1500 millis"

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import { aDisplay } from "../fixtures/fakeDesktop.ts"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
 import { restoreWindowBounds } from "./restoreWindowBounds.ts"
 
 const displays = [

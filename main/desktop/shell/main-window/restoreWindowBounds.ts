@@ -1,5 +1,5 @@
 import type { Display, Rectangle, Size } from "#desktop-shell"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import { fitWindowBoundsIntoWorkArea } from "./fitWindowBoundsIntoWorkArea.ts"
 
 /** In pixels, for what the desktop draws around a window. Nobody tells how much before there is one. */

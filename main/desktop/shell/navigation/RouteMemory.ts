@@ -1,6 +1,6 @@
 import type { LandingResult } from "#shared/desktop/navigation/rpc.ts"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import { readDesktopRoute } from "../app-origin/desktopApp.ts"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
 import { pathOf } from "./mainViewDestination.ts"
 import { readLastPlace, readMainViewRoutes } from "./mainViewRoutes.ts"
 

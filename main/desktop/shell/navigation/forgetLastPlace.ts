@@ -1,4 +1,4 @@
-import type { SettingsStore } from "../settings/SettingsStore.ts"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import { readMainViewRoutes } from "./mainViewRoutes.ts"
 
 /** The next start does not come back to where the main view is now. Gives the way to undo that. */

@@ -1,5 +1,5 @@
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import { getDesktopAppURL } from "../app-origin/desktopApp.ts"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
 import { readLastPlace, readMainViewRoutes } from "./mainViewRoutes.ts"
 
 /** The first address of the main view: where the last organization was left, else the app's root. */

@@ -1,7 +1,7 @@
 import { getLastPlaceQuery } from "#shared/desktop/navigation/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import { readDesktopRoute } from "../app-origin/desktopApp.ts"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
 
 /** The last address of the main view in each organization, by the organization's id. */
 export function readMainViewRoutes(settings: SettingsStore): Map<string, unknown> {

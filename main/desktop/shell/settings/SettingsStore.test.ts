@@ -2,7 +2,7 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync, mkdirSyn
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
-import { SettingsStore } from "./SettingsStore.ts"
+import { SettingsStore } from "../../../base/settings/index.ts"
 
 let folder: string
 let path: string

@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs"
 import { enableCompileCache } from "node:module"
 import { basename, join } from "node:path"
 import { findPaths, ShellApp, type App } from "#desktop-shell"
+import { build, readAppIcon } from "../../../base/app/index.ts"
 import {
   findServiceHost,
   materializeDevInstanceProfile,
@@ -15,7 +16,6 @@ import {
   type FollowSecondLaunches
 } from "../launches/collectSecondLaunches.ts"
 import { appState } from "../lifecycle/AppState.ts"
-import { build, readAppIcon } from "./build.ts"
 import { getDesktopUserAgentSuffix } from "./getDesktopUserAgentSuffix.ts"
 import { nativeLook } from "./nativeLook.ts"
 import { readStartSettings, type StartSettings } from "./readStartSettings.ts"

@@ -1,4 +1,4 @@
-import { build } from "./build.ts"
+import { build } from "../../../base/app/index.ts"
 import { installedDownload } from "./installedDownload.ts"
 
 /** What servers hear of the app, behind what they hear of the browser. */

@@ -1,6 +1,6 @@
 import { uptime } from "node:os"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import { isOpenAtLoginEnabled } from "../settings/isOpenAtLoginEnabled.ts"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
 import type { StartSettings } from "./readStartSettings.ts"
 import { shouldStartHiddenToTray, wasLaunchedAutomatically } from "./revealRules.ts"
 

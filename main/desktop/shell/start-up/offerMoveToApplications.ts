@@ -1,6 +1,6 @@
 import type { App } from "#desktop-shell"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import { translate } from "../texts/translate.ts"
+import { translate } from "../../../base/texts/index.ts"
 
 const logger = getLogger("start-up")
 

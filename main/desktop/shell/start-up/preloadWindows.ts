@@ -1,10 +1,10 @@
 import { Effect, FiberSet, Layer } from "effect"
 import { ERR_ABORTED, type LoadError } from "#desktop-shell"
+import { Settings } from "../../../base/settings/index.ts"
 import { getLogger, startupTimeline } from "../../../base/telemetry/index.ts"
 import { DeepLinks } from "../deep-links/DeepLinks.ts"
 import { MainWindow } from "../main-window/MainWindow.ts"
 import { getBundledMainViewURL } from "../navigation/getBundledMainViewURL.ts"
-import { Settings } from "../settings/Settings.ts"
 import { handleInitialMainWindowLoad, type InitialLoad } from "./handleInitialMainWindowLoad.ts"
 
 const logger = getLogger("start-up")

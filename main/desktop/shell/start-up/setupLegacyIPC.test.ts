@@ -9,11 +9,11 @@ import { languageStore } from "#shared/i18n/languageStore.ts"
 import { bundleMainView } from "../../../../bridge/fixtures/bundleMainView.ts"
 import { soon } from "../../../../desktop-shell/fixtures/soon.ts"
 import { asPage } from "../../../../desktop-shell/fixtures/startTestShell.ts"
+import { SettingsStore } from "../../../base/settings/index.ts"
 import { LocalSyncedStores } from "../../../base/synced-store/index.ts"
 import { DESKTOP_APP_DOMAIN, DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
 import { applyFontSizeToDesktopPages } from "../main-window/applyFontSizeToDesktopPages.ts"
 import { isSurfaceAvailable } from "../navigation/surfaceAvailability.ts"
-import { SettingsStore } from "../settings/SettingsStore.ts"
 import { setupLegacyIPC } from "./setupLegacyIPC.ts"
 
 const folder = mkdtempSync(join(tmpdir(), "main-view-"))

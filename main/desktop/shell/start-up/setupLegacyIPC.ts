@@ -6,11 +6,11 @@ import {
   type LocalSyncedStores
 } from "../../../base/synced-store/index.ts"
 import { startupTimeline } from "../../../base/telemetry/index.ts"
+import { setupI18nIPC } from "../../../base/texts/index.ts"
 import { readClientEnv } from "../../../service/account/index.ts"
 import { setupStorageTransferIPC } from "../../../service/storage-transfer/index.ts"
 import { checkDesktopSenders, limitToMainView } from "../checkDesktopSenders.ts"
 import { setupNavigationIPC } from "../navigation/setupNavigationIPC.ts"
-import { setupI18nIPC } from "../texts/setupI18nIPC.ts"
 import { setupWindowControlsIPC } from "../window-controls/setupWindowControlsIPC.ts"
 
 export interface LegacyIPCParts {

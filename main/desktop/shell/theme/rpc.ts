@@ -1,8 +1,8 @@
 import { Effect, Queue, Stream } from "effect"
 import type { ThemeName } from "#desktop-shell"
 import { ShellRpcs } from "#shared/desktop/shell/rpc.ts"
+import { DesktopApp } from "../../../base/app/index.ts"
 import { Subscription } from "../../../base/rpc/index.ts"
-import { DesktopApp } from "../DesktopApp.ts"
 
 export const shellRpcs = ShellRpcs.toLayer(
   Effect.gen(function* () {

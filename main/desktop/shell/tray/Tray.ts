@@ -2,7 +2,7 @@ import { Context, Effect, Layer, PubSub, Stream } from "effect"
 import { readFileSync } from "node:fs"
 import { join } from "node:path"
 import type { MenuEntry, TrayIcon } from "#desktop-shell"
-import { DesktopApp } from "../DesktopApp.ts"
+import { DesktopApp } from "../../../base/app/index.ts"
 
 /** What the user sees of the app in their tray. */
 export interface TrayView {

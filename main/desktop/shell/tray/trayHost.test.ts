@@ -1,7 +1,7 @@
 import { EventEmitter } from "node:events"
 import { afterEach, expect, it, vi } from "vitest"
 import type { App, TrayHost } from "#desktop-shell"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import { canHideToTray } from "./trayHost.ts"
 
 vi.mock("node:timers/promises", () => ({ setTimeout: async () => {} }))

@@ -1,6 +1,6 @@
 import { setTimeout } from "node:timers/promises"
 import type { App } from "#desktop-shell"
-import type { SettingsStore } from "../settings/SettingsStore.ts"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 
 /** The user's choice; a tray icon is wanted until they say otherwise. */
 export function isTrayIconEnabled(settings: SettingsStore): boolean {

@@ -6,8 +6,8 @@ import {
   type GlobalShortcutsStatus,
   type RecordedKeys
 } from "#shared/desktop/keybindings/rpc.ts"
+import { DesktopApp } from "../../../base/app/index.ts"
 import { writePortalEntry } from "../../linux-desktop/index.ts"
-import { DesktopApp } from "../../shell/index.ts"
 import { bindingToAccelerator } from "../accelerators/bindingToAccelerator.ts"
 import { makeRegistrar } from "./makeRegistrar.ts"
 import type { KeysState, ShortcutEvent, ShortcutRegistrar } from "./ShortcutRegistrar.ts"

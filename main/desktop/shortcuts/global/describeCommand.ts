@@ -1,4 +1,4 @@
-import { translate, type MessageKey } from "../../shell/index.ts"
+import { translate, type MessageKey } from "../../../base/texts/index.ts"
 import { desktopCommands } from "../keymap/desktopCommands.ts"
 
 /** The command's name for people. */

@@ -1,6 +1,7 @@
 import { Effect, Layer, Stream } from "effect"
 import { ShortcutChannels } from "#shared/desktop/keybindings/channels.ts"
-import { DesktopApp, MainWindow } from "../../shell/index.ts"
+import { DesktopApp } from "../../../base/app/index.ts"
+import { MainWindow } from "../../shell/index.ts"
 import { ShortcutListener } from "./ShortcutListener.ts"
 
 /** Tells the main window which shortcuts are in force, when it asks and after each change. */

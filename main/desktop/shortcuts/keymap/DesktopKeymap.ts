@@ -4,7 +4,7 @@ import {
   type SivoKeymap,
   type SivoShortcutPreference
 } from "#shared/desktop/keybindings/index.ts"
-import { Settings } from "../../shell/index.ts"
+import { Settings } from "../../../base/settings/index.ts"
 import { hostCommands } from "./desktopCommands.ts"
 import { readPreferences } from "./readPreferences.ts"
 

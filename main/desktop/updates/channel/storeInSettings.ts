@@ -1,5 +1,5 @@
 import { Effect } from "effect"
-import type { SettingsStore } from "../../shell/index.ts"
+import type { SettingsStore } from "../../../base/settings/index.ts"
 import type { KeyValues } from "./channelSettings.ts"
 
 export const storeInSettings = (

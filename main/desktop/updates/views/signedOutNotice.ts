@@ -1,5 +1,5 @@
 import type { MessageBox } from "#desktop-shell"
-import { translate } from "../../shell/index.ts"
+import { translate } from "../../../base/texts/index.ts"
 import type { UpdateSnapshot } from "../UpdateSnapshot.ts"
 
 export type SignedOutNotice = Pick<MessageBox, "type" | "title" | "message" | "detail">

@@ -1,5 +1,4 @@
-import { getReactCanvasFolder } from "../../canvas-directory/index.ts"
-import { extractLanguage } from "../../canvas-records/index.ts"
+import { getReactCanvasFolder, extractLanguage } from "../../canvas-records/index.ts"
 import type {
   PingMessage,
   RenderedCanva,

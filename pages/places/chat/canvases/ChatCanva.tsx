@@ -6,9 +6,9 @@ import {
   type OpenCanvaInAppResume
 } from "../../../parts/storage-uploads/index.ts"
 import { Canva, OpenInAppResumeContext, type TakeResume } from "../../../talk/canvas-panel/index.ts"
-import { useCanvaContext } from "../../../talk/canvases/index.ts"
 import { useChat, useChatCanvas, useFollowStreamedCanva } from "../../../talk/conversation/index.ts"
 import { useReferencesPanel } from "../../../talk/message-parts/index.ts"
+import { useCanvaContext } from "../../../talk/open-canvas/index.ts"
 import { isOpenCanvaAvailable, type OpenCanvaPlace } from "./isOpenCanvaAvailable.ts"
 
 /** The document beside the chat, and what opens and closes it there. */

@@ -2,12 +2,8 @@ import { useEffect, useState } from "react"
 import type { ProductType } from "#shared/records/chat/index.ts"
 import type { UserSession } from "#shared/service/session.ts"
 import { useSession } from "../../../service/account/index.ts"
-import {
-  addToDraft,
-  getDraftStore,
-  useChatInput,
-  type EditorContent
-} from "../../../talk/composer/index.ts"
+import { getDraftStore } from "../../../service/kept/index.ts"
+import { addToDraft, useChatInput, type EditorContent } from "../../../talk/composer/index.ts"
 import {
   getNewChatDraftName,
   useChat,

@@ -7,11 +7,6 @@ import { onNewChatStarted } from "../../../parts/chat-lists/index.ts"
 import type { AnswerTaker } from "../../../talk/asking/index.ts"
 import { useComposerFiles, useFileDrops } from "../../../talk/attachments/index.ts"
 import {
-  CanvasesInComposer,
-  useCanvaContext,
-  useFlushCanvaBeforeChat
-} from "../../../talk/canvases/index.ts"
-import {
   getPromptHistory,
   useChatDraft,
   coerceSubmitPayloadByMode,
@@ -39,6 +34,11 @@ import {
   useFoldersSetting,
   useLocalFolderIntro
 } from "../../../talk/local-folders/index.ts"
+import {
+  CanvasesInComposer,
+  useCanvaContext,
+  useFlushCanvaBeforeChat
+} from "../../../talk/open-canvas/index.ts"
 import { PendingInteraction, useIsAsked } from "../../../talk/thread/index.ts"
 import { useSaveIntegrations } from "../composer/useSaveIntegrations.ts"
 import { WorkPrewarm } from "../composer/WorkPrewarm.tsx"

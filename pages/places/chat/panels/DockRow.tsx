@@ -1,4 +1,4 @@
-import { PanelDock, PrimaryMaximizeButton } from "../../../parts/panels/index.ts"
+import { PanelDock, PrimaryMaximizeButton } from "../../../panels/dock/index.ts"
 
 export const DockRow = () => (
   <div className="ms-auto [.ms-auto~&]:ms-2 flex shrink-0 items-center [--panel-badge-ring:var(--bg-default)]">

@@ -2,7 +2,7 @@ import { useMemo, type ReactNode } from "react"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import type { OskaModuleScope } from "#shared/desktop/modules/index.ts"
 import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
-import { browserRenderer, BrowserWebLinks } from "../../../parts/browser/index.ts"
+import { browserRenderer, BrowserWebLinks } from "../../../panels/browser/index.ts"
 import {
   ModuleRenderersContext,
   PanelDockProvider,
@@ -13,7 +13,7 @@ import {
   type ModulePanelEntry,
   type ModuleRenderer,
   type PanelContribution
-} from "../../../parts/panels/index.ts"
+} from "../../../panels/dock/index.ts"
 import { WorkDockMenus } from "./WorkDockMenus.tsx"
 import { WorkPanelsActiveContext } from "./WorkPanelsActiveContext.ts"
 

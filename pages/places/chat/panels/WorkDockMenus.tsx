@@ -1,6 +1,6 @@
 import { useCallback, type ReactNode } from "react"
+import { PanelDockMenus } from "../../../panels/dock/index.ts"
 import { useScopedWebAddressOpener } from "../../../parts/links/index.ts"
-import { PanelDockMenus } from "../../../parts/panels/index.ts"
 
 const noMenus = [] as const
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react"
-import type { PanelContribution } from "../../../parts/panels/index.ts"
+import type { PanelContribution } from "../../../panels/dock/index.ts"
 import { DockedPanels } from "./lateDockedPanels.ts"
 
 export interface WorkPanelsProps {

@@ -1,4 +1,4 @@
-import type { PanelContribution } from "../../../parts/panels/index.ts"
+import type { PanelContribution } from "../../../panels/dock/index.ts"
 
 /**
  * The kinds of tabs that people can open beside a work chat, besides the browser. The dock is loaded with

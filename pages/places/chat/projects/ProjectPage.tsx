@@ -3,12 +3,12 @@ import type { ProductType } from "#shared/records/chat/index.ts"
 import type { ProjectWithChats } from "#shared/service/project.ts"
 import { cn, IconFolder } from "../../../base/design-system/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
-import { CanvaProvider } from "../../../talk/canvases/index.ts"
 import {
   ChatInputProvider,
   LANDING_CONTENT_MAX_WIDTH_CLASSNAME
 } from "../../../talk/composer/index.ts"
 import { ChatContainer, useChat } from "../../../talk/conversation/index.ts"
+import { CanvaProvider } from "../../../talk/open-canvas/index.ts"
 import { ChatThread } from "../../../talk/thread/index.ts"
 import { ChatOnComputer } from "../page/ChatOnComputer.tsx"
 import { ChatPageFrame } from "../page/ChatPageFrame.tsx"

@@ -6,16 +6,21 @@ import type { CodeSessionMessage, CodeSessionState } from "#shared/service/code/
 import { SivoProvider } from "../../../base/design-system/index.ts"
 import { EnglishTexts } from "../../../base/i18n/index.ts"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
+import {
+  answerForComposer,
+  ExampleSession
+} from "../../../coding/composer/examples/ExampleSession.tsx"
+import { SessionComposer } from "../../../coding/composer/index.ts"
+import {
+  CodeSessionProvider,
+  useCodeSession,
+  foldQuietLoopRuns,
+  buildThreadItems
+} from "../../../coding/session/index.ts"
+import { SessionThread } from "../../../coding/thread/index.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { ExampleCodeAccess } from "../../../service/code-procedures/examples/ExampleCodeService.tsx"
 import { ChatInputProvider } from "../../../talk/composer/index.ts"
-import { answerForComposer, ExampleSession } from "../composer/examples/ExampleSession.tsx"
-import { SessionComposer } from "../composer/SessionComposer.tsx"
-import { CodeSessionProvider } from "../live-session/CodeSessionProvider.tsx"
-import { useCodeSession } from "../live-session/useCodeSession.ts"
-import { SessionThread } from "../thread/SessionThread.tsx"
-import { foldQuietLoopRuns } from "../transcript/loopRuns.ts"
-import { buildThreadItems } from "../transcript/threadItems.ts"
 import "../../../base/design-system/styles.css"
 
 let sessions = 0

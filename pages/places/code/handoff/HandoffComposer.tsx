@@ -3,6 +3,15 @@ import type { Project } from "#shared/service/code/projects.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  getCodeComposerSettings,
+  ApprovalPolicyControl,
+  ComposerModelControls,
+  createSession,
+  useNewSessionModel,
+  useReadMessage
+} from "../../../coding/composer/index.ts"
+import { useComposerConfig } from "../../../coding/project-setup/index.ts"
 import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import {
@@ -11,13 +20,6 @@ import {
   type ChatInputHandle,
   type ChatInputRecord
 } from "../../../talk/composer/index.ts"
-import { getCodeComposerSettings } from "../composer/composerSettings.ts"
-import { ApprovalPolicyControl } from "../composer/model-controls/ApprovalPolicyControl.tsx"
-import { ComposerModelControls } from "../composer/model-controls/ComposerModelControls.tsx"
-import { useComposerConfig } from "../composer/new-session/composerConfig.ts"
-import { createSession } from "../composer/new-session/createSession.ts"
-import { useNewSessionModel } from "../composer/new-session/useNewSessionModel.ts"
-import { useReadMessage } from "../composer/useReadMessage.ts"
 import { handoffHref } from "./handoffHref.ts"
 import { getEditableDraft, type HandoffProgress } from "./HandoffProgress.ts"
 

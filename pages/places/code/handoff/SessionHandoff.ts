@@ -1,7 +1,11 @@
 import { z } from "zod"
 import { NewSessionSchema } from "#shared/service/code/sessions.ts"
+import {
+  readStoredJson,
+  removeStoredItem,
+  writeStoredJson
+} from "../../../coding/projects/index.ts"
 import { editorContentSchema, type ChatInputRecord } from "../../../talk/composer/index.ts"
-import { readStoredJson, removeStoredItem, writeStoredJson } from "../project-data/storedJson.ts"
 
 /** They stay with the page: a text can't hold them. */
 const LIVE_ONLY_FIELDS = ["files", "annotations"] as const

@@ -7,8 +7,8 @@ import {
   SivoTypographyP
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useHasCodeFeature } from "../../../coding/session-lists/index.ts"
 import { useCodeTelemetry } from "../../../service/code-procedures/index.ts"
-import { useHasCodeFeature } from "../session-lists/useHasCodeFeature.ts"
 
 type HandoffErrorType = "feature_unavailable" | "storage" | "project_load"
 

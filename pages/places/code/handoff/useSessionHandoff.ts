@@ -1,9 +1,10 @@
 import { useState, useSyncExternalStore } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { getSessionDraftName } from "../../../coding/composer/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useCodeTelemetry } from "../../../service/code-procedures/index.ts"
-import { getDraftStore, writeDraft } from "../../../talk/composer/index.ts"
-import { getSessionDraftName } from "../composer/draftNames.ts"
+import { getDraftStore } from "../../../service/kept/index.ts"
+import { writeDraft } from "../../../talk/composer/index.ts"
 import { HandoffProgress } from "./HandoffProgress.ts"
 import type { HandoffStorage } from "./SessionHandoff.ts"
 

@@ -2,6 +2,16 @@ import { useState } from "react"
 import type { Project } from "#shared/service/code/projects.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { NewSessionComposer } from "../../../coding/composer/index.ts"
+import {
+  useOskaConfigGuard,
+  useShowProviderCredentialsError
+} from "../../../coding/failures/index.ts"
+import {
+  LateCreateProjectDialog,
+  useCreateProjectDialogOpenState
+} from "../../../coding/project-setup/index.ts"
+import { CodeConnectionIndicator } from "../../../coding/session/index.ts"
 import { CodeLoading } from "../../../parts/landing/index.ts"
 import {
   codeRoutes,
@@ -9,10 +19,6 @@ import {
   useAppNavigationActions
 } from "../../../service/navigation/index.ts"
 import { useChatInput } from "../../../talk/composer/index.ts"
-import { NewSessionComposer } from "../composer/NewSessionComposer.tsx"
-import { CodeConnectionIndicator } from "../connection/CodeConnectionIndicator.tsx"
-import { LateCreateProjectDialog } from "../project-dialog/lateCreateProjectDialog.ts"
-import { useCreateProjectDialogOpenState } from "../project-dialog/useCreateProjectDialogOpenState.ts"
 import { ClearPendingSelectProjectParam } from "./ClearPendingSelectProjectParam.tsx"
 import { CodeHomeLandingPage } from "./CodeHomeLandingPage.tsx"
 import { describeProject } from "./describeProject.ts"
@@ -24,8 +30,6 @@ import { TakeLinkedDraft } from "./TakeLinkedDraft.tsx"
 import { useAddFolder, type AddFolder, type ChooseFolder } from "./useAddFolder.ts"
 import { useHomeProject, type HomeProject } from "./useHomeProject.ts"
 import { useHomeRequest } from "./useHomeRequest.ts"
-import { useOskaConfigGuard } from "./useOskaConfigGuard.ts"
-import { useShowProviderCredentialsError } from "./useShowProviderCredentialsError.ts"
 
 export interface CodeHomeProps {
   /** Asks for a folder of this machine. Null where pages can't reach it. */

@@ -1,5 +1,5 @@
 import type { Project } from "#shared/service/code/projects.ts"
-import { getProjectRepoDrafts } from "../project-data/projectRecords.ts"
+import { getProjectRepoDrafts } from "../../../coding/projects/index.ts"
 
 export interface ProjectDescription {
   /** Null for sessions without a project: each language has its own words for those. */

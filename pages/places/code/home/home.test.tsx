@@ -2,10 +2,12 @@ import { TRPCClientError } from "@trpc/client"
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import {
+  getOptimisticSessionId,
+  createOptimisticSession
+} from "../../../coding/session-records/index.ts"
 import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
-import { getOptimisticSessionId } from "../session-model/messageIds.ts"
-import { createOptimisticSession } from "../session-model/sessionRecords.ts"
 import {
   aCloudProject,
   aFolderProject,

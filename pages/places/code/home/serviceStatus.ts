@@ -1,8 +1,8 @@
 import type { Project } from "#shared/service/code/projects.ts"
 import type { GitProvider } from "#shared/service/code/repositories/decomposeRepositoryUrl.ts"
 import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
+import { getProjectRepoDrafts } from "../../../coding/projects/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
-import { getProjectRepoDrafts } from "../project-data/projectRecords.ts"
 
 const REFRESH_MS = 5 * 60_000
 

@@ -3,9 +3,9 @@ import { getLocalFolderMentionLabel } from "#shared/helpers/local-folders/index.
 import type { Project } from "#shared/service/code/projects.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { addProjectToCache } from "../../../coding/projects/index.ts"
 import { useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
-import { addProjectToCache } from "../project-data/projectCache.ts"
 
 /** Gives null when the user picks none. */
 export type ChooseFolder = () => Promise<string | null>

@@ -1,12 +1,15 @@
 import { useState } from "react"
 import type { Project } from "#shared/service/code/projects.ts"
+import {
+  getWritableProjectSelection,
+  useGetSystemDefaultProject,
+  useListProjects,
+  useSelectedProjectId
+} from "../../../coding/projects/index.ts"
+import { useHasCodeFeature } from "../../../coding/session-lists/index.ts"
+import { useHasLastedFor } from "../../../coding/session/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { extractProcedureErrorDetails } from "../../../service/query/index.ts"
-import { getWritableProjectSelection } from "../composer/new-session/resolveHostKind.ts"
-import { useGetSystemDefaultProject, useListProjects } from "../project-data/projectReads.ts"
-import { useSelectedProjectId } from "../project-data/selectedProject.ts"
-import { useHasCodeFeature } from "../session-lists/useHasCodeFeature.ts"
-import { useHasLastedFor } from "../transcript/useHasLastedFor.ts"
 
 export interface HomeProject {
   /** Where the next session begins. Undefined while that is not decided, and where there is none. */

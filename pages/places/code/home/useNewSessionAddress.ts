@@ -1,8 +1,17 @@
 import { useMutationState } from "@tanstack/react-query"
 import { useEffect, useEffectEvent } from "react"
 import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
+import { findPageOfStart } from "../../../coding/composer/index.ts"
+import { getSessionHref } from "../../../coding/session-lists/index.ts"
+import {
+  findSessionInCache,
+  isSessionReferencedById,
+  getOptimisticSessionId,
+  isOptimisticSessionId
+} from "../../../coding/session-records/index.ts"
 import { useSession } from "../../../service/account/index.ts"
 import { codeTrpcKeys, useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
+import { getDraftStore } from "../../../service/kept/index.ts"
 import {
   getSessionIdFromPathname,
   useAppNavigationActions,
@@ -10,12 +19,6 @@ import {
   type CodeSessionParams
 } from "../../../service/navigation/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
-import { getDraftStore } from "../../../talk/composer/index.ts"
-import { findPageOfStart } from "../composer/new-session/useUnfinishedStart.ts"
-import { findSessionInCache } from "../session-caches/findSession.ts"
-import { isSessionReferencedById } from "../session-caches/sameSession.ts"
-import { getSessionHref } from "../session-lists/recent/getSessionHref.ts"
-import { getOptimisticSessionId, isOptimisticSessionId } from "../session-model/messageIds.ts"
 
 /**
  * For the page of a session. One that has begun on this page has an id of this page at first: its address takes

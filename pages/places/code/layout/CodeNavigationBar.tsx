@@ -1,12 +1,12 @@
 import { useParams } from "@tanstack/react-router"
 import { SivoButton, SivoButtonTooltip } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { findProjectInCache } from "../../../coding/projects/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import { describeProject } from "../home/describeProject.ts"
-import { findProjectInCache } from "../project-data/projectCache.ts"
 
 /** In the window's title bar, before what a page says there: the way up from a session to its project. */
 export function CodeNavigationBar() {

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from "react"
+import { useCodeConnection } from "../../../coding/session/index.ts"
 import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
-import { useCodeConnection } from "../connection/codeConnection.ts"
 
 /** Reads everything again that was missed while the code service was out of reach. */
 export function CodeReconnectRefresh(): null {

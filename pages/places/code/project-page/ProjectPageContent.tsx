@@ -2,7 +2,6 @@ import { useState } from "react"
 import type { Project } from "#shared/service/code/projects.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import {
-  createLateComponent,
   IconPencil,
   SivoButton,
   SivoTabs,
@@ -11,17 +10,18 @@ import {
   SivoTabsTrigger
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { NewSessionComposer } from "../../../coding/composer/index.ts"
+import {
+  useOskaConfigGuard,
+  useShowProviderCredentialsError
+} from "../../../coding/failures/index.ts"
+import { LateEditProjectDialog, useHasKeptEdit } from "../../../coding/project-setup/index.ts"
+import { isWritableProject } from "../../../coding/projects/index.ts"
+import { CodeConnectionIndicator } from "../../../coding/session/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
-import { isWritableProject } from "../composer/new-session/resolveHostKind.ts"
-import { NewSessionComposer } from "../composer/NewSessionComposer.tsx"
-import { CodeConnectionIndicator } from "../connection/CodeConnectionIndicator.tsx"
 import { useProjectName } from "../home/ProjectChip.tsx"
 import { ServiceIncidents } from "../home/ServiceIncidents.tsx"
-import { useOskaConfigGuard } from "../home/useOskaConfigGuard.ts"
-import { useShowProviderCredentialsError } from "../home/useShowProviderCredentialsError.ts"
-import type { EditProjectDialogProps } from "../project-dialog/EditProjectDialog.tsx"
-import { useHasKeptEdit } from "../project-dialog/keptEdit.ts"
 import { ProjectContext } from "./context/ProjectContext.tsx"
 import { ProjectIconPicker } from "./overview/ProjectIconPicker.tsx"
 import { ProjectOverview } from "./overview/ProjectOverview.tsx"
@@ -29,10 +29,6 @@ import { ProjectPageFrame } from "./ProjectPageFrame.tsx"
 import { SessionsList } from "./sessions/SessionsList.tsx"
 import { useMoveDraftToProject } from "./useMoveDraftToProject.ts"
 import { useNewSessionStartsInProject } from "./useNewSessionStartsInProject.ts"
-
-const LateEditProjectDialog = createLateComponent<EditProjectDialogProps>(
-  async () => (await import("../project-dialog/EditProjectDialog.tsx")).EditProjectDialog
-)
 
 interface ProjectPageContentProps {
   readonly project: Project

@@ -1,9 +1,5 @@
-import {
-  addToDraft,
-  getNewSessionDraftName,
-  readDraft,
-  type DraftStore
-} from "../../../talk/composer/index.ts"
+import type { DraftStore } from "../../../service/kept/index.ts"
+import { addToDraft, getNewSessionDraftName, readDraft } from "../../../talk/composer/index.ts"
 
 /** What was written on the page of one project goes to that of another. A composer that has just gone is heard first. */
 export async function moveStoredDraft(

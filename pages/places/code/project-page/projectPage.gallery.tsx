@@ -2,6 +2,7 @@ import { useState } from "react"
 import type { Project } from "#shared/service/code/projects.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
+import { createOptimisticSession } from "../../../coding/session-records/index.ts"
 import {
   aCloudProject,
   aFolderProject,
@@ -9,7 +10,6 @@ import {
   codeServiceWith,
   ExampleHome
 } from "../home/examples/ExampleHome.tsx"
-import { createOptimisticSession } from "../session-model/sessionRecords.ts"
 
 const titles = [
   "Show the order cut-off",

@@ -4,6 +4,7 @@ import type { LocalProject, Project } from "#shared/service/code/projects.ts"
 import type { NewSession } from "#shared/service/code/sessions.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
+import { createOptimisticSession } from "../../../coding/session-records/index.ts"
 import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import {
@@ -13,7 +14,6 @@ import {
   codeServiceWith,
   ExampleHome
 } from "../home/examples/ExampleHome.tsx"
-import { createOptimisticSession } from "../session-model/sessionRecords.ts"
 
 beforeEach(() => answerForHome())
 

@@ -1,11 +1,7 @@
+import { emptyContent } from "../../../coding/composer/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
-import {
-  addToDraft,
-  getDraftStore,
-  getNewSessionDraftName,
-  useChatInput
-} from "../../../talk/composer/index.ts"
-import { emptyContent } from "../composer/set-aside/useEditedWords.ts"
+import { getDraftStore } from "../../../service/kept/index.ts"
+import { addToDraft, getNewSessionDraftName, useChatInput } from "../../../talk/composer/index.ts"
 
 /** What stands in the page's composer goes along to the page of another project. */
 export function useMoveDraftToProject(): (projectId: string) => void {

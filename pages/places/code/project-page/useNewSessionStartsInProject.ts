@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from "react"
+import { useSelectedProjectId } from "../../../coding/projects/index.ts"
 import { onNewChatStarted } from "../../../parts/chat-lists/index.ts"
-import { useSelectedProjectId } from "../project-data/selectedProject.ts"
 
 /** Whoever asks for a new session while a project is shown wants it to be there. */
 export function useNewSessionStartsInProject(projectId: string | undefined): void {

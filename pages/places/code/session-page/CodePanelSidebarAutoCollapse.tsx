@@ -1,6 +1,6 @@
 import { useEffect, useRef } from "react"
 import { useSivoAppShellLayout, useSivoStableCallback } from "../../../base/design-system/index.ts"
-import { usePanelVisibility } from "../../../parts/panels/index.ts"
+import { usePanelVisibility } from "../../../panels/dock/index.ts"
 
 /** Makes room for the panels beside a session as soon as somebody opens them. */
 export function CodePanelSidebarAutoCollapse(): null {

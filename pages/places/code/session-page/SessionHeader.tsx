@@ -1,10 +1,10 @@
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { IconBranch } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { SessionDockBar } from "../../../coding/docks/index.ts"
+import { useGetSystemDefaultProject } from "../../../coding/projects/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
-import { SessionDockBar } from "../docks/SessionDockBar.tsx"
-import { useGetSystemDefaultProject } from "../project-data/projectReads.ts"
 import { SessionRepositoryName } from "./repository/SessionRepositoryName.tsx"
 
 interface SessionHeaderProps {

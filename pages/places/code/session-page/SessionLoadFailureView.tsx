@@ -1,6 +1,6 @@
 import { SivoAlert } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import type { SessionLoadFailure } from "./getSessionLoadFailure.ts"
+import type { SessionLoadFailure } from "../../../coding/failures/index.ts"
 
 const worded = { oska_config_invalid: true, too_new: true, damaged: true, missing: true } as const
 

@@ -1,4 +1,4 @@
-import type { ThreadItem } from "../transcript/threadItems.ts"
+import type { ThreadItem } from "../../../coding/session/index.ts"
 
 /** While a message is taken back, neither it nor what came after it shows, but for what is not sent yet. */
 export function itemsWithoutCut(

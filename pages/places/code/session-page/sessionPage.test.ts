@@ -1,11 +1,11 @@
 import { expect, it } from "vitest"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
-import type { ThreadItem } from "../transcript/threadItems.ts"
+import type { ThreadItem } from "../../../coding/session/index.ts"
+import { toSessionSubagent } from "../../../coding/session/index.ts"
 import { itemsWithoutCut } from "./itemsWithoutCut.ts"
 import { getSessionFailureNotice, TERMINAL_STATUS_NOTIFICATIONS } from "./notices/sessionFailure.ts"
 import { buildTodoPlanDoneProperties, getShownTodoListByItemKey } from "./notices/shownTodoLists.ts"
 import { describeCheckout } from "./repository/describeCheckout.ts"
-import { toSessionSubagent } from "./subagents/toSessionSubagent.ts"
 
 const item = (id: string, type: ThreadItem["type"], fields: object = {}) =>
   ({ id, key: id, type, turn: 0, ...fields }) as unknown as ThreadItem

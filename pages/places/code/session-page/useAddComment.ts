@@ -1,8 +1,8 @@
 import type { UserContentInput } from "#shared/service/code/content.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useCodeSession } from "../../../coding/session/index.ts"
 import { useChatInput } from "../../../talk/composer/index.ts"
 import type { SelectedPassage } from "../../../talk/passages/index.ts"
-import { useCodeSession } from "../live-session/useCodeSession.ts"
 
 /** What becomes of a remark on an answer: it waits for the next message, or goes alone. */
 export function useAddComment(sessionId: string) {

@@ -1,7 +1,10 @@
 import { useState } from "react"
+import {
+  findSessionInCache,
+  getOptimisticSessionId,
+  isOptimisticSessionId
+} from "../../../coding/session-records/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
-import { findSessionInCache } from "../session-caches/findSession.ts"
-import { getOptimisticSessionId, isOptimisticSessionId } from "../session-model/messageIds.ts"
 
 /** A session that has begun on this page is still the same conversation when the service names it. */
 export function useConversationKey(sessionId: string): string {

@@ -2,13 +2,12 @@ import { useRef } from "react"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { getSessionHref, canForkSession } from "../../../coding/session-lists/index.ts"
+import { reconcileSessionInCache } from "../../../coding/session-records/index.ts"
+import type { AssistantMessageItem } from "../../../coding/session/index.ts"
 import { useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
-import { reconcileSessionInCache } from "../session-caches/writeSession.ts"
-import { getSessionHref } from "../session-lists/recent/getSessionHref.ts"
-import { canForkSession } from "../session-lists/rows/sessionReadOnlyState.ts"
-import type { AssistantMessageItem } from "../transcript/threadItems.ts"
 
 /** The ways to copies of a session, and back to what it was copied from. */
 export function useForks(session: CodeSession | undefined) {

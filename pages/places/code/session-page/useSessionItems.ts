@@ -1,13 +1,16 @@
 import { useMemo } from "react"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
+import { useNewSessionRequest } from "../../../coding/composer/index.ts"
+import { useLocalMcpAppSupport } from "../../../coding/live-apps/index.ts"
+import { isOptimisticSessionId } from "../../../coding/session-records/index.ts"
+import type { SessionMessage } from "../../../coding/session-records/index.ts"
+import {
+  foldQuietLoopRuns,
+  buildNewSessionThreadItems,
+  buildThreadItems,
+  type ThreadItem
+} from "../../../coding/session/index.ts"
 import type { SessionWork } from "../../../talk/steps/index.ts"
-import { useLocalMcpAppSupport } from "../apps/useLocalMcpAppSupport.ts"
-import { useNewSessionRequest } from "../composer/new-session/useNewSessionRequest.ts"
-import { isOptimisticSessionId } from "../session-model/messageIds.ts"
-import type { SessionMessage } from "../session-model/SessionMessage.ts"
-import { foldQuietLoopRuns } from "../transcript/loopRuns.ts"
-import { buildNewSessionThreadItems } from "../transcript/newSessionThread.ts"
-import { buildThreadItems, type ThreadItem } from "../transcript/threadItems.ts"
 import { itemsWithoutCut } from "./itemsWithoutCut.ts"
 
 type LiveState = Pick<CodeSessionState, "status" | "backgroundProcesses" | "subagents"> & {

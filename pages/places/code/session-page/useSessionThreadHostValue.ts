@@ -2,19 +2,21 @@ import { useMemo } from "react"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { drawMcpApp } from "../apps/drawMcpApp.tsx"
-import { sessionAppContext } from "../apps/sessionAppContext.ts"
-import { useCodeSessionActions } from "../live-session/useCodeSession.ts"
-import { isOptimisticSessionId } from "../session-model/messageIds.ts"
-import type { SessionMessage } from "../session-model/SessionMessage.ts"
-import { getRetryMessageContent } from "../thread/items/retryContent.ts"
-import type { SessionThreadHost } from "../thread/SessionThreadHost.ts"
-import type { ThreadItem, UserMessageItem } from "../transcript/threadItems.ts"
+import { drawMcpApp, sessionAppContext } from "../../../coding/live-apps/index.ts"
+import { isOptimisticSessionId } from "../../../coding/session-records/index.ts"
+import type { SessionMessage } from "../../../coding/session-records/index.ts"
 import {
+  useCodeSessionActions,
+  getRetryMessageContent,
   getMessageAttachmentChunks,
-  getUserMessageContentParts
-} from "../transcript/userContent.ts"
-import { useRetryTurn } from "../transcript/useRetryTurn.ts"
+  getUserMessageContentParts,
+  useRetryTurn
+} from "../../../coding/session/index.ts"
+import type {
+  SessionThreadHost,
+  ThreadItem,
+  UserMessageItem
+} from "../../../coding/session/index.ts"
 import { useTrackTurnRetry, useTurnRetryFeedback } from "./rewind/useTurnRetry.ts"
 import { useForks } from "./useForks.ts"
 import { useSummaries } from "./useSummaries.ts"

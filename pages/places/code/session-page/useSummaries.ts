@@ -3,9 +3,8 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   usePendingConversationSummary,
   useSummarizeConversation
-} from "../composer/compaction/useCompactSession.ts"
-import type { SummaryScope } from "../thread/SessionThreadHost.ts"
-import type { UserMessageItem } from "../transcript/threadItems.ts"
+} from "../../../coding/composer/index.ts"
+import type { SummaryScope, UserMessageItem } from "../../../coding/session/index.ts"
 
 /** Summarises one half of a session's conversation. */
 export function useSummaries(sessionId: string) {

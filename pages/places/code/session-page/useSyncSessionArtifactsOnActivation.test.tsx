@@ -1,10 +1,10 @@
 import { expect, it } from "vitest"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { getOptimisticSessionId } from "../../../coding/session-records/index.ts"
 import {
   ExampleCodeAccess,
   ExampleCodeService
 } from "../../../service/code-procedures/examples/ExampleCodeService.tsx"
-import { getOptimisticSessionId } from "../session-model/messageIds.ts"
 import { useSyncSessionArtifactsOnActivation } from "./useSyncSessionArtifactsOnActivation.ts"
 
 function Syncing({ sessionId }: { readonly sessionId: string }) {

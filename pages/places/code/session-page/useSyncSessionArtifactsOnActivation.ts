@@ -1,6 +1,6 @@
 import { useEffect } from "react"
+import { isOptimisticSessionId } from "../../../coding/session-records/index.ts"
 import { useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
-import { isOptimisticSessionId } from "../session-model/messageIds.ts"
 
 interface ArtifactSync {
   readonly sessionId: string | undefined

@@ -1,4 +1,4 @@
-import { LateMarkdownEditor } from "../../../parts/markdown-editor/index.ts"
+import { LateMarkdownEditor } from "../../../editors/markdown-editor/index.ts"
 import type { TextDraft, TextDraftState } from "../../../service/text-drafts/index.ts"
 import "./knowledgeEditor.css"
 

@@ -5,7 +5,8 @@ import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { useLocalPluginDirectory, getTitles } from "../../../parts/plugins/index.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
-import { getDraftStore, getNewSessionDraftName, readDraft } from "../../../talk/composer/index.ts"
+import { getDraftStore } from "../../../service/kept/index.ts"
+import { getNewSessionDraftName, readDraft } from "../../../talk/composer/index.ts"
 import { aLocalPlugin, aPluginConnector } from "./examples/aLocalPlugin.ts"
 import {
   ExampleLocalPlugins,

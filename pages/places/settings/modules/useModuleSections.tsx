@@ -1,14 +1,14 @@
 import { useMemo, type ReactNode } from "react"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
-import { browserRenderer } from "../../../parts/browser/index.ts"
+import { browserRenderer } from "../../../panels/browser/index.ts"
 import {
   ModuleSettingsSection,
   moduleSettingsSections,
   type ModuleRenderer
-} from "../../../parts/panels/index.ts"
-import { terminalRenderer } from "../../../parts/terminals/index.ts"
-import { filesRenderer } from "../../../parts/workspace-files/index.ts"
+} from "../../../panels/dock/index.ts"
+import { terminalRenderer } from "../../../panels/terminals/index.ts"
+import { filesRenderer } from "../../../panels/workspace-files/index.ts"
 import { useAppSetting } from "../../../service/account/index.ts"
 import { SettingsSearchTarget } from "../rows/SettingsSearchTarget.tsx"
 import { splitKeywords } from "../sections/splitKeywords.ts"

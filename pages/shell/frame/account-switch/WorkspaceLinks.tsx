@@ -11,15 +11,15 @@ import {
   IconSparkle
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useAppsTitle } from "../../../parts/apps/index.ts"
 import { KNOWLEDGE_ROUTE } from "../../../parts/knowledge/index.ts"
 import { useLocalPluginsHost } from "../../../parts/plugins/index.ts"
 import { TASKS_PATH } from "../../../parts/schedules/index.ts"
+import { useAppsTitle } from "../../../parts/web-apps/index.ts"
 import { AGENTS_PATH } from "../../../places/agents/index.ts"
-import { hasAppsAccess } from "../../../places/apps/index.ts"
 import { useCanUseSporle } from "../../../places/code/index.ts"
 import { PLUGINS_PATH } from "../../../places/plugins/index.ts"
 import { SKILLS_PATH } from "../../../places/skills/index.ts"
+import { hasAppsAccess } from "../../../places/web-apps/index.ts"
 import {
   useAccess,
   useAppSetting,

@@ -1,8 +1,8 @@
 import { createBrowserHistory, RouterProvider } from "@tanstack/react-router"
 import { use, useEffect, useState } from "react"
 import { ipc } from "../../../base/rpc/index.ts"
+import { RecentVisitsProvider } from "../../../coding/session-lists/index.ts"
 import { useSendUnsavedAgents } from "../../../places/agents/index.ts"
-import { RecentVisitsProvider } from "../../../places/code/index.ts"
 import { WendleProfileDialog } from "../../../places/settings/index.ts"
 import {
   enterOrganization,

@@ -1,6 +1,6 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
-import { appsCatalogRead, useAppPageTitle, useAppsTitle } from "../../../parts/apps/index.ts"
-import { loadAppsPages } from "../../../places/apps/index.ts"
+import { appsCatalogRead, useAppPageTitle, useAppsTitle } from "../../../parts/web-apps/index.ts"
+import { loadAppsPages } from "../../../places/web-apps/index.ts"
 import {
   loadRouteReads,
   SurfacePending,

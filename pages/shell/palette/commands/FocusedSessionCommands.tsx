@@ -7,7 +7,7 @@ import {
   useCodeSessions,
   useHasCodeFeature,
   useSessionActions
-} from "../../../places/code/index.ts"
+} from "../../../coding/session-lists/index.ts"
 import {
   codeRoutes,
   getSessionIdFromPathname,

@@ -1,6 +1,9 @@
 import { SivoCommandGroup } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useRecentCodeSessions, type RecentCodeSession } from "../../../places/code/index.ts"
+import {
+  useRecentCodeSessions,
+  type RecentCodeSession
+} from "../../../coding/session-lists/index.ts"
 import { useAppNavigation } from "../../../service/navigation/index.ts"
 import { CommandRows, type CommandRowsProps } from "../commands/CommandRows.tsx"
 import { SessionRows } from "../sessions/SessionRows.tsx"

@@ -8,7 +8,7 @@ import {
   useRecentCodeSessions,
   useSessionTitleFallbacks,
   type RecentCodeSession
-} from "../../../places/code/index.ts"
+} from "../../../coding/session-lists/index.ts"
 import { useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import { HighlightedSearchResultTitle } from "../chats/HighlightedTexts.tsx"
 import { displayedEntityRows, type EntityDisplay } from "../rows/displayedEntityRows.ts"

@@ -17,7 +17,7 @@ import {
   useRecentCodeSessions,
   useSessionTitleFallbacks,
   type RecentCodeSession
-} from "../../../places/code/index.ts"
+} from "../../../coding/session-lists/index.ts"
 import { useAppNavigation } from "../../../service/navigation/index.ts"
 import { firstSelection, stepSelection, type StepDirection } from "./steps.ts"
 

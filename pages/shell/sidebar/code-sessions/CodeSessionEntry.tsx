@@ -13,7 +13,7 @@ import {
   useSessionTitleFallbacks,
   useSessionTreeFold,
   type StartedSessionRow
-} from "../../../places/code/index.ts"
+} from "../../../coding/session-lists/index.ts"
 import {
   getSessionIdFromPathname,
   useAppNavigationSelector

@@ -1,5 +1,5 @@
 import { SivoHoverCardGroup } from "../../../base/design-system/index.ts"
-import { useSessionTreeFoldResets } from "../../../places/code/index.ts"
+import { useSessionTreeFoldResets } from "../../../coding/session-lists/index.ts"
 import { useAppSetting } from "../../../service/account/index.ts"
 import { getAgentScope, useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import { SidebarJumps } from "../jumps/SidebarJumps.tsx"

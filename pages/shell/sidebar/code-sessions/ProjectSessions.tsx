@@ -8,8 +8,8 @@ import {
   SivoSidebar
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { ProjectIcon as CodeProjectIcon } from "../../../coding/projects/index.ts"
 import {
-  CodeProjectIcon,
   getProjectDragType,
   groupStartedSessionRows,
   orderStartedSessionsUnderStarters,
@@ -20,7 +20,7 @@ import {
   useProjectFold,
   useSessionChanges,
   useSessionsOutsidePinnedTrees
-} from "../../../places/code/index.ts"
+} from "../../../coding/session-lists/index.ts"
 import { codeRoutes, useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import { ReadMoreWhenNear } from "../chats/ReadMoreWhenNear.tsx"
 import { ProjectIcon } from "../projects/ProjectIcon.tsx"

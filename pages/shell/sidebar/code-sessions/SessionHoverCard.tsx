@@ -6,7 +6,7 @@ import {
   PlacementIcon,
   placementOf,
   type StartedSessionRow
-} from "../../../places/code/index.ts"
+} from "../../../coding/session-lists/index.ts"
 import { SessionMark, useSessionMark } from "./SessionMark.tsx"
 import { SessionPullRequestLinks } from "./SessionPullRequests.tsx"
 

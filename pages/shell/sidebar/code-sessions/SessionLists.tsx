@@ -1,14 +1,14 @@
 import { useEffect, useMemo } from "react"
 import { IconArrowLeft, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useListProjects } from "../../../coding/projects/index.ts"
 import {
   useFollowSessionLists,
-  useListProjects,
   useLoadSessionsArtifacts,
   usePinnedSessions,
   usePinnedTrees,
   useSeeOpenSession
-} from "../../../places/code/index.ts"
+} from "../../../coding/session-lists/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
 import { ReadMoreWhenNear } from "../chats/ReadMoreWhenNear.tsx"

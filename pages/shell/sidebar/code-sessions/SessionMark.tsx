@@ -19,7 +19,7 @@ import {
   useIsSessionHeldUnseen,
   useIsUnseenEnabled,
   type SessionRowIndicator
-} from "../../../places/code/index.ts"
+} from "../../../coding/session-lists/index.ts"
 
 /** What a row's gutter says: what there is to know, or else how the session has ended. */
 export type SessionMarkName =

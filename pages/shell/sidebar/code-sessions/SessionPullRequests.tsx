@@ -9,7 +9,7 @@ import {
   useCachedSessionArtifacts,
   useStartedSessionsArtifacts,
   type StartedSessionRow
-} from "../../../places/code/index.ts"
+} from "../../../coding/session-lists/index.ts"
 import { AppLink } from "../../../service/navigation/index.ts"
 
 interface SessionTree {

@@ -1,6 +1,6 @@
 import { useMemo } from "react"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
-import type { StartedSessionGroup, StartedSessionRow } from "../../../places/code/index.ts"
+import type { StartedSessionGroup, StartedSessionRow } from "../../../coding/session-lists/index.ts"
 import {
   getSessionIdFromPathname,
   useAppNavigationSelector

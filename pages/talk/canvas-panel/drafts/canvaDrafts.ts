@@ -2,6 +2,7 @@ import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { CanvasUpdate, NewCanvas, UpdatedCanvas } from "#shared/service/canva.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
 import { findCorrections } from "../../../documents/canvas-records/index.ts"
+import { hasOtherWindows } from "../../../service/kept/index.ts"
 import {
   extractProcedureErrorDetails,
   procedureUtils,
@@ -14,7 +15,6 @@ import {
   type SavedVersion,
   type TextSave
 } from "../../../service/text-drafts/index.ts"
-import { hasOtherWindows } from "../../composer/index.ts"
 import { applyEditedText, readEditedText } from "./editedText.ts"
 import { keptCanvases, type DraftPlace } from "./keptCanvases.ts"
 

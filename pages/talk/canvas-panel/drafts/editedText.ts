@@ -2,8 +2,7 @@ import { REACT_CANVAS_ENTRY_FILE_PATH } from "#shared/records/canvas/canvasFileN
 import { isReactCanvasFolder, type CanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { getNormalizedCanvaCategory } from "#shared/records/canvas/getNormalizedCanvaCategory.ts"
-import { getReactCanvasFolder } from "../../../documents/canvas-directory/index.ts"
-import { extractLanguage } from "../../../documents/canvas-records/index.ts"
+import { getReactCanvasFolder, extractLanguage } from "../../../documents/canvas-records/index.ts"
 
 type Edited = Pick<CanvasRecord, "type" | "content" | "folder">
 type Change = Pick<CanvasRecord, "content" | "folder">

@@ -1,6 +1,6 @@
 import { endOf, resultOf } from "../../../base/stored/index.ts"
+import { getWindowId, isWindowOpen } from "../../../service/kept/index.ts"
 import { KeptTexts, readKeptText, type KeptText } from "../../../service/text-drafts/index.ts"
-import { getWindowId, isWindowOpen } from "../../composer/index.ts"
 
 /** The document whose text is edited: its chat, its id and the version that the edits started from. */
 export type DraftPlace = readonly [chatId: string, id: string, version: number]

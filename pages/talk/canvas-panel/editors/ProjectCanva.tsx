@@ -7,7 +7,7 @@ import {
   isReactCanvasPath,
   renameReactCanvasDirectoryPath,
   updateReactCanvasDirectoryFile
-} from "../../../documents/canvas-directory/index.ts"
+} from "../../../documents/canvas-records/index.ts"
 import { writeProject } from "../drafts/editedText.ts"
 import type { EditorAreaProps } from "./EditorAreaProps.ts"
 import { SelectedCodeMenu } from "./SelectedCodeMenu.tsx"

@@ -1,7 +1,7 @@
 import type { RefObject } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { findScroller, keepInSight } from "../../../base/design-system/index.ts"
-import { CanvaBubbleMenu, type SelectionAnchor } from "../../canvases/index.ts"
+import { CanvaBubbleMenu, type SelectionAnchor } from "../../open-canvas/index.ts"
 import { useSelectedPassage, type SelectedPassage } from "../../passages/index.ts"
 
 export interface ReadTextMenuProps {

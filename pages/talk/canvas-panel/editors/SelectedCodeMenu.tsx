@@ -1,5 +1,5 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import { CanvaBubbleMenu, useCanvaContext } from "../../canvases/index.ts"
+import { CanvaBubbleMenu, useCanvaContext } from "../../open-canvas/index.ts"
 import { useSelectedCode, type CodeEditor } from "./useSelectedCode.ts"
 
 export interface SelectedCodeMenuProps {

@@ -1,7 +1,7 @@
 import { useRef } from "react"
+import { LateTableFileEditor } from "../../../editors/table-editor/index.ts"
 import { choosePreview } from "../../../parts/previews/index.ts"
-import { LateTableFileEditor } from "../../../parts/table-editor/index.ts"
-import { CanvaBubbleMenu, useCanvaContext } from "../../canvases/index.ts"
+import { CanvaBubbleMenu, useCanvaContext } from "../../open-canvas/index.ts"
 import type { EditorAreaProps } from "./EditorAreaProps.ts"
 import { ReadTextMenu } from "./ReadTextMenu.tsx"
 

@@ -17,7 +17,8 @@ import {
   getFormattedClipboardContent,
   LateMarkdownEditor,
   type FileMarkdownBubbleMenuProps
-} from "../../../parts/markdown-editor/index.ts"
+} from "../../../editors/markdown-editor/index.ts"
+import { useAskedLinkOpener } from "../../message-parts/index.ts"
 import {
   CanvaTextBubbleMenu,
   CommentMarks,
@@ -25,8 +26,7 @@ import {
   useCanvasCommentState,
   useComposerComments,
   type MarkdownCopies
-} from "../../canvases/index.ts"
-import { useAskedLinkOpener } from "../../message-parts/index.ts"
+} from "../../open-canvas/index.ts"
 import type { EditorAreaProps } from "./EditorAreaProps.ts"
 import { ReadTextMenu } from "./ReadTextMenu.tsx"
 

@@ -1,9 +1,9 @@
 import type { ReactNode } from "react"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
-import { CanvaProvider } from "../../canvases/index.ts"
 import { ChatInputProvider } from "../../composer/index.ts"
 import { TalkHostContext, type TalkHost } from "../../host/index.ts"
-import { Canva } from "../index.ts"
+import { CanvaProvider } from "../../open-canvas/index.ts"
+import { Canva } from "../lateCanva.ts"
 
 export interface ExampleChatProps {
   readonly chatId: string

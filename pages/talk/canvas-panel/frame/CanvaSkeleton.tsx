@@ -1,7 +1,7 @@
 import { getNormalizedCanvaCategory } from "#shared/records/canvas/getNormalizedCanvaCategory.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useCanvaContext } from "../../canvases/index.ts"
 import { CodeSkeleton, TableSkeleton, TextSkeleton } from "../../message-parts/index.ts"
+import { useCanvaContext } from "../../open-canvas/index.ts"
 import { CanvaHeader } from "./CanvaHeader.tsx"
 import { CanvaPanelLayout } from "./CanvaPanelLayout.tsx"
 

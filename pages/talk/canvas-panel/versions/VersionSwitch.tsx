@@ -6,7 +6,7 @@ import {
   type IconComponent
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useCanvaContext } from "../../canvases/index.ts"
+import { useCanvaContext } from "../../open-canvas/index.ts"
 
 export interface VersionSwitchProps {
   readonly canva: CanvasRecord

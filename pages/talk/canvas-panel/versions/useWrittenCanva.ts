@@ -1,8 +1,8 @@
 import { useState, useSyncExternalStore } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { ChunkOf } from "#shared/records/chat/index.ts"
-import { useLastDraftCanvaPart } from "../../canvases/index.ts"
 import { useTalkHost, type HostConversation } from "../../host/index.ts"
+import { useLastDraftCanvaPart } from "../../open-canvas/index.ts"
 
 interface WrittenCanva {
   readonly canva: CanvasRecord

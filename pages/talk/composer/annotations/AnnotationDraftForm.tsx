@@ -6,7 +6,7 @@ import {
   SivoButton,
   SivoTextarea
 } from "../../../base/design-system/index.ts"
-import { isComposing } from "../../../parts/rich-text/index.ts"
+import { isComposing } from "../../../editors/rich-text/index.ts"
 import { AnnotationSelectedText } from "./AnnotationSelectedText.tsx"
 import { isNonInteractiveTarget } from "./isNonInteractiveTarget.ts"
 import {

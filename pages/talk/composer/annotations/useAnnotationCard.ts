@@ -1,5 +1,5 @@
 import { useEffect, useId, useRef, useState, type KeyboardEvent, type RefObject } from "react"
-import { isComposing } from "../../../parts/rich-text/index.ts"
+import { isComposing } from "../../../editors/rich-text/index.ts"
 import { notifyAnnotationPillOpen, onAnnotationPillOpen } from "./openedPills.ts"
 
 /** The pointer is still on a pill that was just closed. */

@@ -1,6 +1,6 @@
 import type { Node } from "prosemirror-model"
+import type { InlineView } from "../../../editors/rich-text/index.ts"
 import { CustomEmoji } from "../../../parts/markdown/index.ts"
-import type { InlineView } from "../../../parts/rich-text/index.ts"
 
 interface EmojiAttrs {
   readonly shortcode: string

@@ -1,5 +1,5 @@
 import { memo } from "react"
-import type { InlineView } from "../../../parts/rich-text/index.ts"
+import type { InlineView } from "../../../editors/rich-text/index.ts"
 import { CUSTOM_EMOJI_NODE_NAME, PASTED_TEXT_NODE_NAME } from "../content/composerSchema.ts"
 import { CustomEmojiNodeComponent } from "./CustomEmojiNode.tsx"
 import { PastedTextNode } from "./PastedTextNode.tsx"

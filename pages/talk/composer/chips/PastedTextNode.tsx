@@ -1,6 +1,6 @@
 import { cn, IconNotebook } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import type { InlineView } from "../../../parts/rich-text/index.ts"
+import type { InlineView } from "../../../editors/rich-text/index.ts"
 import { MAX_UNFOLDED_TEXT_LENGTH } from "../content/pastedTexts.ts"
 import { expandPastedTextNode } from "../editor/paste/pastedTextNode.ts"
 

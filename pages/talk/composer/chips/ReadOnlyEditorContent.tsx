@@ -2,7 +2,7 @@ import type { Mark, Node } from "prosemirror-model"
 import { useMemo, type ReactNode } from "react"
 import { sanitizeMarkdownUrl } from "#engines/markdown/index.ts"
 import { cn } from "../../../base/design-system/index.ts"
-import { hydrateCustomEmojiNodes } from "../../../parts/rich-text/index.ts"
+import { hydrateCustomEmojiNodes } from "../../../editors/rich-text/index.ts"
 import {
   CUSTOM_EMOJI_NODE_NAME,
   INLINE_ATOM_TRAILING_SPACE,

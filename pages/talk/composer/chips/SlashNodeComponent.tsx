@@ -1,5 +1,5 @@
 import { cn } from "../../../base/design-system/index.ts"
-import type { InlineView } from "../../../parts/rich-text/index.ts"
+import type { InlineView } from "../../../editors/rich-text/index.ts"
 import { slashAttrsOf } from "../content/composerSchema.ts"
 import { chipClasses } from "./chipClasses.ts"
 import { useChatInputEditorExtensions, type ChipChoice } from "./chipContexts.ts"

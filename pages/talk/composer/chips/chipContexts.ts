@@ -1,5 +1,5 @@
 import { createContext, useContext, type ComponentType } from "react"
-import type { InlineView } from "../../../parts/rich-text/index.ts"
+import type { InlineView } from "../../../editors/rich-text/index.ts"
 import type { SlashNodeAttrs } from "../content/EditorContent.ts"
 import type { ChosenItem } from "../input-data/ChatInputRecord.ts"
 

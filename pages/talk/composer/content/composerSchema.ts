@@ -6,7 +6,7 @@ import {
   readCellParagraphsInline,
   type AllowUrl,
   type LinkRenderMode
-} from "../../../parts/rich-text/index.ts"
+} from "../../../editors/rich-text/index.ts"
 import { chipText } from "./chipKinds.ts"
 import type { SlashNodeAttrs } from "./EditorContent.ts"
 

@@ -3,7 +3,7 @@ import insertPlugin from "markdown-it-ins"
 import { defaultMarkdownParser, MarkdownParser } from "prosemirror-markdown"
 import { Fragment, type Node, type Schema } from "prosemirror-model"
 import { sanitizeMarkdownUrl } from "#engines/markdown/index.ts"
-import type { AllowUrl } from "../../../parts/rich-text/index.ts"
+import type { AllowUrl } from "../../../editors/rich-text/index.ts"
 
 /** Reads markdown into what the schema can hold. */
 export function createMarkdownParser(schema: Schema, allowUrl?: AllowUrl): MarkdownParser {

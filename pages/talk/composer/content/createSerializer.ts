@@ -1,6 +1,6 @@
 import { MarkdownSerializer } from "prosemirror-markdown"
 import type { Node } from "prosemirror-model"
-import { markWriters, writeText } from "../../../parts/rich-text/index.ts"
+import { markWriters, writeText } from "../../../editors/rich-text/index.ts"
 import { PASTED_TEXT_NODE_NAME, SLASH_NODE_NAME } from "./composerSchema.ts"
 
 type WriteNode = ConstructorParameters<typeof MarkdownSerializer>[0][string]

@@ -1,6 +1,6 @@
 import type { MarkdownParser } from "prosemirror-markdown"
 import { Fragment, type Mark, type Node, type Schema } from "prosemirror-model"
-import { markdownEscape, unescapeMarkdown } from "../../../parts/rich-text/index.ts"
+import { markdownEscape, unescapeMarkdown } from "../../../editors/rich-text/index.ts"
 import { ChipMarkers } from "./ChipMarkers.ts"
 import {
   composerBaseSchema,

@@ -1,6 +1,6 @@
 import type { MarkdownSerializer } from "prosemirror-markdown"
 import { Fragment, type Node } from "prosemirror-model"
-import { indentBlock, longestRun, settleMarkEdges } from "../../../parts/rich-text/index.ts"
+import { indentBlock, longestRun, settleMarkEdges } from "../../../editors/rich-text/index.ts"
 import {
   INLINE_ATOM_TRAILING_SPACE,
   PASTED_TEXT_NODE_NAME,

@@ -1,5 +1,5 @@
 import type { Node } from "prosemirror-model"
-import { markdownEscape, unescapeMarkdown } from "../../../parts/rich-text/index.ts"
+import { markdownEscape, unescapeMarkdown } from "../../../editors/rich-text/index.ts"
 import { ChipMarkers } from "./ChipMarkers.ts"
 import { PASTED_TEXT_NODE_NAME, slashAttrsOf } from "./composerSchema.ts"
 import { createSerializer } from "./createSerializer.ts"

@@ -1,5 +1,5 @@
 import { Fragment, type Node, type Slice } from "prosemirror-model"
-import { unescapeMarkdown } from "../../../parts/rich-text/index.ts"
+import { unescapeMarkdown } from "../../../editors/rich-text/index.ts"
 import { chipText } from "./chipKinds.ts"
 import { PASTED_TEXT_NODE_NAME, slashAttrsOf } from "./composerSchema.ts"
 import { hasMarkdownFormatting } from "./parseEditorContent.ts"

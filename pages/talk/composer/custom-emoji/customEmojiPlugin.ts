@@ -3,7 +3,7 @@ import type { CustomEmojiCatalog } from "#shared/records/custom-emoji/index.ts"
 import {
   createCustomEmojiHydrationTransaction,
   hydrateCustomEmojiNodes
-} from "../../../parts/rich-text/index.ts"
+} from "../../../editors/rich-text/index.ts"
 
 export interface CustomEmojiPluginOptions {
   readonly getCatalog: () => CustomEmojiCatalog | undefined

@@ -1,9 +1,8 @@
+import type { DraftStore, StoredDraft } from "../../../service/kept/index.ts"
 import type { ChatComposer } from "../form/ChatComposer.ts"
 import type { ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import { emptyDraft, isEmptyDraft, joinDrafts, type DraftContent } from "./DraftContent.ts"
-import type { DraftStore } from "./DraftStore.ts"
 import { readDraft, writeDraft } from "./readDraft.ts"
-import type { StoredDraft } from "./StoredDraft.ts"
 
 /**
  * What one composer would lose if the app ended now: what stands in it, and what has left it but was not

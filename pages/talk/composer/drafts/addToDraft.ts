@@ -1,5 +1,5 @@
+import type { DraftStore } from "../../../service/kept/index.ts"
 import { emptyDraft, isEmptyDraft, joinDrafts, type DraftContent } from "./DraftContent.ts"
-import type { DraftStore } from "./DraftStore.ts"
 import { readDraft, writeDraft } from "./readDraft.ts"
 
 /** Puts something after what is kept for a chat that no composer shows. The next one begins with it. */

@@ -1,13 +1,12 @@
 import { expect, it, vi } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { DraftStore, openDraftStorage } from "../../../service/kept/index.ts"
 import { ChatInput } from "../form/ChatInput.tsx"
 import type { ChatInputHandle } from "../form/ChatInputHandle.ts"
 import { buildUploadedLocalFile } from "../input-data/ChatInputFile.ts"
 import type { ReviewComment } from "../input-data/ReviewComment.ts"
 import { ChatDraft } from "./ChatDraft.ts"
-import { DraftStore } from "./DraftStore.ts"
-import { openDraftStorage } from "./openDraftStorage.ts"
 
 const text = (content: string) => [{ type: "text" as const, content }]
 const field = page.getByRole("textbox", { name: "Message" })

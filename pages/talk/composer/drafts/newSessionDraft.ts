@@ -1,5 +1,5 @@
+import type { DraftStore } from "../../../service/kept/index.ts"
 import { addToDraft } from "./addToDraft.ts"
-import type { DraftStore } from "./DraftStore.ts"
 import { readDraft } from "./readDraft.ts"
 
 /** Of a project's own page. The home has one draft, whatever project it is for in the end. */

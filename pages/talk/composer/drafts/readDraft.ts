@@ -1,4 +1,5 @@
 import type { z } from "zod"
+import type { StoredDraft } from "../../../service/kept/index.ts"
 import { normalizeMessage } from "../defaults/normalizeMessage.ts"
 import { normalizeRestorableFile } from "../input-data/normalizeRestorableFile.ts"
 import {
@@ -8,7 +9,6 @@ import {
   reviewCommentsSchema
 } from "../input-data/schemas.ts"
 import type { DraftContent } from "./DraftContent.ts"
-import type { StoredDraft } from "./StoredDraft.ts"
 
 /** Takes out of a stored draft what is still good. Damage to one half leaves the other. */
 export function readDraft({

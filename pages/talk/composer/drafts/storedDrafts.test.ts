@@ -1,12 +1,15 @@
 import { expect, it } from "vitest"
 import { aMessage } from "#shared/records/chat/fixtures/aMessage.ts"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
+import {
+  keepMostRecentDrafts,
+  type DraftsByChat,
+  withQuotaExceededFallback
+} from "../../../service/kept/index.ts"
 import { EMPTY_SLASH_NODE_ATTRS } from "../content/composerSchema.ts"
 import { buildUploadedLocalFile } from "../input-data/ChatInputFile.ts"
 import { getPromptHistory } from "./getPromptHistory.ts"
 import { readDraft, writeDraft } from "./readDraft.ts"
-import { keepMostRecentDrafts, type DraftsByChat } from "./StoredDraft.ts"
-import { withQuotaExceededFallback } from "./withQuotaExceededFallback.ts"
 
 const aDraft = (updatedAt?: number) => ({
   serializedMessage: "[]",

@@ -1,8 +1,8 @@
 import { useLayoutEffect } from "react"
 import type { UserSession } from "#shared/service/session.ts"
 import { useSession } from "../../../service/account/index.ts"
+import { getDraftStore } from "../../../service/kept/index.ts"
 import { ChatDraft } from "./ChatDraft.ts"
-import { getDraftStore } from "./DraftStore.ts"
 
 const drafts = new WeakMap<object, ChatDraft>()
 

@@ -11,7 +11,7 @@ import {
   markdownInputRules,
   placeholderPlugin,
   trailingParagraphAfterRichBlock
-} from "../../../parts/rich-text/index.ts"
+} from "../../../editors/rich-text/index.ts"
 import {
   composerBaseSchema,
   CUSTOM_EMOJI_NODE_NAME,

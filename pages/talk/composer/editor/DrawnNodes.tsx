@@ -1,6 +1,6 @@
 import { memo, useSyncExternalStore } from "react"
 import { createPortal } from "react-dom"
-import type { InlineViews } from "../../../parts/rich-text/index.ts"
+import type { InlineViews } from "../../../editors/rich-text/index.ts"
 import { InlineNode } from "../chips/InlineNode.tsx"
 
 /** Chips, emojis and folded texts, each in the place that the editor gave it. */

@@ -5,7 +5,7 @@ import {
   CustomEmojiPopover,
   isEmptyDocument,
   replaceRangeWithCustomEmojiNode
-} from "../../../parts/rich-text/index.ts"
+} from "../../../editors/rich-text/index.ts"
 import { ComposerEditor } from "./ComposerEditor.ts"
 import { DrawnNodes } from "./DrawnNodes.tsx"
 import { EditorContext, useEditorState } from "./EditorContext.ts"

@@ -1,6 +1,6 @@
 import { Fragment, Slice, type Node, type ResolvedPos } from "prosemirror-model"
 import { TextSelection, type Command, type EditorState, type Transaction } from "prosemirror-state"
-import { rangeWithin } from "../../../parts/rich-text/index.ts"
+import { rangeWithin } from "../../../editors/rich-text/index.ts"
 import {
   CUSTOM_EMOJI_NODE_NAME,
   INLINE_ATOM_TRAILING_SPACE,

@@ -2,7 +2,7 @@ import { baseKeymap, chainCommands } from "prosemirror-commands"
 import { undoInputRule } from "prosemirror-inputrules"
 import type { Schema } from "prosemirror-model"
 import type { Command } from "prosemirror-state"
-import { textKeymap } from "../../../parts/rich-text/index.ts"
+import { textKeymap } from "../../../editors/rich-text/index.ts"
 import { backspaceSlashNode, deleteSlashNode, skipLeft } from "./chipCommands.ts"
 import { applyCodeFormatting } from "./formatting/applyCodeFormatting.ts"
 

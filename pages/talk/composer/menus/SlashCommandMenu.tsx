@@ -13,7 +13,7 @@ import {
   FocusTriggerPopover,
   useNavigationListener,
   useTriggerPopover
-} from "../../../parts/rich-text/index.ts"
+} from "../../../editors/rich-text/index.ts"
 import { useEditor } from "../editor/EditorContext.ts"
 import { useChatComposer, useChatInputSurroundings } from "../form/ChatInputContext.ts"
 import { getSkillSelectionProperties } from "./getSkillSelectionProperties.ts"

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react"
 import { useSession } from "../../../service/account/index.ts"
-import { getDraftStore } from "../../composer/index.ts"
+import { getDraftStore } from "../../../service/kept/index.ts"
 import { getEditDraftName } from "./draftNames.ts"
 
 /** Which of the user's messages is being edited. An edit that was begun is found again. */

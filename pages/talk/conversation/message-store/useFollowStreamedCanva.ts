@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { isSameCanvasVersion } from "#shared/records/canvas/isSameCanvasVersion.ts"
-import { useCanvaContext } from "../../canvases/index.ts"
+import { useCanvaContext } from "../../open-canvas/index.ts"
 import {
   setStreamedCanvaDismissed,
   subscribeToStreamedCanvas,

@@ -1,5 +1,5 @@
 import type { ProductType, SendRequest } from "#shared/records/chat/index.ts"
-import type { DraftStore } from "../../composer/index.ts"
+import type { DraftStore } from "../../../service/kept/index.ts"
 import type { SentRequest } from "./showUnsent.ts"
 
 /** Beside the drafts, since a message leaves the one and comes to the other at the same moment. */

@@ -1,6 +1,6 @@
 import { z } from "zod"
 import { messageFileSchema, sendRequestSchema } from "#shared/records/chat/schemas.ts"
-import type { StoredDraft } from "../../composer/index.ts"
+import type { StoredDraft } from "../../../service/kept/index.ts"
 import type { SentRequest } from "./showUnsent.ts"
 
 const filesSchema = z.array(messageFileSchema)

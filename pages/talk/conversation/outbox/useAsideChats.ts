@@ -1,6 +1,6 @@
 import { useEffect, useSyncExternalStore } from "react"
 import { useSession } from "../../../service/account/index.ts"
-import { getDraftStore } from "../../composer/index.ts"
+import { getDraftStore } from "../../../service/kept/index.ts"
 import type { ChatConversation } from "../ChatConversation.ts"
 import { openConversation, showChatConversation } from "../chatConversations.ts"
 import { asideChats } from "./AsideChats.ts"

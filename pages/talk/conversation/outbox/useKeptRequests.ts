@@ -1,7 +1,7 @@
 import { useEffect } from "react"
 import { VISIBILITIES, type ChatRecord } from "#shared/records/chat/index.ts"
 import { useSession } from "../../../service/account/index.ts"
-import { getDraftStore } from "../../composer/index.ts"
+import { getDraftStore } from "../../../service/kept/index.ts"
 import type { ChatConversation } from "../ChatConversation.ts"
 import { goOnWithKept } from "./goOnWithKept.ts"
 

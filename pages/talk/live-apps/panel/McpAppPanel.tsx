@@ -11,9 +11,9 @@ import {
   SidePanelHeader,
   useFocusOfOpener
 } from "../../../parts/side-panel/index.ts"
-import { useOptionalCanvaContext } from "../../canvases/index.ts"
 import { useTalkHost } from "../../host/index.ts"
 import { useReferencesPanel } from "../../message-parts/index.ts"
+import { useOptionalCanvaContext } from "../../open-canvas/index.ts"
 import {
   getMcpAppControllerPartKey,
   type McpAppControllerPart

@@ -2,7 +2,7 @@ import type { McpUiDisplayMode } from "@modelcontextprotocol/ext-apps/app-bridge
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { TelemetryFields } from "#shared/desktop/telemetry/rpc.ts"
 import { track as trackEvent } from "../../../base/telemetry/index.ts"
-import type { McpAppRequests } from "../../../parts/app-host/index.ts"
+import type { McpAppRequests } from "../../../parts/live-app-host/index.ts"
 import { classifyToolError } from "./McpAppHostError.ts"
 
 /** Tells of one view's life, and of what its app does: each beginning has one end. */

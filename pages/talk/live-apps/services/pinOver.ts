@@ -1,4 +1,4 @@
-import { followPlace } from "../../../parts/apps/index.ts"
+import { followPlace } from "../../../parts/web-apps/index.ts"
 
 /** Keeps a frame over a place that moves, since a frame that is moved in the page loads again. */
 export function pinOver({ style }: HTMLElement, slot: HTMLElement): () => void {

@@ -1,5 +1,5 @@
 import { useCallback, useState } from "react"
-import { MCP_APP_DEFAULT_VIEW_HEIGHT_PX } from "../../../parts/app-host/index.ts"
+import { MCP_APP_DEFAULT_VIEW_HEIGHT_PX } from "../../../parts/live-app-host/index.ts"
 
 /** By view, in pixels. It keeps the page from jumping when an app is drawn again. */
 const heights = new Map<string, number>()

@@ -7,7 +7,7 @@ import {
   McpAppLoadingState,
   type McpAppRequests,
   type McpServerHandlers
-} from "../../../parts/app-host/index.ts"
+} from "../../../parts/live-app-host/index.ts"
 import { isBlank, joinMessages, useChatInput } from "../../composer/index.ts"
 import { getMcpAppProvider } from "../../message-model/index.ts"
 import {

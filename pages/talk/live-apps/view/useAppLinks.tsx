@@ -1,7 +1,7 @@
 import { useCallback, useState, type ReactNode } from "react"
 import { isWebUrl } from "#shared/desktop/links/index.ts"
-import type { McpAppRequests } from "../../../parts/app-host/index.ts"
 import { useModuleLinkCommands, useOpenUriWith } from "../../../parts/links/index.ts"
+import type { McpAppRequests } from "../../../parts/live-app-host/index.ts"
 import { ExternalLinkDialog } from "../../message-parts/index.ts"
 
 interface AskedLink {

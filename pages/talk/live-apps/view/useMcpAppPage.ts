@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
-import { type McpAppPage, useSandboxUrl } from "../../../parts/app-host/index.ts"
+import { type McpAppPage, useSandboxUrl } from "../../../parts/live-app-host/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import {
   toReadUiResourceInput,

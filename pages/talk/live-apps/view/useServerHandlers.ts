@@ -6,7 +6,7 @@ import type {
 } from "@modelcontextprotocol/client"
 import { useMemo } from "react"
 import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
-import type { McpServerHandlers } from "../../../parts/app-host/index.ts"
+import type { McpServerHandlers } from "../../../parts/live-app-host/index.ts"
 import { apiWithoutReact, queryClient, procedureUtils } from "../../../service/query/index.ts"
 import { toMcpAppHostError } from "../services/McpAppHostError.ts"
 import { useToolCallStore } from "../services/McpAppToolCallsProvider.tsx"

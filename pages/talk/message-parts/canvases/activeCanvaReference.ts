@@ -1,5 +1,5 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import { useCanvaContext, useLastDraftCanvaPart } from "../../canvases/index.ts"
+import { useCanvaContext, useLastDraftCanvaPart } from "../../open-canvas/index.ts"
 
 export type CanvaReference = Pick<CanvasRecord, "id" | "version">
 

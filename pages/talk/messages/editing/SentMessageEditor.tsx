@@ -4,7 +4,6 @@ import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSession } from "../../../service/account/index.ts"
 import { useComposerFiles } from "../../attachments/index.ts"
-import { useFlushCanvaBeforeChat } from "../../canvases/index.ts"
 import {
   ChatInput,
   useChatDraft,
@@ -19,6 +18,7 @@ import {
   getEditDraftName,
   convertChatInputToSubmitPayload
 } from "../../conversation/index.ts"
+import { useFlushCanvaBeforeChat } from "../../open-canvas/index.ts"
 import { useAskBeforeRewind } from "../../undo/index.ts"
 import { getDefaultRichEditorContent, toDefaultEditorFile } from "./sentMessageDefaults.ts"
 

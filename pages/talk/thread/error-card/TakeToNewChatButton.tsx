@@ -1,9 +1,10 @@
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSession } from "../../../service/account/index.ts"
+import { getDraftStore } from "../../../service/kept/index.ts"
 import { useHostProductType } from "../../../service/product-surfaces/index.ts"
 import { useLeaveDeletedChat } from "../../chat-actions/index.ts"
-import { addToDraft, getDraftStore, useChatInput } from "../../composer/index.ts"
+import { addToDraft, useChatInput } from "../../composer/index.ts"
 import { getNewChatDraftName, useChat } from "../../conversation/index.ts"
 import { getDefaultRichEditorContent, toDefaultEditorFile } from "../../messages/index.ts"
 

@@ -5,7 +5,7 @@ import {
   isToolOfQuorvelApp,
   type AppProvidedToolsApi
 } from "../../../parts/app-provided-tools/index.ts"
-import { appsCatalogRead } from "../../../parts/apps/index.ts"
+import { appsCatalogRead } from "../../../parts/web-apps/index.ts"
 import { procedureUtils } from "../../../service/query/index.ts"
 import {
   isWithoutConnection,

@@ -2,6 +2,8 @@ import { useState, type ReactNode } from "react"
 import type { CloudProject, Project } from "#shared/service/code/projects.ts"
 import type { NewSession } from "#shared/service/code/sessions.ts"
 import { SivoKeybindingProvider } from "../../../../base/keybindings/index.ts"
+import { NewSessionExchangeProvider } from "../../../../coding/composer/index.ts"
+import { createOptimisticSession } from "../../../../coding/session-records/index.ts"
 import { answerService } from "../../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../../service/account/examples/aSession.ts"
 import { ExampleAccount } from "../../../../service/account/examples/ExampleAccount.tsx"
@@ -20,9 +22,7 @@ import {
   type CodeSessionParams
 } from "../../../../service/navigation/index.ts"
 import { ChatInputProvider } from "../../../../talk/composer/index.ts"
-import { NewSessionExchangeProvider } from "../../composer/new-session/NewSessionExchangeProvider.tsx"
 import { ProjectPageOf } from "../../project-page/ProjectPage.tsx"
-import { createOptimisticSession } from "../../session-model/sessionRecords.ts"
 import { CodeHome, type CodeHomeProps } from "../CodeHome.tsx"
 import { useNewSessionAddress } from "../useNewSessionAddress.ts"
 

@@ -1,23 +1,16 @@
 import { useState } from "react"
 import type { LocalProject } from "#shared/service/code/projects.ts"
-import {
-  createLateComponent,
-  IconCloud,
-  SivoButton,
-  toast
-} from "../../../../base/design-system/index.ts"
+import { IconCloud, SivoButton, toast } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import {
+  hasCloudRepository,
+  LateLinkProjectPickerDialog,
+  type LinkableFolder
+} from "../../../../coding/project-setup/index.ts"
+import { useResolveRoot } from "../../../../coding/projects/index.ts"
 import { codeTrpcKeys } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
-import type { LinkProjectPickerDialogProps } from "../../placement/LinkProjectPickerDialog.tsx"
-import { hasCloudRepository } from "../../placement/PlacementLinkDialog.tsx"
-import type { LinkableFolder } from "../../placement/SessionPlacementFlow.ts"
-import { useResolveRoot } from "../../project-data/useResolveRoot.ts"
 import { ProjectContextSection } from "./ProjectContextSection.tsx"
-
-const LateLinkDialog = createLateComponent<LinkProjectPickerDialogProps>(
-  async () => (await import("../../placement/LinkProjectPickerDialog.tsx")).LinkProjectPickerDialog
-)
 
 interface CloudSideSectionProps {
   readonly project: LocalProject
@@ -65,7 +58,7 @@ export function CloudSideSection({ project, onLinked }: CloudSideSectionProps) {
         {t(isAway ? "retry" : "connect")}
       </SivoButton>
       {folder && (
-        <LateLinkDialog
+        <LateLinkProjectPickerDialog
           rootPath={folder.root.directoryPath}
           projectName={project.name}
           hasCloudRepository={hasCloudRepository(folder)}

@@ -1,8 +1,10 @@
 import type { Project } from "#shared/service/code/projects.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { isWritableProject } from "../../composer/new-session/resolveHostKind.ts"
-import { cloudProjectOf } from "../../project-data/projectRecords.ts"
-import { readInstructions } from "../instructions/instructionsDrafts.ts"
+import {
+  isWritableProject,
+  cloudProjectOf,
+  readInstructions
+} from "../../../../coding/projects/index.ts"
 import {
   ProjectInstructions,
   ProjectInstructionsUpdateFormSkeleton

@@ -15,10 +15,10 @@ import { useTranslations } from "../../../../base/i18n/index.ts"
 import {
   useLinkProject,
   useSetFolders,
-  useUnlinkProject
-} from "../../placement/projectLinkMutations.ts"
-import { useLinkErrorToast } from "../../placement/useLinkErrorToast.ts"
-import { useResolveRoot } from "../../project-data/useResolveRoot.ts"
+  useUnlinkProject,
+  useLinkErrorToast
+} from "../../../../coding/project-setup/index.ts"
+import { useResolveRoot } from "../../../../coding/projects/index.ts"
 import { ProjectContextSection } from "./ProjectContextSection.tsx"
 
 interface ProjectLinksSectionProps {

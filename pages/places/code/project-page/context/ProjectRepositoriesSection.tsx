@@ -1,9 +1,11 @@
 import type { Project, RepositoryDraft } from "#shared/service/code/projects.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import {
+  getRepoDraftFullName,
+  RepositoryProviderIcon
+} from "../../../../coding/project-setup/index.ts"
+import { projectRepositories } from "../../../../coding/projects/index.ts"
 import { openExternalUrl } from "../../../../service/navigation/index.ts"
-import { projectRepositories } from "../../project-data/projectRecords.ts"
-import { getRepoDraftFullName } from "../../repositories/listing/repositorySelection.ts"
-import { RepositoryProviderIcon } from "../../repositories/providers.tsx"
 import {
   AddRepositoryBadge,
   BadgeButton,

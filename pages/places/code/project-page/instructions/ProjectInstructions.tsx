@@ -8,18 +8,18 @@ import {
   SivoTextarea
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { useAuthenticatedSession } from "../../../../service/account/index.ts"
-import { useCodeTRPC } from "../../../../service/code-procedures/index.ts"
-import { getDraftStore, type DraftStore } from "../../../../talk/composer/index.ts"
-import { PROJECT_INSTRUCTIONS_MAX_LENGTH } from "../../project-data/projectDraft.ts"
-import { useDraftValidationMessage } from "../../project-dialog/useDraftValidationMessage.ts"
-import { ProjectContextSection } from "../context/ProjectContextSection.tsx"
-import type { InstructionsDraft } from "./InstructionsDraft.ts"
+import { useDraftValidationMessage } from "../../../../coding/project-setup/index.ts"
 import {
+  PROJECT_INSTRUCTIONS_MAX_LENGTH,
   getInstructionsDraft,
   readInstructions,
   showInstructionsDraft
-} from "./instructionsDrafts.ts"
+} from "../../../../coding/projects/index.ts"
+import type { InstructionsDraft } from "../../../../coding/projects/index.ts"
+import { useAuthenticatedSession } from "../../../../service/account/index.ts"
+import { useCodeTRPC } from "../../../../service/code-procedures/index.ts"
+import { getDraftStore, type DraftStore } from "../../../../service/kept/index.ts"
+import { ProjectContextSection } from "../context/ProjectContextSection.tsx"
 import { SaveStatusBadge } from "./SaveStatusBadge.tsx"
 
 interface ProjectInstructionsProps {

@@ -7,7 +7,7 @@ import {
   SivoBadgeSpinner
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import type { InstructionsSaveStatus } from "./InstructionsDraft.ts"
+import type { InstructionsSaveStatus } from "../../../../coding/projects/index.ts"
 import { useVisibleAutoSaveStatus } from "./useVisibleAutoSaveStatus.ts"
 
 type ShownStatus = Exclude<InstructionsSaveStatus, "idle">

@@ -1,18 +1,18 @@
 import { useEffect } from "react"
+import {
+  forgetUnsavedInstructions,
+  getInstructionsDraft,
+  listUnsavedInstructions,
+  showInstructionsDraft
+} from "../../../../coding/projects/index.ts"
 import { useSession } from "../../../../service/account/index.ts"
 import {
   useCodeTRPC,
   useCodeTRPCClient,
   useOptionalCodeTRPC
 } from "../../../../service/code-procedures/index.ts"
+import { getDraftStore } from "../../../../service/kept/index.ts"
 import { extractProcedureErrorDetails } from "../../../../service/query/index.ts"
-import { getDraftStore } from "../../../../talk/composer/index.ts"
-import {
-  forgetUnsavedInstructions,
-  getInstructionsDraft,
-  listUnsavedInstructions,
-  showInstructionsDraft
-} from "./instructionsDrafts.ts"
 
 /** What was written when the app ended is saved with its next start, and not only where it was written. */
 export const SendUnsavedInstructions = () => (useOptionalCodeTRPC() ? <SendNow /> : null)

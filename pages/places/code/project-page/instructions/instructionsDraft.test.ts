@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
-import { InstructionsDraft, type KeptInstructions } from "./InstructionsDraft.ts"
+import { InstructionsDraft, type KeptInstructions } from "../../../../coding/projects/index.ts"
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())

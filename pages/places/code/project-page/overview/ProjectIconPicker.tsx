@@ -9,9 +9,12 @@ import {
   SivoDropdownMenuTrigger
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { ProjectIcon } from "../../project-avatars/ProjectIcon.tsx"
-import { PROJECT_ICON_KINDS, useProjectIcon } from "../../project-data/projectIcon.ts"
-import { projectRepositories } from "../../project-data/projectRecords.ts"
+import {
+  ProjectIcon,
+  PROJECT_ICON_KINDS,
+  useProjectIcon,
+  projectRepositories
+} from "../../../../coding/projects/index.ts"
 
 /** The project's icon. It can be a pattern where there are repositories to make one of. */
 export function ProjectIconPicker({ project }: { readonly project: Project }) {

@@ -1,10 +1,13 @@
 import type { Project } from "#shared/service/code/projects.ts"
 import { IconFolder, IconLock, IconMsgContent } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { isWritableProject } from "../../composer/new-session/resolveHostKind.ts"
-import { CloudProjectIcon } from "../../project-avatars/CloudProjectIcon.tsx"
-import { cloudProjectOf, getProjectRepoDrafts } from "../../project-data/projectRecords.ts"
-import { getRepoDraftFullName } from "../../repositories/listing/repositorySelection.ts"
+import { getRepoDraftFullName } from "../../../../coding/project-setup/index.ts"
+import {
+  isWritableProject,
+  CloudProjectIcon,
+  cloudProjectOf,
+  getProjectRepoDrafts
+} from "../../../../coding/projects/index.ts"
 import { AutoSkeleton, OverviewContainer, OverviewItem } from "./Overview.tsx"
 import { useCountSessions } from "./useCountSessions.ts"
 

@@ -21,21 +21,19 @@ import {
 } from "../../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../../base/i18n/index.ts"
 import { SivoKeybindingBoundary } from "../../../../base/keybindings/index.ts"
-import { ChatTitleField, useRenameInPlace } from "../../../../talk/chat-actions/index.ts"
-import { useSessionChanges } from "../../session-lists/actions/useSessionActions.tsx"
-import { canChangeSession } from "../../session-lists/rows/canChangeSession.ts"
 import {
+  useSessionChanges,
+  canChangeSession,
   getPlacementKind,
   PlacementIcon,
-  placementOf
-} from "../../session-lists/rows/PlacementIcon.tsx"
-import { SessionMenuItems } from "../../session-lists/rows/SessionMenuItems.tsx"
-import { putSessionInDrag } from "../../session-lists/rows/sessionMoves.ts"
-import { SessionStatusIcon } from "../../session-lists/rows/SessionStatusIcon.tsx"
-import {
+  placementOf,
+  SessionMenuItems,
+  putSessionInDrag,
+  SessionStatusIcon,
   getSessionTitle,
   useSessionTitleFallbacks
-} from "../../session-lists/rows/sessionTitles.ts"
+} from "../../../../coding/session-lists/index.ts"
+import { ChatTitleField, useRenameInPlace } from "../../../../talk/chat-actions/index.ts"
 import { STATUS_GROUP_LABEL_KEYS, statusOf } from "./sessionGroups.ts"
 
 export interface SessionRowProps {

@@ -18,11 +18,13 @@ import {
   useSivoStableCallback
 } from "../../../../base/design-system/index.ts"
 import { useNow, useTranslations } from "../../../../base/i18n/index.ts"
+import { useListProjects } from "../../../../coding/projects/index.ts"
+import {
+  useListSessions,
+  getSessionHref,
+  SessionStatusIcon
+} from "../../../../coding/session-lists/index.ts"
 import { useAppNavigationActions } from "../../../../service/navigation/index.ts"
-import { useListProjects } from "../../project-data/projectReads.ts"
-import { useListSessions } from "../../session-lists/lists/useListSessions.ts"
-import { getSessionHref } from "../../session-lists/recent/getSessionHref.ts"
-import { SessionStatusIcon } from "../../session-lists/rows/SessionStatusIcon.tsx"
 import { getSessionRowEnterDelay, groupByStatus, STATUS_GROUP_LABEL_KEYS } from "./sessionGroups.ts"
 import { renderCreatedName, renderPlainName, SessionRow } from "./SessionRow.tsx"
 import { SessionsListEmptyState } from "./SessionsListEmptyState.tsx"

@@ -2,7 +2,7 @@ import type { CodeSession } from "#shared/service/code/sessions.ts"
 import {
   getResolvedSessionStatus,
   type SessionStatus
-} from "../../session-lists/rows/sessionStatus.ts"
+} from "../../../../coding/session-lists/index.ts"
 
 /** In the texts of `Code.project.sessions_list.status`. */
 export const STATUS_GROUP_LABEL_KEYS = {

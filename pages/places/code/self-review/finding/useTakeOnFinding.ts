@@ -1,10 +1,11 @@
 import type { SporleFinding } from "#shared/desktop/self-review/findings.ts"
+import { findProjectInCache } from "../../../../coding/projects/index.ts"
 import { useAuthenticatedSession } from "../../../../service/account/index.ts"
 import { useCodeTRPCClient } from "../../../../service/code-procedures/index.ts"
+import { getDraftStore } from "../../../../service/kept/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../../service/navigation/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
-import { draftNewSession, getDraftStore } from "../../../../talk/composer/index.ts"
-import { findProjectInCache } from "../../project-data/projectCache.ts"
+import { draftNewSession } from "../../../../talk/composer/index.ts"
 import { fixSessionPrompt } from "./fixSessionPrompt.ts"
 
 /** Leads to the composer of the finding's project, with what an agent could do about it. The user sends it. */

@@ -1,8 +1,8 @@
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { SivoButton } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { useSessionChanges } from "../../session-lists/actions/useSessionActions.tsx"
-import type { SessionReadOnlyState } from "../../session-lists/rows/sessionReadOnlyState.ts"
+import { useSessionChanges } from "../../../../coding/session-lists/index.ts"
+import type { SessionReadOnlyState } from "../../../../coding/session-lists/index.ts"
 
 interface SessionClosedNoticeProps {
   readonly session: CodeSession

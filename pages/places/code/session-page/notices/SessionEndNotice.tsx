@@ -1,6 +1,6 @@
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import type { ThreadItem } from "../../transcript/threadItems.ts"
+import type { ThreadItem } from "../../../../coding/session/index.ts"
 import { TERMINAL_STATUS_NOTIFICATIONS } from "./sessionFailure.ts"
 
 interface SessionEndNoticeProps {

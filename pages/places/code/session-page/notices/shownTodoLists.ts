@@ -1,5 +1,4 @@
-import type { ThreadItem } from "../../transcript/threadItems.ts"
-import type { TodoDisplayStatus, TodoList } from "../../transcript/todoLists.ts"
+import type { ThreadItem, TodoDisplayStatus, TodoList } from "../../../../coding/session/index.ts"
 
 /** A plan shows while its turn runs, and after it failed: what is left of it is then worth knowing. */
 export const getShownTodoListByItemKey = (

@@ -1,6 +1,6 @@
 import { useEffect } from "react"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
-import { showFullTextToast } from "../../home/showFullTextToast.tsx"
+import { showFullTextToast } from "../../../../coding/failures/index.ts"
 import { showOnce } from "./shownOnce.ts"
 
 type Notice = NonNullable<CodeSessionState["sessionNotices"]>[number]

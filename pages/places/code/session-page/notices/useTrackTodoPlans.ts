@@ -1,7 +1,7 @@
 import { useEffect, useRef } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { ThreadItem } from "../../../../coding/session/index.ts"
 import { useCodeTelemetry } from "../../../../service/code-procedures/index.ts"
-import type { ThreadItem } from "../../transcript/threadItems.ts"
 import { buildTodoPlanDoneProperties } from "./shownTodoLists.ts"
 
 interface TodoPlans {

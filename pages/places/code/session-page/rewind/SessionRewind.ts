@@ -1,4 +1,4 @@
-import type { UserMessageItem } from "../../transcript/threadItems.ts"
+import type { UserMessageItem } from "../../../../coding/session/index.ts"
 import {
   sendStoppingProcesses,
   type RewindOutcome,

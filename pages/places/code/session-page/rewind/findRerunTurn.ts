@@ -1,4 +1,4 @@
-import type { AssistantMessageItem, ThreadItem } from "../../transcript/threadItems.ts"
+import type { AssistantMessageItem, ThreadItem } from "../../../../coding/session/index.ts"
 
 /** What has become of a failed turn that was tried again. */
 export interface RerunTurn {

@@ -1,6 +1,6 @@
 import { TRPCClientError } from "@trpc/client"
 import { beforeEach, expect, it, vi } from "vitest"
-import type { ThreadItem, UserMessageItem } from "../../transcript/threadItems.ts"
+import type { ThreadItem, UserMessageItem } from "../../../../coding/session/index.ts"
 import { findRerunTurn } from "./findRerunTurn.ts"
 import { SessionRewind } from "./SessionRewind.ts"
 

@@ -1,4 +1,4 @@
-import { hasReason, readRefusal } from "../getSessionLoadFailure.ts"
+import { hasReason, readRefusal } from "../../../../coding/failures/index.ts"
 
 export type RewindOutcome =
   | "sent"

@@ -7,16 +7,19 @@ import {
   useSivoStableCallback
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { useCodeTelemetry, useCodeTRPCClient } from "../../../../service/code-procedures/index.ts"
 import type {
   ComposerDraft,
   ComposerRewind,
   SessionComposerHandle
-} from "../../composer/SessionComposer.tsx"
-import type { MessageToSend } from "../../live-session/SessionActions.ts"
-import { useCodeSession } from "../../live-session/useCodeSession.ts"
-import { toUserContentInput } from "../../session-model/optimisticMessage.ts"
-import type { ThreadItem, UserMessageItem } from "../../transcript/threadItems.ts"
+} from "../../../../coding/composer/index.ts"
+import { toUserContentInput } from "../../../../coding/session-records/index.ts"
+import type {
+  MessageToSend,
+  ThreadItem,
+  UserMessageItem
+} from "../../../../coding/session/index.ts"
+import { useCodeSession } from "../../../../coding/session/index.ts"
+import { useCodeTelemetry, useCodeTRPCClient } from "../../../../service/code-procedures/index.ts"
 import { SessionRewind, type RewindComposer, type RewindEvents } from "./SessionRewind.ts"
 
 interface SessionRewindOptions {

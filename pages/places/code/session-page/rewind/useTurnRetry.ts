@@ -2,12 +2,12 @@ import { useEffect, useRef } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { toast } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import type { useRetryTurn } from "../../../../coding/session/index.ts"
 import {
   useCodeTelemetry,
   type CodeTelemetryContext
 } from "../../../../service/code-procedures/index.ts"
 import { extractProcedureErrorDetails } from "../../../../service/query/index.ts"
-import type { useRetryTurn } from "../../transcript/useRetryTurn.ts"
 
 interface FailedTurn {
   readonly turnId: string

@@ -4,12 +4,13 @@ import { IconFlask, SivoButton } from "../../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../../base/i18n/index.ts"
 import { track } from "../../../../base/telemetry/index.ts"
 import { useSession } from "../../../../service/account/index.ts"
+import { getDraftStore } from "../../../../service/kept/index.ts"
 import {
   codeRoutes,
   newSessionDraftHref,
   useAppNavigationActions
 } from "../../../../service/navigation/index.ts"
-import { draftNewSession, getDraftStore } from "../../../../talk/composer/index.ts"
+import { draftNewSession } from "../../../../talk/composer/index.ts"
 import { getTryPrompt } from "../model/getTryPrompt.ts"
 import { getPluginPromptProperties } from "../model/pluginEventProperties.ts"
 

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState, useSyncExternalStore } from "react"
 import { useAuthenticatedSession } from "../../../../service/account/index.ts"
-import { getDraftStore } from "../../../../talk/composer/index.ts"
+import { getDraftStore } from "../../../../service/kept/index.ts"
 import {
   CREATE_TASK_DRAFT_STORAGE_KEY,
   readCreateTaskDraft,

@@ -11,7 +11,7 @@ import {
   CustomEmojiOptions,
   findCustomEmojis,
   neighbour
-} from "../../../../parts/rich-text/index.ts"
+} from "../../../../editors/rich-text/index.ts"
 import { DrawnNodes } from "../../editor/DrawnNodes.tsx"
 import { getScrollParent } from "./getScrollParent.ts"
 import { TitleEditor } from "./TitleEditor.ts"

@@ -10,7 +10,7 @@ import {
   emojiAttrs,
   InlineViews,
   isComposing
-} from "../../../../parts/rich-text/index.ts"
+} from "../../../../editors/rich-text/index.ts"
 import { CUSTOM_EMOJI_NODE_NAME } from "../../content/composerSchema.ts"
 import { customEmojiPlugin } from "../customEmojiPlugin.ts"
 import {

@@ -1,6 +1,6 @@
 import { Schema, type Node } from "prosemirror-model"
 import type { CustomEmojiCatalog } from "#shared/records/custom-emoji/index.ts"
-import { hydrateCustomEmojiNodes } from "../../../../parts/rich-text/index.ts"
+import { hydrateCustomEmojiNodes } from "../../../../editors/rich-text/index.ts"
 import { composerBaseSchema, CUSTOM_EMOJI_NODE_NAME } from "../../content/composerSchema.ts"
 import { emojisToText } from "../../content/emojisToText.ts"
 

@@ -1,5 +1,5 @@
 import type { EditorState } from "prosemirror-state"
-import { CUSTOM_EMOJI_TRIGGER_ARM_PATTERN } from "../../../../parts/rich-text/index.ts"
+import { CUSTOM_EMOJI_TRIGGER_ARM_PATTERN } from "../../../../editors/rich-text/index.ts"
 
 export interface TitleTrigger {
   /** Of the colon. */

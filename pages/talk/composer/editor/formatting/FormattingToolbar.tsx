@@ -22,7 +22,7 @@ import {
   setChatBlockType,
   setLink,
   type ChatBlockType
-} from "../../../../parts/rich-text/index.ts"
+} from "../../../../editors/rich-text/index.ts"
 import type { ComposerEditor } from "../ComposerEditor.ts"
 import { useEditor, useEditorState } from "../EditorContext.ts"
 import { applyCodeFormatting } from "./applyCodeFormatting.ts"

@@ -1,6 +1,6 @@
 import type { Mark } from "prosemirror-model"
 import { AllSelection, Selection, TextSelection, type EditorState } from "prosemirror-state"
-import type { ChatBlockType } from "../../../../parts/rich-text/index.ts"
+import type { ChatBlockType } from "../../../../editors/rich-text/index.ts"
 import { getFormattingLeafText } from "./getFormattingLeafText.ts"
 
 /** What the formatting toolbar stands beside and works on. */

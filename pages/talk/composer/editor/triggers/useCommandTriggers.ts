@@ -1,6 +1,6 @@
 import type { EditorView } from "prosemirror-view"
 import { useEffect, useEffectEvent } from "react"
-import { isTriggerPlace } from "../../../../parts/rich-text/index.ts"
+import { isTriggerPlace } from "../../../../editors/rich-text/index.ts"
 import { EMPTY_SLASH_NODE_ATTRS } from "../../content/composerSchema.ts"
 import { replaceRangeWithChip } from "../chipCommands.ts"
 import { useEditor } from "../EditorContext.ts"

@@ -2,7 +2,7 @@ import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { track } from "../../../../base/telemetry/index.ts"
 import { PageStore, usePageStore } from "../../../../service/account-change/index.ts"
-import { getCanvaTracking } from "../../../canvases/index.ts"
+import { getCanvaTracking } from "../../../open-canvas/index.ts"
 
 /** How much a card shows: the begin of its document, or its name alone. */
 export type CanvaViewMode = "excerpt" | "title"

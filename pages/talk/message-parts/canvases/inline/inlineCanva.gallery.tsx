@@ -1,7 +1,7 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { getSyntheticDraftCanva } from "#shared/records/chat/getSyntheticDraftCanva.ts"
 import type { GallerySection } from "../../../../base/design-system/gallery/GallerySection.ts"
-import { CanvaProvider } from "../../../canvases/index.ts"
+import { CanvaProvider } from "../../../open-canvas/index.ts"
 import { InlineCanva } from "./InlineCanva.tsx"
 
 const report = `# The year at the dairy

@@ -1,6 +1,6 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { isSameCanvasVersion } from "#shared/records/canvas/isSameCanvasVersion.ts"
-import { useCanvaContext } from "../../../canvases/index.ts"
+import { useCanvaContext } from "../../../open-canvas/index.ts"
 
 interface ToggleOpenCanva {
   readonly canva: CanvasRecord

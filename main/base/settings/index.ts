@@ -1,0 +1,2 @@
+export { Settings } from "./Settings.ts"
+export { SettingsStore } from "./SettingsStore.ts"

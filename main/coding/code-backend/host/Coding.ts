@@ -1,0 +1,320 @@
+import { Context, Effect, Layer, Option, Stream, SubscriptionRef } from "effect"
+import type { App, Session } from "#desktop-shell"
+import type { Notification } from "#shared/service/code/notifications.ts"
+import { Settings } from "../../../base/settings/index.ts"
+import { getLogger, trackUnsafe } from "../../../base/telemetry/index.ts"
+import { waitAtMost } from "../../../base/waits/index.ts"
+import {
+  forgetUnseenCodeSessions,
+  registerMarkCodeSessionSeen
+} from "../../../desktop/notifications/index.ts"
+import { ServerSettings } from "../../../desktop/server-settings/index.ts"
+import { AppRestart, appState, MainWindow } from "../../../desktop/shell/index.ts"
+import {
+  AuthService,
+  runtimeConfig,
+  ServiceClient,
+  toEffectClient
+} from "../../../service/account/index.ts"
+import { CodeCloudReachability } from "../../../service/code-cloud-cache/index.ts"
+import { LoginShell } from "../../../work/login-shell/index.ts"
+import { makeAccountCredentials, readRuntimeCommand } from "../../agent-runtime/index.ts"
+import type { AttachmentStore } from "../attachments/AttachmentStore.ts"
+import { startDadiVud, type DadiVud } from "../bots/startDadiVud.ts"
+import { unansweredProjects } from "../cloud-projects/unansweredProjects.ts"
+import { createCodeEndpoint } from "../endpoint/createCodeEndpoint.ts"
+import { sweepAttachmentCache } from "../endpoint/sweepAttachmentCache.ts"
+import { deleteStoredSessions } from "../local/retirement/storedSessions.ts"
+import { localCodeUnavailable } from "../routes/refusals.ts"
+import type { SessionModules } from "../routes/SessionModules.ts"
+import { announceSessions } from "./announceSessions.ts"
+import { askAboutRunningTasks } from "./askAboutRunningTasks.ts"
+import { cloudSessionChanges } from "./cloudSessionChanges.ts"
+import { CodeHost, type CodeAccount, type CodeHostOptions } from "./CodeHost.ts"
+import { CodeSettings } from "./CodeSettings.ts"
+import { followCloudSessions } from "./followCloudSessions.ts"
+import { installCoding, type InstalledCoding } from "./installedCoding.ts"
+import { isLocalCodeExternalMonitoringAllowed } from "./isLocalCodeExternalMonitoringAllowed.ts"
+import { keepAwakeWhileWorking } from "./keepAwakeWhileWorking.ts"
+import { makeBackendStarter, type ClientTools } from "./makeBackendStarter.ts"
+import { makeIsOwnWork } from "./ownWork.ts"
+import { QuitGuard } from "./QuitGuard.ts"
+import { recordUnseenAtStart } from "./recordUnseenAtStart.ts"
+import { SystemDefaultProject } from "./SystemDefaultProject.ts"
+import { watchLeftTurns } from "./watchLeftTurns.ts"
+
+/** The service may be out of reach, and then the account counts that it told of last. */
+const ACCOUNT_TIMEOUT = "8 seconds"
+const KNOWN_ACCOUNT_TIMEOUT = "1 second"
+const SETTINGS_TIMEOUT = "8 seconds"
+const FIRST_PAGE_MS = 10_000
+const ACCOUNT_KEY = "codeAccount"
+
+const logger = getLogger("CodeLocal")
+
+export interface CodingOptions {
+  readonly app: App
+  /** Reaches the service for whoever is signed in. */
+  readonly service: Pick<Session, "fetch">
+  /** What stands beside sessions. */
+  readonly modules: SessionModules
+  readonly clientTools: ClientTools
+  /** Without them, no bot works on this machine. */
+  readonly bots?: DadiVud
+}
+
+/** Coding, on this machine and in the cloud, for as long as the app runs. */
+export class Coding extends Context.Service<Coding, CodeHost>()("code-backend/Coding") {
+  static readonly layer = (options: CodingOptions) => Layer.effect(Coding, makeCoding(options))
+}
+
+const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
+  const { app, service, modules, clientTools, bots } = options
+  const { accountChanges, forgetWith, getSessionUnsafe, snapshots } = yield* AuthService
+  const serverSettings = yield* ServerSettings
+  const settings = yield* Settings
+  const { cancelPendingRestart } = yield* AppRestart
+  const { window } = (yield* MainWindow).mainWindowState
+  const { environment } = yield* LoginShell
+  const codeSettings = new CodeSettings(settings)
+  unansweredProjects.keepIn(settings)
+  const command = readRuntimeCommand(process.env)
+  const heard = new Set<string>()
+  /** How often another account or service has taken over. */
+  const takeovers = yield* SubscriptionRef.make(0)
+  const isOwnWork = makeIsOwnWork(app.paths.userData)
+  /** The files of messages, each account's in a folder of its own. */
+  const attachments = new WeakMap<object, AttachmentStore>()
+
+  const systemDefaultProject = new SystemDefaultProject(
+    settings,
+    async () => (await endpoint.cloud.projects.getSystemDefault.query()).id
+  )
+  /** Right after a sign-in the service has yet to say so. */
+  const isAllowedByService = serverSettings.changes.pipe(
+    Stream.filter((current) => current !== null),
+    Stream.runHead,
+    Effect.timeoutOption(SETTINGS_TIMEOUT),
+    Effect.map(
+      (current) => Option.getOrNull(Option.flatten(current))?.oskaCodeLocalEnabled.value === true
+    )
+  )
+  const host = new CodeHost({
+    sessionVersion: () => getSessionUnsafe()?.version ?? null,
+    resolveAccount: makeResolveAccount(settings, yield* ServiceClient),
+    isLocalCodeEnabled: async () => {
+      if (!command || !getSessionUnsafe()) return false
+      return Effect.runPromise(isAllowedByService)
+    },
+    forgetPrevious: () => forgetPrevious(),
+    startBackend: command
+      ? makeBackendStarter({
+          app,
+          settings,
+          command,
+          environment,
+          platformCredentials: yield* makeAccountCredentials,
+          clientTools,
+          systemDefaultProjectId: () => systemDefaultProject.readId(),
+          isMonitoringAllowed: () =>
+            isLocalCodeExternalMonitoringAllowed(() => Effect.runPromise(serverSettings.get)),
+          onStarted(backend, store) {
+            attachments.set(backend, store)
+            // Another account's backend would miss all sessions of this one.
+            sweepAttachmentCache(store, { getOrStart: async () => backend })
+            watchLeftTurns(backend)
+            const isCurrent = () => host.activeRunningBackend === backend
+            void recordUnseenAtStart(backend, {
+              isCurrent,
+              isNews: (session) => !heard.has(session.id) && !isOwnWork(session)
+            })
+          }
+        })
+      : async () => null
+  })
+  const requireAttachments = async (): Promise<AttachmentStore> => {
+    const backend = await host.localCodeProvider.getOrStart()
+    const store = backend && attachments.get(backend)
+    if (!store) throw localCodeUnavailable()
+    return store
+  }
+  const endpoint = createCodeEndpoint({
+    attachments: {
+      requestUploads: async (request) => (await requireAttachments()).requestUploads(request),
+      confirm: async (ids) => (await requireAttachments()).confirm(ids),
+      store: async (...upload) => (await requireAttachments()).store(...upload),
+      deleteSessionAttachments: async (id) =>
+        (await requireAttachments()).deleteSessionAttachments(id)
+    },
+    localCodeProvider: host.localCodeProvider,
+    localNotifications: host.notifications,
+    modules,
+    isPluginDevicePermissionsDisabled: async () => false,
+    fetch: service.fetch,
+    applyExpectedDomain: runtimeConfig.applyResolvedRuntimeDomain
+  })
+  const deleteStored: InstalledCoding["deleteStored"] = async (sessionIds) => {
+    const running = host.activeRunningBackend
+    const store = running && attachments.get(running)
+    if (!store) throw localCodeUnavailable()
+    return deleteStoredSessions(running.retirement, sessionIds, {
+      modules,
+      attachments: store,
+      sessionSources: { forget: endpoint.forgetSession }
+    })
+  }
+  function forgetPrevious(): void {
+    heard.clear()
+    Effect.runSync(SubscriptionRef.update(takeovers, (count) => count + 1))
+    systemDefaultProject.forget()
+    forgetUnseenCodeSessions()
+    endpoint.forgetAccount()
+  }
+  const quitGuard = new QuitGuard({
+    isLocalCodeBackendRunning: () => host.activeRunningBackend !== null,
+    readLocalCodeTurnsInFlight: async () => host.backend?.readLocalTurnsInFlight(),
+    interruptLocalTurnsInFlight: async () => host.backend?.provider.interruptLocalTurnsInFlight(),
+    getCodeQuitRunningTasks: () => codeSettings.getCodeQuitRunningTasks(),
+    askAboutRunningTasks: askAboutRunningTasks(app),
+    cancelPendingRestart: () => void Effect.runFork(cancelPendingRestart),
+    quit: () => app.quit(),
+    appState,
+    report: (outcomes) => trackUnsafe("code_turns_stopped", outcomes)
+  })
+
+  yield* Effect.acquireRelease(
+    Effect.sync(() => [
+      installCoding({
+        host,
+        settings: codeSettings,
+        quitGuard,
+        answer: endpoint.answer,
+        deleteStored
+      }),
+      keepAwakeWhileWorking(
+        app.power,
+        () => codeSettings.keepsAwake() && (host.backend?.hasActiveLocalTurn() ?? false)
+      ),
+      bots ? runBotsWhileCoding(host, bots) : () => {},
+      registerMarkCodeSessionSeen(async (id) => {
+        await host.activeRunningBackend?.sessionRoutes.setSeen({ id, seen: true })
+      })
+    ]),
+    (stops) =>
+      Effect.promise(async () => {
+        for (const stop of stops) stop()
+        endpoint.close()
+        await host.close()
+      })
+  )
+  window.on("session-end", (event) => {
+    quitGuard.handleSessionEndWhileLocalCodeStreaming(event)
+  })
+
+  yield* forgetWith(
+    Effect.sync(() => {
+      settings.deleteSetting(ACCOUNT_KEY)
+      host.forgetLocalCodeAccount()
+      forgetPrevious()
+    })
+  )
+  yield* Effect.forkScoped(
+    Stream.runForEach(accountChanges, (identity) =>
+      Effect.sync(() => host.reportLocalCodeAccount(identity))
+    )
+  )
+  const firstPage = new Promise<void>((resolve) => {
+    window.page.once("did-finish-load", resolve)
+  })
+  yield* Effect.forkScoped(
+    Stream.runForEach(serverSettings.changes, () =>
+      Effect.promise(async () => {
+        await host.serverSettingsChanged()
+        // A runtime that starts beside the first page takes its processor. Who asks for it gets it at once.
+        await waitAtMost(FIRST_PAGE_MS, firstPage)
+        await host.prewarmCodeBackend(getSessionUnsafe()?.version ?? null)
+      }).pipe(
+        Effect.catchCause((cause) =>
+          Effect.sync(() => logger.warn("Settings were not applied to coding", { cause }))
+        )
+      )
+    )
+  )
+  const notifications = Stream.fromAsyncIterable(
+    host.notifications.subscribe(new AbortController().signal),
+    (error) => error
+  ).pipe(
+    Stream.tap((notification: Notification) =>
+      Effect.sync(() => {
+        if (notification.type !== "session_updated") return
+        const { id, cwd } = notification.data
+        heard.add(id)
+        // Agents move to other folders by themselves, too.
+        if (cwd !== undefined) void modules.cwdChanged(id, cwd)
+      })
+    ),
+    Stream.orDie
+  )
+  const { returns } = yield* CodeCloudReachability
+  yield* Effect.forkScoped(
+    Stream.runForEach(returns, () =>
+      Effect.sync(() => {
+        const data = { source: "cloud", isReachable: true } as const
+        host.notifications.publish({ type: "source_changed", data })
+      })
+    )
+  )
+  const accounts = Stream.merge(snapshots, SubscriptionRef.changes(takeovers)).pipe(
+    Stream.map(() => {
+      const session = getSessionUnsafe()
+      return session && `${session.version} ${SubscriptionRef.getUnsafe(takeovers)}`
+    })
+  )
+  const inCloud = yield* cloudSessionChanges(accounts, (signal) =>
+    followCloudSessions(endpoint.cloud, host.localCodeProvider, signal)
+  )
+  yield* announceSessions(notifications, inCloud, isOwnWork)
+  return host
+})
+
+function runBotsWhileCoding(host: CodeHost, bots: DadiVud): () => void {
+  let stop: (() => void) | undefined
+  const stopFollowing = host.followRunningBackend((backend) => {
+    stop?.()
+    stop = backend ? startDadiVud(backend, bots) : undefined
+  })
+  return () => {
+    stopFollowing()
+    stop?.()
+  }
+}
+
+/** Remembered until somebody signs out, for starts without the service. */
+function makeResolveAccount(
+  settings: Settings["Service"],
+  client: ServiceClient["Service"]
+): CodeHostOptions["resolveAccount"] {
+  const { user } = toEffectClient(client)
+  return async (): Promise<CodeAccount | null> => {
+    const known = settings.getSetting(ACCOUNT_KEY) as CodeAccount | undefined
+    const answer = await Effect.runPromise(
+      user.session.query().pipe(
+        Effect.timeout(known ? KNOWN_ACCOUNT_TIMEOUT : ACCOUNT_TIMEOUT),
+        Effect.orElseSucceed(() => null)
+      )
+    )
+    if (!answer) return known ?? null
+    const { organization, user: person, workspace } = answer
+    const account: CodeAccount = {
+      identity: {
+        organizationId: organization.id,
+        userId: person.id,
+        workspaceId: workspace.id
+      },
+      hasUnlimitedSessions:
+        organization.featureFlags["desktop_code_unlimited_sessions_per_process"] === true
+    }
+    settings.setSetting(ACCOUNT_KEY, account)
+    return account
+  }
+}

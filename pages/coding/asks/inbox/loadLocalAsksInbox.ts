@@ -1,0 +1,2 @@
+/** The inbox comes with its page. */
+export const loadLocalAsksInbox = () => import("./LocalAsksInbox.tsx")

@@ -1,0 +1,2 @@
+export { PendingRequest } from "./PendingRequest.tsx"
+export { loadLocalAsksInbox } from "./inbox/loadLocalAsksInbox.ts"

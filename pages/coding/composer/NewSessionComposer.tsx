@@ -1,0 +1,246 @@
+import { useMemo, type ReactNode } from "react"
+import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
+import { toast, useSivoStableCallback } from "../../base/design-system/index.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
+import { useCodeTRPC } from "../../service/code-procedures/index.ts"
+import { AttachmentAcceptsAnyFileProvider } from "../../talk/attachments/index.ts"
+import {
+  ChatInput,
+  getNewSessionDraftName,
+  useChatDraft,
+  useChatInput,
+  useOfflineNotification,
+  type ChatInputRecord
+} from "../../talk/composer/index.ts"
+import {
+  PlacementControl,
+  PlacementLinkDialog,
+  useSessionPlacementSelector,
+  useComposerConfig
+} from "../project-setup/index.ts"
+import { getOptimisticSessionId } from "../session-records/index.ts"
+import { useCodeConnection } from "../session/index.ts"
+import { CodeSlashMenu } from "./CodeSlashMenu.tsx"
+import { getCodeComposerSettings } from "./composerSettings.ts"
+import { getSessionDraftName } from "./draftNames.ts"
+import { ApprovalPolicyControl } from "./model-controls/ApprovalPolicyControl.tsx"
+import { ComposerModelControls } from "./model-controls/ComposerModelControls.tsx"
+import { createSession } from "./new-session/createSession.ts"
+import { useNewSessionExchange } from "./new-session/NewSessionExchangeProvider.tsx"
+import { isLeftFor, noteBeginning, onFailedStart } from "./new-session/unmadeSessions.ts"
+import { useDraftOwner } from "./new-session/useDraftOwner.ts"
+import { useNewSessionGoal } from "./new-session/useNewSessionGoal.tsx"
+import { useNewSessionModel } from "./new-session/useNewSessionModel.ts"
+import { useTellStartFailure } from "./new-session/useTellStartFailure.ts"
+import { useUnfinishedStart } from "./new-session/useUnfinishedStart.ts"
+import { getAttachmentsFromFormData } from "./payload/messageFiles.ts"
+import { useRecoveredDrafts } from "./set-aside/useRecoveredDrafts.ts"
+import { getMessageKeyOf, useCodeFiles, useFilesAtPlace } from "./useCodeFiles.ts"
+import { useReadMessage } from "./useReadMessage.ts"
+import { useTurnIdempotencyKey } from "./useTurnIdempotencyKey.ts"
+
+export interface NewSessionComposerProps {
+  /** Where the session will be. */
+  readonly projectId: string
+  /** The project whose own page this is. Null on the home, whose draft goes along to any project. */
+  readonly draftProjectId: string | null
+  readonly agentName?: string | undefined
+  readonly placeholder?: string
+  /** At the start of the bar, such as the choice of the project. */
+  readonly tools?: ReactNode
+  /** False keeps the message in the composer. Whoever says so has told why. */
+  readonly onSubmitAttempt?: (record: ChatInputRecord) => boolean
+  /** The session can be shown, under an id of this page. */
+  readonly onStart: (session: CodeSession) => void
+  /** The service has made it, under its own id. */
+  readonly onCreated: (session: CodeSession, startedAs: CodeSession) => void
+  /** It was not made, and its message is a draft again. Gives true when it has told why. */
+  readonly onFailed?: (startedAs: CodeSession, error: unknown) => unknown
+  /** The chosen place has made this the project. Without it, only places that are ready are offered. */
+  readonly onProjectLinked?: (projectId: string) => void
+}
+
+/** Where a new session begins. It stands inside a `ChatInputProvider`. */
+export const NewSessionComposer = (props: NewSessionComposerProps) => (
+  <AttachmentAcceptsAnyFileProvider value>
+    <NewSessionChatInput {...props} />
+  </AttachmentAcceptsAnyFileProvider>
+)
+
+const unmadeSessions = getSessionDraftName(getOptimisticSessionId(""))
+const canUseFileUpload = true
+
+function NewSessionChatInput({
+  projectId,
+  draftProjectId,
+  agentName,
+  placeholder,
+  tools,
+  onSubmitAttempt,
+  onStart,
+  onCreated,
+  onFailed,
+  onProjectLinked
+}: NewSessionComposerProps) {
+  const t = useTranslations("Code.composer")
+  const procedures = useCodeTRPC()
+  const exchange = useNewSessionExchange()
+  const input = useChatInput()
+  const key = useTurnIdempotencyKey()
+  const draftName = getNewSessionDraftName(draftProjectId)
+  const draft = useChatDraft({ chatId: draftName, owner: useDraftOwner(draftName) })
+
+  // What was written in a session that was not made after all.
+  useRecoveredDrafts(unmadeSessions, input, (key) => isLeftFor(key, draftName), onFailedStart)
+  const start = useUnfinishedStart(draftProjectId)
+  const tellFailure = useTellStartFailure(draftProjectId)
+
+  const [config, changeConfig] = useComposerConfig()
+  const settingsOfPlace = { projectId, config, onConfigChange: changeConfig }
+  const { placement, flow, choosePlacement, ...offered } = useSessionPlacementSelector({
+    ...settingsOfPlace,
+    requiresAgents: agentName !== undefined,
+    ...(onProjectLinked && {
+      onCloudProjectLinked: onProjectLinked,
+      onDerivedProject: onProjectLinked
+    })
+  })
+  const { hostKind } = placement
+  const model = useNewSessionModel({ ...settingsOfPlace, hostKind })
+  const readMessage = useReadMessage({ hostKind, canUseFileUpload, skillAccess: "allowed" })
+  const files = useCodeFiles(input, {
+    getTarget: () => ({
+      type: "new_session",
+      projectId,
+      hostKind,
+      agentName,
+      ensureSessionIdempotencyKey: () =>
+        getMessageKeyOf(input.current?.getValues().files ?? []) ?? key.ensure()
+    }),
+    ensureMessageKey: key.ensure,
+    telemetryContext: { projectId },
+    canUseFileUpload
+  })
+
+  useFilesAtPlace(input, hostKind)
+
+  const newGoal = useNewSessionGoal(draftName)
+  const submit = useSivoStableCallback((record: ChatInputRecord): boolean | Promise<boolean> => {
+    if (offered.pendingPlacement) {
+      toast.info(t("placement.pending"))
+      return false
+    }
+    if (onSubmitAttempt && !onSubmitAttempt(record)) return false
+    const goal = newGoal.read(record)
+    if (goal === "asked") return false
+    const payload = readMessage(record)
+    if (!payload) return false
+    // The files wait for a session of this name.
+    const idempotencyKey = getMessageKeyOf(record.files) ?? key.ensure()
+    key.reset()
+    const { toolsets } = payload
+    const content = goal ? [] : payload.content
+    const request: NewSession = {
+      projectId,
+      hostKind,
+      idempotencyKey,
+      content,
+      config: model.sessionConfig,
+      ...(goal && { goal }),
+      ...(hostKind !== "local" && toolsets.length > 0 && { toolsets }),
+      ...(agentName !== undefined && { agentName }),
+      ...(placement.worktree && {
+        worktree: { kind: "auto" as const, prompt: goal?.objective ?? getWords(content) }
+      })
+    }
+    start.keep(request, record.message)
+    noteBeginning(idempotencyKey, draftName)
+    const { session, created } = createSession(procedures, request)
+    const attachments = getAttachmentsFromFormData({ data: record, canUseFileUpload })
+    exchange?.beginExchange({
+      sessionId: session.id,
+      entered: { attachments, optimisticContent: content }
+    })
+    onStart(session)
+    return created.then(
+      (made) => {
+        start.forget()
+        onCreated(made, session)
+        return true
+      },
+      (error: unknown) => {
+        console.warn("A session could not be started", { error })
+        start.forget()
+        key.restore(idempotencyKey)
+        tellFailure({
+          session,
+          error,
+          wasInWorktree: placement.worktree,
+          tellReason: () => onFailed?.(session, error) === true
+        })
+        return false
+      }
+    )
+  })
+  const settings = useMemo(
+    () =>
+      getCodeComposerSettings({ hostKind, commands: newGoal.commands.access, canUseFileUpload }),
+    [hostKind, newGoal.commands.access]
+  )
+  const offline = useOfflineNotification(useCodeConnection())
+  const takeFocusBack = useSivoStableCallback((event: Event) => {
+    event.preventDefault()
+    input.current?.focus()
+  })
+  const composer = (
+    <ChatInput
+      {...files}
+      ref={input}
+      hasAutoFocus
+      draft={draft}
+      settings={settings}
+      placeholder={placeholder ?? t("placeholder_new")}
+      notifications={offline ? [offline] : []}
+      tools={
+        <>
+          {tools}
+          <PlacementControl
+            {...offered}
+            value={placement}
+            onChange={choosePlacement}
+            onCloseAutoFocus={takeFocusBack}
+          />
+          {model.approvalPolicy !== undefined && model.policies.length > 1 && (
+            <ApprovalPolicyControl
+              policies={model.policies}
+              value={model.approvalPolicy}
+              onChange={(approvalPolicy) => changeConfig({ approvalPolicy })}
+              onCloseAutoFocus={takeFocusBack}
+            />
+          )}
+        </>
+      }
+      controls={
+        <ComposerModelControls
+          selection={model.selection}
+          telemetryContext={{ projectId }}
+          onCloseAutoFocus={takeFocusBack}
+        />
+      }
+      onSubmit={submit}
+    >
+      <CodeSlashMenu hostKind={hostKind} projectId={projectId} commands={newGoal.commands} />
+    </ChatInput>
+  )
+  return (
+    <>
+      {composer}
+      {newGoal.dialog}
+      <PlacementLinkDialog flow={flow} />
+    </>
+  )
+}
+
+/** A worktree is named after what it is for. */
+const getWords = (content: NewSession["content"]): string =>
+  content.map((part) => (part.type === "text" ? part.text : "")).join("")

@@ -1,0 +1,80 @@
+import { beforeEach, expect, it } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import type { QueueItem } from "#shared/service/code/messages.ts"
+import { mount } from "../../base/design-system/gallery/mount.tsx"
+import {
+  answerForComposer,
+  ExampleSession,
+  ExampleSessionPage
+} from "./examples/ExampleSession.tsx"
+import { SessionComposer } from "./SessionComposer.tsx"
+
+beforeEach(answerForComposer)
+
+const activeTurn = { id: "t", queueItemId: null, pendingSteerMessageIds: [] }
+const waiting = (queueItemId: string, text: string): QueueItem => ({
+  queueItemId,
+  clientMessageId: queueItemId,
+  content: [{ type: "text", text }]
+})
+const field = page.getByRole("textbox", { name: "Message" })
+const queue = page.getByRole("region", { name: "Waiting messages" })
+const change = (name: string) => queue.getByRole("listitem").filter({ hasText: name })
+
+async function open(session: ExampleSession, sessionId = "s") {
+  const close = await mount(
+    <ExampleSessionPage session={session}>
+      <SessionComposer sessionId={sessionId} projectId="p" />
+    </ExampleSessionPage>
+  )
+  await expect.element(field).toBeVisible()
+  await field.click()
+  return close
+}
+
+it("sends, queues and steers, and stops the agent", async () => {
+  const session = new ExampleSession()
+  await open(session)
+  await userEvent.keyboard("one{Enter}")
+  await expect.poll(() => session.said).toEqual(["sent one"])
+  session.change({ status: "running", activeTurn })
+  await userEvent.keyboard("two{Enter}")
+  await userEvent.keyboard("three{Control>}{Enter}{/Control}")
+  await expect.poll(() => session.said.slice(1)).toEqual(["queued two", "steered three"])
+  await page.getByRole("button", { name: /Stop/ }).click()
+  await expect.poll(() => session.said.at(-1)).toBe("stopped")
+})
+
+it("changes a waiting message, and gives back what was being written", async () => {
+  const items = [waiting("a", "first"), waiting("b", "second")]
+  const session = new ExampleSession({ activeTurn, turnQueue: { paused: false, items } })
+  const close = await open(session, "edited")
+  await userEvent.keyboard("half a thought")
+  await change("second").getByRole("button", { name: "Change" }).click()
+  await expect.element(field).toHaveTextContent("second")
+  await userEvent.keyboard(" of all{Enter}")
+  await expect.poll(() => session.said).toEqual(["saved second of all"])
+  await expect.element(field).toHaveTextContent("half a thought")
+
+  await change("first").getByRole("button", { name: "Change" }).click()
+  await expect.element(field).toHaveTextContent("first")
+  await userEvent.keyboard("ly")
+  await userEvent.keyboard("{Escape}")
+  await expect.element(field).toHaveTextContent("half a thought")
+
+  // Whoever leaves in the middle finds both texts.
+  await change("first").getByRole("button", { name: "Change" }).click()
+  await expect.element(field).toHaveTextContent("first")
+  await userEvent.keyboard("ly, this")
+  close()
+  await open(session, "edited")
+  await expect.element(field).toHaveTextContent("half a thoughtfirstly, this")
+})
+
+it("lets the messages go on that a stopped turn left waiting", async () => {
+  const items = [waiting("a", "first"), waiting("b", "second")]
+  const session = new ExampleSession({ turnQueue: { paused: true, items } })
+  await open(session, "stopped")
+  await page.getByRole("button", { name: "Send all" }).click()
+  await expect.poll(() => session.said).toEqual(["went on"])
+})

@@ -1,0 +1,62 @@
+import type {
+  Annotation as SentAnnotation,
+  ResolvedResource
+} from "#shared/service/code/content.ts"
+import { inferFileTypeFromNameAndMimeType } from "../../../talk/attachments/index.ts"
+import {
+  buildUploadedLocalFile,
+  type ChatInputRecord,
+  type LocalFile
+} from "../../../talk/composer/index.ts"
+import { toMessageFileReference, type AttachmentChunk } from "../../session/index.ts"
+
+export interface RewoundAttachment {
+  readonly resource: AttachmentChunk
+  /** As the service knows it, once it was asked. */
+  readonly resolved?: ResolvedResource | undefined
+}
+
+export interface RewoundMessage {
+  readonly text: string
+  readonly attachments: readonly RewoundAttachment[]
+  readonly annotations?: readonly SentAnnotation[] | undefined
+}
+
+/** A message that was taken back, as its author finds it in the composer. */
+export const composerDataForRewoundMessage = (
+  draft: ChatInputRecord,
+  { text, attachments, annotations = [] }: RewoundMessage
+): ChatInputRecord => ({
+  ...draft,
+  message: text === "" ? [] : [{ type: "text", content: text }],
+  annotations: annotations.map(({ comment, label, target }) => ({
+    id: crypto.randomUUID(),
+    comment,
+    ...(label !== undefined && { label }),
+    ...(target && { target })
+  })),
+  files: attachments.flatMap(composerFile),
+  transcriptionsMetadata: null
+})
+
+/** The service has the file already: it goes along by its name, and nothing is uploaded again. */
+export function composerFile({ resource, resolved }: RewoundAttachment): LocalFile[] {
+  const isGone = resolved && (resolved.kind !== "attachment" || resolved.status !== "available")
+  if (isGone) return []
+  const { preview } = resource
+  const display = resolved ? resolved.display : preview
+  const url = resolved ? resolved.url : preview?.uri
+  const { name = "file", mimeType = "application/octet-stream", size = 0 } = display ?? {}
+  return [
+    buildUploadedLocalFile({
+      localAttachmentId: crypto.randomUUID(),
+      reference: { referenceType: "message_file", reference: toMessageFileReference(resource) },
+      ...(url !== undefined && { preview: { type: "browser_read_url", url } }),
+      type: inferFileTypeFromNameAndMimeType({ fileName: name, mimeType }),
+      name,
+      mimeType,
+      size,
+      b64Data: ""
+    })
+  ]
+}

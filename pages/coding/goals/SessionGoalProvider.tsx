@@ -1,0 +1,253 @@
+import { createContext, useContext, useMemo, useRef, useState, type ReactNode } from "react"
+import type { Goal } from "#shared/service/code/sessions.ts"
+import { useSivoConfirmDialog, useSivoStableCallback } from "../../base/design-system/index.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
+import { OnLeave } from "../pieces/index.ts"
+import { useAccountStorage } from "../projects/index.ts"
+import { useCodeSession } from "../session/index.ts"
+import { isUnfinishedGoal } from "./goalActions.ts"
+import { costBudgetChange } from "./goalBudgets.ts"
+import {
+  useClearSessionGoal,
+  usePauseSessionGoal,
+  useResumeSessionGoal,
+  useSetSessionGoal
+} from "./goalChanges.ts"
+import { GoalDialog } from "./GoalDialog.tsx"
+import { forgetGoalFailure, isGoalConflict, useTellGoalFailure } from "./goalFailures.ts"
+import { keptGoal, type EnteredGoal, type KeptGoal } from "./keptGoal.ts"
+
+export interface GoalValues {
+  readonly objective: string
+  readonly tokenBudget: number | null
+  readonly costBudgetUsd: number | null
+}
+
+export interface GoalStart {
+  readonly values: GoalValues
+  /** The goal was not set: the values go back to where they came from. */
+  readonly restore: () => void
+  readonly onStarted?: (() => void) | undefined
+  /** What was entered the last time. */
+  readonly entered?: EnteredGoal | undefined
+}
+
+export interface GoalDialogState {
+  readonly mode:
+    | { readonly kind: "new" }
+    | { readonly kind: "edit" }
+    | { readonly kind: "replace"; readonly currentObjective: string }
+  readonly initialValues: GoalValues
+  /** The goal that the dialog was opened against. */
+  readonly expected: Goal | undefined
+  readonly onCanceled?: (() => void) | undefined
+  readonly onStarted?: (() => void) | undefined
+  readonly entered?: EnteredGoal | undefined
+}
+
+export interface SessionGoalControls {
+  readonly start: (start: GoalStart) => void
+  /** Lets the user say more of a goal before it begins. */
+  readonly openNew: (start: GoalStart) => void
+  readonly openEdit: () => void
+  /** Shows again what the end of the app has closed. */
+  readonly openKept: (kept: KeptGoal, onStarted: () => void) => void
+  readonly confirmClear: () => void
+  readonly pause: () => void
+  readonly resume: () => void
+}
+
+/** Stay the same while the agent works. */
+const SessionGoalContext = createContext<SessionGoalControls | null>(null)
+
+/** Null outside of a session's page. */
+export const useSessionGoalControls = (): SessionGoalControls | null =>
+  useContext(SessionGoalContext)
+
+interface SessionGoalProviderProps {
+  readonly sessionId: string
+  readonly children: ReactNode
+}
+
+/** What is done to the goal of one session. It stands inside a `CodeSessionProvider`. */
+export function SessionGoalProvider({ sessionId, children }: SessionGoalProviderProps) {
+  const t = useTranslations("Code.session.goal")
+  const goal = useCodeSession().state?.goal
+  const [dialog, setDialog] = useState<GoalDialogState | null>(null)
+  const { confirm } = useSivoConfirmDialog()
+  const tellFailure = useTellGoalFailure()
+  const { storage } = useAccountStorage()
+  const setGoal = useSetSessionGoal()
+  const clearGoal = useClearSessionGoal({ onError: (error) => tellFailure(error) })
+  const pauseGoal = usePauseSessionGoal({ onError: (error) => tellFailure(error) })
+  const resumeGoal = useResumeSessionGoal({ onError: (error) => tellFailure(error) })
+
+  /** What is on its way to the service. Its answer tells what becomes of the values, not the end of the dialog. */
+  const submitting = useRef<GoalDialogState>(undefined)
+  const open = useSivoStableCallback((next: GoalDialogState | null) => {
+    if (dialog !== submitting.current) dialog?.onCanceled?.()
+    setDialog(next)
+  })
+  const dismiss = useSivoStableCallback(() => open(null))
+  /** Grows with each session that was left. */
+  const visit = useRef(0)
+  const leave = useSivoStableCallback(() => {
+    visit.current++
+    dismiss()
+    forgetGoalFailure()
+  })
+  const close = (ended: GoalDialogState): void =>
+    setDialog((shown) => (shown === ended ? null : shown))
+
+  const replace = (values: GoalValues, expected: Goal | undefined) =>
+    setGoal.mutateAsync({
+      sessionId,
+      replace: true,
+      ...(expected && { expectedGoalId: expected.goalId }),
+      objective: values.objective,
+      tokenBudget: values.tokenBudget,
+      ...costBudgetChange(values.costBudgetUsd, null)
+    })
+
+  const change = (values: GoalValues, expected: Goal) =>
+    setGoal.mutateAsync({
+      sessionId,
+      expectedGoalId: expected.goalId,
+      expectedRevision: expected.revision,
+      objective: values.objective,
+      tokenBudget: values.tokenBudget,
+      ...costBudgetChange(values.costBudgetUsd, expected.costBudgetUsd ?? null)
+    })
+
+  const openReplace = ({ values, restore, onStarted, entered }: GoalStart, current: Goal): void =>
+    open({
+      mode: { kind: "replace", currentObjective: current.objective },
+      initialValues: values,
+      expected: current,
+      onCanceled: restore,
+      onStarted,
+      entered
+    })
+
+  const start = useSivoStableCallback((wanted: GoalStart) => {
+    if (goal && isUnfinishedGoal(goal)) {
+      openReplace(wanted, goal)
+      return
+    }
+    replace(wanted.values, goal).then(wanted.onStarted, (error: unknown) => {
+      tellFailure(error)
+      wanted.restore()
+    })
+  })
+
+  const openNew = useSivoStableCallback((wanted: GoalStart) => {
+    if (goal && isUnfinishedGoal(goal)) openReplace(wanted, goal)
+    else {
+      const { values: initialValues, restore: onCanceled, ...others } = wanted
+      open({ mode: { kind: "new" }, initialValues, expected: goal, onCanceled, ...others })
+    }
+  })
+
+  const openEdit = useSivoStableCallback((values?: GoalValues, entered?: EnteredGoal) => {
+    if (!goal) return
+    const { objective, tokenBudget, costBudgetUsd = null } = goal
+    const initialValues = values ?? { objective, tokenBudget, costBudgetUsd }
+    open({ mode: { kind: "edit" }, initialValues, expected: goal, entered })
+  })
+  const openKept = useSivoStableCallback(
+    ({ entered, isEdit, begunWith }: KeptGoal, onStarted: () => void) => {
+      if (isEdit && goal && isUnfinishedGoal(goal)) {
+        openEdit(undefined, entered)
+        return
+      }
+      const values = { objective: begunWith, tokenBudget: null, costBudgetUsd: null }
+      openNew({ values, restore: () => {}, onStarted, entered })
+    }
+  )
+
+  /** Shows again what was entered, against the goal as it is by then. */
+  const openAgain = useSivoStableCallback(
+    ({ mode, onStarted }: GoalDialogState, values: GoalValues) => {
+      if (mode.kind === "edit" && isUnfinishedGoal(goal)) openEdit(values)
+      else openNew({ values, restore: () => {}, onStarted })
+    }
+  )
+
+  const isShown = useSivoStableCallback((state: GoalDialogState) => state === dialog)
+  const submit = async (submitted: GoalDialogState, values: GoalValues): Promise<void> => {
+    const { mode, expected, onCanceled, onStarted } = submitted
+    const begunIn = visit.current
+    submitting.current = submitted
+    try {
+      await (mode.kind === "edit" && expected
+        ? change(values, expected)
+        : replace(values, expected))
+    } catch (error) {
+      submitting.current = undefined
+      const isClosed = !isShown(submitted)
+      const isOver = isClosed || isGoalConflict(error)
+      // Another session must not be offered what was meant for this one.
+      const canOpenAgain = isOver && visit.current === begunIn
+      if (isClosed && canOpenAgain) keptGoal.forget(storage, sessionId)
+      tellFailure(error, canOpenAgain ? () => openAgain(submitted, values) : undefined)
+      if (!isOver) return
+      onCanceled?.()
+      close(submitted)
+      return
+    }
+    submitting.current = undefined
+    keptGoal.forget(storage, sessionId)
+    close(submitted)
+    onStarted?.()
+  }
+
+  const confirmClear = useSivoStableCallback(() => {
+    if (!goal) return
+    const { goalId: expectedGoalId, objective } = goal
+    confirm({
+      title: t("clear_dialog.title"),
+      description: (
+        <span className="wrap-anywhere">{t("clear_dialog.description", { objective })}</span>
+      ),
+      confirm: {
+        label: t("clear_dialog.confirm"),
+        isDestructive: true,
+        // The mutation tells of its failure.
+        onClick: () => clearGoal.mutateAsync({ sessionId, expectedGoalId }).catch(() => {})
+      }
+    })
+  })
+  const changeWith = ({ mutateAsync }: typeof pauseGoal | typeof resumeGoal): void => {
+    if (goal) mutateAsync({ sessionId, expectedGoalId: goal.goalId }).catch(() => {})
+  }
+  const pause = useSivoStableCallback(() => changeWith(pauseGoal))
+  const resume = useSivoStableCallback(() => changeWith(resumeGoal))
+
+  const controls = useMemo<SessionGoalControls>(
+    () => ({ start, openNew, openEdit: () => openEdit(), openKept, confirmClear, pause, resume }),
+    [start, openNew, openEdit, openKept, confirmClear, pause, resume]
+  )
+  return (
+    <SessionGoalContext value={controls}>
+      {children}
+      <OnLeave key={sessionId} onLeave={leave} />
+      <GoalDialog
+        state={dialog}
+        isSubmitting={setGoal.isPending}
+        onSubmit={(submitted, values) => void submit(submitted, values)}
+        onDismiss={() => {
+          // The service may still refuse what is on its way.
+          if (dialog !== submitting.current) keptGoal.forget(storage, sessionId)
+          dismiss()
+        }}
+        onEntered={({ mode, initialValues }, entered) =>
+          keptGoal.keep(storage, sessionId, {
+            entered,
+            isEdit: mode.kind === "edit",
+            begunWith: initialValues.objective
+          })
+        }
+      />
+    </SessionGoalContext>
+  )
+}

@@ -1,0 +1,9 @@
+export { GoalDialog } from "./GoalDialog.tsx"
+export { SessionGoalBar } from "./SessionGoalBar.tsx"
+export {
+  useSessionGoalControls,
+  type GoalDialogState,
+  type GoalValues,
+  SessionGoalProvider
+} from "./SessionGoalProvider.tsx"
+export { keptGoal, type EnteredGoal } from "./keptGoal.ts"

@@ -1,0 +1,164 @@
+import { createContext, useContext, useMemo, useRef, useState, type ReactNode } from "react"
+import type { Loop } from "#shared/service/code/sessions.ts"
+import { toast, useSivoStableCallback } from "../../base/design-system/index.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
+import { OnLeave } from "../pieces/index.ts"
+import { useAccountStorage } from "../projects/index.ts"
+import { useCodeSession } from "../session/index.ts"
+import type { ThreadItem } from "../session/index.ts"
+import { keptLoop, type EnteredLoop } from "./keptLoop.ts"
+import { LoopCancellationFeedback } from "./LoopCancellationFeedback.tsx"
+import { LoopDialog } from "./LoopDialog.tsx"
+import { saveErrorOf } from "./saveErrorOf.ts"
+import { useDescribeSaveError } from "./useDescribeSaveError.ts"
+
+export interface NewLoop {
+  readonly prompt: string
+  /** Tells in the end whether there is a loop. */
+  readonly onClose?: (isCreated: boolean) => void
+  /** What was entered the last time, where that was not saved. */
+  readonly entered?: EnteredLoop
+}
+
+export interface SessionLoopControls {
+  readonly openNew: (loop: NewLoop) => void
+  readonly openEdit: (loop: Loop, entered?: EnteredLoop) => void
+}
+
+interface CancelledLoop {
+  readonly loop: Loop
+  /** Of the answer that was the last one by then. */
+  readonly messageId: string | undefined
+}
+
+export type LoopDialogState =
+  | ({ readonly kind: "new" } & NewLoop)
+  | { readonly kind: "edit"; readonly loop: Loop; readonly entered?: EnteredLoop | undefined }
+
+const FAILURE_TOAST_ID = "loop-failure"
+
+const SessionLoopsContext = createContext<SessionLoopControls | null>(null)
+const CancelledLoopsContext = createContext<readonly CancelledLoop[]>([])
+
+/** Null outside of a session's page. */
+export const useSessionLoopControls = (): SessionLoopControls | null =>
+  useContext(SessionLoopsContext)
+
+interface SessionLoopsProviderProps {
+  readonly sessionId: string
+  readonly children: ReactNode
+}
+
+/** What is done to the loops of one session. It stands inside a `CodeSessionProvider`. */
+export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProviderProps) {
+  const { state } = useCodeSession()
+  const [dialog, setDialog] = useState<LoopDialogState | null>(null)
+  const [cancelled, setCancelled] = useState<readonly CancelledLoop[]>([])
+  const t = useTranslations("Code.session.loops")
+  const describe = useDescribeSaveError()
+  const { storage } = useAccountStorage()
+  /** What is on its way to the service. Its answer tells whether there is a loop, not the end of the dialog. */
+  const saving = useRef<LoopDialogState>(undefined)
+  /** An answer that comes late leaves a newer dialog open. */
+  const close = useSivoStableCallback((ended: LoopDialogState, isCreated: boolean) => {
+    if (ended.kind === "new" && ended !== saving.current) ended.onClose?.(isCreated)
+    setDialog((shown) => (shown === ended ? null : shown))
+  })
+  /** Grows with each session that was left. */
+  const visit = useRef(0)
+  const leave = useSivoStableCallback(() => {
+    visit.current++
+    if (dialog) close(dialog, false)
+    toast.dismiss(FAILURE_TOAST_ID)
+  })
+  const open = useSivoStableCallback((next: LoopDialogState) => {
+    if (dialog) close(dialog, false)
+    setDialog(next)
+  })
+  const isShown = useSivoStableCallback((opened: LoopDialogState) => opened === dialog)
+  const follow = async (
+    saved: LoopDialogState,
+    entered: EnteredLoop,
+    answer: Promise<unknown>
+  ): Promise<void> => {
+    const begunIn = visit.current
+    saving.current = saved
+    try {
+      await answer
+    } catch (error) {
+      saving.current = undefined
+      if (isShown(saved)) throw error
+      // Another session must not be offered what was meant for this one.
+      const isHere = visit.current === begunIn
+      if (isHere) keptLoop.forget(storage, sessionId)
+      const openAgain = () => open({ ...saved, entered })
+      toast.error(
+        {
+          title: describe(saveErrorOf(error, saved.kind === "edit")),
+          ...(isHere && { actions: [{ children: t("open_again"), onClick: openAgain }] })
+        },
+        { id: FAILURE_TOAST_ID }
+      )
+      close(saved, false)
+      return
+    }
+    saving.current = undefined
+    keptLoop.forget(storage, sessionId)
+    close(saved, true)
+  }
+  const dismiss = (ended: LoopDialogState, isCreated: boolean): void => {
+    // The service may still refuse what is on its way.
+    if (ended !== saving.current) keptLoop.forget(storage, sessionId)
+    close(ended, isCreated)
+  }
+  const controls = useMemo<SessionLoopControls>(
+    () => ({
+      openNew: (loop) => open({ kind: "new", ...loop }),
+      openEdit: (loop, entered) => open({ kind: "edit", loop, entered })
+    }),
+    [open]
+  )
+  return (
+    <SessionLoopsContext value={controls}>
+      <CancelledLoopsContext value={cancelled}>{children}</CancelledLoopsContext>
+      <OnLeave key={sessionId} onLeave={leave} />
+      <LoopDialog
+        sessionId={sessionId}
+        state={dialog}
+        onSave={follow}
+        onClose={dismiss}
+        onEntered={(changed, entered) => {
+          const [loopId, begunWith] =
+            changed.kind === "edit" ? [changed.loop.id, ""] : [null, changed.prompt]
+          keptLoop.keep(storage, sessionId, { entered, loopId, begunWith })
+        }}
+        onCancelled={(loop) => {
+          const messageId = state?.messages.findLast(({ role }) => role === "assistant")?.id
+          setCancelled((others) => [...others, { loop, messageId }])
+        }}
+      />
+    </SessionLoopsContext>
+  )
+}
+
+interface LoopCancellationsProps {
+  readonly sessionId: string | null
+  readonly item: ThreadItem
+}
+
+/** The loops that were cancelled while this was the last item of the conversation. */
+export function LoopCancellations({ sessionId, item }: LoopCancellationsProps) {
+  const cancelled = useContext(CancelledLoopsContext)
+  const here = cancelled.filter(({ messageId }) => messageId === getLastMessageId(item))
+  if (sessionId === null || here.length === 0) return null
+  return (
+    <ul className="mx-auto mt-3 w-[min(var(--measure),100%-2*(var(--hang)+var(--rail,16px)))] text-ui-sm text-muted">
+      {here.map(({ loop }) => (
+        <LoopCancellationFeedback key={loop.id} sessionId={sessionId} loop={loop} />
+      ))}
+    </ul>
+  )
+}
+
+const getLastMessageId = (item: ThreadItem): string =>
+  item.type === "loop-runs" ? item.latestAnswer.id : item.id

@@ -1,0 +1,11 @@
+export { ArtLightTile } from "./ArtLightTile.tsx"
+export { OnLeave } from "./OnLeave.tsx"
+export { PageCodeContainer } from "./PageCodeContainer.tsx"
+export {
+  projectDialogClasses,
+  ProjectDialogBody,
+  ProjectDialogFooter,
+  ProjectDialogTitle,
+  ProjectOptionsBanner
+} from "./frame.tsx"
+export { createKeptForm } from "./keptForms.ts"

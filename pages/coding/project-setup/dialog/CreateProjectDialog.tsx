@@ -1,0 +1,37 @@
+import { SivoDialog, SivoDialogContent } from "../../../base/design-system/index.ts"
+import { projectDialogClasses } from "../../pieces/index.ts"
+import { useAccountStorage } from "../../projects/index.ts"
+import { clearConnectRedirect } from "../repositories/connection/connectMarks.ts"
+import { NewProject, type NewProjectProps } from "./NewProject.tsx"
+import { forgetDialogState } from "./useKeptDialogState.ts"
+
+export interface CreateProjectDialogProps extends Omit<NewProjectProps, "onClose"> {
+  readonly isOpen: boolean
+  readonly onOpenChange: (isOpen: boolean) => void
+}
+
+/** Makes a project of a folder, of repositories or of both. */
+export function CreateProjectDialog({
+  isOpen,
+  onOpenChange,
+  ...project
+}: CreateProjectDialogProps) {
+  const { storage, isLoaded } = useAccountStorage()
+  const close = (): void => {
+    // Who gives up must not find it open again at each visit.
+    void clearConnectRedirect(storage)
+    void forgetDialogState(storage)
+    onOpenChange(false)
+  }
+  return (
+    <SivoDialog
+      // Opened before it is loaded, it would begin anew, and write over what was entered.
+      open={isOpen && isLoaded}
+      onOpenChange={(opens) => (opens ? onOpenChange(true) : close())}
+    >
+      <SivoDialogContent size="lg" aria-describedby={undefined} className={projectDialogClasses}>
+        <NewProject {...project} onClose={close} />
+      </SivoDialogContent>
+    </SivoDialog>
+  )
+}

@@ -1,0 +1,209 @@
+import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
+import { PROJECT_INSTRUCTIONS_MAX_LENGTH } from "../projectDraft.ts"
+
+/** "saving" from the first change on. "failed" until a save succeeds. */
+export type InstructionsSaveStatus = "idle" | "saving" | "saved" | "failed"
+
+export interface InstructionsState {
+  readonly text: string
+  readonly status: InstructionsSaveStatus
+  /** What somebody else has written meanwhile. Nothing is saved until the user has chosen. */
+  readonly theirs: string | null
+}
+
+/** What may get lost with the page. */
+export interface KeptInstructions {
+  readonly text: string
+  /** What the service had, or may have by now, of this user's. Any other text is somebody else's. */
+  readonly known: readonly string[]
+}
+
+export interface InstructionsServices {
+  /** Gives the text as the service has it now. */
+  readonly save: (text: string) => Promise<string>
+  /** Null once the service has all of it. */
+  readonly keep: (kept: KeptInstructions | null) => void
+  /** Puts what was kept on the disk at once. */
+  readonly keepNow: () => void
+}
+
+/** After the last letter, in milliseconds. */
+const quietMs = 800
+/** Whoever types on and on is saved now and then all the same. */
+const longestWaitMs = 5000
+
+/**
+ * The instructions of a project while somebody writes them. They save by themselves, one save after the other,
+ * and outlive the page until the service has all of them.
+ */
+export class InstructionsDraft {
+  #state: InstructionsState
+  /** What the service has, as it was sent, and as the service has it: that may have trimmed it. */
+  #saved: string
+  #answered: string
+  readonly #services: InstructionsServices
+  readonly #listeners = new Set<() => void>()
+  #saving: Promise<boolean> | null = null
+  #sent: string | null = null
+  #timer: ReturnType<typeof setTimeout> | undefined
+  #changedSince: number | null = null
+  #failures = 0
+  #isHeld = false
+
+  constructor(saved: string, kept: KeptInstructions | null, services: InstructionsServices) {
+    this.#saved = saved
+    this.#answered = saved
+    this.#services = services
+    this.#state = { text: saved, status: "idle", theirs: null }
+    if (!kept || kept.text === saved) {
+      if (kept) services.keep(null)
+      return
+    }
+    const isOthers = !kept.known.includes(saved)
+    this.#state = { text: kept.text, status: "idle", theirs: isOthers ? saved : null }
+    if (!isOthers) this.#saveSoon()
+  }
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.#listeners.add(listener)
+    return () => void this.#listeners.delete(listener)
+  }
+
+  readonly getState = (): InstructionsState => this.#state
+
+  readonly change = (text: string): void => {
+    this.#set({ text })
+    this.#keep()
+    if (this.#state.theirs === null) this.#saveSoon()
+  }
+
+  /** Saves now. Tells whether the service has all that was written. */
+  readonly flush = async (): Promise<boolean> => {
+    clearTimeout(this.#timer)
+    this.#changedSince = null
+    // Without one the request goes out at once: the page may be about to close.
+    if (this.#saving) await this.#saving
+    while (this.#canSave()) if (!(await this.#save())) return false
+    const isAllThere = !this.#hasUnsaved()
+    // What was changed and taken back asks for no save.
+    if (this.#state.status === "saving") this.#set({ status: "idle" })
+    return isAllThere
+  }
+
+  /** Takes what the service has now. What the user has written stays. */
+  readonly takeIn = (theirs: string): void => {
+    if (this.#saving || theirs === this.#answered || theirs === this.#state.theirs) return
+    if (theirs === this.#sent) {
+      // It has arrived after all, and only the answer was lost.
+      this.#sent = null
+      this.#saved = theirs
+      this.#answered = theirs
+      return
+    }
+    if (this.#hasUnsaved() && theirs !== this.#state.text) {
+      clearTimeout(this.#timer)
+      this.#set({ theirs, status: "idle" })
+      return
+    }
+    this.#settleOn(theirs)
+  }
+
+  readonly keepMine = (): void => {
+    const { theirs } = this.#state
+    if (theirs === null) return
+    this.#saved = theirs
+    this.#answered = theirs
+    this.#set({ theirs: null })
+    this.#keep()
+    void this.flush()
+  }
+
+  readonly takeTheirs = (): void => {
+    if (this.#state.theirs !== null) this.#settleOn(this.#state.theirs)
+  }
+
+  /** While it is held nothing is sent: what is unsaved waits on this machine for its writer. */
+  hold(isHeld: boolean): void {
+    this.#isHeld = isHeld
+    if (isHeld) clearTimeout(this.#timer)
+    else if (this.#canSave()) this.#saveSoon()
+  }
+
+  /** The page may be gone before the service has answered. */
+  readonly keepUnsaved = (): void => this.#services.keepNow()
+
+  #settleOn(text: string): void {
+    clearTimeout(this.#timer)
+    this.#saved = text
+    this.#answered = text
+    this.#set({ text, theirs: null, status: "idle" })
+    this.#services.keep(null)
+  }
+
+  #hasUnsaved(): boolean {
+    return this.#state.text !== this.#saved
+  }
+
+  #canSave(): boolean {
+    const { text, theirs } = this.#state
+    const isShortEnough = text.length <= PROJECT_INSTRUCTIONS_MAX_LENGTH
+    return !this.#isHeld && theirs === null && isShortEnough && this.#hasUnsaved()
+  }
+
+  #save(): Promise<boolean> {
+    this.#saving ??= this.#saveOnce().finally(() => {
+      this.#saving = null
+    })
+    return this.#saving
+  }
+
+  async #saveOnce(): Promise<boolean> {
+    const { text } = this.#state
+    this.#sent = text
+    this.#keep()
+    this.#set({ status: "saving" })
+    try {
+      this.#answered = await this.#services.save(text)
+    } catch (error) {
+      // Only the answer may have been lost: what was sent stays known.
+      console.warn("The instructions of a project could not be saved", { error })
+      this.#set({ status: "failed" })
+      if (isRetryableError(error)) {
+        this.#saveIn(computeBackoffDelay(++this.#failures, { baseMs: 2000, jitter: "equal" }))
+      }
+      return false
+    }
+    this.#failures = 0
+    this.#saved = text
+    this.#sent = null
+    if (this.#hasUnsaved()) this.#keep()
+    else {
+      this.#services.keep(null)
+      this.#set({ status: "saved" })
+    }
+    return true
+  }
+
+  #keep(): void {
+    const known = [this.#saved, this.#answered, ...(this.#sent === null ? [] : [this.#sent])]
+    const kept = { text: this.#state.text, known: [...new Set(known)] }
+    this.#services.keep(this.#hasUnsaved() || this.#sent !== null ? kept : null)
+  }
+
+  #saveSoon(): void {
+    const now = Date.now()
+    this.#changedSince ??= now
+    if (this.#canSave() && this.#state.status !== "failed") this.#set({ status: "saving" })
+    this.#saveIn(Math.min(quietMs, Math.max(0, this.#changedSince + longestWaitMs - now)))
+  }
+
+  #saveIn(delayMs: number): void {
+    clearTimeout(this.#timer)
+    this.#timer = setTimeout(() => void this.flush(), delayMs)
+  }
+
+  #set(change: Partial<InstructionsState>): void {
+    this.#state = { ...this.#state, ...change }
+    for (const listener of this.#listeners) listener()
+  }
+}

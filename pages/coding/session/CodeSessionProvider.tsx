@@ -1,0 +1,124 @@
+import {
+  useEffect,
+  useEffectEvent,
+  useMemo,
+  useState,
+  useSyncExternalStore,
+  type ReactNode
+} from "react"
+import { useSession } from "../../service/account/index.ts"
+import { useCodeTRPC, useCodeTRPCClient } from "../../service/code-procedures/index.ts"
+import { getDraftStore } from "../../service/kept/index.ts"
+import { getNextExpiryMs } from "./awaitingResponse.ts"
+import { makeSessionActions } from "./makeSessionActions.ts"
+import type { QueueProjection } from "./pendingEnqueues.ts"
+import type { SessionActions } from "./SessionActions.ts"
+import type { RenderedSessionState } from "./SessionSubscriptionController.ts"
+import { CodeSessionActionsContext, CodeSessionContext } from "./useCodeSession.ts"
+import { useSessionSubscription } from "./useSessionSubscription.ts"
+import { useTurnQueue } from "./useTurnQueue.ts"
+import { withPageMarks } from "./withPageMarks.ts"
+
+interface CodeSessionProviderProps {
+  readonly sessionId: string
+  /** Calls back when the machine has slept or the network is there again. */
+  readonly wakeSignal: (onWake: () => void) => () => void
+  readonly children: ReactNode
+}
+
+/** Follows one session for all that stands in it. Another id is another session, and mounts nothing anew. */
+export function CodeSessionProvider({ sessionId, wakeSignal, children }: CodeSessionProviderProps) {
+  const live = useSessionSubscription(sessionId, wakeSignal)
+  const { controller, sessionState } = live
+  const actions = useSessionActions(sessionId)
+  const sent = useSyncExternalStore(
+    actions.sentMessages.subscribe,
+    actions.sentMessages.getSnapshot
+  )
+  const answers = useSyncExternalStore(actions.answers.subscribe, actions.answers.getSnapshot)
+  const turnQueue = useTurnQueue(actions)
+
+  useFollowedState(actions, sessionState)
+  useAwaitingExpiry(actions, sessionState, getNextExpiryMs(sent.awaiting))
+
+  const state = useMemo(
+    () => withPageMarks(sessionState, sent, answers),
+    [sessionState, sent, answers]
+  )
+  return (
+    <CodeSessionActionsContext value={actions}>
+      <CodeSessionContext
+        value={{
+          sessionId,
+          state,
+          isLoadingInitialState: state === null && live.subscriptionError === null,
+          isReconnecting: live.isReconnecting,
+          subscriptionError: live.subscriptionError,
+          refresh: () => controller.refresh("manual-refresh"),
+          earlierMessages: live.earlierMessages,
+          turnQueue,
+          actions,
+          sessionDebugStore: live.debugStore
+        }}
+      >
+        {children}
+      </CodeSessionContext>
+    </CodeSessionActionsContext>
+  )
+}
+
+function useSessionActions(sessionId: string): SessionActions {
+  const procedures = useCodeTRPC()
+  const client = useCodeTRPCClient()
+  const make = () => ({
+    sessionId,
+    client,
+    actions: makeSessionActions(sessionId, procedures, client)
+  })
+  const [made, setMade] = useState(make)
+  const isCurrent = made.sessionId === sessionId && made.client === client
+  const { actions } = isCurrent ? made : make()
+  if (!isCurrent) setMade({ sessionId, client, actions })
+
+  const account = useSession()?.session
+  const store = account && getDraftStore(account)
+  useEffect(() => {
+    if (store) actions.open(store)
+  }, [actions, store])
+  return actions
+}
+
+function useFollowedState(actions: SessionActions, state: RenderedSessionState | null): void {
+  useEffect(() => {
+    if (state) actions.reconcile(toProjection(state))
+  }, [actions, state])
+}
+
+/** A message that nobody answers does not wait for ever. */
+function useAwaitingExpiry(
+  actions: SessionActions,
+  state: RenderedSessionState | null,
+  expiryMs: number | null
+): void {
+  const expire = useEffectEvent((now: number) => {
+    if (state) actions.sentMessages.reconcile(toProjection(state), now)
+  })
+  useEffect(() => {
+    if (expiryMs === null) return undefined
+    const timer = setTimeout(() => expire(expiryMs), Math.max(0, expiryMs - Date.now()))
+    return () => clearTimeout(timer)
+  }, [expiryMs])
+}
+
+const toProjection = ({
+  activeTurn,
+  turnQueue,
+  messages,
+  status
+}: RenderedSessionState): QueueProjection => ({
+  activeTurn,
+  authoritativeQueueItems: turnQueue?.items ?? [],
+  messages,
+  status,
+  turnQueuePaused: turnQueue?.paused ?? false
+})

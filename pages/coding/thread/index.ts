@@ -1,0 +1,1 @@
+export { SessionThread } from "./SessionThread.tsx"

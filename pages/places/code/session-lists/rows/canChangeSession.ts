@@ -1,9 +1,0 @@
-import type { CodeSession } from "#shared/service/code/sessions.ts"
-import { isOptimisticSessionId } from "../../session-model/messageIds.ts"
-
-/** Whoever may only read a session, or sees it being made, changes nothing of it. */
-export const canChangeSession = ({
-  id,
-  readOnlyReason
-}: Pick<CodeSession, "id" | "readOnlyReason">): boolean =>
-  readOnlyReason === undefined && !isOptimisticSessionId(id)

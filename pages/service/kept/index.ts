@@ -1,0 +1,5 @@
+export { getDraftStore, DraftStore } from "./DraftStore.ts"
+export { type StoredDraft, keepMostRecentDrafts, type DraftsByChat } from "./StoredDraft.ts"
+export { openDraftStorage } from "./openDraftStorage.ts"
+export { hasOtherWindows, getWindowId, isWindowOpen } from "./openWindows.ts"
+export { withQuotaExceededFallback } from "./withQuotaExceededFallback.ts"
