@@ -82,7 +82,7 @@ export default defineConfig({
         test: {
           name: "journeys",
           include: ["journeys/**/*.test.ts"],
-          globalSetup: "journeys/driver/prepareCloud.ts",
+          globalSetup: "journeys/driver/prepareStandIns.ts",
           // After the others, which then leave them the machine.
           sequence: { groupOrder: 2 },
           maxWorkers: 4,

@@ -9,6 +9,7 @@ import { until } from "./driver/until.ts"
 
 /** Each takes seconds: `KILLS=100 npm run bench -- account` is thorough. */
 const kills = Number(process.env["KILLS"] ?? 20)
+const tokenSeconds = 2
 const reason = "The connection broke while your session was being renewed"
 
 /** The issuer takes each refresh token once, so an app that dies at the wrong moment loses its session. */
@@ -29,8 +30,8 @@ async function countSilentLosses(): Promise<number> {
   Object.assign(app.environment, keyRing.environment)
   const opened = replaceSystemOpener(app)
   const cloud = await app.cloud()
-  // Every request then wants a fresher token.
-  await cloud.openIssuer(60)
+  // Half of their life later, the next request wants fresher ones.
+  await cloud.openIssuer(tokenSeconds)
   const browser = await chromium.launch({
     executablePath: findBrowser() ?? "chromium",
     args: [`--host-resolver-rules=MAP oska-cloud.localhost ${cloud.address}`]
@@ -65,6 +66,7 @@ async function countSilentLosses(): Promise<number> {
       }
     })
   for (let kill = 0; kill < kills; kill++) {
+    await setTimeout(tokenSeconds * 500)
     await cloud.arrived()
     await (await app.window.page()).evaluate("location.reload()")
     await isRenewing()

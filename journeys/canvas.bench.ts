@@ -3,7 +3,6 @@ import type { Bench } from "../scripts/measure.ts"
 import { OskaApp } from "./driver/OskaApp.ts"
 
 const app = await OskaApp.install()
-process.once("exit", () => void app.kill("main process"))
 
 export default [
   {

@@ -4,7 +4,6 @@ import { ChatVisitor, longChat, onePageChat } from "./driver/ChatVisitor.ts"
 import { OskaApp } from "./driver/OskaApp.ts"
 
 const app = await OskaApp.install()
-process.once("exit", () => void app.kill("main process"))
 
 export default [
   {

@@ -9,7 +9,6 @@ import { OskaApp } from "./driver/OskaApp.ts"
 import { prepareCoding } from "./driver/prepareCoding.ts"
 
 const app = await OskaApp.install()
-process.once("exit", () => void app.kill("main process"))
 
 export default [
   {

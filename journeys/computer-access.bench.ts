@@ -16,7 +16,6 @@ const website = await Website.open(({ pathname }) => ({
     document.body.style.height = "100vh"
   </script>`
 }))
-process.once("exit", () => void app.kill("main process"))
 
 export default [
   {

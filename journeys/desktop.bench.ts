@@ -19,10 +19,7 @@ export default TrayDesktop.isAvailable ? benches : []
 
 const app = await OskaApp.install()
 let desktop: TrayDesktop | undefined
-process.once("exit", () => {
-  void app.kill("main process")
-  void desktop?.close()
-})
+process.once("exit", () => void desktop?.close())
 let started: Promise<void> | undefined
 
 async function start(): Promise<void> {

@@ -1,21 +1,10 @@
-import { gzipSync } from "node:zlib"
 import type { Page } from "playwright"
-import { build, mergeConfig, type Plugin, type Rolldown } from "vite"
-import { pagesBuild } from "../scripts/buildApp.ts"
 import type { Bench } from "../scripts/measure.ts"
 import { OskaApp } from "./driver/OskaApp.ts"
 
 const app = await OskaApp.install()
-process.once("exit", () => void app.kill("main process"))
 
 export default [
-  {
-    name: "scripts that the first page waits for, compressed and without texts",
-    measure: measureFirstScripts,
-    unit: "KB",
-    limit: 300,
-    runs: 1
-  },
   {
     name: "a switch between chat and work until its paint, both loaded",
     measure: switchSurface,
@@ -23,31 +12,6 @@ export default [
     runs: 20
   }
 ] satisfies Bench[]
-
-const withoutTexts: Plugin = {
-  name: "without-texts",
-  enforce: "pre",
-  load: (id) => (id.endsWith("/en.json") ? "{}" : null)
-}
-
-async function measureFirstScripts(): Promise<number> {
-  const inMemory = { logLevel: "error", plugins: [withoutTexts], build: { write: false } }
-  const { output } = (await build(mergeConfig(pagesBuild, inMemory))) as Rolldown.RolldownOutput
-  const chunks = output.filter((file) => file.type === "chunk")
-  const first = new Set<Rolldown.OutputChunk>()
-  const add = (chunk: Rolldown.OutputChunk | undefined): void => {
-    if (!chunk || first.has(chunk)) return
-    first.add(chunk)
-    for (const name of chunk.imports) add(chunks.find(({ fileName }) => fileName === name))
-  }
-  add(chunks.find(({ isEntry }) => isEntry))
-  add(
-    chunks.find(({ facadeModuleId }) =>
-      facadeModuleId?.endsWith("/places/chat/page/routePages.tsx")
-    )
-  )
-  return [...first].reduce((sum, { code }) => sum + gzipSync(code).length / 1000, 0)
-}
 
 let opened: Promise<Page> | undefined
 

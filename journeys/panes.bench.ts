@@ -17,7 +17,6 @@ const SCROLLBACK = 10_000
 const MOST_UNREAD = 64
 
 const app = await OskaApp.install()
-process.once("exit", () => void app.kill("main process"))
 
 const folder = prepareCoding(app)
 const text = join(folder, "text")

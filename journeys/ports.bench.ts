@@ -9,7 +9,6 @@ import { buildTwoWindows } from "./fixtures/buildTwoWindows.ts"
 const app = await OskaApp.install()
 app.script = await buildTwoWindows(mkdtempSync(join(tmpdir(), "two-windows-")))
 await app.start("--headless")
-process.once("exit", () => void app.kill("main process"))
 const page = await app.window.page()
 await page.evaluate(() => window.words.store(1000))
 // The main process stores copies a moment after they change.

@@ -4,7 +4,6 @@ import { watchLongTasks } from "./driver/longTasks.ts"
 import { OskaApp } from "./driver/OskaApp.ts"
 
 const app = await OskaApp.install()
-process.once("exit", () => void app.kill("main process"))
 
 export default [
   {

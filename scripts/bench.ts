@@ -24,17 +24,27 @@ process.env["TMPDIR"] = folder
 
 let isWithinLimits = true
 try {
-  for (const file of files.toSorted()) {
-    const { default: benches } = (await import(pathToFileURL(resolve(file)).href)) as {
-      default: readonly Bench[]
-    }
-    for (const bench of benches) isWithinLimits = (await report(bench)) && isWithinLimits
-  }
+  for (const file of files.toSorted()) isWithinLimits = (await reportAll(file)) && isWithinLimits
 } finally {
   // After the benches have ended their programs, which would write on.
   process.once("exit", () => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }))
 }
 process.exit(isWithinLimits ? 0 : 1)
+
+/** What can't be measured counts as too slow, and keeps nobody from measuring the rest. */
+async function reportAll(file: string): Promise<boolean> {
+  let isWithin = true
+  try {
+    const { default: benches } = (await import(pathToFileURL(resolve(file)).href)) as {
+      default: readonly Bench[]
+    }
+    for (const bench of benches) isWithin = (await report(bench)) && isWithin
+    return isWithin
+  } catch (error) {
+    console.error(`${file} ended:`, error)
+    return false
+  }
+}
 
 async function report({ name, measure, limit, unit = "ms", runs = 7 }: Bench): Promise<boolean> {
   const other = typeof limit === "number" ? null : limit

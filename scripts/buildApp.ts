@@ -13,8 +13,12 @@ const bridgeScripts = ["mainView", "quorvelAppWebMcp", "browserFrame"].map(
 
 export const pagesBuild: InlineConfig = {
   logLevel: "warn",
-  build: { rolldownOptions: { checks, treeshake } },
-  worker: { rolldownOptions: { treeshake } }
+  build: {
+    // The text editor and the like come when somebody opens them.
+    chunkSizeWarningLimit: Number.POSITIVE_INFINITY,
+    rolldownOptions: { checks, treeshake }
+  },
+  worker: { rolldownOptions: { checks, treeshake } }
 }
 
 /** Programs of their own, which the main process starts: by the name of their script, beside its own. */

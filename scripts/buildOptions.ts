@@ -9,4 +9,4 @@ export const treeshake = {
 }
 
 /** How long a plugin takes is nothing for whoever starts the app. */
-export const checks = { pluginTimings: false }
+export const checks = { bundlerTimings: false }

@@ -51,7 +51,7 @@ function startApp(): ChildProcess {
     process.execPath,
     [
       "--import",
-      new URL("startCloud.mjs", import.meta.url).href,
+      new URL("startStandIns.mjs", import.meta.url).href,
       `${buildFolder}/main/start.js`,
       ...process.argv.slice(2)
     ],

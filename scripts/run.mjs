@@ -19,8 +19,8 @@ const [command = "start", ...rest] = process.argv.slice(2)
 installPackages()
 if (command === "start") {
   if (!isBuiltFrom(sourcesStamp())) runToEnd(["scripts/prepare.ts"])
-  const startCloud = new URL("startCloud.mjs", import.meta.url).href
-  handOver(["--import", startCloud, "dist/main/start.js", ...rest])
+  const startStandIns = new URL("startStandIns.mjs", import.meta.url).href
+  handOver(["--import", startStandIns, "dist/main/start.js", ...rest])
 } else {
   handOver([`scripts/${command}.ts`, ...rest])
 }

@@ -36,7 +36,7 @@ export async function bundleScript(entry: string): Promise<Rolldown.OutputChunk>
     build: {
       write: false,
       target: "es2023",
-      rolldownOptions: { checks: { pluginTimings: false, moduleLevelDirective: false } },
+      rolldownOptions: { checks: { bundlerTimings: false, moduleLevelDirective: false } },
       lib: { entry, formats: ["iife"], name: "script", fileName: "script" }
     }
   })

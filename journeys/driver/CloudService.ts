@@ -7,6 +7,7 @@ import { join } from "node:path"
 import type { Fault } from "../../stand-ins/cloud/Faults.ts"
 import type { CloudRequest } from "../../stand-ins/cloud/start.ts"
 import type { BridgeFault } from "../../stand-ins/cloud/workspace/BridgeTrouble.ts"
+import { preparedStandIns, standIn } from "./standIn.ts"
 
 /** Under which the cloud serves one organization alone. */
 export const organizationHost = "halden.oska-cloud.localhost"
@@ -18,9 +19,6 @@ const serviceHost = "oska-cloud.localhost"
 /** Where pages of apps are shown. */
 const appHosts = "*.oska-apps.localhost"
 
-/** Where the journeys of a run find the cloud, built, with certificates. A bench has only its sources. */
-const prepared = process.env["OSKA_PREPARED_CLOUD"]
-
 /** The cloud beside an app. A journey can disturb it, take it away and bring it back. */
 export class CloudService {
   readonly #folder = mkdtempSync(join(tmpdir(), "cloud-"))
@@ -30,8 +28,9 @@ export class CloudService {
 
   static async start(): Promise<CloudService> {
     const cloud = new CloudService()
-    if (prepared) symlinkSync(join(prepared, "certificates"), cloud.#certificates, "junction")
-    else makeCertificates(cloud.#certificates)
+    if (preparedStandIns) {
+      symlinkSync(join(preparedStandIns, "certificates"), cloud.#certificates, "junction")
+    } else makeCertificates(cloud.#certificates)
     await cloud.comeBack()
     return cloud
   }
@@ -54,9 +53,8 @@ export class CloudService {
     const socket = createServer().listen(this.#port, "127.0.0.1")
     await once(socket, "listening")
     this.#port = (socket.address() as AddressInfo).port
-    const program = prepared ? join(prepared, "start.js") : "stand-ins/cloud/start.ts"
     // A test's own switches would make it load what is meant for developers.
-    this.#process = fork(program, [this.#folder], { execArgv: [] })
+    this.#process = fork(standIn("cloud"), [this.#folder], { execArgv: [] })
     this.#process.send("listen" satisfies CloudRequest, socket, () => socket.close())
   }
 

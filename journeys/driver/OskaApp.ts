@@ -9,6 +9,7 @@ import { CloudService } from "./CloudService.ts"
 import { connectToBrowser, freePort } from "./connectToBrowser.ts"
 import { OskaWindow } from "./OskaWindow.ts"
 import { SignInScreen } from "./SignInScreen.ts"
+import { standIn } from "./standIn.ts"
 import { until } from "./until.ts"
 
 export interface EndedStart {
@@ -23,6 +24,12 @@ interface RunningStart {
   readonly pid: number
   readonly ended: Promise<EndedStart>
 }
+
+/** Whoever measured or tested with them may end in the middle. */
+const installed = new Set<OskaApp>()
+process.once("exit", () => {
+  for (const app of installed) void app.kill("main process")
+})
 
 /** The built app as a user has it: started from a terminal, with a home folder of its own. */
 export class OskaApp {
@@ -51,9 +58,11 @@ export class OskaApp {
       ...process.env,
       HOME: this.#homeFolder,
       XDG_CONFIG_HOME: configFolder,
+      OSKA_AGENT_RUNTIME: `"${process.execPath}" "${standIn("agent-runtime")}"`,
       OSKA_REMOTE_DEBUGGING_PORT: String(port)
     }
     this.window = new OskaWindow(() => this.#connect())
+    installed.add(this)
   }
 
   /** Starts the app and waits for its first page. */
@@ -203,6 +212,7 @@ export class OskaApp {
 
   async remove(): Promise<void> {
     await this.end()
+    installed.delete(this)
     await this.#cloud?.remove()
     rmSync(this.#homeFolder, { recursive: true, force: true, maxRetries: 5 })
   }

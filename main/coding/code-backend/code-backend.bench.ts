@@ -1,6 +1,5 @@
 import { createTRPCClient } from "@trpc/client"
 import { observable } from "@trpc/server/observable"
-import { resolve } from "node:path"
 import type { CodeRouter } from "#shared/service/code/routes/CodeRouter.ts"
 import { OskaApp } from "../../../journeys/driver/OskaApp.ts"
 import { timed, type Bench } from "../../../scripts/measure.ts"
@@ -47,7 +46,6 @@ const readFirstPage = ({ page }: ReturnType<typeof aCodeEndpoint>) =>
 
 const app = await OskaApp.install()
 await app.startSignedIn("--headless")
-process.once("exit", () => void app.kill("main process"))
 const page = await app.window.page()
 /** A hundred, one after the other. */
 const ask = (path: string): Promise<number> =>
@@ -58,9 +56,6 @@ const ask = (path: string): Promise<number> =>
   }, path)
 const input = encodeURIComponent(JSON.stringify({ json: {} }))
 
-// The runtime stands in the environment that this one's app begins with.
-process.env["OSKA_AGENT_RUNTIME"] =
-  `${process.execPath} ${resolve("stand-ins/agent-runtime/start.ts")}`
 const { default: starts } = await import("../../../journeys/start.bench.ts")
 
 export default [

@@ -1,5 +1,5 @@
 import { Bash, OverlayFs } from "just-bash"
-import { execFile } from "node:child_process"
+import { execFile, spawnSync } from "node:child_process"
 import {
   cpSync,
   mkdirSync,
@@ -14,12 +14,16 @@ import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { promisify } from "node:util"
 import { buildHelpers } from "../../../scripts/buildApp.ts"
+import { installOnDebian } from "../../../scripts/installOnDebian.ts"
 import { type Bench, timed } from "../../../scripts/measure.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { undoToolCall } from "../folder-undo/index.ts"
 import { openFilesLayer } from "./fixtures/openFilesLayer.ts"
 
 const run = promisify(execFile)
+if (spawnSync("rsync", ["--version"]).error) {
+  installOnDebian(["rsync"], "rsync, which the files layer is measured against")
+}
 const root = realpathSync(mkdtempSync(join(tmpdir(), "files-layer-bench-")))
 const programs = join(root, "programs")
 await buildHelpers(programs)

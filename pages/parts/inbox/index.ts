@@ -1,6 +1,6 @@
 export { focusAfterCardAction } from "./focus/focusAfterCardAction.ts"
 export { EmptyFace, InboxEnvelopeIcon, NotificationMessage } from "./list/pieces.tsx"
-export { DesktopPendingAsksSync } from "./local-asks/DesktopPendingAsksSync.tsx"
+export { LatePendingAsksSync } from "./local-asks/latePendingAsksSync.ts"
 export { extractPersistentBrowserOrigins } from "./local-asks/extractPersistentBrowserOrigins.ts"
 export {
   localAskKey,

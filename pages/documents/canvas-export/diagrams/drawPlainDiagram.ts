@@ -13,7 +13,7 @@ export interface PlainDiagram {
 /** Undefined for what can't be drawn, or only as something very large. */
 export async function drawPlainDiagram(source: string): Promise<PlainDiagram | undefined> {
   try {
-    const { renderMermaidToSvg } = await import("#engines/diagrams/index.ts")
+    const { renderMermaidToSvg } = await import("./lateDiagrams.ts")
     // A text can have many: the page gets its turn before each.
     await new Promise((resolve) => setTimeout(resolve))
     const { svg, width, height } = renderMermaidToSvg(source)

@@ -1,4 +1,5 @@
 import { useMemo, type ReactNode } from "react"
+import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import type { PermissionOption, PermissionRequest } from "#shared/service/code/callbacks.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 
@@ -46,9 +47,9 @@ export function approvalTitle(
   words: Pick<LocalAskWords, "runCommand" | "useTool">
 ): string {
   const command = effect.kind === "shell" ? effect.detail?.["command"] : undefined
-  if (typeof command === "string") return words.runCommand(command)
-  const { summary } = effect.display
-  return summary === effect.toolName ? words.useTool(summary) : summary
+  if (typeof command === "string") return words.runCommand(showHiddenCharacters(command))
+  const summary = showHiddenCharacters(effect.display.summary)
+  return effect.display.summary === effect.toolName ? words.useTool(summary) : summary
 }
 
 export interface PermissionTexts {
@@ -65,13 +66,16 @@ export function usePermissionTexts(): PermissionTexts {
   return useMemo(
     () => ({
       toolTitle({ effect: { toolName, display } }) {
-        if (display.summary !== toolName) return display.summary
-        return t.rich("use_tool", { name: () => <code className="font-mono">{toolName}</code> })
+        const summary = showHiddenCharacters(display.summary)
+        if (display.summary !== toolName) return summary
+        return t.rich("use_tool", { name: () => <code className="font-mono">{summary}</code> })
       },
-      optionLabel: ({ kind, label }) => (isKnownOption(kind) ? t(kind) : label),
-      grantScopeText({ kind, subject }) {
+      optionLabel: ({ kind, label }) =>
+        isKnownOption(kind) ? t(kind) : showHiddenCharacters(label),
+      grantScopeText({ kind, subject: granted }) {
         if (kind === "exact_command" || kind === "workspace_edits") return t(`grant_scope.${kind}`)
-        if (!subject) return null
+        if (!granted) return null
+        const subject = showHiddenCharacters(granted)
         return isScopeWithSubject(kind) ? t(`grant_scope.${kind}`, { subject }) : subject
       }
     }),

@@ -1,12 +1,7 @@
-import { lazy, Suspense, useEffect, useState } from "react"
+import { useEffect, useState } from "react"
 import { ipc, onValues } from "../../../base/rpc/index.ts"
+import { LatePendingAsksSync } from "../../../parts/inbox/index.ts"
 import { useAppSetting } from "../../../service/account/index.ts"
-
-/** Most people count nothing on the icon, and their start must not wait for it. */
-const LatePendingAsksSync = lazy(async () => {
-  const { DesktopPendingAsksSync } = await import("../../../parts/inbox/index.ts")
-  return { default: DesktopPendingAsksSync }
-})
 
 /** For the number on the app's icon, where the user wants it to count what agents ask. */
 export function CountLocalAsks() {
@@ -23,10 +18,5 @@ export function CountLocalAsks() {
       }),
     []
   )
-  if (!wasWanted) return null
-  return (
-    <Suspense>
-      <LatePendingAsksSync enabled={canCode && isWanted} />
-    </Suspense>
-  )
+  return wasWanted ? <LatePendingAsksSync enabled={canCode && isWanted} /> : null
 }

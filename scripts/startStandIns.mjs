@@ -1,7 +1,7 @@
 // @ts-check
-// Runs inside the main process before the app's own scripts: `node --import` names it. So the stand-in
-// of the cloud is there at every start, also when the app restarts itself or a link starts it, and it
-// ends with the app. A service address that was set is left alone.
+// Runs inside the main process before the app's own scripts: `node --import` names it. So the stand-ins
+// of the cloud and of the agent runtime are there at every start, also when the app restarts itself or
+// a link starts it, and they end with the app. An address or a command that was set is left alone.
 import { fork, spawnSync } from "node:child_process"
 import { sign, verify, X509Certificate } from "node:crypto"
 import { once } from "node:events"
@@ -19,6 +19,8 @@ const sources = join(import.meta.dirname, "../stand-ins/cloud")
 /** Whoever names this file in the environment would have it run in the stand-in as well, without end. */
 const env = { ...process.env, NODE_OPTIONS: "" }
 
+process.env["OSKA_AGENT_RUNTIME"] ??=
+  `"${process.execPath}" "${join(import.meta.dirname, "../stand-ins/agent-runtime/start.ts")}"`
 if (!process.env["OSKA_SERVICE_URL"]) await startCloud()
 
 async function startCloud() {
