@@ -4,11 +4,13 @@ import { findBorderProblem } from "./bordersPlugin.ts"
 const maps = {
   pages: ["base/design-system", "talk/steps", "talk/thread", "places/chat", "places/code"],
   main: ["base/rpc", "desktop/shell"],
-  shared: ["helpers/values", "records/chat", "service", "service/code", "desktop/rpc"]
+  shared: ["helpers/values", "records/chat", "service", "service/code", "desktop/rpc"],
+  "engines/presentation": ["reading/text", "reading/deck", "drawing"]
 }
 
 const chat = "pages/places/chat/ChatPage.tsx"
 const steps = "pages/talk/steps/Step.tsx"
+const deck = "engines/presentation/reading/deck/readDeck.ts"
 
 it.each([
   { file: chat, source: "../../base/design-system/index.ts", problem: null },
@@ -65,11 +67,35 @@ it.each([
     source: "../../helpers/values/isRecord.ts",
     problem: null
   },
-  { file: "engines/presentation/read.ts", source: "../metafile/index.ts", problem: null },
+  { file: "engines/presentation/index.ts", source: "../metafile/index.ts", problem: null },
+  { file: "engines/spreadsheet/index.ts", source: "../office-files/index.ts", problem: null },
   {
     file: "engines/markdown/parse.ts",
     source: "../metafile/index.ts",
     problem: "engines/markdown uses engines/metafile, but an engine uses no other"
+  },
+  {
+    file: "engines/metafile/convert.ts",
+    source: "../office-files/index.ts",
+    problem: "engines/metafile uses engines/office-files, but an engine uses no other"
+  },
+  { file: deck, source: "../text/parseText.ts", problem: null },
+  { file: "engines/presentation/index.ts", source: "./drawing/drawDeck.ts", problem: null },
+  {
+    file: deck,
+    source: "../../drawing/drawDeck.ts",
+    problem: "reading/deck uses drawing, which stands below it in the map of engines/presentation"
+  },
+  { file: deck.replace(".ts", ".test.ts"), source: "../../drawing/drawDeck.ts", problem: null },
+  {
+    file: deck,
+    source: "../charts/parseChart.ts",
+    problem: "engines/presentation/reading/charts/parseChart.ts has no line in the map"
+  },
+  {
+    file: deck,
+    source: "../../index.ts",
+    problem: "engines/presentation/index.ts has no line in the map"
   }
 ])("$file importing $source: $problem", ({ file, source, problem }) => {
   const found = findBorderProblem(file, source, maps)

@@ -1,4 +1,4 @@
-import { readFileSync } from "node:fs"
+import { existsSync, readdirSync, readFileSync } from "node:fs"
 import { dirname, join, relative } from "node:path"
 
 interface ImportNode {
@@ -13,12 +13,13 @@ interface RuleContext {
   report(problem: { node: ImportNode; message: string }): void
 }
 
-/** The rooms of each house, the lowest first. */
-export type HouseMaps = Readonly<Record<string, readonly string[]>>
+/** The rooms of each house, and the folders of each room that has a map of its own: the lowest first. */
+export type Maps = Readonly<Record<string, readonly string[]>>
 
 /**
  * The compiler guards what a top folder may import. This rule guards the rooms inside: each uses only
- * rooms that stand above it in the map of its house, and another room only through its `index.ts`.
+ * rooms that stand above it in the map of its house, and another room only through its `index.ts`. A large room
+ * may have such a map in its README, too. Its folders need no doors, but keep to their order.
  */
 const roomsInOrder = {
   create(context: RuleContext) {
@@ -40,26 +41,35 @@ const roomsInOrder = {
 
 export default { meta: { name: "borders" }, rules: { "rooms-in-order": roomsInOrder } }
 
-const maps: HouseMaps = {
-  pages: readMap("pages/README.md"),
-  main: readMap("main/README.md"),
-  shared: readMap("shared/README.md")
+const HOUSES = ["pages", "main", "shared"]
+const maps: Maps = readMaps()
+
+function readMaps(): Maps {
+  const houses = HOUSES.map((house) => [house, readMap(house)] as const)
+  const rooms = [
+    ...houses.flatMap(([house, map]) => map.map((room) => `${house}/${room}`)),
+    ...readdirSync("engines").map((engine) => `engines/${engine}`)
+  ]
+  const inside = rooms.map((room) => [room, readMap(room)] as const)
+  return Object.fromEntries([...houses, ...inside.filter(([, map]) => map.length > 0)])
 }
 
-/** The map is a table in the house's README, with one line for each room. */
-function readMap(file: string): string[] {
-  return Array.from(
-    readFileSync(file, "utf8").matchAll(/^\| `([\w/-]+)`/gm),
-    ([, room = ""]) => room
-  )
+/** The map is all tables of the folder's README that are headed "Room", with one line for each. */
+function readMap(folder: string): string[] {
+  const readme = join(folder, "README.md")
+  const text = existsSync(readme) ? readFileSync(readme, "utf8") : ""
+  return Array.from(text.matchAll(/^\| Room .*\n(?:\|.*\n)+/gm), ([table]) =>
+    Array.from(table.matchAll(/^\| `([\w./-]+)`/gm), ([, room = ""]) => room)
+  ).flat()
 }
 
-export function findBorderProblem(file: string, source: string, maps: HouseMaps): string | null {
+export function findBorderProblem(file: string, source: string, maps: Maps): string | null {
   const target = resolve(file, source)
   if (target === null) return null
   const own = findRoom(file, maps)
   const used = findRoom(target, maps)
-  if (used === null || own?.name === used.name) return null
+  if (used !== null && own?.name === used.name) return findInnerProblem(file, target, used, maps)
+  if (used === null) return null
   return findOrderProblem(file, own, used) ?? findDoorProblem(file, target, own, used)
 }
 
@@ -77,7 +87,7 @@ interface Room {
 }
 
 /** Null for files that belong to a house as a whole. */
-function findRoom(path: string, maps: HouseMaps): Room | null {
+function findRoom(path: string, maps: Maps): Room | null {
   const [house = "", floor = "", room, ...inside] = path.split("/")
   if (house === "engines") {
     return room === undefined ? null : { name: `${house}/${floor}`, house, line: null }
@@ -93,9 +103,9 @@ function findRoom(path: string, maps: HouseMaps): Room | null {
 function findOrderProblem(file: string, own: Room | null, used: Room): string | null {
   if (own?.house !== used.house || mayLookUp(file)) return null
   if (own.house === "engines") {
-    const usesMetafile = used.name === "engines/metafile"
-    if (usesMetafile && /\/(?:presentation|spreadsheet)$/.test(own.name)) return null
-    return `${own.name} uses ${used.name}, but an engine uses no other: only presentation and spreadsheet use metafile`
+    const isShared = /\/(?:metafile|office-files)$/.test(used.name)
+    if (isShared && /\/(?:presentation|spreadsheet)$/.test(own.name)) return null
+    return `${own.name} uses ${used.name}, but an engine uses no other: only presentation and spreadsheet use metafile and office-files`
   }
   const missing = [own, used].find(({ line }) => line === -1)
   if (missing) return `${missing.name} has no line in the map of ${own.house}/README.md`
@@ -104,6 +114,31 @@ function findOrderProblem(file: string, own: Room | null, used: Room): string | 
   }
   if (used.line! < own.line!) return null
   return `${own.name} uses ${used.name}, which stands below it in the map of ${own.house}/README.md`
+}
+
+/** Both files stand in one room. Those beside its folders may use them all. */
+function findInnerProblem(
+  file: string,
+  target: string,
+  { name: room }: Room,
+  maps: Maps
+): string | null {
+  const map = maps[room]
+  if (!map || mayLookUp(file)) return null
+  const own = findLine(relative(room, file), map)
+  const used = findLine(relative(room, target), map)
+  if (own === undefined && dirname(file) === room) return null
+  const missing = own === undefined ? file : used === undefined ? target : null
+  if (missing !== null) return `${missing} has no line in the map of ${room}/README.md`
+  if (map.indexOf(used!) <= map.indexOf(own!)) return null
+  return `${own} uses ${used}, which stands below it in the map of ${room}/README.md`
+}
+
+/** The longest one that holds the path. */
+function findLine(path: string, map: readonly string[]): string | undefined {
+  return map
+    .filter((line) => path === line || path.startsWith(`${line}/`))
+    .toSorted((one, other) => other.length - one.length)[0]
 }
 
 const isPlace = ({ name }: Room): boolean => name.startsWith("pages/places/")

@@ -7,7 +7,7 @@ import {
 
 // Writes how wide the letters of the presentation fonts are, for places that have no font files:
 //   node scripts/writeFontWidths.ts
-const TABLE = "engines/presentation/fonts/measuring/fontWidths.ts"
+const TABLE = "engines/presentation/drawing/fonts/measuring/fontWidths.ts"
 
 /** Letters with accents are as wide as without. */
 const CHARACTERS = [

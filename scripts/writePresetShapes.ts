@@ -4,7 +4,7 @@ import { SaxesParser } from "saxes"
 // Writes the preset shapes of DrawingML as the table that the slides are drawn from:
 //   node scripts/writePresetShapes.ts presetShapeDefinitions.xml
 // The file with the definitions comes with Apache POI; Debian has it in libapache-poi-java.
-const TABLE = "engines/presentation/shapes/presets/presetDefinitions.ts"
+const TABLE = "engines/presentation/drawing/shapes/presets/presetDefinitions.ts"
 
 interface Element {
   readonly name: string

@@ -33,6 +33,14 @@ it.each<{ when: string; file: Uint8Array; size: readonly number[] }>([
     file: writeWmf([extent(335, -214)]),
     size: [335, 214]
   },
+  {
+    when: "only its drawings tell it",
+    file: writeWmf([
+      wmfRecord(META.rectangle, 60, 110, 10, 10),
+      wmfRecord(META.polyline, 2, 40, 5, 210, 20)
+    ]),
+    size: [200, 55]
+  },
   { when: "nothing tells it", file: writeWmf([]), size: [800, 600] }
 ])("has a size when $when", async ({ file, size }) => {
   const context = await replayToSvgContext(file)

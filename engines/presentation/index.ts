@@ -1,44 +1,50 @@
-export type { ComputedSlide, ComputedView } from "./computed/ComputedView.ts"
-export { uint8ArrayToBase64 } from "./base64.ts"
-export { EMOJI_FAMILIES, hasEmoji, splitCharacters } from "./fonts/emoji.ts"
-export { collectPresentationFontFamilies } from "./fonts/deck/collectPresentationFontFamilies.ts"
-export { createPresentationFontLoader } from "./fonts/deck/createPresentationFontLoader.ts"
-export { loadSystemFaces } from "./fonts/deck/loadSystemFaces.ts"
-export type { LoadSystemFont, SystemFontScript, SystemFontStyle } from "./fonts/deck/systemFonts.ts"
+export type { ComputedSlide, ComputedView } from "./reading/computed/ComputedView.ts"
+export { base64ToUint8Array, uint8ArrayToBase64 } from "./base/base64.ts"
+export { EMOJI_FAMILIES, hasEmoji, splitCharacters } from "./drawing/fonts/emoji.ts"
+export { collectPresentationFontFamilies } from "./drawing/fonts/deck/collectPresentationFontFamilies.ts"
+export { createPresentationFontLoader } from "./drawing/fonts/deck/createPresentationFontLoader.ts"
+export { loadSystemFaces } from "./drawing/fonts/deck/loadSystemFaces.ts"
+export type {
+  LoadSystemFont,
+  SystemFontScript,
+  SystemFontStyle
+} from "./drawing/fonts/deck/systemFonts.ts"
 export {
   createPresentationMediaReferences,
   PRESENTATION_MEDIA_HREF_PREFIX,
   type PresentationMediaReferences
-} from "./fonts/deck/createPresentationMediaReferences.ts"
+} from "./drawing/fonts/deck/createPresentationMediaReferences.ts"
 export {
   PRESENTATION_FONT_FILES,
   type PresentationFontFile
-} from "./fonts/deck/presentationFontFiles.ts"
-export { readEmbeddedFontFaces } from "./fonts/deck/readEmbeddedFontFaces.ts"
-export { provideFontModules } from "./fonts/files/fontModules.ts"
-export type { PresentationFontFace } from "./fonts/PresentationFontFace.ts"
-export type { MediaPart } from "./package/PackageGraph.ts"
-export { PptxReadError, PptxXmlLimitError } from "./package/PptxReadError.ts"
-export { readPptx, type ReadPptxOptions } from "./package/readPptx.ts"
-export { flattenSourceShapeTree } from "./source/flattenSourceShapeTree.ts"
-export type { PptxSourceModel } from "./source/PptxSourceModel.ts"
-export type { ShapeNode } from "./source/ShapeNode.ts"
-export type { TextBody } from "./text/TextBody.ts"
-export { createComputedView } from "./computed/createComputedView.ts"
-export { adaptSlide } from "./renderer/adaptSlide.ts"
-export { createOpentypeSetup } from "./renderer/createOpentypeSetup.ts"
-export type { RendererAdapterDiagnostic } from "./renderer/RendererAdapterDiagnostic.ts"
-export type { RendererElement, RendererSlide } from "./renderer/RendererSlide.ts"
-export type { RendererTextBody } from "./renderer/RendererText.ts"
-export { createPresentationRenderOptions } from "./fonts/createPresentationRenderOptions.ts"
-export type { LoadPresentationFonts } from "./fonts/deck/createPresentationFontLoader.ts"
+} from "./drawing/fonts/deck/presentationFontFiles.ts"
+export { readEmbeddedFontFaces } from "./drawing/fonts/deck/readEmbeddedFontFaces.ts"
+export { provideFontModules } from "./drawing/fonts/files/fontModules.ts"
+export type { PresentationFontFace } from "./drawing/fonts/PresentationFontFace.ts"
+export type { MediaPart } from "../office-files/index.ts"
+export { PptxReadError, PptxXmlLimitError } from "./reading/deck/PptxReadError.ts"
+export { readPptx, type ReadPptxOptions } from "./reading/deck/readPptx.ts"
+export { flattenSourceShapeTree } from "./reading/shapes/flattenSourceShapeTree.ts"
+export { slideNumbersOf } from "./reading/deck/slideNumbersOf.ts"
+export type { PptxSourceModel } from "./reading/deck/PptxSourceModel.ts"
+export type { ShapeNode } from "./reading/shapes/ShapeNode.ts"
+export type { TextBody } from "./reading/text/TextBody.ts"
+export { createComputedView } from "./reading/computed/createComputedView.ts"
+export { adaptSlide } from "./drawing/adapter/adaptSlide.ts"
+export { createOpentypeSetup } from "./drawing/deck/createOpentypeSetup.ts"
+export type { RendererAdapterDiagnostic } from "./drawing/adapter/RendererAdapterDiagnostic.ts"
+export type { RendererElement, RendererSlide } from "./drawing/model/RendererSlide.ts"
+export type { RendererTextBody } from "./drawing/model/RendererText.ts"
+export { createPresentationRenderOptions } from "./drawing/fonts/createPresentationRenderOptions.ts"
+export type { LoadPresentationFonts } from "./drawing/fonts/deck/createPresentationFontLoader.ts"
 export {
   renderPptxComputedViewToSvg,
   renderPptxSourceModelToSvg,
   type SvgRenderOptions,
   type SvgRenderReport
-} from "./svg/renderPresentation.ts"
-export { cutFontFile } from "./fonts/subsets/cutFontFile.ts"
-export type { ParsedFont } from "./fonts/ParsedFont.ts"
-export type { TextLine } from "./text-lines/TextLine.ts"
-export { type Matrix, multiplyMatrices } from "./svg/matrix.ts"
+} from "./drawing/deck/renderPresentation.ts"
+export { readImageHeader } from "./drawing/paint/pictures/imageNativeSize.ts"
+export { cutFontFile } from "./drawing/fonts/subsets/cutFontFile.ts"
+export type { ParsedFont } from "./drawing/fonts/ParsedFont.ts"
+export type { TextLine } from "./drawing/text-lines/TextLine.ts"
+export { type Matrix, multiplyMatrices } from "./drawing/markup/matrix.ts"

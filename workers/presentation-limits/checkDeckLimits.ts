@@ -1,7 +1,11 @@
+import { type ArchiveLimits, checkArchiveLimits } from "#engines/office-files/index.ts"
 import type { ReadPptxOptions } from "#engines/presentation/index.ts"
-import { type ArchiveLimits, checkArchiveLimits } from "#engines/spreadsheet/index.ts"
 
-const DECK_ARCHIVE_LIMITS: ArchiveLimits = { entries: 50_000, unpackedBytes: 1_000_000_000 }
+const DECK_ARCHIVE_LIMITS: ArchiveLimits = {
+  entries: 50_000,
+  unpackedBytes: 1_000_000_000,
+  trailingBytes: 4096
+}
 /** Of all XML parts, unpacked. As trees they take ten times as much. */
 const MAX_DECK_XML_BYTES = 100_000_000
 

@@ -3,10 +3,12 @@ import { type FontSources, loadDeckFaces } from "../presentation-fonts/loadDeckF
 import { checkDeckLimits } from "../presentation-limits/checkDeckLimits.ts"
 import type { RasterizerModule } from "./startRasterizer.ts"
 import type { DrawEmoji } from "./withEmojiPictures.ts"
+import type { ShrinkPicture } from "./withSmallPictures.ts"
 
 export interface PdfExportHost extends FontSources {
   readonly rasterizer: RasterizerModule
   readonly drawEmoji: DrawEmoji
+  readonly shrinkPicture: ShrinkPicture
 }
 
 /** Of the shipped fonts it has the most alphabets, Hebrew and Arabic among them. */
@@ -19,7 +21,7 @@ const PRESENTATION_PDF_TEXT_FONT = {
 export async function exportPresentationPdf(
   bytes: Uint8Array,
   title: string | undefined,
-  { rasterizer, drawEmoji, ...fontSources }: PdfExportHost
+  { rasterizer, drawEmoji, shrinkPicture, ...fontSources }: PdfExportHost
 ): Promise<Uint8Array> {
   const model = readPptx(bytes, checkDeckLimits(bytes))
   const [{ renderPresentationPdf }, fonts, textFaces] = await Promise.all([
@@ -29,5 +31,13 @@ export async function exportPresentationPdf(
   ])
   const textFont = textFaces.find(({ name }) => name === PRESENTATION_PDF_TEXT_FONT.name)?.data
   if (!textFont) throw new Error("The PDF text font could not be loaded.")
-  return await renderPresentationPdf({ fonts, model, rasterizer, drawEmoji, textFont, title })
+  return await renderPresentationPdf({
+    fonts,
+    model,
+    rasterizer,
+    drawEmoji,
+    shrinkPicture,
+    textFont,
+    title
+  })
 }

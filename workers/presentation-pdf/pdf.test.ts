@@ -1,6 +1,7 @@
 import { readFileSync } from "node:fs"
 import { expect, it } from "vitest"
 import { createPresentationFontLoader, type TextLine } from "#engines/presentation/index.ts"
+import { provideTestModules } from "../../engines/presentation/drawing/fonts/fixtures/readFonts.ts"
 import {
   chart,
   group,
@@ -9,7 +10,7 @@ import {
   textBox
 } from "../../engines/presentation/fixtures/deckElements.ts"
 import { type Deck, writeDeck } from "../../engines/presentation/fixtures/writeDeck.ts"
-import { provideTestModules } from "../../engines/presentation/fonts/fixtures/readFonts.ts"
+import { OMITTED_PICTURE_HREF } from "../presentation-limits/omittedPicture.ts"
 import { answerPdfRequest } from "./answerPdfRequest.ts"
 import { createPresentationPdf } from "./createPresentationPdf.ts"
 import type { PdfExportHost } from "./exportPresentationPdf.ts"
@@ -19,6 +20,7 @@ import { leaveOutUndrawable } from "./leaveOutUndrawable.ts"
 import { normalizeTextElement } from "./normalizeTextElement.ts"
 import { packPixels } from "./packPixels.ts"
 import { type DrawEmoji, type DrawnEmoji, withEmojiPictures } from "./withEmojiPictures.ts"
+import { withSmallPictures } from "./withSmallPictures.ts"
 
 provideTestModules()
 const readBytes = (path: string) => Promise.resolve(new Uint8Array(readFileSync(path)))
@@ -26,6 +28,7 @@ const host: PdfExportHost = {
   loadFonts: createPresentationFontLoader(({ path }) => readBytes(path)),
   loadSystemFont: () => Promise.resolve(null),
   drawEmoji: () => Promise.resolve(null),
+  shrinkPicture: () => Promise.resolve(null),
   rasterizer: new Uint8Array(readFileSync("node_modules/@resvg/resvg-wasm/index_bg.wasm"))
 }
 
@@ -63,6 +66,12 @@ it("makes a page for each slide, with its picture and all of its text", async ()
   expect([...unpackPixels(picture).subarray(middle, middle + 3)]).toEqual([255, 0, 0])
 })
 
+it("leaves out a slide whose part is missing", async () => {
+  const parts = { "ppt/slides/slide1.xml": null }
+  const { pages } = await exportDeck({ slides: [[], [textBox("Second")]], parts }, "")
+  expect(pages.map(({ texts }) => texts)).toEqual([["Second"]])
+})
+
 it("leaves out what its rasteriser gives up on: a soft shape far outside the slide", async () => {
   const red = '<a:solidFill><a:srgbClr val="FF0000"/></a:solidFill>'
   const soft = '<a:effectLst><a:softEdge rad="12700"/></a:effectLst>'
@@ -73,6 +82,40 @@ it("leaves out what its rasteriser gives up on: a soft shape far outside the sli
   const pixels = unpackPixels(pages[0]!.picture)
   expect([...pixels.subarray(middle, middle + 3)]).toEqual([255, 0, 0])
 })
+
+it("draws pictures with no more pixels than are seen, and grey where there are still too many", async () => {
+  const image = (size: readonly [number, number], width: number) =>
+    `<image href="${pngAddress(...size)}" width="${width}" height="${width / 2}"/>`
+  const asked: (readonly number[])[] = []
+  const svg = await withSmallPictures(
+    image([8000, 4000], 100) +
+      image([8000, 4000], 480) +
+      image([30000, 15000], 9) +
+      image([9, 9], 9),
+    (_, from, to) => {
+      asked.push([from.width, to.width, to.height])
+      return Promise.resolve(from.width === 8000 ? new Uint8Array([1, 2, 3]) : null)
+    }
+  )
+  expect(asked).toEqual([
+    [8000, 960, 480],
+    [30000, 18, 9]
+  ])
+  expect(Array.from(svg.matchAll(/href="([^"]*)/g), ([, address]) => address)).toEqual([
+    "data:image/png;base64,AQID",
+    "data:image/png;base64,AQID",
+    OMITTED_PICTURE_HREF,
+    pngAddress(9, 9)
+  ])
+})
+
+function pngAddress(width: number, height: number): string {
+  const head = Buffer.alloc(30)
+  head.set([0x89, 0x50, 0x4e, 0x47])
+  head.writeUInt32BE(width, 16)
+  head.writeUInt32BE(height, 20)
+  return `data:image/png;base64,${head.toString("base64")}`
+}
 
 it("finds the elements that can't be drawn among the others", () => {
   const copied = '<g><g><use/></g><g id="bad"/></g>'

@@ -4,7 +4,7 @@ import type { Pixels } from "./packPixels.ts"
 import { prepareSvg } from "./prepareSvg.ts"
 
 /** Pixels of the picture for each of the slide, 192 to the inch. */
-const PRESENTATION_PDF_PIXEL_RATIO = 2
+export const PRESENTATION_PDF_PIXEL_RATIO = 2
 /** Posters are drawn a little coarser. */
 const MOST_PIXELS = 20_000_000
 

@@ -9,9 +9,9 @@ import {
   renderPptxSourceModelToSvg
 } from "#engines/presentation/index.ts"
 import { type Bench, timed } from "#scripts/measure.ts"
+import { provideTestModules } from "../../engines/presentation/drawing/fonts/fixtures/readFonts.ts"
 import { chart, shape, textBox } from "../../engines/presentation/fixtures/deckElements.ts"
 import { writeDeck } from "../../engines/presentation/fixtures/writeDeck.ts"
-import { provideTestModules } from "../../engines/presentation/fonts/fixtures/readFonts.ts"
 import { exportPresentationPdf } from "./exportPresentationPdf.ts"
 import { prepareSvg } from "./prepareSvg.ts"
 import { startRasterizer } from "./startRasterizer.ts"
@@ -21,6 +21,7 @@ const loadFonts = createPresentationFontLoader(({ path }) =>
   Promise.resolve(new Uint8Array(readFileSync(path)))
 )
 const loadSystemFont = () => Promise.resolve(null)
+const shrinkPicture = () => Promise.resolve(null)
 const drawEmoji = () => Promise.resolve(null)
 const rasterizer = new Uint8Array(readFileSync("node_modules/@resvg/resvg-wasm/index_bg.wasm"))
 await startRasterizer(rasterizer)
@@ -47,7 +48,13 @@ const deck = deckOf(20)
 const largeDeck = deckOf(40)
 const exportDeck = (bytes: Uint8Array) => () =>
   timed(() =>
-    exportPresentationPdf(bytes, "", { loadFonts, loadSystemFont, rasterizer, drawEmoji })
+    exportPresentationPdf(bytes, "", {
+      loadFonts,
+      loadSystemFont,
+      rasterizer,
+      drawEmoji,
+      shrinkPicture
+    })
   )
 
 const model = readPptx(deck)

@@ -9,6 +9,7 @@ import {
 import { loadSystemFont } from "../presentation-fonts/loadSystemFont.ts"
 import { answerPdfRequest } from "./answerPdfRequest.ts"
 import { drawEmoji } from "./drawEmoji.ts"
+import { shrinkPicture } from "./shrinkPicture.ts"
 
 const [rasterizerAddress = ""] = Object.values(
   import.meta.glob(["../../node_modules/@resvg/resvg-wasm/index_bg.wasm"], {
@@ -27,7 +28,8 @@ async function answer(request: PresentationPdfRequest): Promise<void> {
     loadFonts: loadPresentationFonts,
     loadSystemFont,
     rasterizer: rasterizerAddress,
-    drawEmoji
+    drawEmoji,
+    shrinkPicture
   })
   const buffer = answer.status === "success" && answer.pdf.buffer
   postMessage(answer, { transfer: buffer instanceof ArrayBuffer ? [buffer] : [] })

@@ -3,14 +3,11 @@ import { expect, it } from "vitest"
 import type { ComputedSlide, MediaPart } from "#engines/presentation/index.ts"
 import { shape, textBox } from "../../engines/presentation/fixtures/deckElements.ts"
 import { writeDeck } from "../../engines/presentation/fixtures/writeDeck.ts"
+import { OMITTED_PICTURE_HREF } from "../presentation-limits/omittedPicture.ts"
 import { inlinedMediaCharacters } from "./inlinedMediaCharacters.ts"
 import { previewSlideSize } from "./previewSlideSize.ts"
 import { readPresentationPreview } from "./readPresentationPreview.ts"
-import {
-  type PreviewDeck,
-  PRESENTATION_PREVIEW_OMITTED_IMAGE_HREF,
-  renderPreviewSlides
-} from "./renderPreviewSlides.ts"
+import { type PreviewDeck, renderPreviewSlides } from "./renderPreviewSlides.ts"
 
 it("answers a deck with its slides, and other bytes with why there are none", async () => {
   const preview = await readPresentationPreview(
@@ -24,9 +21,31 @@ it("answers a deck with its slides, and other bytes with why there are none", as
 
   const empty = await readPresentationPreview(writeDeck({ slides: [] }), noFonts)
   expect(empty).toMatchObject({ type: "ready", slides: [], slideCount: 0 })
-  expect(await readPresentationPreview(new Uint8Array(9), noFonts)).toEqual({ type: "too_large" })
-  const other = zipSync({ "a.txt": new Uint8Array(9) })
-  expect(await readPresentationPreview(other, noFonts)).toEqual({ type: "failed" })
+})
+
+const deck = writeDeck({ slides: [[shape({})]] })
+it.each([
+  { what: "an empty file", bytes: new Uint8Array(0), type: "failed" },
+  { what: "a text", bytes: new TextEncoder().encode("Sales grew. ".repeat(9)), type: "failed" },
+  { what: "another archive", bytes: zipSync({ "a.txt": new Uint8Array(9) }), type: "failed" },
+  { what: "half a deck", bytes: deck.slice(0, deck.length / 2), type: "failed" },
+  { what: "a deck with a line behind it", bytes: Uint8Array.from([...deck, 10]), type: "ready" },
+  {
+    what: "too many parts",
+    bytes: zipSync(
+      Object.fromEntries(Array.from({ length: 50_001 }, (_, index) => [index, new Uint8Array(0)])),
+      { level: 0 }
+    ),
+    type: "too_large"
+  }
+])("answers $what with $type", async ({ bytes, type }) => {
+  expect(await readPresentationPreview(bytes, noFonts)).toMatchObject({ type })
+})
+
+it("leaves out a slide whose part is missing, and shows the others", async () => {
+  const bytes = writeDeck({ slides: [[], [], []], parts: { "ppt/slides/slide2.xml": null } })
+  const preview = await readPresentationPreview(bytes, noFonts)
+  expect(preview).toMatchObject({ type: "ready", slideCount: 2, slides: [{}, {}] })
 })
 
 const noFonts = {
@@ -64,7 +83,7 @@ it.each([
 
 it("shows the first slide without the pictures that don't fit", async () => {
   const [svg] = await renderPreviewSlides(deckOf([{ text: 1, pictures: [30, 3] }]), 120)
-  expect(svg).toBe(`.${PRESENTATION_PREVIEW_OMITTED_IMAGE_HREF}AAAA`)
+  expect(svg).toBe(`.${OMITTED_PICTURE_HREF}AAAA`)
 })
 
 it("ends at a slide that fails, unless that is the first", async () => {

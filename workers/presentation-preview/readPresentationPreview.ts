@@ -1,5 +1,5 @@
+import { isXlsxRefusal } from "#engines/office-files/index.ts"
 import { PptxXmlLimitError } from "#engines/presentation/index.ts"
-import { isXlsxRefusal } from "#engines/spreadsheet/index.ts"
 import type { PresentationPreview } from "#shared/records/presentations/index.ts"
 import type { FontSources } from "../presentation-fonts/loadDeckFaces.ts"
 import { checkDeckLimits } from "../presentation-limits/checkDeckLimits.ts"
@@ -18,7 +18,9 @@ export async function readPresentationPreview(
     const documents = slides.map((svg) => new Blob([svg], { type: "image/svg+xml" }))
     return { type: "ready", slides: documents, ...deck }
   } catch (error) {
-    const isTooLarge = isXlsxRefusal(error) || error instanceof PptxXmlLimitError
+    const isTooLarge =
+      error instanceof PptxXmlLimitError ||
+      (isXlsxRefusal(error) && error.code !== "corrupt_archive")
     return { type: isTooLarge ? "too_large" : "failed" }
   }
 }

@@ -4,7 +4,8 @@ import {
   createPresentationRenderOptions,
   readPptx,
   type ReadPptxOptions,
-  renderPptxComputedViewToSvg
+  renderPptxComputedViewToSvg,
+  slideNumbersOf
 } from "#engines/presentation/index.ts"
 import { type FontSources, loadDeckFaces } from "../presentation-fonts/loadDeckFaces.ts"
 import { previewSlideSize } from "./previewSlideSize.ts"
@@ -25,10 +26,12 @@ export async function renderPresentationPreview(
 ): Promise<RenderedPreview> {
   const model = readPptx(bytes, readOptions)
   const options = createPresentationRenderOptions(await loadDeckFaces(model, fontSources))
-  const slideCount = model.slides.length
+  const slideNumbers = slideNumbersOf(model)
+  const slideCount = slideNumbers.length
   // A slide is looked at before it is drawn.
   let latest: { readonly slideNumber: number; readonly view: ComputedView } | undefined
-  const viewOf = (slideNumber: number): ComputedView => {
+  const viewOf = (place: number): ComputedView => {
+    const slideNumber = slideNumbers[place - 1]!
     if (latest?.slideNumber !== slideNumber) {
       latest = { slideNumber, view: createComputedView(model, { slides: [slideNumber] }) }
     }
@@ -36,9 +39,9 @@ export async function renderPresentationPreview(
   }
   const slides = await renderPreviewSlides({
     slideCount,
-    computeSlide: (slideNumber) => viewOf(slideNumber).slides[0],
-    renderSlide: async (slideNumber, imageHref) => {
-      const view = viewOf(slideNumber)
+    computeSlide: (place) => viewOf(place).slides[0],
+    renderSlide: async (place, imageHref) => {
+      const view = viewOf(place)
       const report = await renderPptxComputedViewToSvg(view, {
         ...options,
         source: model,

@@ -1,20 +1,17 @@
 import type { ComputedSlide, MediaPart } from "#engines/presentation/index.ts"
 import { PRESENTATION_MAX_SLIDE_COUNT } from "#shared/records/presentations/index.ts"
+import { OMITTED_PICTURE_HREF } from "../presentation-limits/omittedPicture.ts"
 import { base64Length, inlinedMediaCharacters } from "./inlinedMediaCharacters.ts"
 
 const PRESENTATION_PREVIEW_MAX_SVG_CHARACTERS = 100_000_000
-/** A grey dot, stretched to where the picture would be. */
-export const PRESENTATION_PREVIEW_OMITTED_IMAGE_HREF =
-  "data:image/gif;base64,R0lGODlhAQABAIAAAODg4ODg4CH5BAAAAAAALAAAAAABAAEAAAICRAEAOw=="
 
-/** The slides of one deck, by their numbers from 1 on. */
+/** The slides of one deck that are there, by their places from 1 on. */
 export interface PreviewDeck {
   readonly slideCount: number
-  /** Undefined when the slide's part is missing. */
-  computeSlide(slideNumber: number): ComputedSlide | undefined
+  computeSlide(place: number): ComputedSlide | undefined
   /** `imageHref` is asked for each picture. Without an answer the picture becomes a part of the slide. */
   renderSlide(
-    slideNumber: number,
+    place: number,
     imageHref: (media: MediaPart) => string | undefined
   ): Promise<string | undefined>
 }
@@ -30,11 +27,11 @@ export async function renderPreviewSlides(
   const slides: string[] = []
   const slideCount = Math.min(deck.slideCount, PRESENTATION_MAX_SLIDE_COUNT)
   let characters = 0
-  for (let slideNumber = 1; slideNumber <= slideCount; slideNumber++) {
+  for (let place = 1; place <= slideCount; place++) {
     const isFirst = slides.length === 0
     let slide: PreviewSlide | undefined
     try {
-      slide = await renderPreviewSlide(deck, slideNumber, maxCharacters - characters)
+      slide = await renderPreviewSlide(deck, place, maxCharacters - characters)
     } catch (error) {
       if (isFirst) throw error
       break
@@ -55,23 +52,23 @@ interface PreviewSlide {
 /** Undefined for a slide whose pictures alone are too much. */
 async function renderPreviewSlide(
   deck: PreviewDeck,
-  slideNumber: number,
+  place: number,
   budget: number
 ): Promise<PreviewSlide | undefined> {
-  const computed = deck.computeSlide(slideNumber)
+  const computed = deck.computeSlide(place)
   const estimate = computed ? inlinedMediaCharacters(computed) : 0
   if (estimate > budget) return undefined
   let pictureBudget = budget - estimate
   let imagesOmitted = false
-  const svg = await deck.renderSlide(slideNumber, ({ bytes }) => {
+  const svg = await deck.renderSlide(place, ({ bytes }) => {
     const cost = base64Length(bytes.length)
     if (cost <= pictureBudget) {
       pictureBudget -= cost
       return undefined
     }
     imagesOmitted = true
-    return PRESENTATION_PREVIEW_OMITTED_IMAGE_HREF
+    return OMITTED_PICTURE_HREF
   })
-  if (svg === undefined) throw new Error(`Slide ${slideNumber} could not be rendered.`)
+  if (svg === undefined) throw new Error(`Slide ${place} could not be rendered.`)
   return { svg, imagesOmitted }
 }

@@ -3,9 +3,9 @@ import { readFileSync } from "node:fs"
 import { SaxesParser } from "saxes"
 import { createPresentationFontLoader } from "#engines/presentation/index.ts"
 import { type Bench, timed } from "#scripts/measure.ts"
+import { provideTestModules } from "../../engines/presentation/drawing/fonts/fixtures/readFonts.ts"
 import { table, textBox } from "../../engines/presentation/fixtures/deckElements.ts"
 import { writeDeck } from "../../engines/presentation/fixtures/writeDeck.ts"
-import { provideTestModules } from "../../engines/presentation/fonts/fixtures/readFonts.ts"
 import { renderPresentationPreview } from "./renderPresentationPreview.ts"
 
 provideTestModules()

@@ -17,6 +17,33 @@ const wingdings =
   "🕙🕚🕛↲↳↰↱⬑⬏⬐⬎❧☙❧☙❧☙❧☙❧☙⌫⌦◁➢△▽←➲↑↓←" +
   "→↑↓↖↗↙↘⬅➔⬆⬇⬉⬈⬋⬊⇦⇨⇧⇩⬄⇳⬁⬀⬃⬂▭▫✗✓☒☑⊞"
 
+const wingdings2 =
+  " ✎✒🖌🖍✄✂☏☎📄📄📄📄📄📄📄📄📑📋🗑□🖥🖨📠💿📼🖱🖱👍👎☜☞" +
+  "☜☞☚☛☚☛☝☟☝☟☝☟☝☟✋✗✓☒☑☒☒⊗⊗⊘⊘&&&&‽‽‽" +
+  "‽❦❦❧❧❦❦❧❧⓪①②③④⑤⑥⑦⑧⑨⑩⓿❶❷❸❹❺❻❼❽❾❿\uFFFD" +
+  "☉○☽☾¶✝✞🕜🕝🕞🕟🕠🕡🕢🕣🕤🕥🕦🕧❦❧·••●●○○◎⊙◉▪" +
+  "▪◾■□□□□▣▣▣▣◆◆◆◆◇◈◈◈◆◆◆⧫⧫◊◊◖◗◓◒■◆" +
+  "⬟⬟⬣⬢⬣⬣✚✚✚✚✚✚✚✖✖✖✖✖✖✖✱✱✱✱✱✱✱✱✱✱✱✱" +
+  "✱✱✱✱✱✦✦✦✦★✶✶✶✴✴✹✹✧✧✯✶✹✧✧※⁂\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD"
+
+const wingdings3 =
+  " ←→↑↓↖↗↙↘⇤⇥↥↧↖↗↙↘↔↕⇠⇢⇡⇣↯↲↳↰↱↰↱↲↳" +
+  "↩↪↵↳⇆⇅↹↕⇇⇉⇈⇊↶↷↶↷↻↺\uFFFD⌤⌃⌥␣⍽⇪⇪⇦⇨⇦⇨⇦⇨" +
+  "⇦⇨⇦⇨⇦⇨←→↑↓↖↗↙↘↔↕▲▼△▽◀▶◁▷◣◢◤◥◀▶▲\uFFFD" +
+  "▼▲▼◀▶◄➤▲▼←→↑↓←→↑↓←→↑↓←→↑↓←→↑↓←→↑" +
+  "↓←→↑↓←→←→←→←▬▬▬▬→←→←→←→↑↓⇦⇨⇧⇩←→↑" +
+  "↓←→↑↓←→↑↓↲↳↰↱↰↱↲↳←→↑↓↖↗↙↘←→↑↓↖↗↙" +
+  "↘⬅➡⬆⬇⬉⬈⬋⬊⇦⇨⇧⇩⇦⇨⇧⇩\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD"
+
+const webdings =
+  " 🕷🕸\uFFFD🕶🏆🎖📎💬💬\uFFFD\uFFFD🌶🎗\uFFFD\uFFFD▁□❐◀▶▲▼⏪⏩⏮⏭⏸■●\uFFFD🗳" +
+  "🛠🏗🏘🏙🏚🏜🏭🏛🏠🏖🏝🛣🔍🏔👁👂🏞🏕🛤🏟🛳🔊🔇🔉🔈♥⚘💬\uFFFD💬💬💬" +
+  "↶✔🚲□🛡📦🚚■🚑ℹ🛩🛰●🕴●🛥🚔↻✕❓🚆🚇🚍⛳⊘⊖🚭💬|💬⚡\uFFFD" +
+  "🚹🚺♂♀🚼👽🏋⛷🏂🏌🏊🏄🏍🏎🚘📈🛢💰🏷💳👪🗡👄🗣✯✉✉✉✉📄📄🖼" +
+  "🕵🕰🖼🖼📋🗒🗓📖📚🗞📰🗃🗂🖼🎭♫🎹🎙🎧💿🎞📷🎟🎬📽📹📹📻🎚🎛📺💻" +
+  "🖥🖱🖥🕹🎮☎☎📟📱☏🖨\uFFFD📁💾🗜🔒🔓🗝📥📤🕳☀🌤🌥🌦☁🌧🌨🌩🌪🌬🌫" +
+  "☾🌡🛋🛏🍽🍸🛎🛍🅿♿\uFFFD📌🎓\uFFFD\uFFFD\uFFFD\uFFFD✈🐿🐦🐟🐕🐈\uFFFD\uFFFD\uFFFD\uFFFD🗺🌍🌏🌎🕊"
+
 /** What formula editors take from a face of their own: accents, dots, and signs that the others lack. */
 const formulaSigns: Partial<Record<string, string>> = {
   $: "ˆ",
@@ -51,6 +78,9 @@ const NONE = "\uFFFD"
 const faces = new Map<string, (code: number) => string | undefined>([
   ...["symbol", "symbol mt", "mt symbol"].map((name) => [name, from(symbol)] as const),
   ["wingdings", from(wingdings)],
+  ["wingdings 2", from(wingdings2)],
+  ["wingdings 3", from(wingdings3)],
+  ["webdings", from(webdings)],
   ["mt extra", (code) => formulaSigns[String.fromCharCode(code)]]
 ])
 

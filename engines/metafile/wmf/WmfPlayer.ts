@@ -13,6 +13,7 @@ import {
   type ReplayOptions
 } from "../replay/ReplayContext.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
+import { drawnBounds } from "./drawnBounds.ts"
 import { drawnWindowExtent, scanMappingRecords } from "./scanMappingRecords.ts"
 import type { WmfHeader } from "./wmfHeader.ts"
 
@@ -70,7 +71,10 @@ export function wmfDeviceSize(
     // Without a placeable header, the extent is the picture.
     if (extent?.cx && extent.cy) return { width: Math.abs(extent.cx), height: Math.abs(extent.cy) }
   }
-  return { width: 800, height: 600 }
+  const drawn = drawnBounds(view, header.headerSize)
+  return drawn
+    ? { width: drawn.right - drawn.left, height: drawn.bottom - drawn.top }
+    : { width: 800, height: 600 }
 }
 
 export function createWmfPlayer(
@@ -122,14 +126,20 @@ function startMapping(
 ): MappingRecord {
   const winExt = drawnWindowExtent(view, header.headerSize)
   const { boundsLeft, boundsTop, boundsRight, boundsBottom, placeable } = header
-  const bounds = { cx: boundsRight - boundsLeft, cy: boundsBottom - boundsTop }
-  return {
+  const mapping = {
     ...defaultMapping(),
     mode: MM.anisotropic,
-    winOrg: placeable ? { x: boundsLeft, y: boundsTop } : { x: 0, y: 0 },
-    winExt: placeable ? bounds : { ...(winExt ?? bounds) },
     vpExt: { cx: width, cy: height }
   }
+  if (placeable) {
+    const winExt = { cx: boundsRight - boundsLeft, cy: boundsBottom - boundsTop }
+    return { ...mapping, winOrg: { x: boundsLeft, y: boundsTop }, winExt }
+  }
+  if (winExt) return { ...mapping, winOrg: { x: 0, y: 0 }, winExt: { ...winExt } }
+  const { vpExt } = scanMappingRecords(view, header.headerSize)
+  const drawn = vpExt ? null : drawnBounds(view, header.headerSize)
+  const { left, top } = drawn ?? { left: 0, top: 0 }
+  return { ...mapping, winOrg: { x: left, y: top }, winExt: { cx: width, cy: height } }
 }
 
 export function applyMapping({ rCtx, kx, ky, origin, layout }: WmfPlayer): void {

@@ -1,0 +1,84 @@
+export { XlsxRefusalError, isXlsxRefusal } from "./archive/XlsxRefusalError.ts"
+export { type ArchiveLimits, checkArchiveLimits } from "./archive/checkArchiveLimits.ts"
+export { createChainMemo } from "./base/createChainMemo.ts"
+export { createFinder } from "./base/createFinder.ts"
+export {
+  type Emu,
+  type OoxmlAngle,
+  type OoxmlPercent,
+  asEmu,
+  asOoxmlAngle,
+  asOoxmlPercent
+} from "./base/units.ts"
+export { type MaybeUndefined, type Mutable, withoutUndefined } from "./base/withoutUndefined.ts"
+export { type ColorScheme, parseColorScheme } from "./colours/ColorScheme.ts"
+export type { ColorContext, ResolvedColor } from "./colours/ResolvedColor.ts"
+export type { ColorMap, ColorTransform, SourceColor } from "./colours/SourceColor.ts"
+export { type Rgb, hexToRgb, rgbToHex } from "./colours/hsl.ts"
+export { collectColorChildren, parseColorElement } from "./colours/parseColor.ts"
+export { resolveColor } from "./colours/resolveColor.ts"
+export { EntryMap } from "./package/EntryMap.ts"
+export { PackageError } from "./package/PackageError.ts"
+export type {
+  BinaryPart,
+  ContentTypeOverride,
+  ContentTypes,
+  MediaPart,
+  PackageGraph,
+  PackagePart,
+  PartPath,
+  RawPart,
+  Relationship,
+  RelationshipGroup
+} from "./package/PackageGraph.ts"
+export { CONTENT_TYPES_PART, readContentTypes, resolveContentType } from "./package/contentTypes.ts"
+export { mediaPartAt, partBytesAt } from "./package/findPart.ts"
+export { readArchive } from "./package/readArchive.ts"
+export {
+  RELATIONSHIP_TYPES,
+  isRelationshipOfType,
+  readRelationships,
+  relationshipsOf,
+  resolveAllRels,
+  resolveInternalRelationshipTarget,
+  resolveSingleRel,
+  sourceOfRelationshipPart
+} from "./package/relationships.ts"
+export { type RawXmlNode, rawNodeOf, xmlNodeOf } from "./xml/RawXmlNode.ts"
+export type { OrderedXml, XmlAttributes, XmlElement, XmlNode } from "./xml/XmlElement.ts"
+export { decodeReferences } from "./xml/decodeReferences.ts"
+export { decodeXml } from "./xml/decodeXml.ts"
+export { XmlError, XmlSizeError, type XmlTrees, parseXml, parseXmlTrees } from "./xml/parseXml.ts"
+export { type ScannedAttribute, readAttribute } from "./xml/readAttribute.ts"
+export {
+  type ChildInOrder,
+  childrenInOrder,
+  navigateOrdered,
+  orderedChildChildren,
+  orderedChildChildrenList
+} from "./xml/readOrderedXml.ts"
+export {
+  childKeys,
+  childrenNamed,
+  elementKeys,
+  emuAttr,
+  findInChildren,
+  forEachChild,
+  getAttr,
+  getChild,
+  getChildArray,
+  getChildText,
+  getNamespacedAttr,
+  hasChild,
+  hasChildren,
+  hasOtherChild,
+  isElement,
+  isTrue,
+  localName,
+  numericAttr,
+  qualifiedChildKey,
+  textOf
+} from "./xml/readXml.ts"
+export { type KnownNamespaces, requiresOnly } from "./xml/requiresOnly.ts"
+export { type ScannedElement, findStartTagEnd, scanElements } from "./xml/scanElements.ts"
+export { scanXml } from "./xml/scanXml.ts"

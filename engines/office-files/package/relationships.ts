@@ -1,0 +1,107 @@
+import { createFinder } from "../base/createFinder.ts"
+import { getAttr, getChild, getChildArray } from "../xml/readXml.ts"
+import type { EntryMap } from "./EntryMap.ts"
+import type { PartPath, Relationship, RelationshipGroup } from "./PackageGraph.ts"
+
+const LINK = "http://schemas.openxmlformats.org/officeDocument/2006/relationships/"
+const STRICT_LINK = "http://purl.oclc.org/ooxml/officeDocument/relationships/"
+
+/** What the links between the parts of a deck mean. Strict files have other addresses for the same. */
+export const RELATIONSHIP_TYPES = {
+  officeDocument: `${LINK}officeDocument`,
+  slide: `${LINK}slide`,
+  slideLayout: `${LINK}slideLayout`,
+  slideMaster: `${LINK}slideMaster`,
+  theme: `${LINK}theme`,
+  image: `${LINK}image`,
+  chart: `${LINK}chart`
+} as const
+
+/** `type` is one of the usual addresses; a strict file's own one is the same. */
+export function isRelationshipOfType({ type: written }: Relationship, type: string): boolean {
+  return (
+    written === type ||
+    (written.startsWith(STRICT_LINK) && written === type.replace(LINK, STRICT_LINK))
+  )
+}
+
+/** One group for each relationship part, in the order of the archive. */
+export function readRelationships(entries: EntryMap): RelationshipGroup[] {
+  const groups: RelationshipGroup[] = []
+  for (const partPath of entries.keys()) {
+    const sourcePartPath = sourceOfRelationshipPart(partPath)
+    if (sourcePartPath === undefined) continue
+    const root = getChild(entries.parse(partPath)?.plain, "Relationships")
+    const relationships = getChildArray(root, "Relationship").flatMap((node): Relationship[] => {
+      const id = getAttr(node, "Id")
+      const type = getAttr(node, "Type")
+      const target = getAttr(node, "Target")
+      if (id === undefined || type === undefined || target === undefined) return []
+      const targetMode = getAttr(node, "TargetMode")
+      return [
+        {
+          id,
+          type,
+          target,
+          ...(targetMode === "External" || targetMode === "Internal" ? { targetMode } : {})
+        }
+      ]
+    })
+    groups.push({ sourcePartPath, relationships })
+  }
+  return groups
+}
+
+/** "ppt/slides/_rels/slide1.xml.rels" belongs to "ppt/slides/slide1.xml", "_rels/.rels" to the package. */
+export function sourceOfRelationshipPart(partPath: PartPath): PartPath | undefined {
+  const match = /^(.*\/)?_rels\/([^/]*)\.rels$/.exec(partPath)
+  return match ? (match[1] ?? "") + match[2]! : undefined
+}
+
+export function relationshipsOf(
+  groups: readonly RelationshipGroup[],
+  sourcePartPath: PartPath
+): readonly Relationship[] {
+  return findGroup(groups, sourcePartPath)?.relationships ?? []
+}
+
+const findGroup = createFinder<RelationshipGroup>(({ sourcePartPath }) => sourcePartPath)
+
+/** The first part inside the package that the source part links to in this way. */
+export function resolveSingleRel(
+  groups: readonly RelationshipGroup[],
+  sourcePartPath: PartPath,
+  type: string
+): PartPath | undefined {
+  return resolveAllRels(groups, sourcePartPath, type)[0]
+}
+
+export function resolveAllRels(
+  groups: readonly RelationshipGroup[],
+  sourcePartPath: PartPath,
+  type: string
+): PartPath[] {
+  return relationshipsOf(groups, sourcePartPath)
+    .filter((relationship) => isRelationshipOfType(relationship, type))
+    .flatMap(
+      (relationship) => resolveInternalRelationshipTarget(sourcePartPath, relationship) ?? []
+    )
+}
+
+/** None for what lies outside the package. */
+export function resolveInternalRelationshipTarget(
+  sourcePartPath: PartPath,
+  { target, targetMode }: Relationship
+): PartPath | undefined {
+  if (targetMode === "External") return undefined
+  const path = target.startsWith("/")
+    ? target.slice(1)
+    : sourcePartPath.slice(0, sourcePartPath.lastIndexOf("/") + 1) + target
+  if (!path.startsWith(".") && !path.includes("/.")) return path
+  const segments: string[] = []
+  for (const segment of path.split("/")) {
+    if (segment === "..") segments.pop()
+    else if (segment !== ".") segments.push(segment)
+  }
+  return segments.join("/")
+}

@@ -1,0 +1,76 @@
+import {
+  createFinder,
+  decodeXml,
+  type RawPart,
+  type Relationship,
+  relationshipsOf,
+  resolveInternalRelationshipTarget
+} from "../../../../office-files/index.ts"
+import type { PptxSourceModel } from "../../../reading/deck/PptxSourceModel.ts"
+import { decodeEot } from "../embedded/decodeEot.ts"
+import { EotDecodeError } from "../embedded/EotDecodeError.ts"
+import type { PresentationFontFace } from "../PresentationFontFace.ts"
+import { listedStyles } from "./listedStyles.ts"
+
+export interface EmbeddedFontFaces {
+  readonly faces: readonly PresentationFontFace[]
+}
+
+const NO_FACES: EmbeddedFontFaces = { faces: [] }
+/** What all fonts of a deck together may unpack to. */
+const MOST_UNPACKED_BYTES = 256 * 1024 * 1024
+/** Real fonts pack to a third; none of them holds more than 24 bits can count. */
+const MOST_GROWTH = 64
+const LARGEST_FONT = 2 ** 24
+
+const facesByPresentation = new WeakMap<Uint8Array, EmbeddedFontFaces>()
+
+/** The fonts that the deck brings along. One that can't be read is left out. */
+export function readEmbeddedFontFaces(source: PptxSourceModel): EmbeddedFontFaces {
+  const bytes = bytesOf(source, source.presentation.partPath)
+  if (!bytes) return NO_FACES
+  let faces = facesByPresentation.get(bytes)
+  if (!faces) {
+    faces = { faces: decodeEmbeddedFaces(decodeXml(bytes), source) }
+    facesByPresentation.set(bytes, faces)
+  }
+  return faces
+}
+
+function decodeEmbeddedFaces(
+  presentationXml: string,
+  source: PptxSourceModel
+): readonly PresentationFontFace[] {
+  const { partPath } = source.presentation
+  const relationships = relationshipsOf(source.packageGraph.relationships, partPath)
+  const faces: PresentationFontFace[] = []
+  let room = MOST_UNPACKED_BYTES
+  for (const { typeface, suffix, id } of listedStyles(presentationXml)) {
+    const relationship = findRelationship(relationships, id)
+    const target = relationship && resolveInternalRelationshipTarget(partPath, relationship)
+    const file = target && bytesOf(source, target)
+    if (!file) continue
+    room -= Math.min(file.length * MOST_GROWTH, LARGEST_FONT)
+    if (room < 0) break
+    const data = decodeFace(file)
+    if (data) faces.push({ name: typeface + suffix, data })
+  }
+  return faces
+}
+
+function decodeFace(file: Uint8Array): Uint8Array | null {
+  try {
+    return decodeEot(file)
+  } catch (error) {
+    if (error instanceof EotDecodeError) return null
+    throw error
+  }
+}
+
+const findRelationship = createFinder<Relationship>(({ id }) => id)
+const findPart = createFinder<RawPart>(({ partPath }) => partPath)
+
+function bytesOf(source: PptxSourceModel, partPath: string): Uint8Array | undefined {
+  const part = findPart(source.packageGraph.rawParts ?? [], partPath)
+  return part?.kind === "binary" ? part.bytes : undefined
+}

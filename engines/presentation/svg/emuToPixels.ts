@@ -1,7 +1,0 @@
-import type { Emu } from "../units.ts"
-
-export const EMU_PER_PIXEL = 9525
-
-export function emuToPixels(length: Emu): number {
-  return length / EMU_PER_PIXEL
-}

@@ -1,2 +1,0 @@
-export { type ArchiveLimits, checkArchiveLimits } from "./archive/checkArchiveLimits.ts"
-export { isXlsxRefusal, XlsxRefusalError } from "./XlsxRefusalError.ts"
