@@ -1,5 +1,6 @@
 import { useState, type KeyboardEvent, type Ref } from "react"
 import { boundedCommands, confirmationBoundary } from "#shared/desktop/keybindings/index.ts"
+import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import type {
   CallbackAnswer,
   PermissionOption,
@@ -9,7 +10,13 @@ import { IconShieldCheck, SivoButton, SivoInput } from "../../base/design-system
 import { useTranslations } from "../../base/i18n/index.ts"
 import { SivoKeybindingBoundary } from "../../base/keybindings/index.ts"
 import { usePermissionTexts } from "../../parts/inbox/index.ts"
-import { ButtonCommand, InteractionCard, useIsArmed } from "../../talk/asking/index.ts"
+import {
+  ButtonCommand,
+  InteractionCard,
+  ReadOnButton,
+  useIsArmed,
+  useReadToEnd
+} from "../../talk/asking/index.ts"
 import { getChangedFileName, isKnownKind, PermissionDetails } from "./PermissionDetails.tsx"
 import { useTrackRequestAnswer, type RequestPlace } from "./useTrackRequestAnswer.ts"
 
@@ -43,6 +50,7 @@ export function PermissionCard({
   const t = useTranslations("Code.session.request")
   const { toolTitle } = usePermissionTexts()
   const isArmed = useIsArmed(callbackId)
+  const { endMark, isRead, readOn } = useReadToEnd(callbackId)
   const track = useTrackRequestAnswer(place)
   const [hasFailed, setHasFailed] = useState(false)
   /** The button that was pressed keeps the focus: it is busy, and not switched off. */
@@ -88,7 +96,12 @@ export function PermissionCard({
               : toolTitle(request)}
           </bdi>
         }
-        aside={<IconShieldCheck size={16} aria-hidden className="mt-0.5 text-muted" />}
+        aside={
+          <span className="flex items-center gap-2 pt-0.5 text-muted">
+            {readOn && <ReadOnButton onReadOn={readOn} />}
+            <IconShieldCheck size={16} aria-hidden />
+          </span>
+        }
         onKeyDown={(event) => {
           const isPress = event.key === "Enter" || event.key === " "
           // A button that has the focus is pressed itself, whatever the card's keys are.
@@ -96,7 +109,7 @@ export function PermissionCard({
           onKeyDown?.(event)
         }}
       >
-        <PermissionDetails request={request} />
+        <PermissionDetails request={request} endMark={endMark} />
         {hasFailed && (
           <p role="alert" className="text-danger">
             {t("failed")}
@@ -108,6 +121,7 @@ export function PermissionCard({
               key={option.optionId}
               option={option}
               isFirst={place === 0}
+              isRead={isRead}
               {...sendingOf(option.optionId)}
               onChoose={() => void answer(toAnswer(option), option.kind, option.optionId)}
             />
@@ -140,15 +154,20 @@ interface Sending {
 interface OptionButtonProps extends Sending {
   readonly option: PermissionOption
   readonly isFirst: boolean
+  /** All that it would allow was in view. */
+  readonly isRead: boolean
   readonly onChoose: () => void
 }
 
 /** One way to allow it. What would be allowed from then on is said before it is pressed. */
-function OptionButton({ option, isFirst, onChoose, ...sending }: OptionButtonProps) {
+function OptionButton({ option, isFirst, isRead, onChoose, ...sending }: OptionButtonProps) {
   const { optionLabel, grantScopeText } = usePermissionTexts()
   const [button, setButton] = useState<HTMLElement | null>(null)
   const { scopeLabel, grantScopes = [] } = option
-  const scope = scopeLabel ?? grantScopes.map(grantScopeText).filter(Boolean).join(", ")
+  const scope =
+    scopeLabel === undefined
+      ? grantScopes.map(grantScopeText).filter(Boolean).join(", ")
+      : showHiddenCharacters(scopeLabel)
   return (
     <SivoButton
       ref={setButton}
@@ -158,7 +177,9 @@ function OptionButton({ option, isFirst, onChoose, ...sending }: OptionButtonPro
       onClick={onChoose}
     >
       {optionLabel(option)}
-      {isFirst && <ButtonCommand command={boundedCommands.approve} button={button} />}
+      {isFirst && (
+        <ButtonCommand command={boundedCommands.approve} button={button} isOff={!isRead} />
+      )}
     </SivoButton>
   )
 }

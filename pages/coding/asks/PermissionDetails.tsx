@@ -1,44 +1,64 @@
-import { useMemo } from "react"
+import { useMemo, type ReactNode } from "react"
 import { z } from "zod"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import type { PermissionRequest } from "#shared/service/code/callbacks.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
+import { readDesktopCall } from "../../parts/desktop-calls/index.ts"
 import {
   FileChangeDetails,
   toFileOperationDisplay,
   type FileOperation
 } from "../../talk/steps/index.ts"
+import { CopiedText } from "./CopiedText.tsx"
 
 type Effect = PermissionRequest["effect"]
 
+interface PermissionDetailsProps {
+  readonly request: PermissionRequest
+  /** Stands behind the last word of what would be allowed. */
+  readonly endMark?: ReactNode
+}
+
 /** What an agent wants to do, word by word, and why. */
 export function PermissionDetails({
-  request: { effect, reason }
-}: {
-  readonly request: PermissionRequest
-}) {
+  request: { effect, reason, mayHaveRun },
+  endMark
+}: PermissionDetailsProps) {
+  const t = useTranslations("Code.session.request")
   const { summary, content } = effect.display
   const change = useMemo(() => readFileChange(effect), [effect])
-  const exact = readCommand(effect) ?? content
+  const call = useMemo(() => readDesktopCall(effect), [effect])
+  const exact = call ? call.exact : (readCommand(effect) ?? content)
+  const showExact = (text: string) => (
+    <pre
+      dir="ltr"
+      className="max-h-52 overflow-y-auto font-mono text-code wrap-anywhere whitespace-pre-wrap"
+    >
+      {showHiddenCharacters(text)}
+      {endMark}
+    </pre>
+  )
   return (
     <>
+      {mayHaveRun && <p className="text-warning">{t("may_have_run")}</p>}
       {change ? (
-        <FileChangeDetails operations={[toFileOperationDisplay(change)]} />
+        <FileChangeDetails operations={[toFileOperationDisplay(change)]} endMark={endMark} />
+      ) : call?.kind === "paste" ? (
+        <CopiedText endMark={endMark}>{showExact}</CopiedText>
       ) : exact ? (
-        <pre
-          dir="ltr"
-          className="max-h-52 overflow-y-auto font-mono text-code wrap-anywhere whitespace-pre-wrap"
-        >
-          {exact}
-        </pre>
-      ) : null}
+        showExact(exact)
+      ) : (
+        endMark
+      )}
       {!change && isKnownKind(effect.kind) && exact !== summary && (
         <p dir="auto" className="wrap-anywhere text-muted">
-          {summary}
+          {showHiddenCharacters(summary)}
         </p>
       )}
       {reason && (
         <p dir="auto" className="wrap-anywhere text-muted">
-          {reason}
+          {showHiddenCharacters(reason)}
         </p>
       )}
     </>
@@ -62,15 +82,16 @@ const FileChangeSchema = z.object({
   content: z.string().optional()
 })
 
-/** What would become of a file. */
+/** What would become of a file, as people are shown it. */
 function readFileChange({ kind, detail }: Effect): FileOperation | undefined {
   const change = FileChangeSchema.safeParse(detail).data
   if (!change || (kind !== "file_edit" && kind !== "file_write")) return undefined
-  const { filePath: uri, content, changes = [] } = change
-  if (content !== undefined) return { type: "create", uri, content }
+  const { filePath, content, changes = [] } = change
+  const uri = showHiddenCharacters(filePath, "line")
+  if (content !== undefined) return { type: "create", uri, content: showHiddenCharacters(content) }
   const blocks = changes.map(({ oldString, newString }) => ({
-    search: oldString,
-    replace: newString
+    search: showHiddenCharacters(oldString),
+    replace: showHiddenCharacters(newString)
   }))
   return { type: "replace", uri, blocks, fileContentBefore: "" }
 }

@@ -8,8 +8,8 @@ import {
 } from "react"
 import { useSession } from "../../service/account/index.ts"
 import { useCodeTRPC, useCodeTRPCClient } from "../../service/code-procedures/index.ts"
-import { getDraftStore } from "../../service/kept/index.ts"
 import { getNextExpiryMs } from "./awaitingResponse.ts"
+import { keptMessages } from "./keptMessages.ts"
 import { makeSessionActions } from "./makeSessionActions.ts"
 import type { QueueProjection } from "./pendingEnqueues.ts"
 import type { SessionActions } from "./SessionActions.ts"
@@ -29,7 +29,7 @@ interface CodeSessionProviderProps {
 /** Follows one session for all that stands in it. Another id is another session, and mounts nothing anew. */
 export function CodeSessionProvider({ sessionId, wakeSignal, children }: CodeSessionProviderProps) {
   const live = useSessionSubscription(sessionId, wakeSignal)
-  const { controller, sessionState } = live
+  const { controller, sessionState, knownMessages } = live
   const actions = useSessionActions(sessionId)
   const sent = useSyncExternalStore(
     actions.sentMessages.subscribe,
@@ -51,7 +51,9 @@ export function CodeSessionProvider({ sessionId, wakeSignal, children }: CodeSes
         value={{
           sessionId,
           state,
-          isLoadingInitialState: state === null && live.subscriptionError === null,
+          knownMessages,
+          isLoadingInitialState:
+            state === null && knownMessages === null && live.subscriptionError === null,
           isReconnecting: live.isReconnecting,
           subscriptionError: live.subscriptionError,
           refresh: () => controller.refresh("manual-refresh"),
@@ -81,7 +83,7 @@ function useSessionActions(sessionId: string): SessionActions {
   if (!isCurrent) setMade({ sessionId, client, actions })
 
   const account = useSession()?.session
-  const store = account && getDraftStore(account)
+  const store = account && keptMessages(account)
   useEffect(() => {
     if (store) actions.open(store)
   }, [actions, store])

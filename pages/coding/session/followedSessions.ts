@@ -85,6 +85,13 @@ export class FollowedSession {
   #end(): void {
     this.#stop?.()
     this.#stop = null
+    // Whoever comes back reads on at once.
+    const { sessionState } = this.controller.getSnapshot()
+    retainLiveSessionMessagesInCache(
+      this.#queryClient,
+      this.controller.sessionId,
+      sessionState?.messages ?? []
+    )
     this.controller.destroy()
   }
 

@@ -1,4 +1,6 @@
 export { CodeSessionProvider } from "./CodeSessionProvider.tsx"
+export { keptMessages } from "./keptMessages.ts"
+export { makeSessionActions } from "./makeSessionActions.ts"
 export { SentMessages } from "./SentMessages.ts"
 export { SessionActions, type MessageToSend } from "./SessionActions.ts"
 export type { SessionDebugRecord, SessionDebugLatest, ResetReason } from "./SessionDebugStore.ts"

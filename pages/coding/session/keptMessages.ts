@@ -1,6 +1,6 @@
 import { z } from "zod"
 import { MessageContextSchema, UserContentInputSchema } from "#shared/service/code/content.ts"
-import type { DraftStore } from "../../service/kept/index.ts"
+import { kept, type Entries } from "../../service/kept/index.ts"
 
 /** A message as the service gets it. */
 const MessageRequestSchema = z.object({
@@ -19,20 +19,16 @@ const KeptMessageSchema = z.object({
 })
 type KeptMessage = z.infer<typeof KeptMessageSchema>
 
-/** Beside the drafts, since a message leaves the one and comes to the other at the same moment. */
-export type MessageStore = Pick<DraftStore, "find" | "set" | "whenLoaded">
+/** What the service may not have, by session and message. */
+export const keptMessages = kept("unsent in coding", KeptMessageSchema, { limit: null })
 
-const beginningOf = (sessionId: string): string => `code unsent ${sessionId} `
+export type MessageStore = Entries<KeptMessage>
 
-export const keepMessage = (store: MessageStore, sessionId: string, kept: KeptMessage): void =>
-  void store.set(beginningOf(sessionId) + kept.request.idempotencyKey, {
-    serializedMessage: JSON.stringify(kept),
-    serializedFiles: "[]",
-    updatedAt: Date.now()
-  })
+export const keepMessage = (store: MessageStore, sessionId: string, message: KeptMessage): void =>
+  store.write(`${sessionId} ${message.request.idempotencyKey}`, message)
 
 export const forgetMessage = (store: MessageStore, sessionId: string, key: string): void =>
-  void store.set(beginningOf(sessionId) + key, null)
+  store.forget(`${sessionId} ${key}`)
 
 /** What an earlier page has sent, and the service may not have. The oldest first. */
 export async function findKeptMessages(
@@ -40,12 +36,5 @@ export async function findKeptMessages(
   sessionId: string
 ): Promise<readonly KeptMessage[]> {
   await store.whenLoaded()
-  return store.find(beginningOf(sessionId)).flatMap(([, { serializedMessage }]) => {
-    try {
-      return KeptMessageSchema.parse(JSON.parse(serializedMessage))
-    } catch {
-      // Another version of the app has written it.
-      return []
-    }
-  })
+  return store.find(`${sessionId} `).map(([, message]) => message)
 }

@@ -2,6 +2,7 @@ import { TRPCClientError } from "@trpc/client"
 import { expect, it, vi } from "vitest"
 import { startCoding } from "../../../stand-ins/cloud/coding/fixtures/startCoding.ts"
 import { codeProjectIds } from "../../../stand-ins/cloud/coding/projects/firstProjects.ts"
+import { keepInMemory } from "../../service/kept/index.ts"
 import { queryClient } from "../../service/query/index.ts"
 import type { SessionMessage } from "../session-records/index.ts"
 import { FollowedSession } from "./followedSessions.ts"
@@ -32,23 +33,11 @@ const aSession = (coding: Coding, prompt = "Add a wish list") =>
     content: [{ type: "text", text: prompt }]
   })
 
-function aStore(): MessageStore {
-  const drafts = new Map<string, Parameters<MessageStore["set"]>[1]>()
-  return {
-    whenLoaded: async () => {},
-    find: (beginning) =>
-      [...drafts].flatMap(([name, draft]) =>
-        draft && name.startsWith(beginning) ? [[name.slice(beginning.length), draft]] : []
-      ),
-    set: async (name, draft) => void drafts.set(name, draft)
-  }
-}
-
 /** A session as its page has it, with the service behind it. */
 function aPage(
   { client }: Coding,
   sessionId: string,
-  store = aStore(),
+  store: MessageStore = keepInMemory(),
   changed: Partial<TurnCalls> = {}
 ) {
   const { sessions } = client
@@ -112,7 +101,7 @@ it("shows a message at once and only once, and the answer after it", async () =>
   await coding.clock.pass(minuteMs)
   await vi.waitFor(() => expect(page.shown()?.messages.at(-1)?.role).toBe("assistant"))
   expect(page.keys()).toEqual(["Add a wish list", "Now in Danish"])
-  expect(page.store.find("")).toEqual([])
+  expect(page.store.find()).toEqual([])
   page.leave()
 })
 
@@ -138,7 +127,7 @@ it("keeps what did not arrive, also for the next start of the app", async () => 
   await using coding = await startCoding()
   const { id } = await aSession(coding)
   await coding.clock.pass(minuteMs)
-  const page = aPage(coding, id, aStore(), {
+  const page = aPage(coding, id, keepInMemory(), {
     sendMessage: ({ idempotencyKey }) =>
       idempotencyKey === "refused" ? refuse() : new Promise(() => {}),
     enqueueMessage: refuse
@@ -162,7 +151,7 @@ it("keeps what did not arrive, also for the next start of the app", async () => 
   next.actions.discardMessage("queued")
   await vi.waitFor(() => expect(next.status("refused")).toBeUndefined())
   expect(next.keys()).toEqual(["Add a wish list", "on its way", "refused"])
-  expect(next.store.find("")).toEqual([])
+  expect(next.store.find()).toEqual([])
   next.leave()
 })
 
@@ -171,7 +160,7 @@ it("takes a message for sent that the session shows, whatever became of the answ
   const { id } = await aSession(coding)
   await coding.clock.pass(minuteMs)
   const lost = Promise.withResolvers<void>()
-  const page = aPage(coding, id, aStore(), {
+  const page = aPage(coding, id, keepInMemory(), {
     async sendMessage(input) {
       await coding.client.sessions.sendMessage.mutate(input)
       await lost.promise
@@ -189,7 +178,7 @@ it("takes a message for sent that the session shows, whatever became of the answ
 it("awaits no answer to what the agent had not read when it was stopped", async () => {
   await using coding = await startCoding()
   const { id } = await aSession(coding)
-  const page = aPage(coding, id, aStore(), {
+  const page = aPage(coding, id, keepInMemory(), {
     steerMessage: async () => {},
     interrupt: async () => {}
   })
@@ -206,7 +195,7 @@ it("answers a question once, and shows the answer at once", async () => {
   const { id } = await aSession(coding, "Decide which way is better")
   await coding.clock.pass(minuteMs)
   const sent = vi.fn()
-  const page = aPage(coding, id, aStore(), {
+  const page = aPage(coding, id, keepInMemory(), {
     async respondToCallback(input) {
       sent(input)
       await coding.client.sessions.respondToCallback.mutate(input)

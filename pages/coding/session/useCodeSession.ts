@@ -15,6 +15,8 @@ export interface CodeSessionContextValue {
   readonly sessionId: string
   /** With what was done on this page. Null until the service has told it. */
   readonly state: RenderedSessionState | null
+  /** What is stored of the conversation, to be read until there is a state. */
+  readonly knownMessages: RenderedSessionState["messages"] | null
   readonly isLoadingInitialState: boolean
   /** Also for a moment that nobody would notice: tell it once it has lasted. */
   readonly isReconnecting: boolean

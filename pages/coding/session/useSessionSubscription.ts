@@ -58,5 +58,6 @@ export function useSessionSubscription(
     load: () =>
       void (history.data ? history.fetchNextPage({ cancelRefetch: false }) : history.refetch())
   }
-  return { ...snapshot, controller, debugStore, earlierMessages }
+  const knownMessages = messages && messages.length > 0 ? messages : null
+  return { ...snapshot, controller, debugStore, earlierMessages, knownMessages }
 }

@@ -18,6 +18,8 @@ export type {
 } from "./tool-confirmation/ToolConfirmation.ts"
 export { PendingToolConfirmation } from "./tool-confirmation/latePendingToolConfirmation.ts"
 export { ButtonCommand } from "./tool-confirmation/ButtonCommand.tsx"
+export { ReadOnButton } from "./tool-confirmation/ReadOnButton.tsx"
+export { useReadToEnd } from "./tool-confirmation/useReadToEnd.tsx"
 export { ToolConfirmationCard } from "./tool-confirmation/ToolConfirmationCard.tsx"
 export { asksForConfirmation } from "./tool-confirmation/confirmationCallbacks.ts"
 export { messageAwaitsToolCallConfirmations } from "./tool-confirmation/messageAwaitsToolCallConfirmations.ts"

@@ -1,14 +1,11 @@
-import { useMemo, useSyncExternalStore } from "react"
-import type { z } from "zod"
+import { useMemo } from "react"
+import { z } from "zod"
 import { useSession } from "../../service/account/index.ts"
-import { DraftStore, getDraftStore } from "../../service/kept/index.ts"
+import { keepInMemory, kept, useIsLoaded } from "../../service/kept/index.ts"
+import { composerDrafts } from "../composer/index.ts"
 
-/** For chats of which nothing may stay on the disk. */
-const forgetfulStorage = {
-  getItem: async () => null,
-  setItem: async () => {},
-  removeItem: async () => {}
-}
+/** Half-answered questions, as JSON: each kind has a form of its own. */
+const answerDrafts = kept("answers", z.string(), { limit: 50 })
 
 export interface AnswerDraft<Draft> {
   /** Whether what was answered before the app ended is there again. */
@@ -18,7 +15,7 @@ export interface AnswerDraft<Draft> {
   readonly dropDraft: () => void
 }
 
-/** Half-answered questions lie beside half-written messages, under a name of their own. */
+/** What somebody has answered of a question that still waits. */
 export function useAnswerDraft<Draft>(
   /** Of the questions. */
   key: string,
@@ -27,36 +24,22 @@ export function useAnswerDraft<Draft>(
   isTemporary: boolean
 ): AnswerDraft<Draft> {
   const session = useSession()?.session
-  const kept = session && !isTemporary ? getDraftStore(session, "questions") : null
-  const store = useMemo(() => kept ?? new DraftStore(forgetfulStorage), [kept])
-  const isLoaded = useSyncExternalStore(store.subscribe, store.isLoaded)
+  const entries = session && !isTemporary ? answerDrafts(session) : null
+  const drafts = useMemo(() => entries ?? keepInMemory<string>(), [entries])
+  const hasAnswers = useIsLoaded(entries)
   // The composer gets its own draft first, or that would be added to the answer.
-  const messages = session && kept ? getDraftStore(session) : store
-  const hasMessages = useSyncExternalStore(messages.subscribe, messages.isLoaded)
+  const isLoaded = useIsLoaded(entries && session && composerDrafts(session)) && hasAnswers
   return useMemo(
     () => ({
-      isLoaded: isLoaded && hasMessages,
-      readDraft() {
-        const stored = store.get(key)
-        return stored ? parseDraft(schema, stored.serializedMessage) : null
-      },
-      saveDraft: (draft) =>
-        store.set(key, {
-          serializedMessage: JSON.stringify(draft),
-          serializedFiles: "[]",
-          updatedAt: Date.now()
-        }),
-      dropDraft: () => store.set(key, null)
+      isLoaded,
+      readDraft: () => parseDraft(schema, drafts.read(key)),
+      saveDraft: (draft) => drafts.write(key, JSON.stringify(draft)),
+      dropDraft: () => drafts.forget(key)
     }),
-    [hasMessages, isLoaded, key, schema, store]
+    [isLoaded, key, schema, drafts]
   )
 }
 
-function parseDraft<Draft>(schema: z.ZodType<Draft>, text: string): Draft | null {
-  try {
-    return schema.safeParse(JSON.parse(text)).data ?? null
-  } catch {
-    // Damaged on the disk: the questions are simply asked again.
-    return null
-  }
-}
+/** Null for what an older version has written otherwise: the questions are simply asked again. */
+const parseDraft = <Draft>(schema: z.ZodType<Draft>, text: string | undefined): Draft | null =>
+  text === undefined ? null : (schema.safeParse(JSON.parse(text)).data ?? null)

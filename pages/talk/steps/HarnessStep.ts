@@ -107,6 +107,8 @@ interface StepFields {
     readonly mode?: string | undefined
     readonly resultCount?: number | undefined
     readonly detailsFunctions?: readonly { readonly name: string }[] | undefined
+    /** As the agent reads it. */
+    readonly found?: string | undefined
   }
   readonly wait: {
     /** "input" waits for work in the background, every other mode for time. */
@@ -123,7 +125,11 @@ interface StepFields {
   }
   readonly news_search: { readonly query?: string | undefined }
   readonly search_library: { readonly query?: string | undefined }
-  readonly open_url: { readonly url?: string | undefined }
+  readonly open_url: {
+    readonly url?: string | undefined
+    /** What was read there. */
+    readonly result?: unknown
+  }
   readonly open_library_result: object
   readonly generate_image: { readonly prompt?: string | undefined }
   readonly edit_image: { readonly prompt?: string | undefined }
@@ -224,8 +230,8 @@ export interface ToolOutputSource {
   readonly connectorIconUrl?: string | undefined
 }
 
-/** What has become of a process or an agent that a step has started. */
-export type WorkOutcome = "running" | "succeeded" | "failed" | "stopped" | "unknown"
+/** What has become of a process or an agent that a step has started. One that is "waiting" needs the user. */
+export type WorkOutcome = "running" | "waiting" | "succeeded" | "failed" | "stopped" | "unknown"
 
 export type WaitTarget =
   | { readonly kind: "background_process"; readonly processId: string; readonly label: string }

@@ -55,18 +55,13 @@ it("leads to the loops only while there is a list of them", async () => {
   await expect.element(page.getByText("Loop 4")).toBeVisible()
 })
 
-it("makes a link of a website where the page can open it", async () => {
-  const unmount = await show(website)
-  await expect.element(page.getByText("milk.test")).toBeVisible()
-  expect(page.getByRole("link").query()).toBeNull()
-  unmount()
-  const onOpenUrl = vi.fn<(url: string) => void>()
-  await show(website, { onOpenUrl })
-  await page.getByRole("link", { name: "Read a page milk.test" }).click()
-  expect(onOpenUrl).toHaveBeenCalledWith("https://www.milk.test/a")
+it("leads to the page that was read", async () => {
+  await show(website)
+  const link = page.getByRole("link", { name: "Read a page milk.test" })
+  await expect.element(link).toHaveAttribute("href", "https://www.milk.test/a")
 })
 
 it("never makes a link of what is no website", async () => {
-  await show({ ...website, url: "javascript:alert()" }, { onOpenUrl: () => {} })
+  await show({ ...website, url: "javascript:alert()" })
   expect(page.getByRole("link").query()).toBeNull()
 })

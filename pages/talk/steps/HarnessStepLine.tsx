@@ -10,6 +10,7 @@ import { renderFileReadDetails } from "./details/renderFileReadDetails.tsx"
 import { NoteCard, NoteList, ScratchpadStepDetails } from "./details/ScratchpadStepDetails.tsx"
 import { WebSearchDetails } from "./details/SearchResultDetails.tsx"
 import { SubWorkflowDetails } from "./details/SubWorkflowDetails.tsx"
+import { renderToolCallDetails } from "./details/ToolCallPane.tsx"
 import { formatHarnessStepTitle } from "./formatHarnessStepTitle.ts"
 import {
   getHarnessStepTarget,
@@ -36,7 +37,6 @@ export interface HarnessStepActions {
   /** The lists that the page can open now. */
   readonly openableCollections?: ReadonlySet<StepCollection> | undefined
   readonly onLinkClick?: MouseEventHandler<HTMLAnchorElement> | undefined
-  readonly onOpenUrl?: ((url: string) => void) | undefined
 }
 
 interface HarnessStepLineProps extends HarnessStepActions {
@@ -157,7 +157,7 @@ function getRowForm(
       if (step.state !== "done") return {}
       const { query, results, images } = step
       return {
-        inlinePreview: results && <FoundCount count={results.length} />,
+        inlinePreview: results && <FoundCount of="found" count={results.length} />,
         details:
           query || results?.length || images?.length ? (
             <WebSearchDetails {...{ query, results, images }} onLinkClick={actions.onLinkClick} />
@@ -170,7 +170,7 @@ function getRowForm(
         details: step.state === "running" && <GenerateImageDetails prompt={step.prompt} />
       }
     case "open_url":
-      return getPageForm(step.url, title, actions)
+      return { ...getPageForm(step.url, title), details: renderToolCallDetails(step) }
     case "sub_workflow": {
       const hasSteps = step.subSteps.length > 0
       return {
@@ -187,8 +187,17 @@ function getRowForm(
         ) : undefined
       }
     case "search_tool_functions": {
-      const { detailsFunctions = [] } = step
-      return { details: detailsFunctions.length > 1 && <NoteList files={detailsFunctions} /> }
+      const { detailsFunctions = [], found, mode, resultCount } = step
+      return {
+        inlinePreview: mode !== "details" && resultCount !== undefined && (
+          <FoundCount of="found_tools" count={resultCount} />
+        ),
+        details: found ? (
+          <NoteCard content={found} />
+        ) : (
+          detailsFunctions.length > 1 && <NoteList files={detailsFunctions} />
+        )
+      }
     }
     case "wait":
       return { inlinePreview: step.state === "running" && renderWaitIcons(step) }
@@ -220,33 +229,26 @@ function getFileChangeForm(operations: readonly FileOperationDisplay[]): RowForm
   }
 }
 
-function getPageForm(
-  url: string | undefined,
-  title: string,
-  { onOpenUrl }: HarnessStepActions
-): RowForm {
+function getPageForm(url: string | undefined, title: string): RowForm {
   const webUrl = url === undefined ? null : parseWebUrl(url)
   if (!webUrl) return {}
-  const host = webUrl.hostname.replace(/^www\./, "")
-  if (!onOpenUrl) return { inlinePreview: <span className="font-mono text-code">{host}</span> }
   return {
     title: (
-      <StepLink
-        href={webUrl.href}
-        onClick={(event) => {
-          event.preventDefault()
-          onOpenUrl(webUrl.href)
-        }}
-      >
-        {title} <span className="font-mono text-code">{host}</span>
+      <StepLink href={webUrl.href}>
+        {title} <span className="font-mono text-code">{webUrl.host.replace(/^www\./, "")}</span>
       </StepLink>
     ),
     disclosureLabel: title
   }
 }
 
-function FoundCount({ count }: { readonly count: number }) {
-  return useTranslations("Chat.step")("found", { count })
+interface FoundCountProps {
+  readonly of: "found" | "found_tools"
+  readonly count: number
+}
+
+function FoundCount({ of, count }: FoundCountProps) {
+  return useTranslations("Chat.step")(of, { count })
 }
 
 const renderWaitIcons = ({ targets = [] }: HarnessStepOf<"wait">): ReactNode =>

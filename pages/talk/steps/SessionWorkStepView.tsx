@@ -46,5 +46,6 @@ export function SessionWorkStepView({
 function Outcome({ outcome }: { readonly outcome: WorkOutcome }) {
   const t = useTranslations("Chat.step.outcome")
   if (outcome === "unknown") return null
+  if (outcome === "waiting") return <span className="text-warning">{t("waiting")}</span>
   return outcome === "running" ? <RunningDot label={t("running")} /> : t(outcome)
 }

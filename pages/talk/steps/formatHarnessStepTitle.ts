@@ -1,6 +1,7 @@
 import type { FileOperationDisplay, HarnessStep, HarnessStepOf } from "./HarnessStep.ts"
 import { formatCommandToolStepTitle } from "./titles/formatCommandToolStepTitle.ts"
 import { formatCronStepTitle } from "./titles/formatCronStepTitle.ts"
+import { formatDesktopToolTitle } from "./titles/formatDesktopToolTitle.ts"
 import { formatHarnessToolOutputSources } from "./titles/formatHarnessToolOutputSources.ts"
 import { formatInspectSkillSubject } from "./titles/formatInspectSkillSubject.ts"
 import { formatSubagentOperationTitle } from "./titles/formatSubagentOperationTitle.ts"
@@ -39,7 +40,8 @@ function formatOwnTitle(step: HarnessStep, locale: string): TranslatedString {
       return formatProcessOperationTitle(step)
     case "tool_call":
       return (
-        (!step.connector && formatDefaultOskaToolCallTitle(step)) ||
+        (!step.connector &&
+          (formatDesktopToolTitle(step) ?? formatDefaultOskaToolCallTitle(step))) ||
         formatToolName(step.toolName, step)
       )
     case "search_tool_functions":

@@ -14,6 +14,8 @@ export interface HarnessSummary {
   readonly durationMs?: number | undefined
   readonly integrations: readonly StepIntegration[]
   readonly pendingCallbackName?: string | undefined
+  /** The agent that works for this one, and asks the user. */
+  readonly waitingAgent?: string | undefined
 }
 
 export type HarnessSummaryState =

@@ -66,8 +66,7 @@ const leadingSteps = exampleSteps.filter(({ id }) =>
 
 const actions: HarnessStepActions = {
   onStepTargetClick: () => {},
-  openableCollections: new Set(["loops", "subagents", "background_processes"]),
-  onOpenUrl: () => {}
+  openableCollections: new Set(["loops", "subagents", "background_processes"])
 }
 
 export default {

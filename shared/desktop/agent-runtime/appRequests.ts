@@ -36,8 +36,11 @@ export const ClientToolResolvePermissionSchema = z.object(tool)
 export type ClientToolPermissionRequest = z.infer<typeof ClientToolResolvePermissionSchema>
 /** What a tool is about to touch, for whoever has to allow it. */
 export const ClientToolResolvePermissionResponseSchema = z.object({
+  /** The website. What was allowed for a tool there holds nowhere else. */
   origin: z.string().optional(),
-  target: z.string().optional()
+  target: z.string().optional(),
+  /** What was allowed before says nothing of this call. */
+  isNewEachTime: z.boolean().optional()
 })
 export type ClientToolPermission = z.infer<typeof ClientToolResolvePermissionResponseSchema>
 

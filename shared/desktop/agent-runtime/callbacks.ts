@@ -44,6 +44,8 @@ const approvalDetail = z.object({
     /** Read with `EffectDisplaySchema`; one that does not fit is no reason to refuse the callback. */
     display: z.unknown().optional()
   }),
+  /** It was allowed before, and the runtime has ended in the middle of it. */
+  mayHaveRun: z.boolean().optional(),
   /** The decisions to offer, in their order. */
   choices: z.array(knownText<AppServerApprovalDecision>()),
   requiredPermissions: z.array(z.object({ sessionPattern: z.string() })),

@@ -110,7 +110,12 @@ export const storageMethods = {
     result: AppServerStorageUsageRefreshResponseSchema
   },
   "storage/leftovers/remove": {
-    params: z.object({ worktreeIds: ids, folderIds: ids }),
+    params: z.object({
+      worktreeIds: ids,
+      folderIds: ids,
+      /** Also worktrees with work that is nowhere else: their user was asked. */
+      withChanges: z.boolean().optional()
+    }),
     result: z.object({
       removed: ids,
       kept: z.array(z.object({ id: z.string(), reason: knownText<"uncommitted" | "too_large">() }))

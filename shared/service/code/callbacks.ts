@@ -16,6 +16,8 @@ export type PermissionOption = z.infer<typeof PermissionOptionSchema>
 /** The `input` of "ask_user_permission" in coding sessions. */
 export const PermissionRequestSchema = z.object({
   reason: z.string().optional(),
+  /** It was allowed before, and was cut off in the middle. */
+  mayHaveRun: z.boolean().optional(),
   effect: z.object({
     toolName: z.string(),
     kind: z.string(),

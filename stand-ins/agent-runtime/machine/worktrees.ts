@@ -69,14 +69,15 @@ export async function readWorktreeState(
 const hasBranchForAll = async (path: string): Promise<boolean> =>
   Boolean(await git(path, "for-each-ref", "--contains", "HEAD", "--count=1").catch(() => ""))
 
-/** Removes a worktree, unless work would be lost with it. Its branch stays. */
-export async function removeWorktree(path: string): Promise<boolean> {
+/** Removes a worktree, as a rule only when no work would be lost with it. Its branch stays. */
+export async function removeWorktree(path: string, withChanges = false): Promise<boolean> {
   if (!existsSync(path)) return true
   try {
     const [main] = await listWorktrees(path)
-    if (!(await hasBranchForAll(path))) return false
+    if (!withChanges && !(await hasBranchForAll(path))) return false
     // Refused by git where something is changed or new.
-    await git(main?.path ?? path, "worktree", "remove", path)
+    const force = withChanges ? ["--force"] : []
+    await git(main?.path ?? path, "worktree", "remove", ...force, path)
     return true
   } catch {
     return false

@@ -63,6 +63,8 @@ it("removes the worktree of a session that is put away, unless work would be los
     kept: [{ id, reason: "uncommitted" }]
   })
   expect(existsSync(join(changed.path, "new.md"))).toBe(true)
+  const removed = await runtime.ask("storage/leftovers/remove", { ...remove, withChanges: true })
+  expect([removed, existsSync(changed.path)]).toEqual([{ removed: [id], kept: [] }, false])
 })
 
 it("pages through sessions while one of them moves to the top", async () => {

@@ -15,7 +15,10 @@ export const storageHandlers: HandlersOf<typeof storageMethods> = {
     follows.add("storage")
     return { scanId: storage.refresh(waitForSessionIds !== undefined) }
   },
-  "storage/leftovers/remove": async ({ worktreeIds, folderIds }, { home, store, storage }) => {
+  "storage/leftovers/remove": async (
+    { worktreeIds, folderIds, withChanges = false },
+    { home, store, storage }
+  ) => {
     const removed: string[] = []
     const kept: { id: string; reason: "uncommitted" }[] = []
     for (const path of listWorktreeFolders(join(home, "worktrees"))) {
@@ -26,7 +29,7 @@ export const storageHandlers: HandlersOf<typeof storageMethods> = {
       // Git knows what would be lost. What it no longer knows goes as its owner has asked.
       const isOurs = state === "broken" || state === "unknown"
       if (isOurs) await rm(path, { recursive: true, force: true })
-      if (isOurs || (await removeWorktree(path))) removed.push(id)
+      if (isOurs || (await removeWorktree(path, withChanges))) removed.push(id)
       else kept.push({ id, reason: "uncommitted" })
     }
     storage.refresh(true)

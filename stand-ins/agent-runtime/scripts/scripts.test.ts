@@ -209,7 +209,7 @@ it("asks the desktop's own tools what is open, each with its permission", async 
   })
   await play(turn)
   expect(turn.asks.map(({ detail }) => detail)).toMatchObject([
-    { grantScopes: { approve_permanently: [{ subject: "browser.list_tabs https://a.test" }] } },
+    { grantScopes: { approve_permanently: [{ subject: "https://a.test" }] } },
     { grantScopes: { approve_permanently: [{ subject: "files.list_open {}" }] } }
   ])
   expect(turn.texts.at(-1)).toBe(

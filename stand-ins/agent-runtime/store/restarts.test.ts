@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, writeFileSync } from "node:fs"
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs"
 import { join } from "node:path"
 import { expect, it } from "vitest"
 import { aHome } from "../fixtures/aHome.ts"
@@ -196,29 +196,64 @@ it("waits on for an answer over restarts, and then goes on with it", patience, a
 
 const isAsking = (callbacks: readonly unknown[] = []): boolean => callbacks.length > 0
 
-it("does after a restart what is allowed then, and asks no second time", patience, async () => {
+const output = { type: "approval" as const, decision: { type: "approve" as const } }
+const isAsked = (runtime: RuntimeProcess) =>
+  runtime.hear("session/state/updated", ({ changes }) => isAsking(changes?.activeCallbacks))
+
+it.each(["kill", "end"] as const)(
+  "does what is allowed after a restart (%s), and asks no second time",
+  patience,
+  async (end) => {
+    const { folder, start } = aHome()
+    mkdirSync(join(folder, "dist"))
+    const first = await start()
+    const agentConfig = { cwd: folder, workspaceRoots: [folder], approvalPolicy: "ask" as const }
+    const sessionId = await startSession(first, folder, { agentConfig })
+    const message = aMessage("Clean the build folder")
+    const { turn } = await first.ask("turn/start", { sessionId, ...message })
+    await isAsked(first)
+    await first[end]()
+
+    const second = await start()
+    await resume(second, sessionId, folder, "owedReply")
+    const { activeCallbacks } = await readState(second, sessionId)
+    const { callbackId = "" } = activeCallbacks?.[0] ?? {}
+    await second.ask("callback/result", { sessionId, result: { callbackId, output } })
+    await turnEnd(second, turn.id)
+    expect(existsSync(join(folder, "dist"))).toBe(false)
+    const { history = [] } = await readState(second, sessionId)
+    const commands = history.flatMap((entry) =>
+      entry.type === "effect" && entry.detail.kind === "shell" ? [entry.state.status] : []
+    )
+    expect(commands).toEqual(["completed"])
+    expect(history.filter(({ type }) => type === "callback")).toHaveLength(1)
+  }
+)
+
+it("asks anew about a command that was allowed and has begun", patience, async () => {
   const { folder, start } = aHome()
   mkdirSync(join(folder, "dist"))
-  const first = await start()
+  const clean = "echo paid >> paid.txt; sleep 60"
+  writeFileSync(join(folder, "package.json"), JSON.stringify({ scripts: { clean } }))
+  const payments = () =>
+    existsSync(join(folder, "paid.txt")) ? readFileSync(join(folder, "paid.txt"), "utf8") : ""
   const agentConfig = { cwd: folder, workspaceRoots: [folder], approvalPolicy: "ask" as const }
-  const sessionId = await startSession(first, folder, { agentConfig })
-  const message = aMessage("Clean the build folder")
-  const { turn } = await first.ask("turn/start", { sessionId, ...message })
-  await first.hear("session/state/updated", ({ changes }) => isAsking(changes?.activeCallbacks))
-  await first.kill()
-
-  const second = await start()
-  await resume(second, sessionId, folder, "owedReply")
-  const { activeCallbacks } = await readState(second, sessionId)
-  const { callbackId = "" } = activeCallbacks?.[0] ?? {}
-  const output = { type: "approval" as const, decision: { type: "approve" as const } }
-  await second.ask("callback/result", { sessionId, result: { callbackId, output } })
-  await turnEnd(second, turn.id)
-  expect(existsSync(join(folder, "dist"))).toBe(false)
-  const { history = [] } = await readState(second, sessionId)
-  const commands = history.flatMap((entry) =>
-    entry.type === "effect" && entry.detail.kind === "shell" ? [entry.state.status] : []
-  )
-  expect(commands).toEqual(["completed"])
-  expect(history.filter(({ type }) => type === "callback")).toHaveLength(1)
+  let runtime = await start()
+  const sessionId = await startSession(runtime, folder, { agentConfig })
+  await runtime.ask("turn/start", { sessionId, ...aMessage("Clean the build folder") })
+  for (const paid of ["paid\n", "paid\npaid\n"]) {
+    await isAsked(runtime)
+    const { activeCallbacks } = await readState(runtime, sessionId)
+    expect(activeCallbacks).toMatchObject([
+      { detail: payments() === "" ? { kind: "approval" } : { mayHaveRun: true } }
+    ])
+    const { callbackId = "" } = activeCallbacks[0] ?? {}
+    await runtime.ask("callback/result", { sessionId, result: { callbackId, output } })
+    await runtime.until(() => payments() === paid || undefined)
+    await runtime.kill()
+    runtime = await start()
+    await resume(runtime, sessionId, folder, "owedReply")
+  }
+  await isAsked(runtime)
+  expect(payments()).toBe("paid\npaid\n")
 })

@@ -113,13 +113,16 @@ async function requirePermission(
   if (permission.type === "refused") throw new ToolFailed(permission.reason)
 
   const grants = offerGrants(toolName, access, roots)
+  const canLast = access.kind !== "call" || !access.isNewEachTime
   effect.setState({ status: "blocked" })
   const end = await turn.ask({
     relatedEntryId: effect.entryId,
     detail: {
       kind: "approval",
       effect: { toolName, kind, input, display },
-      choices: ["approve", "approve_for_session", "approve_permanently", "deny"],
+      choices: canLast
+        ? ["approve", "approve_for_session", "approve_permanently", "deny"]
+        : ["approve", "deny"],
       requiredPermissions: [{ sessionPattern: grants.session.subject }],
       grantScopes: {
         approve_for_session: [grants.session],

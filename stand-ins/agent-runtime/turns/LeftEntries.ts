@@ -1,3 +1,4 @@
+import { ApprovalCallbackOutputSchema } from "#shared/desktop/agent-runtime/callbacks.ts"
 import type {
   AppServerHistoryEntry,
   HistoryEntryOf
@@ -20,14 +21,20 @@ export class LeftEntries {
     this.#entries = entries
   }
 
+  /** A yes counts only for what had not begun: nobody has allowed it twice. */
   takeAnswer({ detail }: Ask): AskEnd | undefined {
-    // What would be allowed is a part of the question: a file that has changed since is asked about anew.
-    const isSame = isSameAs(detail)
+    const isSame = isSameQuestion(detail)
     const entry = this.#take(
       "callback",
-      (callback) => callback.state.status === "answered" && isSame(callback.detail)
+      (callback) => isSame(callback) && !(isYes(callback) && this.#hasBegun(callback))
     )
     return entry?.state as AskEnd | undefined
+  }
+
+  /** It was allowed, and nobody knows how far it came. */
+  mayHaveRun({ detail }: Ask): boolean {
+    const isSame = isSameQuestion(detail)
+    return this.#entries.some((entry) => entry.type === "callback" && isSame(entry) && isYes(entry))
   }
 
   /** The use of a tool that had waited for the user. */
@@ -44,6 +51,11 @@ export class LeftEntries {
     const isSame = isSameAs([{ type: "text", text }])
     const entry = this.#take(type, (written) => !written.isRetriedDraft && isSame(written.content))
     return entry !== undefined
+  }
+
+  #hasBegun({ relatedEntryId }: HistoryEntryOf<"callback">): boolean {
+    const step = this.#entries.find(({ id }) => id === relatedEntryId)
+    return step?.generationStatus === "completed"
   }
 
   #take<Type extends AppServerHistoryEntry["type"]>(
@@ -65,6 +77,16 @@ export function readLeftEntries(
   const place = history.turnAround(inputEntryId)
   return new LeftEntries(place ? history.readRange(place.start, place.end, MAX_ENTRIES) : [])
 }
+
+/** What would be allowed is a part of the question: a file that has changed since is asked about anew. */
+function isSameQuestion(detail: Ask["detail"]): (callback: HistoryEntryOf<"callback">) => boolean {
+  const isSame = isSameAs(detail)
+  return ({ state, detail: asked }) =>
+    state.status === "answered" && isSame({ ...asked, mayHaveRun: undefined })
+}
+
+const isYes = ({ state }: HistoryEntryOf<"callback">): boolean =>
+  ApprovalCallbackOutputSchema.safeParse(state.output).data?.decision.type === "approve"
 
 /** By what would be stored of it. */
 function isSameAs(value: unknown): (other: unknown) => boolean {

@@ -1,3 +1,4 @@
+import type { ClientToolPermission } from "#shared/desktop/agent-runtime/appRequests.ts"
 import type {
   AppServerApprovalDecision,
   AppServerCallbackOutput,
@@ -210,6 +211,8 @@ export interface Ask {
           readonly input: Readonly<Record<string, unknown>>
           readonly display: { readonly summary: string; readonly content?: string }
         }
+        /** It was allowed before, and cut off. */
+        readonly mayHaveRun?: true
         readonly choices: readonly ApprovalChoice[]
         readonly requiredPermissions: readonly { readonly sessionPattern: string }[]
         /** What each choice would store. */
@@ -275,7 +278,7 @@ export interface ClientTools {
   readonly resolvePermission: (
     name: string,
     input: Readonly<Record<string, unknown>>
-  ) => Promise<{ readonly origin?: string; readonly target?: string }>
+  ) => Promise<ClientToolPermission>
   readonly call: (
     name: string,
     input: Readonly<Record<string, unknown>>

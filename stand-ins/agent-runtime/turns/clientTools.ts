@@ -19,8 +19,7 @@ export function createClientTools(turn: RunningTurn): ClientTools {
         { name, input, caller },
         turn.signal
       )
-      const { origin, target } = ClientToolResolvePermissionResponseSchema.parse(answer ?? {})
-      return { ...(origin !== undefined && { origin }), ...(target !== undefined && { target }) }
+      return ClientToolResolvePermissionResponseSchema.parse(answer ?? {})
     },
     call: async (name, input) => {
       const callId = randomUUID()

@@ -6,10 +6,11 @@ import { addArtifact } from "../sessions/artifacts.ts"
 import { compact } from "../sessions/cutHistory.ts"
 import { completeGoal, isGoalOpen, setGoal, tellWork } from "../sessions/goals.ts"
 import { createClientTools } from "./clientTools.ts"
+import type { LeftEntries } from "./LeftEntries.ts"
 import type { RunningTurn } from "./RunningTurn.ts"
 import { startChild } from "./startChild.ts"
 import { startSession } from "./startSession.ts"
-import type { EffectDetail, EffectEntry, TextEntry, TurnHost } from "./TurnHost.ts"
+import type { Ask, EffectDetail, EffectEntry, TextEntry, TurnHost } from "./TurnHost.ts"
 
 /** The side of a turn that its script gets to see. */
 export function createTurnHost(turn: RunningTurn): TurnHost {
@@ -76,7 +77,8 @@ export function createTurnHost(turn: RunningTurn): TurnHost {
     ask: async (question) => {
       turn.assertRunning()
       const end =
-        turn.left.takeAnswer(question) ?? (await session.asks.ask(turn.id, question, turn.signal))
+        turn.left.takeAnswer(question) ??
+        (await session.asks.ask(turn.id, withDoubt(question, turn.left), turn.signal))
       if (end.status === "answered" && end.output.type === "approval") {
         if (end.output.decision.type === "cancel_turn") void turn.interrupt()
         turn.signal.throwIfAborted()
@@ -114,6 +116,11 @@ export function createTurnHost(turn: RunningTurn): TurnHost {
     crash: () => process.exit(1)
   }
 }
+
+const withDoubt = (question: Ask, left: LeftEntries): Ask =>
+  question.detail.kind === "approval" && left.mayHaveRun(question)
+    ? { ...question, detail: { ...question.detail, mayHaveRun: true } }
+    : question
 
 function openText(turn: RunningTurn, type: "message" | "reasoning"): TextEntry {
   turn.assertRunning()
@@ -173,6 +180,8 @@ function openEffect(
     },
     setState: (state) => {
       turn.assertRunning()
+      // The next process finds it as it is now: one that waits for the user has not begun.
+      if (turn.session.isLeaving) return
       const { outputText, display } = entry.state
       const isOver = finalStates.has(state.status)
       turn.length += isOver ? (state.outputText ?? outputText ?? "").length : 0

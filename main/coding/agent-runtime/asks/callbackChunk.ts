@@ -19,7 +19,8 @@ export function callbackChunk(callback: Callback): ChunkOf<"task_callback"> | un
   switch (detail.kind) {
     case "approval": {
       const input: PermissionRequest = {
-        effect: permissionEffect(detail.effect),
+        ...(detail.mayHaveRun && { mayHaveRun: true }),
+        effect: permissionEffect(detail),
         options: permissionOptions(detail)
       }
       return { ...common, callbackName: "ask_user_permission", input }

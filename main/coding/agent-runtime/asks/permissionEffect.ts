@@ -31,15 +31,32 @@ const details: Readonly<Record<KnownEffectKind, z.ZodType<Record<string, unknown
 }
 
 /** What the user is asked to allow. */
-export function permissionEffect(effect: EffectToApprove): PermissionRequest["effect"] {
+export function permissionEffect({
+  effect,
+  requiredPermissions
+}: Pick<ApprovalDetail, "effect" | "requiredPermissions">): PermissionRequest["effect"] {
   const { toolName, kind, display } = effect
-  const detail = permissionEffectDetail(permissionDetailCandidate(effect))
+  const detail =
+    kind === "client_tool"
+      ? clientToolDetail(effect, requiredPermissions)
+      : permissionEffectDetail(permissionDetailCandidate(effect))
   return {
     toolName,
     kind,
     display: EffectDisplaySchema.safeParse(display).data ?? { summary: toolName },
     ...(detail && { detail })
   }
+}
+
+/** A tool of this app: pages know it, and say what it would do. */
+function clientToolDetail(
+  { kind, input }: EffectToApprove,
+  requiredPermissions: ApprovalDetail["requiredPermissions"]
+): Record<string, unknown> {
+  const site = requiredPermissions
+    .map(({ sessionPattern }) => URL.parse(sessionPattern)?.origin)
+    .find((origin) => origin?.startsWith("http"))
+  return { kind, input: isRecord(input) ? input : {}, ...(site !== undefined && { site }) }
 }
 
 /** Every edit of a file has a list of changes here. */

@@ -10,6 +10,8 @@ import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { AppServerResponseError } from "../connection/failures.ts"
 import type { RpcAppServerConnection } from "../connection/RpcAppServerConnection.ts"
 import { StaleHistoryCursorError } from "../history/requestOlderHistoryPage.ts"
+import { asStumbled, stateAsStumbled } from "../records/asStumbled.ts"
+import { codeSessionIdOf } from "../records/sessionFromAppServerState.ts"
 import { publicStateFromReplica } from "../replica/publicState.ts"
 import type { AppServerPublicState } from "../replica/ReplicaState.ts"
 import { lacksTurns, readLatestAttachedState, requestLatestHistoryState } from "./latestState.ts"
@@ -43,6 +45,8 @@ export interface SessionCatalogueOptions {
   readonly attachedSessions: () => Iterable<ListedAttachedSession>
   /** Open, and not to be shown: it is being made, or waits for somebody. */
   readonly isHidden?: (codeSessionId: string) => boolean
+  /** Its turn was cut off, and nobody goes on with it before its user wants that. */
+  readonly hasStumbled?: (codeSessionId: string) => boolean
   readonly catalogueConnection: () => Promise<RpcAppServerConnection>
   readonly leasesReady?: () => Promise<void>
   readonly projectIndexForCwds: (
@@ -302,7 +306,11 @@ export class SessionCatalogue {
       const message = `Session ${sessionId} is not linked to a local project`
       throw new AppServerResponseError("conflict", message)
     }
-    return { codeSessionId: sessionId, projectId, state }
+    return {
+      codeSessionId: sessionId,
+      projectId,
+      state: this.#hasStumbled(state.session) ? stateAsStumbled(state) : state
+    }
   }
 
   async #findProject({ session }: AppServerPublicState, cwd: string): Promise<string | undefined> {
@@ -325,8 +333,16 @@ export class SessionCatalogue {
     return (await projectIndexForCwds([cwd])).projectIdsByCwd.get(cwd)
   }
 
-  #list(query: SessionQuery) {
-    return this.#ask(query, ListedSessionsResponseSchema)
+  async #list(query: SessionQuery) {
+    const answer = await this.#ask(query, ListedSessionsResponseSchema)
+    const items = answer.items.map((session) =>
+      this.#hasStumbled(session) ? asStumbled(session) : session
+    )
+    return { ...answer, items }
+  }
+
+  #hasStumbled(session: Parameters<typeof codeSessionIdOf>[0]): boolean {
+    return this.#options.hasStumbled?.(codeSessionIdOf(session)) ?? false
   }
 
   async #ask<Schema extends z.ZodType>(

@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto"
+import { setTimeout as wait } from "node:timers/promises"
 import { SessionStateResponseSchema } from "#shared/desktop/agent-runtime/catalogue.ts"
 import type { AppServerState, ProjectStamp } from "#shared/desktop/agent-runtime/sessions.ts"
 import type { AgentConfig } from "#shared/desktop/agent-runtime/settings.ts"
@@ -25,6 +26,7 @@ import { AttachedAppServerSession } from "./AttachedAppServerSession.ts"
 import { lastTurnOf } from "./cuts.ts"
 import { scratchOpenParams, sessionOpenParams, type OpenOptions } from "./openParams.ts"
 import type { AttachedSessionListener } from "./ReplicatedSession.ts"
+import { SessionStumbles } from "./SessionStumbles.ts"
 
 /** Why a session is opened. The runtime writes it into its log. */
 export type OpenTrigger =
@@ -41,6 +43,9 @@ export type OpenTrigger =
   | "fork"
   | "view"
   | "mcpAppRequest"
+
+/** Nobody has asked for these: the app opens a session by itself. */
+const ownTriggers: ReadonlySet<OpenTrigger> = new Set(["owedReply", "attention", "view"])
 
 export interface AttachedSessionManagerOptions {
   readonly acquireConnection: () => Promise<AppServerLease>
@@ -61,6 +66,8 @@ export interface AttachedSessionManagerOptions {
   readonly reloadPlugins?: (session: AttachedAppServerSession) => Promise<void>
   readonly isViewed?: (codeSessionId: string) => boolean
   readonly onReleased?: (codeSessionId: string) => void
+  /** The session waits for its user from now on. */
+  readonly onStumbled?: (codeSessionId: string) => void
   readonly onStateChanged: (
     session: AttachedAppServerSession,
     change: Parameters<AttachedSessionListener["onStateChanged"]>[0]
@@ -109,6 +116,7 @@ export class AttachedSessionManager {
   readonly #closes = new Map<string, Promise<void>>()
   readonly #openedForApps = new Set<string>()
   readonly #publishers = new Map<string, SessionPublisher>()
+  readonly #stumbles = new SessionStumbles()
 
   constructor(options: AttachedSessionManagerOptions) {
     this.#options = options
@@ -165,9 +173,15 @@ export class AttachedSessionManager {
     }
   }
 
+  /** The runtime has ended so often while it worked for the session that only its user has it go on. */
+  hasStumbled(sessionId: string): boolean {
+    return this.#stumbles.has(sessionId)
+  }
+
   require(sessionId: string, trigger: OpenTrigger): Promise<AttachedAppServerSession> {
     this.#openedForApps.delete(sessionId)
-    return this.#require(sessionId, trigger)
+    if (!ownTriggers.has(trigger)) this.#stumbles.forget(sessionId)
+    return this.#requireCalmly(sessionId, trigger)
   }
 
   /** Opens in the background what somebody looks at. */
@@ -220,7 +234,7 @@ export class AttachedSessionManager {
     }
     if (!this.#slots.has(sessionId)) this.#openedForApps.add(sessionId)
     try {
-      return await this.#require(sessionId, "mcpAppRequest")
+      return await this.#requireCalmly(sessionId, "mcpAppRequest")
     } catch (error) {
       this.#openedForApps.delete(sessionId)
       throw error
@@ -358,6 +372,20 @@ export class AttachedSessionManager {
     throw new AppServerResponseError("internal_error", `Could not read subagent ${sessionId}`)
   }
 
+  #requireCalmly(sessionId: string, trigger: OpenTrigger): Promise<AttachedAppServerSession> {
+    return this.#stumbles.pauseMs(sessionId) > 0
+      ? this.#recover(sessionId, trigger)
+      : this.#require(sessionId, trigger)
+  }
+
+  async #recover(sessionId: string, trigger: OpenTrigger): Promise<AttachedAppServerSession> {
+    if (!this.hasStumbled(sessionId)) {
+      await wait(this.#stumbles.pauseMs(sessionId), undefined, { ref: false })
+    }
+    if (!this.hasStumbled(sessionId)) return this.#require(sessionId, trigger)
+    throw new AppServerResponseError("conflict", `Session ${sessionId} waits for its user`)
+  }
+
   #parentOf(sessionId: string): AttachedAppServerSession | undefined {
     return this.list().find(({ children }) => children.serves(sessionId))
   }
@@ -403,14 +431,23 @@ export class AttachedSessionManager {
     const params = cwd
       ? sessionOpenParams(cwd, attachmentRoot, accessRoots ?? [], undefined)
       : scratchOpenParams(attachmentRoot)
-    return this.#open(
-      async ({ connection }) => {
-        const method = "session/resume"
-        const request = { sessionId: id, ...params, trigger }
-        return (await connection.requestParsed(method, request, SessionStateResponseSchema)).state
-      },
-      () => ({ codeSessionId, projectId })
-    )
+    let isConnected = false
+    try {
+      return await this.#open(
+        async ({ connection }) => {
+          isConnected = true
+          const method = "session/resume"
+          const request = { sessionId: id, ...params, trigger }
+          return (await connection.requestParsed(method, request, SessionStateResponseSchema)).state
+        },
+        () => ({ codeSessionId, projectId })
+      )
+    } catch (error) {
+      if (isConnected && error instanceof AppServerConnectionError) {
+        this.#noteEnd(codeSessionId, error)
+      }
+      throw error
+    }
   }
 
   /** Where another process of the runtime holds the session already, it is opened there. */
@@ -475,7 +512,10 @@ export class AttachedSessionManager {
       latestState,
       ...(promptSuggestionsEnabled && { promptSuggestionsEnabled }),
       ...(reloadPlugins && { reloadPlugins: () => reloadPlugins(session) }),
-      onStateChanged: (change) => onStateChanged(session, change),
+      onStateChanged: (change) => {
+        if (session.state.session.status.type === "idle") this.#stumbles.forget(codeSessionId)
+        onStateChanged(session, change)
+      },
       onChildChanged,
       onArtifactEvent: (kind, artifact) => onArtifactEvent(session, kind, artifact),
       onSubscriptionEvent: (news) => onSubscriptionEvent(session, news)
@@ -491,12 +531,23 @@ export class AttachedSessionManager {
   #lose(session: AttachedAppServerSession, failure: unknown): void {
     const { codeSessionId } = session
     if (this.get(codeSessionId) !== session) return
+    // One that rests, or waits for its user, has ended nothing.
+    if (session.state.session.status.type === "running") this.#noteEnd(codeSessionId, failure)
     this.#slots.delete(codeSessionId)
     this.#openedForApps.delete(codeSessionId)
     session.closePublisher({ failure })
     this.#publishers.delete(codeSessionId)
     void session.disposeRuntime().catch(() => {})
     this.#options.onReleased?.(codeSessionId)
+  }
+
+  #noteEnd(codeSessionId: string, failure: unknown): void {
+    this.#stumbles.note(codeSessionId)
+    if (!this.hasStumbled(codeSessionId)) return
+    this.#options.onStumbled?.(codeSessionId)
+    // Whoever follows it reads it anew.
+    this.#publishers.get(codeSessionId)?.fail(failure)
+    this.#publishers.delete(codeSessionId)
   }
 
   #publisherOf(sessionId: string): SessionPublisher {

@@ -2,10 +2,15 @@ import { SivoAlert } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCodeConnection } from "./codeConnection.ts"
 
+interface CodeConnectionIndicatorProps {
+  readonly needsService?: boolean | undefined
+  readonly className?: string | undefined
+}
+
 /** Says that the code service is out of reach, and whether it is because of this machine's network. */
-export function CodeConnectionIndicator({ className }: { readonly className?: string }) {
+export function CodeConnectionIndicator({ needsService, className }: CodeConnectionIndicatorProps) {
   const t = useTranslations("Code.offline_status")
-  const { status } = useCodeConnection()
+  const { status } = useCodeConnection({ needsService })
   if (status === "online") return null
   return (
     <SivoAlert

@@ -19,5 +19,14 @@ export function setCodeConnectionStatus(status: CodeConnectionStatus): void {
 
 const dismissNotice = (): void => connection.set({ ...connection.get(), isNoticeDismissed: true })
 
-/** What is known of the way to the code service, and whether its user wants to read of it. */
-export const useCodeConnection = () => ({ ...usePageStore(connection), dismissNotice })
+/**
+ * What is known of the way to the code service, and whether its user wants to read of it. What happens on
+ * this machine alone doesn't need the service.
+ */
+export function useCodeConnection({
+  needsService = true
+}: { readonly needsService?: boolean | undefined } = {}) {
+  const { status, isNoticeDismissed } = usePageStore(connection)
+  const isEnough = status === "unreachable" && !needsService
+  return { status: isEnough ? "online" : status, isNoticeDismissed, dismissNotice } as const
+}

@@ -13,7 +13,14 @@ interface TurnFailureNoticeViewProps {
 export function TurnFailureNoticeView({ turnError, children }: TurnFailureNoticeViewProps) {
   const t = useTranslations("Code")
   const notice = getTurnFailureNotice(turnError.code, turnError.message)
-  const { titleKey, messageKey, nextStep, detail } = notice
+  const { kind, titleKey, messageKey, nextStep, detail } = notice
+  if (kind === "unknown" && detail && isTitle(detail)) {
+    return (
+      <SivoAlert status="warning" title={<bdi>{detail}</bdi>} className="-mx-hang wrap-anywhere">
+        {children}
+      </SivoAlert>
+    )
+  }
   return (
     <SivoAlert status="warning" title={t(titleKey)} className="-mx-hang">
       <p>
@@ -31,3 +38,6 @@ export function TurnFailureNoticeView({ turnError, children }: TurnFailureNotice
     </SivoAlert>
   )
 }
+
+/** Whether the runtime's own words say in a line what has happened. */
+const isTitle = (detail: string): boolean => /^.{1,200}$/.test(detail.trim())

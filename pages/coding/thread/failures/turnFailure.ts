@@ -11,7 +11,9 @@ const TURN_FAILURE_KINDS = {
   model_unavailable: "service",
   overloaded: "service",
   timeout: "service",
-  internal_error: "runtime"
+  internal_error: "runtime",
+  runtime_ended: "runtime",
+  folder_missing: "folder"
 } as const
 
 type KnownCode = keyof typeof TURN_FAILURE_KINDS
@@ -26,6 +28,7 @@ export type NextStep =
   | "compact"
   | "start_anew"
   | "change_model"
+  | "put_folder_back"
   | "retry"
 
 /** These codes have words of their own, which say why. */
@@ -35,7 +38,8 @@ const WORDED_FAILURE_NEXT_STEPS = {
   quota_exceeded: "raise_limit",
   context_window_exceeded: "compact",
   compaction_failed: "start_anew",
-  model_unavailable: "change_model"
+  model_unavailable: "change_model",
+  runtime_ended: "retry"
 } as const satisfies Partial<Record<KnownCode, NextStep>>
 
 type WordedCode = keyof typeof WORDED_FAILURE_NEXT_STEPS
@@ -47,6 +51,7 @@ const KIND_NEXT_STEPS = {
   request: "start_anew",
   service: "retry",
   runtime: "retry",
+  folder: "put_folder_back",
   unknown: "retry"
 } as const satisfies Record<TurnFailureKind, NextStep>
 

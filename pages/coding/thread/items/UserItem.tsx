@@ -85,6 +85,7 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
             <UserMessageExpandableContent>
               <PluginMentionsProvider mentions={mentions}>
                 <ReadOnlyEditorContent
+                  isPlainText
                   content={written}
                   className="[&_code]:bg-card [&_pre]:bg-card [&>:first-child]:mt-0 [&>:last-child]:mb-0"
                 />

@@ -1,20 +1,22 @@
 import type { SivoKeybinding } from "#shared/desktop/keybindings/index.ts"
-import { useSivoDeviceType } from "../../../base/design-system/index.ts"
+import { cn, useSivoDeviceType } from "../../../base/design-system/index.ts"
 import { useSivoHandleKeybinding, useSivoKeybindingLabel } from "../../../base/keybindings/index.ts"
 
 export interface ButtonCommandProps {
   readonly command: SivoKeybinding
   /** Pressed by the command's keys. */
   readonly button: HTMLElement | null
+  /** The keys mean something else for now. */
+  readonly isOff?: boolean
 }
 
 /** The keys of a button, after its text. */
-export function ButtonCommand({ command, button }: ButtonCommandProps) {
+export function ButtonCommand({ command, button, isOff = false }: ButtonCommandProps) {
   const { primary } = useSivoKeybindingLabel(command)
   const isNarrow = useSivoDeviceType() === "mobile"
   useSivoHandleKeybinding({
     keybinding: command,
-    enabled: true,
+    enabled: !isOff,
     handler: () => button?.click()
   })
   if (primary === null || isNarrow) return null
@@ -22,7 +24,11 @@ export function ButtonCommand({ command, button }: ButtonCommandProps) {
     <span
       data-slot="shortcut"
       dir="ltr"
-      className="text-ui-xs font-regular tracking-wider opacity-80 group-aria-busy/button:invisible"
+      className={cn(
+        "text-ui-xs font-regular tracking-wider opacity-80 group-aria-busy/button:invisible",
+        // Its place stays, and so do the buttons beside it.
+        isOff && "invisible"
+      )}
     >
       {primary}
     </span>

@@ -1,5 +1,6 @@
-import { useRef, useState, type KeyboardEvent } from "react"
+import { useRef, useState, type KeyboardEvent, type ReactNode } from "react"
 import { boundedCommands, confirmationBoundary } from "#shared/desktop/keybindings/index.ts"
+import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import {
   IconChevronDownSm,
   IconChevronUpSm,
@@ -18,9 +19,11 @@ import { useIsArmed } from "../useIsArmed.ts"
 import { ButtonCommand } from "./ButtonCommand.tsx"
 import { ConfirmationStatus } from "./ConfirmationStatus.tsx"
 import type { HeldAnswers } from "./heldAnswers.ts"
+import { ReadOnButton } from "./ReadOnButton.tsx"
 import { ToolArguments } from "./ToolArguments.tsx"
 import type { PendingToolConfirmationItem, ToolConfirmationRequest } from "./ToolConfirmation.ts"
 import type { ToolConfirmationChatInput } from "./useActivePendingToolConfirmationChatInputInteraction.ts"
+import { useReadToEnd } from "./useReadToEnd.tsx"
 
 export interface ToolConfirmationCardProps extends ToolConfirmationChatInput {
   readonly items: readonly PendingToolConfirmationItem[]
@@ -49,7 +52,9 @@ export function ToolConfirmationCard({
   const isFailed = held.status === "failed"
   const isBusy = held.status === "queued" || held.status === "sending"
   const item = currentItem ?? items.at(-1)!
-  const { displayName: tool, integrationName: integration } = item.toolCall
+  const { endMark, isRead, readOn } = useReadToEnd(item.id)
+  const { displayName, integrationName: integration } = item.toolCall
+  const tool = showHiddenCharacters(displayName, "line")
   const actions = {
     ...others,
     // The button that was pressed goes with its question. The next one has the card's keys.
@@ -88,6 +93,9 @@ export function ToolConfirmationCard({
             {items.length > 1 &&
               !isFailed &&
               t("position", { position: items.indexOf(item) + 1, count: items.length })}
+            {readOn && !isFailed && !isBusy && (
+              <ReadOnButton onReadOn={isOpen ? readOn : () => setOpen(true)} />
+            )}
             {!isFailed && (
               <SivoButton
                 variant="ghost"
@@ -119,6 +127,8 @@ export function ToolConfirmationCard({
             held={held}
             isBusy={isBusy}
             isOpen={isOpen}
+            isRead={isRead}
+            endMark={endMark}
             others={items.filter(({ id }) => !held.answers.some((answer) => answer.id === id))}
           />
         )}
@@ -137,9 +147,22 @@ interface QuestionProps extends Actions {
   readonly isBusy: boolean
   /** Shows what the call would be made with. */
   readonly isOpen: boolean
+  /** The end of that was in view. */
+  readonly isRead: boolean
+  readonly endMark: ReactNode
 }
 
-function Question({ item, others, held, isBusy, isOpen, answer, setReason }: QuestionProps) {
+function Question({
+  item,
+  others,
+  held,
+  isBusy,
+  isOpen,
+  isRead,
+  endMark,
+  answer,
+  setReason
+}: QuestionProps) {
   const t = useTranslations("Chat.tool_confirmation")
   const isArmed = useIsArmed(item.id)
   const [allowButton, setAllowButton] = useState<HTMLElement | null>(null)
@@ -157,7 +180,7 @@ function Question({ item, others, held, isBusy, isOpen, answer, setReason }: Que
   return (
     <>
       <Accordion isOpen={isOpen}>
-        <ToolArguments input={toolCall.arguments} />
+        <ToolArguments input={toolCall.arguments} endMark={endMark} />
       </Accordion>
       {toolCall.confirmationReason && (
         <p className="wrap-anywhere text-muted">{toolCall.confirmationReason}</p>
@@ -169,7 +192,7 @@ function Question({ item, others, held, isBusy, isOpen, answer, setReason }: Que
           onClick={() => isArmed && answer({ confirmation: "allow" })}
         >
           {t("allow_once")}
-          <ButtonCommand command={boundedCommands.approve} button={allowButton} />
+          <ButtonCommand command={boundedCommands.approve} button={allowButton} isOff={!isRead} />
         </SivoButton>
         {remember?.allowedScopes.includes("user") && (
           <SivoButton

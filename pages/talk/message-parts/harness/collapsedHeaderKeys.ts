@@ -3,7 +3,7 @@ import type { HarnessCenter, HarnessStep, HarnessSummary } from "../../steps/ind
 /** Changes exactly when the line that stands for many steps has something else to show. */
 export function getCollapsedHeaderDisplayKey(summary: HarnessSummary): string {
   const { state, activeStepCount, loaderVariant, focusStepId, center } = summary
-  const { durationMs, integrations, pendingCallbackName } = summary
+  const { durationMs, integrations, pendingCallbackName, waitingAgent } = summary
   return [
     state,
     activeStepCount,
@@ -12,7 +12,7 @@ export function getCollapsedHeaderDisplayKey(summary: HarnessSummary): string {
     getCollapsedHeaderCenterKey(center),
     durationMs ?? "none",
     integrations.map(({ key }) => key).join("|"),
-    pendingCallbackName ?? "none"
+    pendingCallbackName ?? waitingAgent ?? "none"
   ].join(":")
 }
 

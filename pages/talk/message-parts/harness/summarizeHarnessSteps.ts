@@ -19,17 +19,29 @@ export function summarizeHarnessSteps(
 ): HarnessSummary {
   const running = steps.filter(({ state }) => state === "running")
   const focus = running.at(-1)
-  const isAtWork = isActive && !pendingCallbackName
+  const waitingAgent = isActive && !pendingCallbackName ? findWaitingAgent(steps) : undefined
+  const isAtWork = isActive && !pendingCallbackName && waitingAgent === undefined
   return {
-    state: getSummaryState(steps, { isAtWork, pendingCallbackName, focus }),
+    state:
+      waitingAgent === undefined
+        ? getSummaryState(steps, { isAtWork, pendingCallbackName, focus })
+        : "waiting_for_user",
     activeStepCount: running.length,
     loaderVariant: isAtWork ? (focus ? getLoaderVariant(focus) : "thinking") : undefined,
     focusStepId: focus?.id,
     center: isAtWork && focus ? getCenterForStep(focus) : null,
     durationMs: (!isAtWork && getHarnessStepsDurationMs(steps)) || undefined,
     integrations: getHarnessSummaryIntegrations(steps),
-    pendingCallbackName
+    pendingCallbackName,
+    waitingAgent
   }
+}
+
+function findWaitingAgent(steps: readonly HarnessStep[]): string | undefined {
+  const start = steps.find(
+    (step) => step.kind === "subagent_operation" && step.workOutcome === "waiting"
+  )
+  return start?.kind === "subagent_operation" ? (start.agentName ?? "") : undefined
 }
 
 function getSummaryState(

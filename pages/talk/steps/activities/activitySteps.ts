@@ -1,3 +1,4 @@
+import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import { getCommandDisplayCommand } from "../getCommandDisplayCommand.ts"
 import type { HarnessStep, HarnessStepOf, HarnessStepState, StepBase } from "../HarnessStep.ts"
 import { omitAbsent } from "../omitAbsent.ts"
@@ -56,7 +57,8 @@ export function commandPartToHarnessStep(
   part: CommandActivity,
   terminalOptions: TerminalOptions
 ): HarnessStepOf<"command_tool"> {
-  const { command, description, status, isInterrupted, confirmationStatus, output, error } = part
+  const { description, status, isInterrupted, confirmationStatus, output, error } = part
+  const command = showHiddenCharacters(part.command)
   const state = resolveCommandStepState(status, isInterrupted, confirmationStatus, terminalOptions)
   return omitAbsent({
     ...startStep(part, state),

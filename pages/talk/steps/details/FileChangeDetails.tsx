@@ -1,4 +1,5 @@
-import { ColouredFileChanges } from "../diffs/lateFileChanges.ts"
+import type { ReactNode } from "react"
+import { ColouredFileChanges } from "../diffs/lateFileChanges.tsx"
 import type { FileOperationDisplay } from "../HarnessStep.ts"
 import { DetailsCard } from "./DetailsCard.tsx"
 import { PlainFileChanges } from "./PlainFileChanges.tsx"
@@ -6,19 +7,21 @@ import { PlainFileChanges } from "./PlainFileChanges.tsx"
 /** Comparing longer texts, in characters, would hold up the page. */
 const MOST_COMPARED = 1_000_000
 
-/** What was changed in files, line by line. */
-export function FileChangeDetails({
-  operations
-}: {
+export interface FileChangesProps {
   readonly operations: readonly FileOperationDisplay[]
-}) {
+  /** Behind the last line, for whoever has to see all of it: long lines wrap then. */
+  readonly endMark?: ReactNode
+}
+
+/** What was changed in files, line by line. */
+export function FileChangeDetails({ operations, endMark }: FileChangesProps) {
   const length = operations.reduce((sum, operation) => sum + lengthOf(operation), 0)
   const Changes = length > MOST_COMPARED ? PlainFileChanges : ColouredFileChanges
   return (
     <DetailsCard className="isolate max-h-none overflow-clip p-0">
       {/* Beneath the card's outline. */}
       <div className="relative z-[-1]">
-        <Changes operations={operations} />
+        <Changes operations={operations} endMark={endMark} />
       </div>
     </DetailsCard>
   )

@@ -1,15 +1,11 @@
 import { cn } from "../../../base/design-system/index.ts"
-import type { FileOperationDisplay } from "../HarnessStep.ts"
 import { withKeys } from "../withKeys.ts"
+import type { FileChangesProps } from "./FileChangeDetails.tsx"
 import { FileHeading } from "./FileHeading.tsx"
 import { getDiffRuns, type DiffRun } from "./getDiffRuns.ts"
 
 /** What was changed in files, line by line, before there are colours, or where they would take too long. */
-export function PlainFileChanges({
-  operations
-}: {
-  readonly operations: readonly FileOperationDisplay[]
-}) {
+export function PlainFileChanges({ operations, endMark }: FileChangesProps) {
   return (
     // The keyboard scrolls it too: its lines are as long as they are.
     <div tabIndex={0} className="max-h-100 overflow-auto overscroll-contain py-2.5">
@@ -25,6 +21,7 @@ export function PlainFileChanges({
             ))}
           </section>
         ))}
+        {endMark}
       </div>
     </div>
   )

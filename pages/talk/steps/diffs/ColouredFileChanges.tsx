@@ -3,6 +3,7 @@ import { FileDiff, Virtualizer } from "@pierre/diffs/react"
 import { useMemo } from "react"
 import { codeThemes } from "../../../base/code-editor/index.ts"
 import { useSivoThemeType } from "../../../base/design-system/index.ts"
+import type { FileChangesProps } from "../details/FileChangeDetails.tsx"
 import { FileHeading } from "../details/FileHeading.tsx"
 import type { FileOperationDisplay } from "../HarnessStep.ts"
 import { withKeys } from "../withKeys.ts"
@@ -20,20 +21,17 @@ const unsafeCSS = `
 `
 
 /** Edits as code, with the words that have changed. Only what is in sight is drawn. */
-export function ColouredFileChanges({
-  operations
-}: {
-  readonly operations: readonly FileOperationDisplay[]
-}) {
+export function ColouredFileChanges({ operations, endMark }: FileChangesProps) {
   return (
     <div ref={letKeyboardScroll}>
       <Virtualizer className="sivo-step-diffs max-h-100 overflow-auto overscroll-contain py-2.5">
         {withKeys(operations, ({ uri }) => uri).map(([key, operation]) => (
           <section key={key} aria-label={operation.fileName}>
             {operations.length > 1 && <FileHeading operation={operation} among={operations} />}
-            <ColouredFile operation={operation} />
+            <ColouredFile operation={operation} wrapsLines={endMark !== undefined} />
           </section>
         ))}
+        {endMark}
       </Virtualizer>
     </div>
   )
@@ -52,7 +50,12 @@ function letKeyboardReachLineEnds({ shadowRoot }: HTMLElement): void {
   }
 }
 
-function ColouredFile({ operation }: { readonly operation: FileOperationDisplay }) {
+interface ColouredFileProps {
+  readonly operation: FileOperationDisplay
+  readonly wrapsLines: boolean
+}
+
+function ColouredFile({ operation, wrapsLines }: ColouredFileProps) {
   const themeType = useSivoThemeType()
   const change = useMemo(() => toFileDiff(operation), [operation])
   const hasLineNumbers = change?.hasLineNumbers
@@ -62,6 +65,7 @@ function ColouredFile({ operation }: { readonly operation: FileOperationDisplay 
         theme,
         themeType,
         diffStyle: "unified",
+        overflow: wrapsLines ? "wrap" : "scroll",
         diffIndicators: "classic",
         hunkSeparators: "simple",
         lineDiffType: "word",
@@ -70,7 +74,7 @@ function ColouredFile({ operation }: { readonly operation: FileOperationDisplay 
         onPostRender: letKeyboardReachLineEnds,
         disableLineNumbers: !hasLineNumbers
       }) as const,
-    [themeType, hasLineNumbers]
+    [themeType, hasLineNumbers, wrapsLines]
   )
   return change && <FileDiff fileDiff={change.diff} options={options} disableWorkerPool />
 }

@@ -53,7 +53,7 @@ it("completes steps with what the session knows", () => {
   const subagents = ["Vera", "Ida", "Max"].map((name) => ({
     subagentId: name,
     name,
-    state: "running"
+    state: name === "Ida" ? "waiting" : "running"
   }))
   const [sameThought, started, waiting] = withSessionWork(steps, {
     backgroundProcesses: [serve, { ...serve, processId: "2", status: "stopped" }],

@@ -42,7 +42,7 @@ export function getWaitTargets(
         label: getShortCommandLabel(command)
       })),
     ...subagents
-      .filter(({ state }) => state === "running")
+      .filter(({ state }) => state === "running" || state === "waiting")
       .map(({ subagentId, name }) => ({
         kind: "subagent" as const,
         subagentId,

@@ -50,6 +50,7 @@ export function withSessionWork(
 const subagentOutcomes: Readonly<Partial<Record<string, WorkOutcome>>> = {
   pending: "running",
   running: "running",
+  waiting: "waiting",
   done: "succeeded",
   failed: "failed",
   interrupted: "stopped"

@@ -29,6 +29,9 @@ export function readFrontMatter(text: string): Readonly<Record<string, unknown>>
   return Object.fromEntries(fields)
 }
 
+export const dropFrontMatter = (text: string): string =>
+  text.replaceAll("\r\n", "\n").replace(FRONT_MATTER, "")
+
 function readValue(value: string): unknown {
   const trimmed = value.trim()
   return parseJson(trimmed) ?? trimmed.replace(/^'(.*)'$/, "$1")

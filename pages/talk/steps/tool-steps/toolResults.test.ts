@@ -19,14 +19,19 @@ it.each([
 it.each([
   [
     "---\nrelevantFunctionCount: 2\nmode: details\nloadedFunctions:\n  - name: send\n    about: x\n  - name: read\n---\nText",
-    { mode: "details", resultCount: 2, detailsFunctions: [{ name: "send" }, { name: "read" }] }
+    {
+      mode: "details",
+      resultCount: 2,
+      detailsFunctions: [{ name: "send" }, { name: "read" }],
+      found: "Text"
+    }
   ],
   [
     '---\r\nrelevantFunctionCount: 0\r\nrelevantConnectorNoticeCount: 3\r\nloadedFunctions: [{"name":"a"}]\r\n---',
     { resultCount: 3 }
   ],
   ["---\nrelevantFunctionCount: many\n---\n", {}],
-  ["Text", {}],
+  ["Text", { found: "Text" }],
   [{ relevantFunctionCount: 2 }, {}]
 ])("reads what a search for tools says of itself: %j", (result, display) => {
   expect(getSearchToolFunctionsDisplay(result)).toEqual(display)

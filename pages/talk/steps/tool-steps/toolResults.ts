@@ -5,7 +5,7 @@ import type { HarnessStep, HarnessStepState } from "../HarnessStep.ts"
 import { omitAbsent } from "../omitAbsent.ts"
 import { getOskaToolName } from "./agentTools.ts"
 import { decodeEffectPayload } from "./decodeEffectPayload.ts"
-import { readFrontMatter } from "./readFrontMatter.ts"
+import { dropFrontMatter, readFrontMatter } from "./readFrontMatter.ts"
 
 interface CommandToolResult {
   readonly output: string | undefined
@@ -61,18 +61,21 @@ interface SearchToolFunctionsDisplay {
   readonly mode?: string | undefined
   readonly resultCount?: number | undefined
   readonly detailsFunctions?: readonly { readonly name: string }[] | undefined
+  readonly found?: string | undefined
 }
 
-/** What a search for tools says of itself above the text that it has found. */
+/** What a search for tools has found, and what it says of itself above that. */
 export function getSearchToolFunctionsDisplay(publicResult: unknown): SearchToolFunctionsDisplay {
   if (typeof publicResult !== "string") return {}
+  const found = dropFrontMatter(publicResult).trim() || undefined
   const { data } = toolSearchDisplay.safeParse(readFrontMatter(publicResult))
-  if (!data) return {}
+  if (!data) return omitAbsent({ found })
   const { relevantFunctionCount, relevantConnectorNoticeCount = 0, mode, loadedFunctions } = data
   return omitAbsent({
     mode: mode || undefined,
     detailsFunctions: mode === "details" ? loadedFunctions : undefined,
-    resultCount: relevantFunctionCount > 0 ? relevantFunctionCount : relevantConnectorNoticeCount
+    resultCount: relevantFunctionCount > 0 ? relevantFunctionCount : relevantConnectorNoticeCount,
+    found
   })
 }
 

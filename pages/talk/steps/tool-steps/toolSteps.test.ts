@@ -69,6 +69,20 @@ const steps: readonly [when: string, call: GenericToolStep, step: Partial<Harnes
     { kind: "search_tool_functions", resultCount: 3 }
   ],
   [
+    "what a search has found",
+    call(
+      "oska.search_tool_functions",
+      { mode: "search" },
+      "---\nrelevantFunctionCount: 2\n---\nTwo"
+    ),
+    { kind: "search_tool_functions", mode: "search", resultCount: 2, found: "Two" }
+  ],
+  [
+    "a page that was read",
+    call("web_fetch", { url: "https://a.test" }, "Milk"),
+    { kind: "open_url", url: "https://a.test", result: "Milk" }
+  ],
+  [
     "a wait that ran out",
     call("oska.wait", {}, { structured_content: { reason: "timeout" } }),
     { kind: "wait", mode: "input", limitMs: null, timedOut: true }

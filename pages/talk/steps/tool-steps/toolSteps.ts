@@ -11,6 +11,7 @@ import {
   SUBAGENT_TOOL_OPERATIONS
 } from "./agentTools.ts"
 import { decodeEffectPayload } from "./decodeEffectPayload.ts"
+import { getSearchToolFunctionsDisplay } from "./toolResults.ts"
 
 /** The call of some tool, before anybody has looked which one it is. */
 export type GenericToolStep = HarnessStepOf<"tool_call">
@@ -35,6 +36,8 @@ function specializeOskaToolStep(step: GenericToolStep): HarnessStep | null {
       return toSearchToolFunctionsStep(step)
     case "wait":
       return toWaitStep(step)
+    case "web_fetch":
+      return toOpenUrlStep(step)
     case "web_search":
       return toWebSearchStep(step)
     case "worktree_add":
@@ -151,8 +154,17 @@ export function toSearchToolFunctionsStep(
     ...toStepBase(step),
     kind: "search_tool_functions",
     mode: request?.mode,
-    resultCount: result && (result.toolCount > 0 ? result.toolCount : result.connectorNoticeCount)
+    resultCount: result && (result.toolCount > 0 ? result.toolCount : result.connectorNoticeCount),
+    ...getSearchToolFunctionsDisplay(step.result)
   })
+}
+
+const openedPage = z.object({ url: z.string() })
+
+function toOpenUrlStep(step: GenericToolStep): HarnessStepOf<"open_url"> | null {
+  const page = decodeEffectPayload(openedPage, step.arguments)
+  if (!page) return null
+  return omitAbsent({ ...toStepBase(step), kind: "open_url", url: page.url, result: step.result })
 }
 
 const waitArguments = z.object({ timeout_ms: z.number() })

@@ -1,5 +1,4 @@
 import { canonicalBrowserDomainOrigin } from "#shared/desktop/links/index.ts"
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { ClientTool } from "../../turns/TurnHost.ts"
 import { ToolFailed, type Tool } from "../Tool.ts"
 
@@ -13,16 +12,20 @@ export const callDesktopTool = ({
   name,
   kind: "client_tool",
   async prepare(input, { turn: { clientTools, trustedWebsites } }) {
-    const { origin, target } = await clientTools.resolvePermission(name, input)
-    const place = target ?? origin
-    const website = canonicalBrowserDomainOrigin(origin ?? addressIn(input))
+    const { origin, target, isNewEachTime } = await clientTools.resolvePermission(name, input)
+    const website = origin === undefined ? null : canonicalBrowserDomainOrigin(origin)
     const isTrusted =
       lookingTools.has(name) && website !== null && trustedWebsites.includes(website)
     return {
       access: isTrusted
         ? { kind: "none" }
-        : { kind: "call", input, ...(place !== undefined && { target: place }) },
-      display: { summary: place === undefined ? `Use ${name}` : `Use ${name} on ${place}` },
+        : {
+            kind: "call",
+            input,
+            ...(origin !== undefined && { target: origin }),
+            ...(isNewEachTime && { isNewEachTime })
+          },
+      display: { summary: target ?? name },
       async run() {
         const result = await clientTools.call(name, input)
         if ("error" in result) throw new ToolFailed(result.error.message)
@@ -31,9 +34,3 @@ export const callDesktopTool = ({
     }
   }
 })
-
-/** Of the page that a new tab is for. */
-function addressIn({ input }: Readonly<Record<string, unknown>>): string {
-  const url = isRecord(input) ? input["url"] : undefined
-  return typeof url === "string" ? url : ""
-}

@@ -6,4 +6,10 @@ export type Access =
   | { readonly kind: "read" | "write"; readonly path: string }
   | { readonly kind: "command"; readonly command: string }
   /** A tool of another program. `target` is whom it concerns there, such as a web site. */
-  | { readonly kind: "call"; readonly input: object; readonly target?: string }
+  | {
+      readonly kind: "call"
+      readonly input: object
+      readonly target?: string
+      /** No grant covers it. */
+      readonly isNewEachTime?: boolean
+    }

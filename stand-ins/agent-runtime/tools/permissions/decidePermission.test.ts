@@ -99,3 +99,11 @@ it.each<{ access: Access; session: readonly Access[]; always: readonly Access[] 
     expect(others.filter(isCovered)).toEqual([])
   }
 })
+
+it("lets a grant for a website hold for that tool there, and for nothing that is new each time", () => {
+  const onSite: Access = { kind: "call", input: {}, target: "https://a.test" }
+  const { always } = offerGrants("browser.press", onSite, [])
+  expect(covers(always, "browser.press", onSite)).toBe(true)
+  expect(covers(always, "browser.click", onSite)).toBe(false)
+  expect(covers(always, "browser.press", { ...onSite, isNewEachTime: true })).toBe(false)
+})

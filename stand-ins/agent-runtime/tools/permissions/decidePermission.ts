@@ -1,9 +1,8 @@
 import { matchesGlob } from "node:path"
-import type { AppServerGrantScope } from "#shared/desktop/agent-runtime/callbacks.ts"
 import type { ApprovalPolicy } from "../../turns/TurnHost.ts"
 import { findRoot } from "../files/isWithin.ts"
 import type { Access } from "./Access.ts"
-import { covers } from "./grants.ts"
+import { covers, type Grant } from "./grants.ts"
 import { beginsWith, isHarmlessCommand } from "./readCommand.ts"
 import type { ToolSettings } from "./ToolSettings.ts"
 
@@ -17,7 +16,7 @@ export interface PermissionCase {
   readonly access: Access
   readonly policy: ApprovalPolicy
   readonly settings: ToolSettings
-  readonly grants: readonly AppServerGrantScope[]
+  readonly grants: readonly Grant[]
   /** Free of links, as the path of the access is. */
   readonly roots: readonly string[]
 }

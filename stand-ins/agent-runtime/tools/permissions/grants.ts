@@ -4,14 +4,17 @@ import { findRoot, isWithin } from "../files/isWithin.ts"
 import type { Access } from "./Access.ts"
 import { beginsWith, findCommandPrefix } from "./readCommand.ts"
 
-interface Grant extends AppServerGrantScope {
-  readonly subject: string
+/** As it is kept. */
+export interface Grant extends AppServerGrantScope {
+  /** Of a tool that may be used on a site: there it holds for no other. */
+  readonly toolName?: string
 }
+type OfferedGrant = Grant & { readonly subject: string }
 
 /** What the longer-lasting answers to a question would allow. What lasts longer covers less. */
 export interface OfferedGrants {
-  readonly session: Grant
-  readonly always: Grant
+  readonly session: OfferedGrant
+  readonly always: OfferedGrant
 }
 
 export function offerGrants(
@@ -22,7 +25,7 @@ export function offerGrants(
   switch (access.kind) {
     case "command": {
       const prefix = findCommandPrefix(access.command)
-      const exact: Grant = { kind: "exact_command", subject: access.command }
+      const exact: OfferedGrant = { kind: "exact_command", subject: access.command }
       return {
         session: prefix ? { kind: "command_prefix", subject: prefix } : exact,
         always: exact
@@ -40,7 +43,7 @@ export function offerGrants(
     }
     case "call":
       if (access.target !== undefined) {
-        return both({ kind: "permission", subject: nameTarget(toolName, access.target) })
+        return both({ kind: "permission", subject: access.target, toolName })
       }
       return {
         session: { kind: "tool", subject: toolName },
@@ -52,11 +55,12 @@ export function offerGrants(
 }
 
 export function covers(
-  { kind, subject }: AppServerGrantScope,
+  { kind, subject, toolName: grantedTool }: Grant,
   toolName: string,
   access: Access
 ): boolean {
-  if (subject === undefined) return false
+  const isNewEachTime = access.kind === "call" && access.isNewEachTime
+  if (subject === undefined || isNewEachTime) return false
   switch (kind) {
     case "exact_command":
       return access.kind === "command" && access.command === subject
@@ -73,17 +77,12 @@ export function covers(
     case "exact_call":
       return access.kind === "call" && subject === nameCall(toolName, access.input)
     case "permission":
-      return (
-        access.kind === "call" &&
-        access.target !== undefined &&
-        subject === nameTarget(toolName, access.target)
-      )
+      return access.kind === "call" && access.target === subject && grantedTool === toolName
     default:
       // Of a newer runtime that shares the home.
       return false
   }
 }
 
-const both = (grant: Grant): OfferedGrants => ({ session: grant, always: grant })
+const both = (grant: OfferedGrant): OfferedGrants => ({ session: grant, always: grant })
 const nameCall = (toolName: string, input: object): string => `${toolName} ${JSON.stringify(input)}`
-const nameTarget = (toolName: string, target: string): string => `${toolName} ${target}`
