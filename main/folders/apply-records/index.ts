@@ -5,6 +5,7 @@ export {
   unfileChangeSet,
   updateChangeSet
 } from "./changeSetFile.ts"
+export { describeNewBytes, digestPiece } from "./describeNewBytes.ts"
 export { followChangeSets } from "./followChangeSets.ts"
 export { areRecordsHeld, holdRecords } from "./holdRecords.ts"
 export { keepPreviousVersion } from "./keepPreviousVersion.ts"
@@ -14,7 +15,8 @@ export {
   type JournaledStep,
   openApplyRecords,
   readMountedRoot,
-  syncLanded,
+  syncEntries,
+  syncFolders,
   toApplyRecordsName
 } from "./openApplyRecords.ts"
 export { readApplyJournal } from "./readApplyJournal.ts"

@@ -13,6 +13,8 @@ import { toSealNote } from "./seal.ts"
 
 /** Notes are written at once and synced once: they survive a process that ends, which is what they tell of. */
 export interface LandingNotes {
+  /** The apply is at work at this moment. */
+  readonly live: () => void
   readonly begin: (index: number) => void
   /** A step that has begun and changed nothing. It needs no room, on a full disk least of all. */
   readonly withdraw: (index: number) => void
@@ -36,10 +38,21 @@ export function openLandingNotes(recordsFolder: string): LandingNotes {
   const file = openSync(path, constants.O_RDWR | constants.O_CREAT, 0o600)
   let length = fstatSync(file).size
   const begun = new Map<number, number>()
+  let lifeSignAt: number | null = null
   // Whatever an end of the power has left there, the next line is whole.
   if (length > 0) write("\n")
 
   return {
+    live() {
+      // As long as the last one, until the year 2286.
+      const line = `{"aliveAt":${Date.now()}}\n`
+      if (lifeSignAt !== null) {
+        writeSync(file, line, lifeSignAt)
+        return
+      }
+      lifeSignAt = length
+      write(line)
+    },
     begin(index) {
       begun.set(index, length)
       write(toBegunLine(index, true))

@@ -38,6 +38,9 @@ export interface JournaledStep {
   readonly finish: (left?: HandleStat) => Promise<void>
 }
 
+/** Often enough that hardly anybody can save a file between the last one and the end of the process. */
+const LIFE_SIGN_MS = 250
+
 /** It begins with the time, by which the undo folder is read. */
 export function toApplyRecordsName(preparedAt: number): string {
   return `${preparedAt}-${randomBytes(8).toString("hex")}`
@@ -61,6 +64,14 @@ export async function openApplyRecords(
   const standings = createStandings()
   const temporaries = new Set<string>()
   let versionCount = 0
+  notes.live()
+  const lifeSigns = setInterval(() => {
+    try {
+      notes.live()
+    } catch {
+      // The next one may find room.
+    }
+  }, LIFE_SIGN_MS)
 
   return {
     previousVersions,
@@ -85,11 +96,16 @@ export async function openApplyRecords(
       }
     },
     async settle() {
+      // Nothing changes any more, and the seal is for notes that stay as they are.
+      clearInterval(lifeSigns)
       await syncLanded(standings, mountedRoot)
       await notes.seal()
       await notes.sync()
     },
-    close: notes.close
+    close() {
+      clearInterval(lifeSigns)
+      notes.close()
+    }
   }
 }
 
@@ -108,20 +124,24 @@ export async function readMountedRoot(recordsFolder: string): Promise<MountedRoo
 const decodeMountedRoot = Schema.decodeUnknownSync(Schema.fromJsonString(MountedRoot))
 
 /** The bytes of new and changed files, and the names in each folder that has gained or lost one. */
-export async function syncLanded(standings: Standings, mountedRoot: MountedRoot): Promise<void> {
+async function syncLanded(standings: Standings, mountedRoot: MountedRoot): Promise<void> {
+  const files = standings.all().flatMap(({ path, entry }) => (entry?.kind === "file" ? path : []))
+  await syncEntries(files.flatMap((path) => toDiskPath(path, mountedRoot) ?? []))
+  await syncFolders(standings, mountedRoot)
+}
+
+/** The names alone. */
+export async function syncFolders(standings: Standings, mountedRoot: MountedRoot): Promise<void> {
   const paths = new Set<string>()
   for (const { path, entry } of standings.all()) {
-    if (entry?.kind === "file" || entry?.kind === "folder") paths.add(path)
+    if (entry?.kind === "folder") paths.add(path)
     paths.add(posix.dirname(path))
   }
-  for (const some of inBatches([...paths])) {
-    await Promise.all(
-      some.map(async (path) => {
-        const diskPath = toDiskPath(path, mountedRoot)
-        if (diskPath !== null) await syncStanding(diskPath)
-      })
-    )
-  }
+  await syncEntries([...paths].flatMap((path) => toDiskPath(path, mountedRoot) ?? []))
+}
+
+export async function syncEntries(diskPaths: readonly string[]): Promise<void> {
+  for (const some of inBatches(diskPaths)) await Promise.all(some.map(syncStanding))
 }
 
 async function syncStanding(diskPath: string): Promise<void> {

@@ -6,8 +6,10 @@ import { readErrorCode } from "../disk-access/index.ts"
 import { readWholeLines } from "./readApplyJournal.ts"
 
 export interface UndoProgress {
-  /** Resolves once it is on disk: only then may the next record be taken back. */
+  /** Survives the end of the process. */
   readonly settle: (index: number, isReversed: boolean) => Promise<void>
+  /** From here on it survives the end of the power, too. What was taken back has to be on disk before. */
+  readonly sync: () => Promise<void>
   readonly close: () => Promise<void>
 }
 
@@ -42,8 +44,8 @@ export async function openUndoProgress(recordsFolder: string): Promise<UndoProgr
   return {
     async settle(index, isReversed) {
       await file.appendFile(`${JSON.stringify({ index, isReversed })}\n`)
-      await file.datasync()
     },
+    sync: () => file.datasync(),
     close: () => file.close()
   }
 }

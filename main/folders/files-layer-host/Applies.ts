@@ -1,11 +1,12 @@
-import { join } from "node:path"
+import { dirname, join } from "node:path"
 import { APPLY_RECORDS_NAME_PATTERN } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import type { ChangeSetEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
 import type { ChangeSetOutcome } from "#shared/desktop/files-layer/messages.ts"
 import type { MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
+import { readKeptBytes } from "#shared/desktop/files-layer/readKeptBytes.ts"
 import type { Logger } from "../../base/telemetry/index.ts"
 import { fileChangeSet, holdRecords, updateChangeSet } from "../apply-records/index.ts"
-import { rollBackApply } from "../folder-undo/index.ts"
+import { expireBeyondLimit, rollBackApply } from "../folder-undo/index.ts"
 import type { CallId, ChangeSetToRule, Ruling } from "./hostInterfaces.ts"
 
 /** Follows each change set that may be applied, until it is filed for its undo or taken back. */
@@ -34,6 +35,9 @@ interface Apply {
   appliedAt: number
   filing: Promise<void>
 }
+
+/** Less of it waits for the next start. */
+const LARGE_BYTES = 100_000_000
 
 /** Of all changes of this app: two of the same millisecond still have an order. */
 let lastAppliedAt = 0
@@ -103,6 +107,15 @@ export function createApplies({
     } finally {
       apply.entries = []
       apply.finish()
+    }
+    if (readKeptBytes(entries) > LARGE_BYTES) void limitKept(apply)
+  }
+
+  async function limitKept({ callId, recordsFolder }: Apply): Promise<void> {
+    try {
+      await expireBeyondLimit(dirname(recordsFolder), { isLastKept: true })
+    } catch (error) {
+      log.warn("Local Folder undos couldn't be limited", { callId, error })
     }
   }
 

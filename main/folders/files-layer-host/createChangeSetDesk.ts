@@ -3,6 +3,7 @@ import {
   type FromFilesLayer,
   type MessageToFilesLayer
 } from "#shared/desktop/files-layer/messages.ts"
+import { makeRoomForRecords } from "../folder-undo/index.ts"
 import { afterTakingBack, type Applies } from "./Applies.ts"
 import type {
   ApprovalDiagnostics,
@@ -80,6 +81,11 @@ export function createChangeSetDesk({
       }
       const mayApply = APPLYING_VERDICTS.has(verdict.type)
       if (mayApply) services.allowTrash(callId, entries)
+      if (mayApply && options.undoFolder !== undefined) {
+        await makeRoomForRecords(options.undoFolder).catch((error: unknown) => {
+          log.warn("Local Folder undos couldn't make room", { callId, error })
+        })
+      }
       if (mayApply && requests.isUnreported(callId)) {
         applies.follow(changeSet, ruling)
         // The process waits for these folders, also for none.

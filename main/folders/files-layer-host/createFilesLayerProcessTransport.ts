@@ -1,7 +1,8 @@
 import type {
   FromFilesLayer,
   MessageFromFilesLayer,
-  MessageToFilesLayer
+  MessageToFilesLayer,
+  ReadRules
 } from "#shared/desktop/files-layer/messages.ts"
 import { describeProcessFailure } from "#shared/helpers/values/describeProcessFailure.ts"
 import {
@@ -32,6 +33,8 @@ export interface FilesLayerProcessTransport {
   /** Files of the disk that the user lets the assistant read. */
   readonly setApprovedProtectedFiles: (files: readonly string[]) => void
   readonly setAuthorizedFolders: (folders: readonly string[]) => void
+  /** For all calls that come later. */
+  readonly setReadRules: (rules: ReadRules) => void
   onmessage?: ((message: JsonRpcMessage) => void) | undefined
   onclose?: (() => void) | undefined
 }
@@ -67,6 +70,7 @@ export function createFilesLayerProcessTransport(
   let { approvedProtectedFiles } = options
   /** Null while those of the inputs hold. */
   let authorizedFolders: readonly string[] | null = null
+  let readRules: ReadRules | null = null
 
   const post = (message: MessageToFilesLayer): void => child?.post(message)
   const deliver = (message: JsonRpcMessage): void => transport.onmessage?.(message)
@@ -148,7 +152,7 @@ export function createFilesLayerProcessTransport(
       folderPath,
       approvedProtectedFiles,
       ...(undoFolder !== undefined && { undoFolder }),
-      inputs: { ...options.inputs, ...(authorizedFolders && { authorizedFolders }) }
+      inputs: { ...options.inputs, ...(authorizedFolders && { authorizedFolders }), ...readRules }
     })
     pulse = watchPulse({ ping: () => post({ kind: "ping" }), onSilence })
   }
@@ -257,6 +261,10 @@ export function createFilesLayerProcessTransport(
     setAuthorizedFolders(folders) {
       authorizedFolders = folders
       if (pulse && isAlive()) post({ kind: "authorized_folders", folders })
+    },
+    setReadRules(rules) {
+      readRules = rules
+      if (pulse && isAlive()) post({ kind: "read_rules", rules })
     }
   }
   return transport

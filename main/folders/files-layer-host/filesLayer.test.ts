@@ -159,6 +159,41 @@ it("asks for protected files, and reads them once they are approved", async () =
   expect(guess.content[0]!.text).toBe(`Path is outside /local-mount: ${JSON.stringify(folder)}`)
 })
 
+it("replaces and removes nothing that the same commands were refused", async () => {
+  writeFileSync(join(folder, ".env"), "KEY=1\n")
+  for (const command of [
+    "sort .env > t; mv t .env",
+    "grep -v KEY .env; rm .env plan.md",
+    "mv .env /tmp/old; mv plan.md .env; mv /tmp/old plan.md"
+  ]) {
+    const result = await bash(command)
+    expect(result).toMatchObject({ isError: true, structuredContent: { code: "changes_refused" } })
+    expect(result.content[0]!.text).toContain("`/local-mount/.env`")
+  }
+  expect([readdirSync(folder), read(".env")]).toEqual([[".env", "plan.md"], "KEY=1\n"])
+  await bash("rm .env")
+  expect(readdirSync(folder)).toEqual(["plan.md"])
+})
+
+it("tells nothing of what may not be read, and changes it all the same when the user agrees", async () => {
+  await filesLayer.close()
+  writeFileSync(join(root, "other.txt"), "1234")
+  const inputs = { authorizedFolders: [folder] }
+  filesLayer = await openFilesLayer({ folder: root, undoFolder, worker, host: { inputs } })
+  const { structuredContent } = await bash(
+    "cd shared && stat -c %s plan.md; stat ../other.txt; ls -l ../other.txt; test -s ../other.txt || touch -r ../other.txt plan.md"
+  )
+  expect(structuredContent).toMatchObject({
+    stdout: "14\n",
+    stderr: expect.stringContaining("reads only in `/local-mount/shared`")
+  })
+  await bash("echo new > other.txt; cp shared/plan.md .")
+  expect([readFileSync(join(root, "other.txt"), "utf8"), readdirSync(root)]).toEqual([
+    "new\n",
+    ["other.txt", "plan.md", "shared", "undo"]
+  ])
+})
+
 it("changes nothing that somebody has saved while the user was asked", async () => {
   const held = Promise.withResolvers<void>()
   await filesLayer.close()

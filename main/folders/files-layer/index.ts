@@ -1,3 +1,4 @@
+export { allEnded } from "./apply/allEnded.ts"
 export {
   answerForStoppedFilesLayer,
   answerToolCall,

@@ -4,7 +4,6 @@ export {
   readScopeSettings,
   resolveRequestReadScope
 } from "./access-policy/computerAccessPolicy.ts"
-export type { ReadScope } from "./access-policy/readScopes.ts"
 export { captureChangeIdentities } from "./excluded-paths/captureChangeIdentities.ts"
 export {
   type ApprovedProtectedFiles,

@@ -29,6 +29,8 @@ export interface UndoContext {
   /** What has changed earlier, or later, is not the apply's work. In nanoseconds. */
   readonly startedAtNs: bigint
   readonly cutAtNs: bigint
+  /** From here on to the cut, nobody knows whether the apply was still at work. */
+  readonly aliveAtNs: bigint
   readonly toDisk: (mountPath: string) => string
   /** A name beside the path for a copy that will replace it. It may be removed at any time. */
   readonly toStagePath: (diskPath: string, step: UndoStep) => string
@@ -37,6 +39,8 @@ export interface UndoContext {
   readonly leftAt: (diskPath: string) => LeftEntry | null | undefined
   /** How this undo has left an entry. */
   readonly note: (diskPath: string, more?: LeftMore) => Promise<void>
+  /** Files whose bytes have come back, and may be lost with the power. */
+  readonly unsynced: Set<string>
   readonly standings: Standings
   /** By identity: a folder may still move before it gets them. */
   readonly folderStates: ReadonlyMap<string, FolderState>
@@ -67,6 +71,7 @@ export function createUndoContext({
   landingNotes,
   isUndo,
   startedAt,
+  aliveAt,
   cutAt
 }: {
   readonly recordsFolder: string
@@ -75,8 +80,9 @@ export function createUndoContext({
   readonly notes: readonly LandingNote[]
   readonly landingNotes: LandingNotes
   readonly isUndo: boolean
-  /** Both in milliseconds. */
+  /** All in milliseconds. */
   readonly startedAt: number
+  readonly aliveAt: number
   readonly cutAt: number
 }): UndoContext {
   const standings = createStandings()
@@ -103,6 +109,7 @@ export function createUndoContext({
     isUndo,
     startedAtNs: BigInt(Math.floor(startedAt)) * 1_000_000n,
     cutAtNs: BigInt(Math.ceil(cutAt)) * 1_000_000n,
+    aliveAtNs: BigInt(Math.ceil(aliveAt)) * 1_000_000n,
     toDisk(mountPath) {
       const diskPath = toDiskPath(mountPath, mountedRoot)
       if (diskPath === null) throw diskError("ENOENT", "drive unavailable", mountPath)
@@ -127,6 +134,7 @@ export function createUndoContext({
         if (isUndo) throw error
       }
     },
+    unsynced: new Set(),
     standings,
     folderStates
   }

@@ -1,6 +1,8 @@
 import {
   appendFileSync,
   chmodSync,
+  chownSync,
+  existsSync,
   mkdirSync,
   mkdtempSync,
   readdirSync,
@@ -11,15 +13,18 @@ import {
   statSync,
   symlinkSync,
   truncateSync,
+  utimesSync,
   writeFileSync
 } from "node:fs"
 import { tmpdir } from "node:os"
-import { join } from "node:path"
+import { dirname, join } from "node:path"
 import { describe, expect, it, onTestFinished } from "vitest"
 import type { ChangeSetEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
-import { fileChangeSet, updateChangeSet } from "../apply-records/index.ts"
+import { fileChangeSet, readChangeSet, updateChangeSet } from "../apply-records/index.ts"
+import { asRoot, isStartedByRoot } from "../disk-access/fixtures/plainUser.ts"
 import { change, CALL, describeFolder, fillFolder } from "./fixtures/changedFolder.ts"
 import { killWork } from "./fixtures/killWork.ts"
+import { removeFolder } from "./fixtures/removeFolder.ts"
 import { recoverCutApplies } from "./recoverCutApplies.ts"
 import { rollBackApply } from "./rollBackApply.ts"
 import { undoToolCall } from "./undoToolCall.ts"
@@ -28,7 +33,7 @@ const log = { debug() {}, info() {}, warn() {}, error() {} }
 
 function aFolder() {
   const home = realpathSync(mkdtempSync(join(tmpdir(), "undo-")))
-  onTestFinished(() => rmSync(home, { recursive: true, force: true }))
+  onTestFinished(() => removeFolder(home))
   const root = join(home, "shared")
   const undoFolder = join(home, "undo")
   mkdirSync(root)
@@ -55,8 +60,7 @@ describe("undoToolCall", () => {
     const before = describeFolder(root)
     const recordsFolder = await change({ root, undoFolder })
     expect(describeFolder(root)).not.toEqual(before)
-    // Somebody has looked at the new folders.
-    writeFileSync(at("made/.DS_Store"), "")
+    // Somebody has looked at the new folder.
     writeFileSync(at("made/copy/.DS_Store"), "")
     expect(await undo()).toEqual({ type: "undone", trashedCount: 0 })
     expect(describeFolder(root)).toEqual(before)
@@ -68,7 +72,7 @@ describe("undoToolCall", () => {
     { since: "wrote into a changed file", path: "notes/3.txt", meddle: appendTo },
     { since: "saved a changed file anew", path: "notes/3.txt", meddle: saveAnew },
     { since: "wrote into a file of a moved folder", path: "crate/in.txt", meddle: appendTo },
-    { since: "put a file into a new folder", path: "made/mine.txt", meddle: appendTo },
+    { since: "put a file into a new folder", path: "made/mine.txt", meddle: openAndAddTo },
     { since: "put a file into a copied folder", path: "made/copy/mine.txt", meddle: appendTo },
     { since: "has a new file where one was deleted", path: "gone.txt", meddle: appendTo },
     { since: "has a new file where a folder was removed", path: "old", meddle: appendTo }
@@ -79,6 +83,33 @@ describe("undoToolCall", () => {
     const since = describeFolder(root)
     expect(await undo()).toEqual({ type: "changed", paths: [at(path)], changedCount: 1 })
     expect(describeFolder(root)).toEqual(since)
+  })
+
+  it.runIf(isStartedByRoot)("brings back a file that only somebody else may read", async () => {
+    const { root, undoFolder, at, undo } = aFolder()
+    const describeAll = () => asRoot(() => [statSync(at("gone.txt")).uid, ...describeFolder(root)])
+    asRoot(() => {
+      chownSync(at("gone.txt"), 0, 0)
+      chmodSync(at("gone.txt"), 0o600)
+    })
+    const before = describeAll()
+    await change({ root, undoFolder, entries: [{ ...deletedNote, path: "/local-mount/gone.txt" }] })
+    expect(await undo()).toEqual({ type: "undone", trashedCount: 0 })
+    expect(describeAll()).toEqual(before)
+  })
+
+  it("brings back all but what the disk refuses, and that later", async ({ skip }) => {
+    skip(process.geteuid?.() === 0, "The disk refuses root nothing")
+    const { root, undoFolder, at, undo } = aFolder()
+    const before = describeFolder(root)
+    const gone = { ...deletedNote, path: "/local-mount/gone.txt" }
+    await change({ root, undoFolder, entries: [gone, deletedNote] })
+    chmodSync(at("notes"), 0o555)
+    expect(await undo()).toEqual({ type: "incomplete", paths: [at("notes/0.txt")], leftCount: 1 })
+    expect(readFileSync(at("gone.txt"), "utf8")).toBe("Gone\n")
+    chmodSync(at("notes"), 0o755)
+    expect((await undo()).type).toBe("undone")
+    expect(describeFolder(root)).toEqual(before)
   })
 
   it("tells how far it is, from file to file", async () => {
@@ -197,6 +228,47 @@ describe("recoverCutApplies", () => {
     expect(describeFolder(root)).toEqual(isBack ? before : after)
   })
 
+  it.each([
+    { when: "right after the cut", silentMs: 1000, isBeside: true },
+    { when: "when the apply was over for certain", silentMs: 60_000, isBeside: false }
+  ])("loses nothing that somebody has written $when", async ({ silentMs, isBeside }) => {
+    const { root, undoFolder, at } = aFolder()
+    const entries = tenNotes.slice(0, 1)
+    const recordsFolder = await change({ root, undoFolder, entries, isFiled: false })
+    const aliveAt = Date.now() - silentMs
+    const notes = [{ aliveAt }, { index: 0, isBegun: true }].map((note) => JSON.stringify(note))
+    writeFileSync(join(recordsFolder, "landings.jsonl"), `${notes.join("\n")}\n`)
+    writeFileSync(at("notes/0.txt"), "Written since\n")
+    await recoverCutApplies(undoFolder)
+    const texts = ["notes/0.txt", "notes/0 (kept after a crash).txt"].map((name) =>
+      existsSync(at(name)) ? readFileSync(at(name), "utf8") : null
+    )
+    expect(texts).toEqual(
+      isBeside ? ["Old text 0\n", "Written since\n"] : ["Written since\n", null]
+    )
+  })
+
+  it("leaves no file writable that was not, though it was cut off before its text", async () => {
+    const { root, undoFolder, at } = aFolder()
+    const before = describeFolder(root)
+    const path = "/local-mount/read-only.txt"
+    const entries = [
+      { type: "file_modified", path, size: 0 },
+      { type: "metadata_changed", kind: "file", path, mode: 0o444 }
+    ] as const
+    const text = readFileSync(at("read-only.txt"))
+    const { atimeMs, mtimeMs } = statSync(at("read-only.txt"))
+    const recordsFolder = await change({ root, undoFolder, entries, isFiled: false })
+    const notes = [{ aliveAt: Date.now() }, { index: 0, isBegun: true }]
+    const lines = notes.map((note) => `${JSON.stringify(note)}\n`)
+    writeFileSync(join(recordsFolder, "landings.jsonl"), lines.join(""))
+    chmodSync(at("read-only.txt"), 0o644)
+    writeFileSync(at("read-only.txt"), text)
+    utimesSync(at("read-only.txt"), atimeMs / 1000, mtimeMs / 1000)
+    await recoverCutApplies(undoFolder)
+    expect(describeFolder(root)).toEqual(before)
+  })
+
   it("keeps a file that somebody has saved anew after the cut", async () => {
     const { root, undoFolder, at } = aFolder()
     const entries = tenNotes.slice(0, 1)
@@ -231,6 +303,21 @@ describe("recoverCutApplies", () => {
     expect(readdirSync(recordsFolder)).toEqual(["change-set.json"])
     expect(await undo()).toEqual({ type: "not_undoable", status: { state: "expired" } })
     expect(describeFolder(root)).toEqual(after)
+  })
+
+  it("ends the oldest undos when all of them keep too much", async () => {
+    const { root, undoFolder } = aFolder()
+    const ends: (string | undefined)[] = []
+    const folders: string[] = []
+    for (const size of [1, 6e9, 6e9, 1]) {
+      const recordsFolder = await change({ root, undoFolder, entries: tenNotes.slice(0, 1) })
+      const entries = [{ ...deletedNote, size }]
+      await updateChangeSet(recordsFolder, (changeSet) => ({ ...changeSet, entries }))
+      folders.push(recordsFolder)
+    }
+    await recoverCutApplies(undoFolder)
+    for (const folder of folders) ends.push((await readChangeSet(folder))?.end?.state)
+    expect(ends).toEqual(["expired", "expired", undefined, undefined])
   })
 
   it("leaves the old versions where they are when an undo can't use them", async () => {
@@ -280,6 +367,12 @@ const deletedNote = { type: "file_deleted", path: "/local-mount/notes/0.txt", si
 
 function appendTo(path: string): void {
   appendFileSync(path, "Mine\n")
+}
+
+/** For a folder that is closed even for its owner. */
+function openAndAddTo(path: string): void {
+  chmodSync(dirname(path), 0o755)
+  appendTo(path)
 }
 
 /** The third one. */

@@ -26,7 +26,10 @@ export interface VersionTarget {
 /** Why a file may not be written into, though it may be replaced. */
 const NOT_WRITABLE = new Set(["EACCES", "EPERM", "ETXTBSY"])
 
-/** Writes a version into the file that stands there, which stays the same file for all who hold it. */
+/**
+ * Writes a version into the file that stands there, which stays the same file for all who hold it. Whoever calls
+ * has to sync it.
+ */
 export async function writeVersionInPlace(
   versionPath: string,
   target: VersionTarget & { readonly checked: HandleStat }
@@ -50,16 +53,28 @@ export async function writeVersionInPlace(
   await moveEntry(versionPath, { ...target, checked: await safeDisk.lstat(target.diskPath) })
 }
 
-/** Moves a version to its place. What stood there at the last look goes, and nothing else. */
+/**
+ * Moves a version to its place, by the same rename by which it went: somebody else's file may be one that nobody
+ * here can read. What stood there at the last look goes, and nothing else.
+ */
 export async function moveEntry(versionPath: string, target: VersionTarget): Promise<void> {
+  try {
+    await replace(versionPath, target)
+  } catch (error) {
+    if (readErrorCode(error) !== "EXDEV") throw error
+    await moveAcross(versionPath, target)
+  }
+}
+
+/** From another volume. */
+async function moveAcross(versionPath: string, target: VersionTarget): Promise<void> {
   const { diskPath, stagePath } = target
   await removeIfThere(stagePath)
-  const isCopied = !(await addName(versionPath, stagePath))
   try {
-    if (isCopied) await copyToStage(versionPath, stagePath)
-    await replace(target)
-    // From another volume: its names have to be on disk before the version goes.
-    if (isCopied) await safeDisk.sync(rulesOf(diskPath).dirname(diskPath))
+    await copyToStage(versionPath, stagePath)
+    await replace(stagePath, target)
+    // Its names have to be on disk before the version goes.
+    await safeDisk.sync(rulesOf(diskPath).dirname(diskPath))
   } catch (error) {
     await insist(() => removeIfThere(stagePath))
     throw error
@@ -97,26 +112,17 @@ async function writeInto(target: FileHandle, versionPath: string): Promise<void>
   const version = await safeDisk.open(versionPath, constants.O_RDONLY)
   try {
     const { mode, times, size } = toHandleStat(await version.stat({ bigint: true }))
+    const { mode: currentMode } = toHandleStat(await target.stat({ bigint: true }))
     // A stop in the middle then leaves a beginning of the version, by which it is known again.
     await target.truncate(0)
     await copyBytes({ source: version, target, size })
-    await target.chmod(mode & PERMISSION_BITS)
-    await target.utimes(times.atimeMs / 1000, times.mtimeMs / 1000)
-    await target.sync()
+    if (currentMode !== mode) await target.chmod(mode & PERMISSION_BITS)
+    await target.utimes(times.atimeMs / 1000, times.mtimeMs / 1000).catch((error: unknown) => {
+      // Who shares a file may write into it, and only its owner sets its times.
+      if (readErrorCode(error) !== "EPERM") throw error
+    })
   } finally {
     await version.close()
-  }
-}
-
-/** False when the version lies on another volume, or the volume knows no second names. */
-async function addName(versionPath: string, stagePath: string): Promise<boolean> {
-  try {
-    await safeDisk.link(versionPath, stagePath)
-    return true
-  } catch (error) {
-    const code = readErrorCode(error)
-    if (code === "ENOENT" || code === "ELOOP" || code === "EACCES") throw error
-    return false
   }
 }
 
@@ -129,10 +135,13 @@ async function copyToStage(versionPath: string, stagePath: string): Promise<void
   await safeDisk.sync(stagePath)
 }
 
-async function replace({ diskPath, stagePath, asidePath, checked }: VersionTarget): Promise<void> {
+async function replace(
+  path: string,
+  { diskPath, asidePath, checked }: VersionTarget
+): Promise<void> {
   const land = async () => {
     try {
-      await safeDisk.moveToFree(stagePath, diskPath)
+      await safeDisk.moveToFree(path, diskPath)
     } catch (error) {
       throw readErrorCode(error) === "EEXIST" ? swapped(diskPath) : error
     }

@@ -5,46 +5,45 @@ import {
   APPLY_RECORD_NAMES,
   CHANGE_SET_UNDO_STATES
 } from "#shared/desktop/files-layer/ApplyRecords.ts"
-import { traitsOf } from "#shared/desktop/files-layer/changeSetEntryTraits.ts"
 import {
   ApplyRecordsDamaged,
   areRecordsHeld,
-  type FiledApply,
   readApplyJournal,
   readLandingNotes,
   readMountedRoot,
   readSealState,
   readUndoFolder,
-  removeRecords,
-  updateChangeSet
+  removeRecords
 } from "../apply-records/index.ts"
+import { expire, expireBeyondLimit, isBeyondLimit } from "./keptRoom.ts"
+import { readBootTime } from "./readBootTime.ts"
 import { rollBackApply } from "./rollBackApply.ts"
 import { finishUndo } from "./undoToolCall.ts"
 
-/** How much longer than its last record an apply may have lived, with a slow disk at worst. */
-const LONGEST_STEP_MS = 5000
-const SLOWEST_BYTES_PER_MS = 10_000
+/** How much longer than its last sign of life an apply may have lived, on a disk that keeps it waiting. */
+const LONGEST_SILENCE_MS = 5000
+/** Volumes count in steps of their own, and may be behind. */
+const CLOCK_STEP_MS = 20
+/** With the power, a volume loses what it was told so long before. */
+const LONGEST_UNSYNCED_MS = 35_000
 
 /** As long as people remember what they had deleted. Its room on the disk is theirs then. */
 const KEPT_FOR_MS = 30 * 24 * 60 * 60 * 1000
 
 /**
  * Ends what an earlier run of the app has left in the middle: an apply is taken back, and an undo is
- * finished. Before anything new is built on those files. What is too old for an undo goes.
+ * finished. Before anything new is built on those files. What is too old for an undo goes, and what is too large.
  */
 export async function recoverCutApplies(
   undoFolder: string,
-  boot: {
-    /** When the machine has started, in milliseconds. */
-    readonly bootedAt?: number
-  } = {}
+  { bootedAt = readBootTime() }: { readonly bootedAt?: number } = {}
 ): Promise<void> {
   const { filed, unfiled } = await readUndoFolder(undoFolder)
   const cut = [
     ...unfiled.map(({ recordsFolder, preparedAt }) => ({
       recordsFolder,
       preparedAt,
-      end: () => takeBack(recordsFolder, isOld(preparedAt), boot)
+      end: () => takeBack(recordsFolder, isOld(preparedAt), bootedAt)
     })),
     ...filed.flatMap((apply) => {
       const { recordsFolder, changeSet } = apply
@@ -78,6 +77,7 @@ export async function recoverCutApplies(
       failures.push(error)
     }
   }
+  if (isBeyondLimit(filed)) await expireBeyondLimit(undoFolder, { isLastKept: false })
   if (failures.length > 0) throw new AggregateError(failures, "Some changes were not taken back")
 }
 
@@ -85,24 +85,19 @@ function isOld(time: number): boolean {
   return time < Date.now() - KEPT_FOR_MS
 }
 
-async function expire({ recordsFolder, changeSet }: FiledApply): Promise<void> {
-  const end = { state: CHANGE_SET_UNDO_STATES.expired }
-  await updateChangeSet(recordsFolder, (current) => ({ ...current, end }))
-  await removeRecords({ recordsFolder, changeSet })
-}
-
 async function takeBack(
   recordsFolder: string,
   isExpired: boolean,
-  boot: { readonly bootedAt?: number }
+  bootedAt: number
 ): Promise<void> {
-  if ((await readLandingNotes(recordsFolder)).some(({ isEnded }) => isEnded)) {
+  const notes = await readLandingNotes(recordsFolder)
+  if (notes.some(({ isEnded }) => isEnded)) {
     // Until then the old versions of what stays can be had by hand.
     if (isExpired) await rm(recordsFolder, { force: true, recursive: true })
     return
   }
   const mountedRoot = await readMountedRoot(recordsFolder)
-  const { records, lastRecordAt } = await readApplyJournal(recordsFolder)
+  const { lastRecordAt } = await readApplyJournal(recordsFolder)
   const isBroken = (await readSealState(recordsFolder)) === "broken"
   if (isBroken || (mountedRoot === null && lastRecordAt !== null)) {
     throw new ApplyRecordsDamaged({ recordsFolder })
@@ -112,10 +107,14 @@ async function takeBack(
     await rm(recordsFolder, { force: true, recursive: true })
     return
   }
-  const mostBytes = records.reduce(
-    (most, { entry }) => Math.max(most, traitsOf(entry).newBytes(entry)),
-    0
-  )
-  const cutAt = lastRecordAt + LONGEST_STEP_MS + mostBytes / SLOWEST_BYTES_PER_MS
-  await rollBackApply({ recordsFolder, mountedRoot, cutAt, ...boot })
+  const aliveAt = notes.find((note) => note.aliveAt !== undefined)?.aliveAt ?? lastRecordAt
+  const hasLostPower = aliveAt < bootedAt
+  const cutAt = aliveAt + (hasLostPower ? LONGEST_UNSYNCED_MS : LONGEST_SILENCE_MS)
+  await rollBackApply({
+    recordsFolder,
+    mountedRoot,
+    cutAt,
+    aliveAt: aliveAt - CLOCK_STEP_MS,
+    bootedAt
+  })
 }

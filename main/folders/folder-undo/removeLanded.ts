@@ -2,6 +2,8 @@ import { type HandleStat, PERMISSION_BITS, readErrorCode, safeDisk } from "../di
 import { rulesOf } from "../mount-paths/index.ts"
 import { hasNoSymlinkOnTheWay, isOlderThanApply, isTreeAsCutLeft } from "./isAsCutLeft.ts"
 import { isOfFileManager } from "./isOfFileManager.ts"
+import { maySomebodyHaveSaved } from "./maySomebodyHaveSaved.ts"
+import { putBeside } from "./putBeside.ts"
 import { swapped } from "./swapped.ts"
 import { OWNER_ACCESS } from "./takeBackFolders.ts"
 import type { UndoContext, UndoStep } from "./UndoContext.ts"
@@ -18,6 +20,11 @@ export async function removeLanded(
   if (step.isCut && isOlderThanApply(context, found)) return true
   if (!(await isTreeAsCutLeft(context, diskPath, step.isCut))) return false
   if (!(await hasNoSymlinkOnTheWay(diskPath))) return false
+  if (await maySomebodyHaveSaved(context, step, diskPath, found)) {
+    await putBeside(diskPath)
+    await context.note(diskPath)
+    return true
+  }
   const asidePath = context.toAsidePath(diskPath, step)
   await withEntryAside({ diskPath, asidePath, checked: found }, async () => {
     // Somebody may have been at it since the last look.

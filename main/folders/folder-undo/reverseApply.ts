@@ -1,11 +1,11 @@
 import { realpath, stat } from "node:fs/promises"
-import { uptime } from "node:os"
 import { basename, join } from "node:path"
 import {
   APPLY_RECORD_NAMES,
   type ApplyJournalRecord,
   type LandingNote
 } from "#shared/desktop/files-layer/ApplyRecords.ts"
+import { CHANGE_SET_ENTRY_TYPES } from "#shared/desktop/files-layer/ChangeSet.ts"
 import type { MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
 import {
   ApplyRecordsDamaged,
@@ -16,9 +16,12 @@ import {
   readMountedRoot,
   readSealState,
   readUndoProgress,
-  syncLanded
+  syncEntries,
+  syncFolders
 } from "../apply-records/index.ts"
 import { readErrorCode } from "../disk-access/index.ts"
+import { allEnded } from "../files-layer/index.ts"
+import { readBootTime } from "./readBootTime.ts"
 import { requireMount } from "./requireMount.ts"
 import { readDiskPaths, reverseRecord } from "./reverseRecord.ts"
 import { restoreFolderStates } from "./takeBackFolders.ts"
@@ -28,20 +31,27 @@ export interface Reversal {
   readonly reversed: number
   /** Disk paths of what somebody has changed since. */
   readonly kept: readonly string[]
-  readonly failed: number
+  readonly failed: readonly FailedReversal[]
+}
+
+export interface FailedReversal {
+  readonly diskPath: string
+  readonly error: unknown
 }
 
 /** Gets the share that is dealt with, from 0 to 1. */
 export type TellProgress = (share: number) => void
 
-/** An end of the power may have taken the last notes along, but no record. */
-const readBootTime = () => Date.now() - uptime() * 1000
+/** A sync for each record would take longer than all else. */
+const RECORDS_PER_SYNC = 64
+const MAX_RECORDS_AT_ONCE = 16
 
 /** Takes back what the records tell, from the last to the first, and goes on where it was stopped. */
 export async function reverseApply({
   recordsFolder,
   mountedRoot,
   cutAt,
+  aliveAt = cutAt,
   isUndo,
   triesKeptAgain = false,
   onProgress,
@@ -49,8 +59,9 @@ export async function reverseApply({
 }: {
   readonly recordsFolder: string
   readonly mountedRoot: MountedRoot
-  /** In milliseconds. */
+  /** Both in milliseconds. Without the second one, the apply is known to have been at work until the cut. */
   readonly cutAt: number
+  readonly aliveAt?: number
   readonly isUndo: boolean
   /** The user asks again, and may have made way for what was kept the last time. */
   readonly triesKeptAgain?: boolean
@@ -65,9 +76,10 @@ export async function reverseApply({
   const { records, lastRecordAt } = await readApplyJournal(folder)
   await requireMount(root, records)
   const settled = await readUndoProgress(folder, records.length)
-  const hasBegunBefore = await isThere(join(folder, APPLY_RECORD_NAMES.undoProgress))
+  const lastSettledAt = await readTime(join(folder, APPLY_RECORD_NAMES.undoProgress))
   const notes = await readLandingNotes(folder)
   const stepStates = readStepStates(notes)
+  // An end of the power may have taken the last notes along, but no record.
   const hasLostNotes = lastRecordAt !== null && lastRecordAt < bootedAt
 
   const landingNotes = openLandingNotes(folder)
@@ -83,6 +95,7 @@ export async function reverseApply({
     landingNotes,
     isUndo,
     startedAt: await readStartTime(folder),
+    aliveAt,
     cutAt
   })
   const toPath = (index: number) => {
@@ -95,32 +108,53 @@ export async function reverseApply({
     isReversed ? [] : [records.length - 1 - line]
   )
   let reversed = 0
-  let failed = 0
+  const failed: FailedReversal[] = []
   const kept = triesKeptAgain ? [] : keptBefore.map(toPath)
   try {
     if (triesKeptAgain) {
       // Their lines stand already. A stop in the middle costs another look.
-      for (const index of keptBefore) await takeBack(index, true)
+      for (const index of keptBefore) await tryToTakeBack(index, true)
     }
-    for (let index = firstOpen; index >= 0; index--) {
-      try {
-        await settle(index, await takeBack(index, hasBegunBefore && index === firstOpen))
-      } catch (error) {
-        // The user can ask again, and the next start does: a full disk may have room by then.
-        if (isUndo || hasNoRoom(error)) throw error
-        failed++
-        await settle(index, false)
+    let unsyncedCount = 0
+    for (let index = firstOpen; index >= 0;) {
+      const group = readGroup(records, index)
+      // The last undo was in the middle of its first ones, and an end of the power has taken its last words along.
+      const isResumed =
+        lastSettledAt !== null &&
+        (index === firstOpen ||
+          (lastSettledAt < bootedAt && firstOpen - index < RECORDS_PER_SYNC + MAX_RECORDS_AT_ONCE))
+      const areReversed = await allEnded(group.map((one) => tryToTakeBack(one, isResumed)))
+      for (const isReversed of areReversed) {
+        const settled = index--
+        await write(() => progress.settle(settled, isReversed))
+        onProgress?.(1 - settled / records.length)
       }
-      onProgress?.(1 - index / records.length)
+      unsyncedCount += group.length
+      if (unsyncedCount < RECORDS_PER_SYNC) continue
+      await sync()
+      unsyncedCount = 0
     }
     await restoreFolderStates(context)
-    await syncLanded(context.standings, root)
-    if (!isUndo && kept.length + failed > 0) landingNotes.end()
+    await sync()
+    await syncFolders(context.standings, root)
+    if (!isUndo && kept.length + failed.length > 0) landingNotes.end()
   } finally {
     landingNotes.close()
     await progress.close()
   }
   return { reversed, kept, failed }
+
+  /** What can't go back keeps nothing else from it. */
+  async function tryToTakeBack(index: number, isResumed: boolean): Promise<boolean> {
+    try {
+      return await takeBack(index, isResumed)
+    } catch (error) {
+      // The user can ask again, and the next start does: a full disk may have room by then.
+      if (hasNoRoom(error)) throw error
+      failed.push({ diskPath: toPath(index), error })
+      return false
+    }
+  }
 
   async function takeBack(index: number, isResumed: boolean): Promise<boolean> {
     const record = records[index] as ApplyJournalRecord
@@ -134,14 +168,41 @@ export async function reverseApply({
     return isReversed
   }
 
-  async function settle(index: number, isReversed: boolean) {
+  /** What has come back, and then the word of it. */
+  async function sync() {
+    await syncEntries([...context.unsynced])
+    context.unsynced.clear()
+    await write(landingNotes.sync)
+    await write(progress.sync)
+  }
+
+  async function write(run: () => Promise<void>) {
     try {
-      await progress.settle(index, isReversed)
+      await run()
     } catch (error) {
       // Taking back makes room, and does no harm when it is done twice.
       if (isUndo || !hasNoRoom(error)) throw error
     }
   }
+}
+
+/** Files that were changed where they stand don't wait for each other on their way back. */
+const IN_PLACE: ReadonlySet<string> = new Set([
+  CHANGE_SET_ENTRY_TYPES.fileCreated,
+  CHANGE_SET_ENTRY_TYPES.fileModified,
+  CHANGE_SET_ENTRY_TYPES.fileDeleted
+])
+
+/** The indexes of records that can be taken back side by side, from a place on towards the first. */
+function readGroup(records: readonly ApplyJournalRecord[], from: number): readonly number[] {
+  const typeAt = (index: number) => records[index]?.entry.type ?? ""
+  const group = [from]
+  if (!IN_PLACE.has(typeAt(from))) return group
+  for (let index = from - 1; group.length < MAX_RECORDS_AT_ONCE; index--) {
+    if (typeAt(index) !== typeAt(from)) break
+    group.push(index)
+  }
+  return group
 }
 
 type StepState = "begun" | "withdrawn" | "landed"
@@ -163,17 +224,16 @@ function hasNoRoom(error: unknown): boolean {
 
 /** A little before the first change: volumes count in steps of their own. */
 async function readStartTime(folder: string): Promise<number> {
-  const path = join(folder, APPLY_RECORD_NAMES.mount)
-  return (await isThere(path))
-    ? (await stat(path)).mtimeMs - 20
-    : Number.parseInt(basename(folder), 10)
+  const mountedAt = await readTime(join(folder, APPLY_RECORD_NAMES.mount))
+  return mountedAt === null ? Number.parseInt(basename(folder), 10) : mountedAt - 20
 }
 
-async function isThere(path: string): Promise<boolean> {
+/** Null when nothing stands there. */
+async function readTime(path: string): Promise<number | null> {
   return stat(path).then(
-    () => true,
+    ({ mtimeMs }) => mtimeMs,
     (error: unknown) => {
-      if (readErrorCode(error) === "ENOENT") return false
+      if (readErrorCode(error) === "ENOENT") return null
       throw error
     }
   )

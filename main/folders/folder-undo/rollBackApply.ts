@@ -21,6 +21,8 @@ export function rollBackApply(apply: {
   readonly mountedRoot: MountedRoot
   /** What has changed later is not the apply's work. In milliseconds. */
   readonly cutAt: number
+  /** When it was last known to be at work. Without it, that was until the cut. */
+  readonly aliveAt?: number
   readonly bootedAt?: number
 }): Promise<RollBackCounts> {
   return inTurn(() => rollBack(apply))
@@ -36,6 +38,6 @@ async function rollBack({
   if (changeSet?.end !== undefined || changeSet?.undoing === true) return NOTHING
   await unfileChangeSet(recordsFolder)
   const { reversed, kept, failed } = await reverseApply({ recordsFolder, ...apply, isUndo: false })
-  if (kept.length + failed === 0) await rm(recordsFolder, { force: true, recursive: true })
-  return { rolledBack: reversed, kept: kept.length, failed }
+  if (kept.length + failed.length === 0) await rm(recordsFolder, { force: true, recursive: true })
+  return { rolledBack: reversed, kept: kept.length, failed: failed.length }
 }

@@ -79,19 +79,20 @@ export async function restoreMetadata(
   }
   await safeDisk.setMode(diskPath, mode)
   await safeDisk.setTimes(diskPath, times)
+  context.unsynced.add(diskPath)
   await context.note(diskPath)
   return true
 }
 
 /**
- * Opens the folder of an entry that the apply has closed for its owner, too. False when it is open, or
- * when the apply had nothing to do with it.
+ * Opens the folder of an entry that the apply has closed for its owner, too. False when the apply had nothing to do
+ * with it. It may be open: another record is on its way back from there.
  */
 export async function openHolder(context: UndoContext, diskPath: string): Promise<boolean> {
   const holder = rulesOf(diskPath).dirname(diskPath)
   const found = await safeDisk.lstat(holder)
-  if (found?.isDirectory !== true || (found.mode & OWNER_ACCESS) === OWNER_ACCESS) return false
-  if (!context.leftAt(holder)) return false
+  if (found?.isDirectory !== true || !context.leftAt(holder)) return false
+  if ((found.mode & OWNER_ACCESS) === OWNER_ACCESS) return true
   const mode = found.mode & PERMISSION_BITS
   await safeDisk.setMode(holder, mode | OWNER_ACCESS)
   await context.note(holder, {

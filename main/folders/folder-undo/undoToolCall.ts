@@ -29,7 +29,7 @@ import { requireFolderDiskPath, toFolderPath } from "../mount-paths/index.ts"
 import { findChanged } from "./findChanged.ts"
 import { inTurn } from "./inTurn.ts"
 import { requireMount } from "./requireMount.ts"
-import { reverseApply, type TellProgress } from "./reverseApply.ts"
+import { reverseApply, type Reversal, type TellProgress } from "./reverseApply.ts"
 import { readDiskPaths } from "./reverseRecord.ts"
 import { readStandings } from "./UndoContext.ts"
 
@@ -44,6 +44,12 @@ export type UndoOutcome =
       /** Of the disk: the first of what somebody has changed since. */
       readonly paths: readonly string[]
       readonly changedCount: number
+    }
+  | {
+      readonly type: "incomplete"
+      /** Of the disk: the first of what could not go back. All else has. */
+      readonly paths: readonly string[]
+      readonly leftCount: number
     }
   /** Null when there is nothing to say. */
   | { readonly type: "not_undoable"; readonly status: UndoEnd | null }
@@ -122,12 +128,23 @@ async function undo({
       begunHere.add(recordsFolder)
       await updateChangeSet(recordsFolder, (changeSet) => ({ ...changeSet, undoing: true }))
     }
-    const kept: string[] = []
+    const left: string[] = []
     for (const [index, apply] of applies.toReversed().entries()) {
       const tell = (share: number) => onProgress?.((index + share) / applies.length)
-      kept.push(...(await reverseFiled(apply, true, tell)))
+      const { kept, failed } = await reverseFiled(apply, true, tell)
+      left.push(...kept, ...failed.map(({ diskPath }) => diskPath))
+      if (failed.length > 0) {
+        const [{ error } = {}] = failed
+        log.warn("Local Folder undo left something", { toolCallId, count: failed.length, error })
+      }
     }
-    if (kept.length > 0) return toChanged(kept)
+    if (left.length > 0) {
+      return {
+        type: "incomplete",
+        paths: left.slice(0, MAX_REPORTED_PATHS),
+        leftCount: left.length
+      }
+    }
     const entries = applies.flatMap(({ changeSet }) => changeSet.entries)
     const trashed = entries.filter(({ type }) => type === CHANGE_SET_ENTRY_TYPES.trashed)
     return { type: "undone", trashedCount: trashed.length }
@@ -137,14 +154,14 @@ async function undo({
   }
 }
 
-/** Gives what somebody has changed since. With it the change set stays undoable. */
+/** With anything that is left, the change set stays undoable. */
 async function reverseFiled(
   { recordsFolder, changeSet }: FiledApply,
   isAsked: boolean,
   onProgress?: TellProgress
-): Promise<readonly string[]> {
+): Promise<Reversal> {
   const { mountedRoot, appliedAt } = changeSet
-  const { kept } = await reverseApply({
+  const reversal = await reverseApply({
     recordsFolder,
     mountedRoot,
     cutAt: appliedAt,
@@ -152,14 +169,14 @@ async function reverseFiled(
     triesKeptAgain: isAsked,
     onProgress
   })
-  if (kept.length > 0) return kept
+  if (reversal.kept.length + reversal.failed.length > 0) return reversal
   await updateChangeSet(recordsFolder, (changeSet) => ({
     ...changeSet,
     undoing: false,
     end: { state: CHANGE_SET_UNDO_STATES.undone }
   }))
   await removeRecords({ recordsFolder, changeSet })
-  return []
+  return reversal
 }
 
 /** What an apply has left for its undo. */

@@ -1,9 +1,9 @@
-import { readdir } from "node:fs/promises"
+import { mkdir, readdir } from "node:fs/promises"
 import { join } from "node:path"
 import { oneAtATime } from "#shared/helpers/values/oneAtATime.ts"
 import type { Logger } from "../../base/telemetry/index.ts"
 import { readErrorCode } from "../disk-access/index.ts"
-import { recoverCutApplies } from "../folder-undo/index.ts"
+import { recoverCutApplies, reserveRoom } from "../folder-undo/index.ts"
 
 /** The undo folders of all accounts. Records name a chat and no account, so each has one of its own. */
 export interface UndoFolders {
@@ -41,7 +41,14 @@ export function createUndoFolders({
     recover,
     async open(account) {
       await recover()
-      return join(home, account)
+      const undoFolder = join(home, account)
+      await mkdir(undoFolder, { recursive: true, mode: 0o700 })
+      try {
+        await reserveRoom(undoFolder)
+      } catch (error) {
+        log.warn("No room could be set aside for undo records", { error })
+      }
+      return undoFolder
     },
     pathOf: (account) => join(home, account)
   }

@@ -10,10 +10,10 @@ export async function toUndoResult(
   switch (outcome.type) {
     case "undone":
       return { type: "undone", trashedCount: outcome.trashedCount }
-    case "changed": {
+    case "changed":
+    case "incomplete": {
       const home = await readDisplayHomePath()
-      const paths = outcome.paths.map((path) => toShownPath(path, home))
-      return { type: "changed", paths, changedCount: outcome.changedCount }
+      return { ...outcome, paths: outcome.paths.map((path) => toShownPath(path, home)) }
     }
     case "not_undoable": {
       if (outcome.status === null) return { type: "not_undoable", status: null }

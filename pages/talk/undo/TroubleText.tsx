@@ -12,10 +12,11 @@ export function TroubleText({ trouble }: { readonly trouble: UndoTrouble }) {
     return <p role="alert">{t("reason", { reason: trouble.reason ?? "other" })}</p>
   }
   const paths = trouble.paths.slice(0, NAMED_PATHS)
-  const otherCount = trouble.changedCount - paths.length
+  const count = trouble.type === "changed" ? trouble.changedCount : trouble.leftCount
+  const otherCount = count - paths.length
   return (
     <div role="alert">
-      <p>{t("changed", { count: trouble.changedCount })}</p>
+      <p>{t(trouble.type, { count })}</p>
       <ul className="mt-1 wrap-anywhere">
         {paths.map((path, index) => (
           // oxlint-disable-next-line react/no-array-index-key -- two long paths may be cut to the same

@@ -6,7 +6,7 @@ import {
 
 /** Why the changes of a tool call are still there. */
 export type UndoTrouble =
-  | Extract<UndoResult, { readonly type: "changed" }>
+  | Extract<UndoResult, { readonly type: "changed" | "incomplete" }>
   | { readonly type: "not_undoable"; readonly reason: string | undefined }
   /** The desktop has refused, or could not be asked. */
   | { readonly type: "unanswered" }
@@ -23,6 +23,7 @@ export function toStep(result: UndoResult | null): PutBackStep {
     case "undone":
       return { type: "put_back" }
     case "changed":
+    case "incomplete":
       return result
     case "failed":
       return { type: "not_undoable", reason: CHANGE_SET_UNDO_REASONS.undoFailed }

@@ -8,6 +8,7 @@ import { toStep } from "./toStep.ts"
 
 const undone: UndoResult = { type: "undone", trashedCount: 0 }
 const changed: UndoResult = { type: "changed", paths: ["~/plan.md"], changedCount: 1 }
+const incomplete: UndoResult = { type: "incomplete", paths: ["~/plan.md"], leftCount: 1 }
 const expired: UndoStatus = { state: "expired" }
 const refused = (status: UndoStatus | null): UndoResult => ({ type: "not_undoable", status })
 
@@ -15,6 +16,7 @@ it.each<{ result: UndoResult | null; step: object; shown?: UndoStatus }>([
   { result: null, step: { type: "unanswered" } },
   { result: undone, step: { type: "put_back" }, shown: { state: "undone" } },
   { result: changed, step: changed },
+  { result: incomplete, step: incomplete },
   { result: { type: "failed" }, step: { type: "not_undoable", reason: "undoFailed" } },
   { result: refused(null), step: { type: "skipped" }, shown: { state: "unavailable" } },
   {

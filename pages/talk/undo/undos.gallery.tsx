@@ -18,6 +18,8 @@ const changed: UndoResult = {
   changedCount: 120
 }
 
+const incomplete: UndoResult = { type: "incomplete", paths: ["~/Notes/old/plan.md"], leftCount: 1 }
+
 const commands = [
   "Sort the downloads by year",
   `Delete the folder ${"build".repeat(40)}`,
@@ -81,6 +83,7 @@ export default {
   title: "Undo of changes to files",
   examples: {
     "Of two calls. Files have changed since": () => <Answer count={2} result={changed} />,
+    "Of two calls. A file couldn't be put back": () => <Answer count={2} result={incomplete} />,
     "Of many calls": () => <Answer count={5} result={{ type: "undone", trashedCount: 2 }} />,
     "Before a chat goes on from an earlier message": {
       Example: () => <Rewind result={changed} />,

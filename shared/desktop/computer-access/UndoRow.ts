@@ -30,6 +30,13 @@ export const UndoResult = Schema.Union([
     paths: Schema.Array(Schema.String),
     changedCount: Schema.Number
   }),
+  /** All was taken back but these entries. */
+  Schema.Struct({
+    type: Schema.Literal("incomplete"),
+    /** As people are shown them, and only the first. */
+    paths: Schema.Array(Schema.String),
+    leftCount: Schema.Number
+  }),
   /** Null when there is nothing to say. */
   Schema.Struct({ type: Schema.Literal("not_undoable"), status: Schema.NullOr(UndoStatus) }),
   Schema.Struct({ type: Schema.Literal("failed") })

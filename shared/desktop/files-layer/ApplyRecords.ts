@@ -16,6 +16,16 @@ export const APPLY_RECORD_NAMES = {
   landedMount: "landed-mount.json"
 } as const
 
+/** New bytes of a file without themselves, so that a part of them is known again. */
+export const NewBytes = Schema.Struct({
+  /** Where they begin: behind the old ones when they were appended. */
+  from: Schema.Number,
+  /** A digest for each `NEW_BYTES_PIECE` of them. */
+  digests: Schema.Array(Schema.String)
+})
+export type NewBytes = typeof NewBytes.Type
+export const NEW_BYTES_PIECE = 1024 * 1024
+
 /** When it was prepared, in milliseconds, and a few random letters. */
 export const APPLY_RECORDS_NAME_PATTERN = /^\d{13,15}-[0-9a-f]{8,32}$/
 
@@ -29,7 +39,8 @@ export const ApplyJournalRecord = Schema.Struct({
   mode: Schema.optionalKey(Schema.Number),
   times: Schema.optionalKey(EntryTimes),
   /** Where a removed link led. */
-  linkTarget: Schema.optionalKey(Schema.String)
+  linkTarget: Schema.optionalKey(Schema.String),
+  newBytes: Schema.optionalKey(NewBytes)
 })
 export type ApplyJournalRecord = typeof ApplyJournalRecord.Type
 
@@ -57,6 +68,8 @@ export const Landing = Schema.Struct({
 export type Landing = typeof Landing.Type
 
 export const LandingNote = Schema.Struct({
+  /** When the apply was last known to be at work, in milliseconds. */
+  aliveAt: Schema.optionalKey(Schema.Number),
   /** Of the journal's record, from 0. An undo's own notes have none. */
   index: Schema.optionalKey(Schema.Number),
   /** From here on the disk may hold a part of the step. False again when it has changed nothing. */

@@ -1,6 +1,7 @@
 import { Schema } from "effect"
 import { ChangeSetEntry, ChangeSetEntryType } from "./ChangeSet.ts"
 import { FolderNameFolding, MountedRoot } from "./MountedRoot.ts"
+import { READ_SCOPES } from "./readScopes.ts"
 
 /** Why a change set was not simply applied. */
 export const ApprovalReasons = Schema.Struct({
@@ -51,6 +52,14 @@ const requestId = Schema.Number
 const jsonRpcMessage = Schema.Record(Schema.String, Schema.Unknown)
 const paths = Schema.Array(Schema.String)
 
+/** What the user's settings let the assistant read, and what they keep from it. */
+export const ReadRules = Schema.Struct({
+  readScope: Schema.Literals(Object.values(READ_SCOPES)),
+  /** Of the disk. */
+  settingsExcludedPaths: paths
+})
+export type ReadRules = typeof ReadRules.Type
+
 export const MessageToFilesLayer = Schema.Union([
   Schema.Struct({
     kind: Schema.Literal("start"),
@@ -67,6 +76,7 @@ export const MessageToFilesLayer = Schema.Union([
     approvedProtectedFiles: paths
   }),
   Schema.Struct({ kind: Schema.Literal("authorized_folders"), folders: paths }),
+  Schema.Struct({ kind: Schema.Literal("read_rules"), rules: ReadRules }),
   Schema.Struct({
     kind: Schema.Literal("change_set_folders_added"),
     callId: Schema.Number,

@@ -33,7 +33,7 @@ describe("before a change is noted, the disk", () => {
   })
 
   // The system refuses nothing to its administrator.
-  it.skipIf(process.getuid?.() === 0)("refuses what belongs to somebody else", async () => {
+  it.skipIf(process.geteuid?.() === 0)("refuses what belongs to somebody else", async () => {
     const { checkChange } = openDiskFolder("/")
     for (const syscall of ["write", "chmod", "rm"]) {
       await expect(checkChange("/etc/hosts", syscall)).rejects.toThrow("EACCES: ")

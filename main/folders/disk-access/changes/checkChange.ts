@@ -58,7 +58,7 @@ async function checkOwner({ diskRoot, filePath, syscall }: AskedChange): Promise
   })
   if (stat === null) throw diskError("ENOENT", `no such file or directory, ${syscall}`, filePath)
   // Windows has no numbers for users.
-  const user = process.getuid?.()
+  const user = process.geteuid?.()
   if (user !== undefined && user !== 0 && user !== stat.ownerId) throw refuseChange(filePath)
   return stat
 }

@@ -44,7 +44,11 @@ function openMount({
         oskaDataFolders: []
       }),
       approvedFiles: { isApproved: (path) => path === approved },
-      readScope: { isReadable, refusalOf: (path) => new ReadScopeError(path) }
+      readScope: {
+        isReadable,
+        isVisible: isReadable,
+        refusalOf: (path) => new ReadScopeError(path)
+      }
     }
   })
 }

@@ -33,6 +33,8 @@ export interface LocalMountFs extends ExclusionChecks {
   readonly readLink: (filePath: string) => Promise<string>
   /** Fails for what lies outside of the folders that may be read, such as the source of a copy. */
   readonly checkReadScope: (filePath: string, isListing?: boolean) => void
+  /** Fails for an entry of which nothing may be known, not even its size. */
+  readonly checkVisible: (filePath: string) => void
   /** Fails when the disk won't take such a change. */
   readonly checkChange: DiskFolder["checkChange"]
 }
@@ -40,7 +42,7 @@ export interface LocalMountFs extends ExclusionChecks {
 export interface LocalMountRules {
   readonly excludedPaths: ExcludedPaths
   readonly approvedFiles: Pick<ApprovedProtectedFiles, "isApproved">
-  readonly readScope: Pick<ReadScopeCheck, "isReadable" | "refusalOf">
+  readonly readScope: Pick<ReadScopeCheck, "isReadable" | "isVisible" | "refusalOf">
 }
 
 export function createLocalMountFs({
@@ -121,6 +123,9 @@ export function createLocalMountFs({
     },
     readLink: (filePath) => readLinkTarget({ folder, diskRoot, filePath }),
     checkReadScope,
+    checkVisible(path) {
+      if (isAgent && !readScope.isVisible(path)) throw readScope.refusalOf(path, false)
+    },
     checkChange: folder.checkChange
   }
 }

@@ -1,4 +1,5 @@
 import type { ChangeSetEntryOf, SeenEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
+import { describeNewBytes } from "../../apply-records/index.ts"
 import { type HandleStat, toSeenEntry } from "../../disk-access/index.ts"
 import { toFolderPath } from "../../mount-paths/index.ts"
 import { type ApplyContext, toStepPlace } from "./ApplyContext.ts"
@@ -31,7 +32,7 @@ function creationStep(context: ApplyContext, entry: ChangeSetEntryOf<"file_creat
     phase: PHASES.contents,
     ...toStepPlace(context, entry),
     landsAt: entry.path,
-    record: () => ({ entry }),
+    record: () => ({ entry, newBytes: describeNewBytes(readPendingBytes(entry)) }),
     async run({ begin }) {
       begin()
       return createFile({ folder, entry, bytes: readPendingBytes(entry) })
@@ -62,7 +63,11 @@ function changeStep(context: ApplyContext, entry: ChangeSetEntryOf<"file_modifie
     },
     record: () => ({
       entry,
-      ...(version === null ? {} : { previousVersion: version.name })
+      ...(version === null ? {} : { previousVersion: version.name }),
+      newBytes: describeNewBytes(
+        readPendingBytes(entry),
+        entry.appendedBytes === undefined ? 0 : was?.size
+      )
     }),
     run: ({ begin }) =>
       modifyFile({

@@ -58,7 +58,7 @@ function pendingModeOf(entry: PresentEntry, diskKey: string | null): number | nu
 
 function checkModeAllowsWrite(mode: number, operation: string, key: string): void {
   // No permissions keep the system's administrator out.
-  if (process.getuid?.() === 0) return
+  if (process.geteuid?.() === 0) return
   if ((mode & OWNER_WRITE_BIT) === 0) throw fsError("EACCES", operation, key)
 }
 

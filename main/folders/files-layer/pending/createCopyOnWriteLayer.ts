@@ -10,11 +10,12 @@ import { createPathResolver } from "./createPathResolver.ts"
 import { createPendingChanges, type PendingChanges } from "./createPendingChanges.ts"
 import { createRemovals } from "./createRemovals.ts"
 import { createTransfers } from "./createTransfers.ts"
-import { createView, statOf, type View } from "./createView.ts"
+import { createView, type FilePart, type Place, statOf, type View } from "./createView.ts"
 import { createWrites } from "./createWrites.ts"
 import type { ChangeSetLimits } from "./holdings.ts"
 import type { LayerDisk } from "./LayerDisk.ts"
 import { fsError, layerError, TRASH_MESSAGES } from "./layerErrors.ts"
+import { isLookBeforeChange } from "./lookBeforeChange.ts"
 import { isTrashMove } from "./runAsTrashMove.ts"
 
 /** Whether a missing path would be a folder. */
@@ -23,12 +24,18 @@ type DirectoryWhenMissing = boolean | (() => boolean | Promise<boolean>)
 /** The files as the tools see them. Paths are mount paths, keys are folder paths. */
 export interface LayerFileSystem extends IFileSystem {
   readonly readdirWithFileTypes: NonNullable<IFileSystem["readdirWithFileTypes"]>
+  /** For a file that is too large to be read as a whole. */
+  readonly readPart: (path: string, part: FilePart) => Promise<Uint8Array>
+  /** The call wanted something of the entry that it was refused, and goes on as if it had it. */
+  readonly noteRefusal: (path: string) => Promise<void>
 }
 
 export interface CopyOnWriteLayer {
   readonly files: LayerFileSystem
   readonly pending: PendingChanges
   readonly view: View
+  /** Entries on disk of which the call was refused something: their keys by identity. */
+  readonly refused: ReadonlyMap<string, string>
 }
 
 /**
@@ -61,6 +68,7 @@ export function createCopyOnWriteLayer({
     writes,
     signal
   })
+  const refused = new Map<string, string>()
   let isTrashUsed = false
   let lastChange: Promise<unknown> = Promise.resolve()
 
@@ -112,8 +120,15 @@ export function createCopyOnWriteLayer({
     return { key, place, stat: statOf(place) }
   }
 
+  /** For whoever only wants to know something of the entry. */
+  async function look(path: string, operation: string, followsLast = true) {
+    const found = await find(path, operation, followsLast)
+    if (found.place.type === "disk" && !isLookBeforeChange()) disk.checkVisible(found.key)
+    return found
+  }
+
   async function findStat(path: string, operation: string, followsLast = true) {
-    const { key, stat } = await find(path, operation, followsLast)
+    const { key, stat } = await look(path, operation, followsLast)
     if (stat === null) throw fsError("ENOENT", operation, key)
     return stat
   }
@@ -125,14 +140,32 @@ export function createCopyOnWriteLayer({
     return view.list(key)
   }
 
-  async function readBytes(path: string): Promise<Uint8Array> {
+  async function readFile(
+    path: string,
+    read: (key: string, place: Place) => Promise<Uint8Array>
+  ): Promise<Uint8Array> {
     const { key, place, stat } = await find(path, "open")
-    // It would have to fit into memory as a whole, and several times.
-    if (stat?.isFile === true && stat.size > FOLDER_SHELL_LIMITS.maxFileReadBytes) {
-      throw layerError("EFBIG", `file too large to be read, '${toMountPath(key)}'`)
+    try {
+      return await read(key, place)
+    } catch (error) {
+      if (stat?.isFile === true) noteRefusal(key, place)
+      throw error
     }
-    return view.readBytes(key, place)
   }
+
+  function noteRefusal(key: string, place: Place): void {
+    const identity = findDiskIdentity(place)
+    if (identity !== null) refused.set(identity, key)
+  }
+
+  const readBytes = (path: string) =>
+    readFile(path, async (key, place) => {
+      // It would have to fit into memory as a whole, and several times.
+      if ((statOf(place)?.size ?? 0) > FOLDER_SHELL_LIMITS.maxFileReadBytes) {
+        throw layerError("EFBIG", `file too large to be read, '${toMountPath(key)}'`)
+      }
+      return view.readBytes(key, place)
+    })
 
   async function moveToTrash(path: string): Promise<void> {
     const [anyChange] = pending.entries()
@@ -148,6 +181,11 @@ export function createCopyOnWriteLayer({
     resolvePath: (base, path) => posix.resolve("/", base, path),
     getAllPaths: () => [],
     readFileBuffer: readBytes,
+    readPart: (path, part) => readFile(path, (key, place) => view.readPart(key, place, part)),
+    async noteRefusal(path) {
+      const { key, place } = await find(path, "stat", false)
+      noteRefusal(key, place)
+    },
     readFile: async (path, options) => {
       const encoding = (typeof options === "string" ? options : options?.encoding) ?? "utf8"
       return Buffer.from(await readBytes(path)).toString(encoding)
@@ -164,12 +202,12 @@ export function createCopyOnWriteLayer({
     readdir: async (path) => (await list(path)).map(({ name }) => name),
     readdirWithFileTypes: async (path) => [...(await list(path))],
     async realpath(path) {
-      const { key, stat } = await find(path, "realpath")
+      const { key, stat } = await look(path, "realpath")
       if (stat === null) throw fsError("ENOENT", "realpath", key)
       return toMountPath(key)
     },
     async readlink(path) {
-      const { key, place } = await find(path, "readlink", false)
+      const { key, place } = await look(path, "readlink", false)
       if (place.type === "disk" && place.stat.isSymbolicLink) return disk.readLink(place.diskKey)
       throw fsError(statOf(place) === null ? "ENOENT" : "EINVAL", "readlink", key)
     },
@@ -231,7 +269,16 @@ export function createCopyOnWriteLayer({
     symlink: (_, path) => Promise.reject(refuseLink("symlink", path)),
     link: (_, path) => Promise.reject(refuseLink("link", path))
   }
-  return { files, pending, view }
+  return { files, pending, view, refused }
+}
+
+/** Of the entry on disk whose content stands there. */
+function findDiskIdentity(place: Place): string | null {
+  if (place.type === "disk") return place.stat.identity
+  if (place.type !== "pending") return null
+  const { entry } = place
+  const onDisk = entry.kind === "special" ? null : entry.onDisk
+  return (onDisk ?? entry.origin?.onDisk)?.identity ?? null
 }
 
 /** A folder path as it was asked for. Outside of the mount there is nothing. */

@@ -3,6 +3,7 @@ import {
   type HandleStat,
   inBatches,
   type ListedEntry,
+  readChunk,
   renameErrorPath
 } from "../../disk-access/index.ts"
 import type { PendingChanges } from "./createPendingChanges.ts"
@@ -49,19 +50,46 @@ export interface View {
   readonly isCopy: (key: string) => boolean
   /** The whole content of a file. */
   readonly readBytes: (key: string, place: Place) => Promise<Uint8Array>
+  /** A part of it, from one position up to another. Less at the file's end. */
+  readonly readPart: (key: string, place: Place, part: FilePart) => Promise<Uint8Array>
+}
+
+export interface FilePart {
+  readonly start: number
+  readonly end: number
 }
 
 /** Short enough that nobody can tell: an older look only makes the apply more careful. */
 const LOOKUP_LASTS_MS = 20
 
 export function createView(
-  disk: Pick<LayerDisk, "lstat" | "list" | "readFile">,
+  disk: Pick<LayerDisk, "lstat" | "list" | "readFile" | "openFile">,
   pending: PendingChanges
 ): View {
   /** By disk key. */
   const firstReads = new Map<string, HandleStat>()
   /** Commands look at a file right before they read it. */
   let lastLookup: (Extract<Place, { type: "disk" }> & { readonly until: number }) | null = null
+
+  async function readContent(
+    key: string,
+    place: Place,
+    readDisk: (diskKey: string) => Promise<Uint8Array>
+  ): Promise<readonly Uint8Array[]> {
+    const stat = statOf(place)
+    if (stat === null) throw fsError("ENOENT", "open", key)
+    if (stat.isDirectory) throw fsError("EISDIR", "open", key)
+    if (place.type === "disk") {
+      const bytes = await readAs(key, place.diskKey, readDisk)
+      if (!firstReads.has(place.diskKey)) firstReads.set(place.diskKey, place.stat)
+      return [bytes]
+    }
+    const entry = place.type === "pending" ? place.entry : null
+    if (entry?.kind !== "file") throw fsError("EINVAL", "open", key)
+    const { base, appended, origin } = entry
+    const diskKey = origin?.key ?? pending.diskPathOf(key)
+    return [base ?? (await readAs(key, diskKey, readDisk)), ...appended]
+  }
 
   const view: View = {
     async locate(key, operation) {
@@ -122,24 +150,36 @@ export function createView(
       return isFolderReference(own) && own.origin.type === "copied"
     },
 
-    async readBytes(key, place) {
-      const stat = statOf(place)
-      if (stat === null) throw fsError("ENOENT", "open", key)
-      if (stat.isDirectory) throw fsError("EISDIR", "open", key)
-      if (place.type === "disk") {
-        const bytes = await readAs(key, place.diskKey, disk.readFile)
-        if (!firstReads.has(place.diskKey)) firstReads.set(place.diskKey, place.stat)
-        return bytes
-      }
-      const entry = place.type === "pending" ? place.entry : null
-      if (entry?.kind !== "file") throw fsError("EINVAL", "open", key)
-      const { base, appended, origin } = entry
-      const diskKey = origin?.key ?? pending.diskPathOf(key)
-      const leading = base ?? (await readAs(key, diskKey, disk.readFile))
-      return joinBytes([leading, ...appended])
+    readBytes: async (key, place) => joinBytes(await readContent(key, place, disk.readFile)),
+
+    async readPart(key, place, { start, end }) {
+      const entry = place.type === "pending" && place.entry.kind === "file" ? place.entry : null
+      const appendedSize = entry?.appended.reduce((sum, { length }) => sum + length, 0) ?? 0
+      // Up to here the bytes are those of the disk, or written as a whole.
+      const leading = (statOf(place)?.size ?? 0) - appendedSize
+      const [first, ...appended] = await readContent(key, place, (diskKey) =>
+        readDiskPart(disk, diskKey, { start, end: Math.min(end, leading) })
+      )
+      if (first === undefined) return new Uint8Array()
+      const isWhole = entry?.base != null
+      const tail = joinBytes(appended)
+      return joinBytes([
+        isWhole ? first.subarray(start, end) : first,
+        tail.subarray(Math.max(start - leading, 0), Math.max(end - leading, 0))
+      ])
     }
   }
   return view
+}
+
+async function readDiskPart(
+  disk: Pick<LayerDisk, "openFile">,
+  diskKey: string,
+  { start, end }: FilePart
+): Promise<Uint8Array> {
+  await using handle = await disk.openFile(diskKey)
+  const bytes = Buffer.allocUnsafeSlow(Math.max(end - start, 0))
+  return bytes.subarray(0, await readChunk(handle, bytes, start))
 }
 
 /** The disk names a failure's path as its own, which the call may have moved. */

@@ -1,7 +1,7 @@
 import { realpath } from "node:fs/promises"
 import { homedir } from "node:os"
 import type { ChangeSet } from "#shared/desktop/files-layer/ChangeSet.ts"
-import type { Verdict } from "#shared/desktop/files-layer/messages.ts"
+import type { ReadRules, Verdict } from "#shared/desktop/files-layer/messages.ts"
 import {
   type FolderNameFolding,
   LOCAL_MOUNT_PATH,
@@ -23,7 +23,6 @@ import {
   createExcludedPaths,
   createReadScopeCheck,
   type ExcludedPaths,
-  type ReadScope,
   type ReadScopeCheck,
   type WindowsDefaults,
   type WindowsReadDescriptors
@@ -47,13 +46,11 @@ import {
 import type { ChangeSetReport, HostRequests } from "./HostRequests.ts"
 
 /** What the main process knows of the user's choices. Its folders and files are those of the disk. */
-export interface FolderAccessInputs {
+export interface FolderAccessInputs extends Partial<ReadRules> {
   readonly authorizedFolders?: readonly string[]
-  readonly readScope?: ReadScope
   readonly homeFolder?: string
   /** By the organization's policy. */
   readonly excludedPaths?: readonly string[]
-  readonly settingsExcludedPaths?: readonly string[]
   readonly oskaDataFolders?: readonly string[]
   readonly windowsDefaults?: WindowsDefaults
   readonly windowsReadDescriptors?: WindowsReadDescriptors
@@ -109,6 +106,7 @@ export interface FolderSession {
     windowsReadDescriptors?: WindowsReadDescriptors
   ) => Promise<void>
   readonly setApprovedProtectedFiles: (files: readonly string[]) => void
+  readonly setReadRules: (rules: ReadRules) => void
   readonly close: () => Promise<void>
 }
 
@@ -200,6 +198,10 @@ export async function createFolderSession(inputs: SessionInputs): Promise<Folder
     reportChangeSet: host.reportChangeSet,
     setAuthorizedFolders,
     setApprovedProtectedFiles: approvedFiles.setApproved,
+    setReadRules(rules) {
+      readScope.setReadScope(rules.readScope)
+      excludedPaths.setSettingsExcludedPaths(rules.settingsExcludedPaths)
+    },
     close: () => Promise.resolve()
   }
 }

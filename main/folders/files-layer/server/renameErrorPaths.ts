@@ -2,7 +2,10 @@ import type { IFileSystem } from "just-bash"
 import type { RewriteErrorPaths } from "../../disk-access/index.ts"
 
 /** The same files, whose failures name the paths that the assistant knows: commands print them as they are. */
-export function renameErrorPaths(files: IFileSystem, rewrite: RewriteErrorPaths): IFileSystem {
+export function renameErrorPaths<Files extends IFileSystem>(
+  files: Files,
+  rewrite: RewriteErrorPaths
+): Files {
   const renamed = (error: unknown): never => {
     if (error instanceof Error) error.message = rewrite(error.message)
     throw error
@@ -14,5 +17,5 @@ export function renameErrorPaths(files: IFileSystem, rewrite: RewriteErrorPaths)
       return result instanceof Promise ? result.catch(renamed) : result
     }
   ])
-  return Object.fromEntries(operations) as IFileSystem
+  return Object.fromEntries(operations) as Files
 }

@@ -41,7 +41,8 @@ export function serveHost(port: MessagePort): void {
       case "ping":
         return port.post({ kind: "pong" })
       case "mcp":
-        return transport.receive(message.message)
+        // What the user has changed before a call counts for it.
+        return void lastChange.then(() => transport.receive(message.message))
       case "start":
         filesLayer ??= startFilesLayer({
           folderPath: message.folderPath,
@@ -62,6 +63,8 @@ export function serveHost(port: MessagePort): void {
         return change((layer) => layer.setApprovedProtectedFiles(message.approvedProtectedFiles))
       case "authorized_folders":
         return change((layer) => layer.setAuthorizedFolders(message.folders))
+      case "read_rules":
+        return change((layer) => layer.setReadRules(message.rules))
       default:
         return host.receive(message)
     }

@@ -13,7 +13,7 @@ export interface FilesLayerInputs extends SessionInputs {
 
 export interface FilesLayer extends Pick<
   FolderSession,
-  "setAuthorizedFolders" | "setApprovedProtectedFiles"
+  "setAuthorizedFolders" | "setApprovedProtectedFiles" | "setReadRules"
 > {
   readonly close: () => Promise<void>
 }
@@ -33,6 +33,7 @@ export async function startFilesLayer({
   return {
     setAuthorizedFolders: session.setAuthorizedFolders,
     setApprovedProtectedFiles: session.setApprovedProtectedFiles,
+    setReadRules: session.setReadRules,
     async close() {
       try {
         await serving.close()

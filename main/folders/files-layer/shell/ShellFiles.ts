@@ -1,10 +1,14 @@
 import { type FileContent, type FsStat, type IFileSystem, unsafeBytesFromLatin1 } from "just-bash"
 import { AsyncLocalStorage } from "node:async_hooks"
 import { posix } from "node:path"
+import { LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { codedError, type ListedEntry, PERMISSION_BITS } from "../../disk-access/index.ts"
 import { isLocalMountPath } from "../../mount-paths/index.ts"
+import type { LayerFileSystem } from "../pending/createCopyOnWriteLayer.ts"
 import { BYTE_COMMANDS } from "./commands/createByteCommand.ts"
 import { disguise, undisguise } from "./commands/createGrepCommand.ts"
+import { readExcerpt } from "./large-files/excerpts.ts"
+import type { ReadPart } from "./large-files/LargeFiles.ts"
 import type { RawBytes } from "./RawBytes.ts"
 import { readRunningCommand } from "./runningCommand.ts"
 
@@ -13,6 +17,10 @@ const PAUSE_AFTER_MS = 10
 
 /** No entry has such a name, so nothing is ever found or made under it. */
 const NOWHERE = "/\0"
+
+export interface ShellFiles extends IFileSystem {
+  readonly readPart: ReadPart
+}
 
 /**
  * What the emulated shell sees as its disk: the user's folders under the mount, and around them a disk in
@@ -27,12 +35,12 @@ export function createShellFiles({
   rawBytes,
   onTooLarge
 }: {
-  readonly folders: IFileSystem
+  readonly folders: LayerFileSystem
   readonly home: IFileSystem
   readonly rawBytes: RawBytes
   /** Most commands only say that there is no such file. */
   readonly onTooLarge: (path: string) => void
-}): IFileSystem {
+}): ShellFiles {
   const inContextOfCall = AsyncLocalStorage.snapshot()
   let pausedAt = performance.now()
 
@@ -86,6 +94,13 @@ export function createShellFiles({
     }
   }
 
+  function atFile<Value>(path: string, use: (bytes: Uint8Array) => Promise<Value>): Promise<Value> {
+    const excerpt = readExcerpt(path)
+    return at(path, "open", async (files, entry) =>
+      use(excerpt ?? (await readBuffer(files, entry)))
+    )
+  }
+
   function toBytes(content: FileContent, options: EncodingOptions): Uint8Array {
     return typeof content === "string" ? rawBytes.write(content, readEncoding(options)) : content
   }
@@ -135,8 +150,7 @@ export function createShellFiles({
     // Patterns are matched folder by folder.
     getAllPaths: () => [],
     readFile: (path, options) =>
-      at(path, "open", async (files, entry) => {
-        const bytes = await readBuffer(files, entry)
+      atFile(path, async (bytes) => {
         const encoding = readEncoding(options)
         return encoding === "utf8"
           ? rawBytes.readText(bytes)
@@ -144,14 +158,19 @@ export function createShellFiles({
       }),
     readFileBytes(path) {
       const isForBytes = Object.hasOwn(BYTE_COMMANDS, readRunningCommand()?.name ?? "")
-      return at(path, "open", async (files, entry) => {
-        const bytes = await readBuffer(files, entry)
-        return unsafeBytesFromLatin1(
+      return atFile(path, async (bytes) =>
+        unsafeBytesFromLatin1(
           isForBytes ? Buffer.from(bytes).toString("latin1") : rawBytes.readBytes(bytes)
         )
-      })
+      )
     },
-    readFileBuffer: (path) => at(path, "open", readBuffer),
+    readFileBuffer: (path) => atFile(path, async (bytes) => bytes),
+    readPart: (path, part) =>
+      at(path, "open", async (files, entry) =>
+        files === folders
+          ? folders.readPart(entry, part)
+          : (await files.readFileBuffer(entry)).subarray(part.start, part.end)
+      ),
     writeFile: (path, content, options) =>
       at(path, "open", (files, entry) => files.writeFile(entry, toBytes(content, options))),
     appendFile: (path, content, options) =>
@@ -206,6 +225,12 @@ export function createShellFiles({
           throw fileError("ENOTDIR", "not a directory", "mv", target)
         }
         if (sideOf(source) === sideOf(target)) return sideOf(source).mv(source, target)
+        if (sideOf(source) === folders) {
+          await folders.noteRefusal(source)
+          throw new Error(
+            `nothing outside of ${LOCAL_MOUNT_PATH} is kept after this call. Copy it instead`
+          )
+        }
         await copyAcross(source, target)
         return sideOf(source).rm(source, { recursive: true })
       }),

@@ -1,6 +1,8 @@
 import { Bash, type BashOptions, type CommandName, type IFileSystem, InMemoryFs } from "just-bash"
+import { posix } from "node:path"
 import { LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { formatByteSize } from "#shared/helpers/values/formatByteSize.ts"
+import type { LayerFileSystem } from "../pending/createCopyOnWriteLayer.ts"
 import {
   BYTE_COMMANDS,
   type ByteCommandName,
@@ -8,7 +10,8 @@ import {
 } from "./commands/createByteCommand.ts"
 import { createCutCommand } from "./commands/createCutCommand.ts"
 import { createDiffCommand } from "./commands/createDiffCommand.ts"
-import { createGrepCommand, type GrepName } from "./commands/createGrepCommand.ts"
+import { createFileCommand } from "./commands/createFileCommand.ts"
+import type { GrepName } from "./commands/createGrepCommand.ts"
 import { createLettersCommand } from "./commands/createLettersCommand.ts"
 import { createLinkCommand } from "./commands/createLinkCommand.ts"
 import { createNamedCommand } from "./commands/createNamedCommand.ts"
@@ -21,12 +24,15 @@ import { createTranslateCommand } from "./commands/createTranslateCommand.ts"
 import { createTraps } from "./commands/createTraps.ts"
 import { createTrashCommand } from "./commands/createTrashCommand.ts"
 import { createXargsCommand } from "./commands/createXargsCommand.ts"
+import { MISSING } from "./commands/describeFileError.ts"
 import { createFindCommand } from "./commands/find/createFindCommand.ts"
 import { createListCommand } from "./commands/ls/createListCommand.ts"
 import { createCopyCommand } from "./commands/transfers/createCopyCommand.ts"
 import { createMoveCommand } from "./commands/transfers/createMoveCommand.ts"
 import { endLoopsWhenStopped } from "./endLoopsWhenStopped.ts"
 import { FOLDER_SHELL_LIMITS } from "./folderShellLimits.ts"
+import { createEndCommand } from "./large-files/createEndCommand.ts"
+import { createSearchCommand } from "./large-files/createSearchCommand.ts"
 import { appendToStderr, type CommandResult } from "./output/CommandResult.ts"
 import { RawBytes } from "./RawBytes.ts"
 import { rewriteScript } from "./rewriteScript.ts"
@@ -45,9 +51,7 @@ const FILE_COMMANDS = [
   "comm",
   "du",
   "expand",
-  "file",
   "fold",
-  "head",
   "html-to-markdown",
   "join",
   "jq",
@@ -61,7 +65,6 @@ const FILE_COMMANDS = [
   "split",
   "stat",
   "tac",
-  "tail",
   "tee",
   "tree",
   "unexpand",
@@ -76,7 +79,6 @@ const GREP_NAMES = ["grep", "egrep", "fgrep"] as const satisfies readonly GrepNa
 /** Those for which we have an own one, in front of the emulator's or in place of it. */
 const FOLDER_SHELL_CUSTOM_COMMANDS = [
   ...FILE_COMMANDS.map(createNamedCommand),
-  ...GREP_NAMES.map(createGrepCommand),
   createCopyCommand(),
   createCutCommand(),
   createDiffCommand(),
@@ -102,9 +104,12 @@ const FOLDER_SHELL_COMMANDS: readonly CommandName[] = [
   ...BYTE_COMMAND_NAMES,
   ...GREP_NAMES,
   "diff",
+  "file",
+  "head",
   "ln",
   "rmdir",
   "sed",
+  "tail",
   "tr",
   "alias",
   "basename",
@@ -151,7 +156,7 @@ export interface FolderShell {
 }
 
 /** A shell for one call. The files are the call's own view of the user's folders, by whole mount paths. */
-export function createFolderShell(fileSystem: IFileSystem, cwd: string): FolderShell {
+export function createFolderShell(fileSystem: LayerFileSystem, cwd: string): FolderShell {
   const home = new InMemoryFs({}, { maxTotalBytes: FOLDER_SHELL_LIMITS.maxHomeBytes })
   for (const folder of [SERVER_HOME_PATH, "/tmp", LOCAL_MOUNT_PATH]) {
     home.mkdirSync(folder, { recursive: true })
@@ -173,6 +178,7 @@ export function createFolderShell(fileSystem: IFileSystem, cwd: string): FolderS
         writeFileSync: home.writeFileSync.bind(home)
       }
       const traps = createTraps()
+      let before: ReadonlySet<string> = new Set()
       const { result, isStuck } = await stopStuckRun(signal, async (runSignal) => {
         const bash = new Bash({
           fs: files,
@@ -182,11 +188,16 @@ export function createFolderShell(fileSystem: IFileSystem, cwd: string): FolderS
           customCommands: [
             ...FOLDER_SHELL_CUSTOM_COMMANDS,
             ...BYTE_COMMAND_NAMES.map((name) => createByteCommand(name, rawBytes)),
+            ...GREP_NAMES.map((name) => createSearchCommand(name, files.readPart, rawBytes)),
+            createFileCommand(files.readPart),
+            createEndCommand("head", files.readPart),
+            createEndCommand("tail", files.readPart),
             traps.command
           ],
           defenseInDepth: true,
           executionLimits: EXECUTION_LIMITS
         })
+        before = new Set(home.getAllPaths())
         endLoopsWhenStopped(bash, runSignal)
         bash.registerTransformPlugin(rewriteScript)
         const options = { rawScript: true, signal: runSignal }
@@ -203,16 +214,58 @@ export function createFolderShell(fileSystem: IFileSystem, cwd: string): FolderS
       })
       const shown = {
         stdout: rawBytes.show(result.stdout),
-        // The advice is for whoever configures the emulator.
-        stderr: rawBytes.show(result.stderr).replace(/, increase executionLimits\.\w+/g, ""),
+        stderr: tellTooLarge(rawBytes.show(result.stderr), tooLarge)
+          // The advice is for whoever configures the emulator.
+          .replace(/, increase executionLimits\.\w+/g, ""),
         exitCode: result.exitCode
       }
+      const lost = await listFiles(home, before)
       return appendToStderr(shown, [
         ...(isStuck ? ["bash: stopped, because it took too long without a pause"] : []),
         ...[...tooLarge]
           .slice(0, MAX_NAMED_FILES)
-          .map((path) => `bash: ${path}: too large to be read here (more than ${MAX_FILE_SIZE})`)
+          .map(
+            (path) =>
+              `bash: ${path}: too large to be read as a whole (more than ${MAX_FILE_SIZE}). Read a part of it with head, tail or grep`
+          ),
+        ...(lost.length > 0
+          ? [
+              `bash: not kept after this call, as it lies outside of ${LOCAL_MOUNT_PATH}: ${nameSome(lost)}`
+            ]
+          : [])
       ])
     }
   }
+}
+
+/** What commands have made in memory. */
+async function listFiles(
+  home: InMemoryFs,
+  before: ReadonlySet<string>
+): Promise<readonly string[]> {
+  const files: string[] = []
+  for (const path of home.getAllPaths()) {
+    if (!before.has(path) && (await home.stat(path).catch(() => null))?.isFile === true) {
+      files.push(path)
+    }
+  }
+  return files
+}
+
+function nameSome(paths: readonly string[]): string {
+  const more = paths.length - MAX_NAMED_FILES
+  const named = paths.slice(0, MAX_NAMED_FILES).join(", ")
+  return more > 0 ? `${named} and ${more} more` : named
+}
+
+/** Commands that can't read a file say that there is none. */
+function tellTooLarge(stderr: string, tooLarge: ReadonlySet<string>): string {
+  if (tooLarge.size === 0) return stderr
+  const names = [...tooLarge].map((path) => posix.basename(path))
+  return stderr
+    .split("\n")
+    .map((line) =>
+      names.some((name) => line.includes(name)) ? line.replace(MISSING, "File too large") : line
+    )
+    .join("\n")
 }

@@ -42,6 +42,7 @@ grep -rln two . dir/ | sort
 grep -r --include='.f*' two ./ | sort
 grep -r --exclude-dir=.hidden -e two | sort
 grep two '[a].txt' a*
+grep -n -e one -e foo file foo
 grep -c two -- .hidden/.file
 grep -rl two | xargs -d '\\n' rm
 echo {1..10001} {00020000..-5..7} | md5sum

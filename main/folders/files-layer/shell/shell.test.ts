@@ -1,4 +1,4 @@
-import { expect, it } from "vitest"
+import { describe, expect, it } from "vitest"
 import { listReadScopeRefusals, runShellCall } from "../../folder-rules/index.ts"
 import { aLayer } from "../pending/fixtures/aLayer.ts"
 import { createFolderShell } from "./createFolderShell.ts"
@@ -46,6 +46,64 @@ it.each([
   expect(changes()).toEqual(
     trashed.map((path) => expect.objectContaining({ type: "trashed", path }))
   )
+})
+
+it.each([
+  {
+    command: "mv a /tmp/x; mv dir ~",
+    stderr: [
+      "mv: cannot move 'a' to '/tmp/x': nothing outside of /local-mount is kept after this call. Copy it instead",
+      "mv: cannot move 'dir' to '/home/user/dir': nothing outside of /local-mount is kept after this call. Copy it instead"
+    ]
+  },
+  {
+    command: "cp a /tmp/x; cp -r dir ~",
+    stderr: [
+      "bash: not kept after this call, as it lies outside of /local-mount: /tmp/x, /home/user/dir/b"
+    ]
+  },
+  { command: "sort a > /tmp/x; mv /tmp/x b; file dir b", stdout: "dir: directory\nb: ASCII text\n" }
+])("leaves nothing of the user's where it would be lost: $command", async (line) => {
+  const { command, stdout = "", stderr = [] } = line
+  const { run, changes } = aShell({ a: "a\n", "dir/b": "b" })
+  expect(await run(command)).toMatchObject({
+    stdout,
+    stderr: stderr.map((text) => `${text}\n`).join("")
+  })
+  expect(changes().filter((change) => JSON.stringify(change).includes("deleted"))).toEqual([])
+})
+
+describe("a file that is too large to be read as a whole", () => {
+  const lines = Array.from({ length: 900_000 }, (_, index) =>
+    index % 300_000 === 7 ? `error ${index} in ä` : `line ${index} ${"of a long log ".repeat(5)}`
+  )
+  const text = `${lines.join("\n")}\n`
+
+  it.each([
+    { command: "head -n 1 log", stdout: `${lines[0]}\n` },
+    { command: "tail -n 2 log", stdout: `${lines.slice(-2).join("\n")}\n` },
+    { command: "tail -n +900000 log", stdout: `${lines.at(-1)}\n` },
+    { command: "tail -c 6 log", stdout: text.slice(-6) },
+    { command: "grep -c error log", stdout: "3\n" },
+    {
+      command: "grep -n error log small",
+      stdout:
+        "log:8:error 7 in ä\nlog:300008:error 300007 in ä\nlog:600008:error 600007 in ä\nsmall:1:error\n"
+    },
+    {
+      command: "grep -m1 -A1 'error 3.*ä' log",
+      stdout: `error 300007 in ä\n${lines[300_008]}\n`
+    },
+    {
+      command: "sort log",
+      stdout: "",
+      stderr: /^sort: log: File too large\n.* with head, tail or grep\n$/
+    }
+  ])("$command", async ({ command, stdout, stderr = /^$/ }) => {
+    const result = await aShell({ log: text, small: "error" }).run(command)
+    expect(result.stdout).toBe(stdout)
+    expect(result.stderr).toMatch(stderr)
+  })
 })
 
 it("tells which command was refused a file, also within others", async () => {

@@ -1,5 +1,6 @@
 import { posix } from "node:path"
 import { readErrorCode } from "../../disk-access/index.ts"
+import { lookBeforeChange } from "../pending/lookBeforeChange.ts"
 import type { FolderFailures } from "../server/createFolderFailures.ts"
 import { encodeFolderText, type WritableEncoding } from "./encodeFolderText.ts"
 import type { FolderFileSystem } from "./FolderFiles.ts"
@@ -19,6 +20,7 @@ export type FileLookup =
 
 /** Files as text. What is written keeps the encoding in which the file was read. */
 export interface FolderTextFileSystem {
+  /** Of a file that is to be written. */
   readonly lookupFile: (path: string) => Promise<FileLookup>
   readonly readFile: (path: string) => Promise<string>
   /** Makes the folders that are missing. */
@@ -55,7 +57,7 @@ async function lookupFolderFile(
   filePath: string
 ): Promise<FileLookup> {
   try {
-    const { isFile, isDirectory } = await fileSystem.stat(filePath)
+    const { isFile, isDirectory } = await lookBeforeChange(() => fileSystem.stat(filePath))
     if (isFile) return { type: "found" }
     return { type: "not_file", kind: isDirectory ? "directory" : "other" }
   } catch (error) {

@@ -1,12 +1,10 @@
 import { formatByteSize } from "#shared/helpers/values/formatByteSize.ts"
 import { ToolRefusalError } from "../server/toolErrors.ts"
+import { FOLDER_SHELL_LIMITS } from "../shell/folderShellLimits.ts"
 import { decodeFolderFile } from "./decodeFolderFile.ts"
 import type { WritableEncoding } from "./encodeFolderText.ts"
 import type { FolderFile } from "./FolderFiles.ts"
 import { convertFolderWorkbook, isExcelWorkbookPath } from "./workbook/convertFolderWorkbook.ts"
-
-/** More would take the process's memory from the other calls. */
-const MAX_TEXT_FILE_BYTES = 100_000_000
 
 export const WINDOWS_1252_NOTE =
   "This file isn't UTF-8 or UTF-16 text. It was read as windows-1252, so letters beyond plain ones may be wrong, and the file tools can't edit it."
@@ -62,7 +60,7 @@ export async function readWritableText(file: FolderFile): Promise<WritableText> 
 
 async function readFolderBytes({ fileSystem, filePath }: FolderFile): Promise<Uint8Array> {
   const { size } = await fileSystem.stat(filePath)
-  if (size > MAX_TEXT_FILE_BYTES) {
+  if (size > FOLDER_SHELL_LIMITS.maxFileReadBytes) {
     throw new ToolRefusalError(
       `${filePath} is too large for the file tools (${formatByteSize(size)}). Use a shell command for the part that you need, for example head, tail or grep.`
     )

@@ -1,6 +1,6 @@
 import { constants } from "node:fs"
 import type { FileHandle } from "node:fs/promises"
-import { safeDisk } from "../../disk-access/index.ts"
+import { readChunk, safeDisk } from "../../disk-access/index.ts"
 
 const CHUNK_BYTES = 1024 * 1024
 
@@ -38,15 +38,4 @@ async function beginsWith(file: FileHandle, beginning: FileHandle): Promise<bool
     if (!expected.equals(found)) return false
     position += length
   }
-}
-
-/** Less than a whole chunk only at the file's end: some volumes give less than was asked for. */
-async function readChunk(file: FileHandle, chunk: Buffer, position: number): Promise<number> {
-  let length = 0
-  while (length < chunk.length) {
-    const { bytesRead } = await file.read(chunk, length, chunk.length - length, position + length)
-    if (bytesRead === 0) break
-    length += bytesRead
-  }
-  return length
 }

@@ -4,7 +4,7 @@ import {
   readScopeSettings,
   resolveComputerAccessPolicy
 } from "./computerAccessPolicy.ts"
-import { narrowReadScope } from "./readScopes.ts"
+import { narrowReadScope } from "./narrowReadScope.ts"
 
 describe("the rights on this computer", () => {
   it.each([

@@ -1,5 +1,6 @@
 import { Option, Schema } from "effect"
-import { listReadScopesUpTo, narrowReadScope, READ_SCOPES, type ReadScope } from "./readScopes.ts"
+import { READ_SCOPES, type ReadScope } from "#shared/desktop/files-layer/readScopes.ts"
+import { listReadScopesUpTo, narrowReadScope } from "./narrowReadScope.ts"
 
 /** Whether the assistant of a work chat may reach this computer, and how far. */
 export interface ComputerAccessPolicy {

@@ -56,6 +56,8 @@ export interface ExcludedPaths {
   readonly canHoldExcludedPath: (folderPath: string) => boolean
   /** What blocks something at or under the folder. */
   readonly blockedWithin: (folderPath: string) => Exclusion | null
+  /** The user has excluded others since. */
+  readonly setSettingsExcludedPaths: (paths: readonly string[]) => void
 }
 
 type Names = readonly string[]
@@ -71,9 +73,10 @@ export function createExcludedPaths(inputs: ExcludedPathsInputs): ExcludedPaths 
     isOfWindows
       ? () => paths.map((path) => configuredNames(path, windowsDefaults, windowsReadDescriptors))
       : always(withRealPaths(paths).map(toExcludedNames))
+  let readSettingsNames = toNames(inputs.settingsExcludedPaths)
   const blocked = [
     { exclusion: BLOCKED_BY_ORGANIZATION, readNames: toNames(inputs.excludedPaths) },
-    { exclusion: BLOCKED_BY_SETTINGS, readNames: toNames(inputs.settingsExcludedPaths) },
+    { exclusion: BLOCKED_BY_SETTINGS, readNames: () => readSettingsNames() },
     { exclusion: BLOCKED_BY_OSKA, readNames: toNames(inputs.oskaDataFolders) }
   ]
   const startupNames = toNames(
@@ -138,6 +141,9 @@ export function createExcludedPaths(inputs: ExcludedPathsInputs): ExcludedPaths 
         readNames().some((names) => startsWithNames(names, folder))
       )
       return found?.exclusion ?? null
+    },
+    setSettingsExcludedPaths(paths) {
+      readSettingsNames = toNames(paths)
     }
   }
 }

@@ -22,12 +22,40 @@ const CREDENTIAL_FILES: ReadonlySet<string> = new Set([
   ".terraformrc",
   "terraform.rc",
   "credentials.tfrc.json",
+  ".credentials.json",
+  ".databrickscfg",
+  ".fetchmailrc",
+  ".mbsyncrc",
+  ".msmtprc",
+  ".offlineimaprc",
+  ".rclone.conf",
+  "rclone.conf",
+  ".sentryclirc",
+  ".smbcredentials",
+  "kaggle.json",
+  "wpa_supplicant.conf",
+  // What a file transfer program knows of its servers.
+  "recentservers.xml",
+  "sitemanager.xml",
   "id_rsa",
   "id_dsa",
   "id_ecdsa",
   "id_ecdsa_sk",
   "id_ed25519",
   "id_ed25519_sk",
+  // Browsers and mail programs keep these in profiles of any name: passwords, cookies and cards.
+  "cookies",
+  "cookies.binarycookies",
+  "cookies.dat",
+  "cookies.sqlite",
+  "key3.db",
+  "key4.db",
+  "login data",
+  "login data for account",
+  "logins.json",
+  "logins-backup.json",
+  "signons.sqlite",
+  "web data",
   // A Windows user's part of the registry.
   "ntuser.dat"
 ])
@@ -52,7 +80,9 @@ const CREDENTIAL_EXTENSIONS = [
   ".kdb",
   ".kdbx",
   ".keychain",
-  ".keychain-db"
+  ".keychain-db",
+  ".kwl",
+  ".remmina"
 ] as const
 
 const CREDENTIAL_SUFFIXES: readonly (readonly string[])[] = [
@@ -65,9 +95,27 @@ const CREDENTIAL_SUFFIXES: readonly (readonly string[])[] = [
   [".gradle", "gradle.properties"],
   [".composer", "auth.json"],
   [".config", "composer", "auth.json"],
+  [".config", "configstore", "firebase-tools.json"],
+  [".config", "doctl", "config.yaml"],
   [".config", "gh", "hosts.yml"],
   [".config", "git", "credentials"],
-  [".config", "rclone", "rclone.conf"],
+  [".config", "glab-cli", "config.yml"],
+  [".config", "hcloud", "cli.toml"],
+  [".config", "hub"],
+  [".config", "netlify", "config.json"],
+  [".config", "pypoetry", "auth.toml"],
+  [".config", "stripe", "config.toml"],
+  ["com.vercel.cli", "auth.json"],
+  ["containers", "auth.json"],
+  [".dbt", "profiles.yml"],
+  ["filezilla", "filezilla.xml"],
+  [".fly", "config.yml"],
+  ["huggingface", "token"],
+  [".huggingface", "token"],
+  [".pulumi", "credentials.json"],
+  [".purple", "accounts.xml"],
+  [".snowflake", "connections.toml"],
+  [".snowsql", "config"],
   ["etc", "shadow"],
   ["etc", "gshadow"]
 ]
@@ -78,8 +126,19 @@ const CREDENTIAL_FOLDERS: readonly (readonly string[])[] = [
   [".aws"],
   [".azure"],
   [".password-store"],
+  [".config", "1password"],
+  [".config", "bitwarden"],
+  [".config", "bitwarden cli"],
   [".config", "gcloud"],
+  [".config", "op"],
+  [".local", "share", "gopass"],
   [".local", "share", "keyrings"],
+  [".subversion", "auth"],
+  ["kwallet"],
+  ["kwalletd"],
+  // Where programs built on a browser stay signed in.
+  ["local storage", "leveldb"],
+  ["networkmanager", "system-connections"],
   ["library", "keychains"],
   ["appdata", "roaming", "gnupg"],
   ["appdata", "roaming", "microsoft", "credentials"],
@@ -100,9 +159,26 @@ const CREDENTIAL_FOLDERS: readonly (readonly string[])[] = [
   ["appdata", "local", "microsoft", "edge", "user data"]
 ]
 
-/** Whether a file holds credentials, by its folded names from the top. */
+/** What editors, databases and people put behind the name of a file that they keep a copy of. */
+const COPY_MARK =
+  /(?:~|-(?:journal|shm|wal)|\.(?:bak|backup|copy|old|orig|save|sw[op]|tmp|\d{1,8})| copy| \((?:copy|\d+)\))$/
+
+/** Whether a file holds credentials, by its folded names from the top. A copy holds them, too. */
 export function fileNamesExcluded(names: readonly string[]): boolean {
-  const fileName = names.at(-1) ?? ""
+  const folders = names.slice(0, -1)
+  let name = names.at(-1) ?? ""
+  if (holdsCredentials(names, name)) return true
+  while (COPY_MARK.test(name)) {
+    name = name.replace(COPY_MARK, "")
+    // An editor's own copies are hidden.
+    const originals = [name, name.replace(/^\./, "")]
+    if (originals.some((original) => holdsCredentials([...folders, original], original)))
+      return true
+  }
+  return false
+}
+
+function holdsCredentials(names: readonly string[], fileName: string): boolean {
   return (
     CREDENTIAL_FILES.has(fileName) ||
     (fileName.startsWith(".env.") && !ENV_TEMPLATE_FILES.has(fileName)) ||

@@ -1,4 +1,5 @@
 import { LOCAL_MOUNT_PATH, type MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
+import type { ReadScope } from "#shared/desktop/files-layer/readScopes.ts"
 import {
   type FolderLevel,
   type FoldingIn,
@@ -7,7 +8,6 @@ import {
   toLocalMountPath,
   toMountPath
 } from "../../mount-paths/index.ts"
-import type { ReadScope } from "../access-policy/readScopes.ts"
 import type { ExclusionCause } from "../excluded-paths/Exclusion.ts"
 import { describeExcludedNote, quotePaths } from "../excluded-paths/protectedPathNotes.ts"
 import type { WindowsReadDescriptors } from "../excluded-paths/windowsNames.ts"
@@ -40,9 +40,12 @@ export interface ReadScopeCheck {
     folders: readonly string[],
     windowsReadDescriptors?: WindowsReadDescriptors
   ) => void
+  readonly setReadScope: (readScope: ReadScope | undefined) => void
   readonly windowsReadDescriptors: () => WindowsReadDescriptors | undefined
   /** Whether an entry, or what a folder holds, may be read. */
   readonly isReadable: (folderPath: string) => boolean
+  /** Whether an entry may be looked at. So may the folders that lead to what may be read. */
+  readonly isVisible: (folderPath: string) => boolean
   /** The refusal to throw. The running call of the shell takes a note of it. */
   readonly refusalOf: (folderPath: string, isListing: boolean) => ReadScopeError
   /** What the assistant is told at the end of a shell's call that was kept from something. */
@@ -50,7 +53,7 @@ export interface ReadScopeCheck {
 }
 
 export function createReadScopeCheck({
-  readScope,
+  readScope: firstScope,
   homeFolder,
   diskRoot,
   foldingIn
@@ -61,10 +64,12 @@ export function createReadScopeCheck({
   readonly foldingIn: FoldingIn
 }): ReadScopeCheck {
   let descriptors: WindowsReadDescriptors | undefined
+  let readScope = firstScope
+  let authorizedFolders: readonly string[] = []
   let readable: readonly { readonly mountPath: string; readonly levels: readonly FolderLevel[] }[]
-  open([])
+  open()
 
-  function open(authorizedFolders: readonly string[]) {
+  function open() {
     const folders = listReadableFolders({ readScope, homeFolder, authorizedFolders })
     readable = folders.flatMap((folder) => {
       const levels = toFolderLevels({ diskRoot, folder })
@@ -73,16 +78,26 @@ export function createReadScopeCheck({
     })
   }
 
+  function match(folderPath: string) {
+    const names = folderPath.split("/").filter((name) => name !== "")
+    return matchFolders({ names, folders: readable.map(({ levels }) => levels), foldingIn })
+  }
+
   return {
     setAuthorizedFolders(folders, windowsReadDescriptors) {
       descriptors = windowsReadDescriptors
-      open(folders)
+      authorizedFolders = folders
+      open()
+    },
+    setReadScope(scope) {
+      readScope = scope
+      open()
     },
     windowsReadDescriptors: () => descriptors,
-    isReadable(folderPath) {
-      const names = folderPath.split("/").filter((name) => name !== "")
-      const folders = readable.map(({ levels }) => levels)
-      return matchFolders({ names, folders, foldingIn }).isWithin
+    isReadable: (folderPath) => match(folderPath).isWithin,
+    isVisible(folderPath) {
+      const { isWithin, isAbove } = match(folderPath)
+      return isWithin || isAbove || folderPath === "/"
     },
     refusalOf(folderPath, isListing) {
       const path = toMountPath(folderPath)

@@ -1,5 +1,5 @@
+import { READ_SCOPES, type ReadScope } from "#shared/desktop/files-layer/readScopes.ts"
 import { rulesOf, toSegments } from "../../mount-paths/index.ts"
-import { READ_SCOPES, type ReadScope } from "../access-policy/readScopes.ts"
 
 /** Paths of the disk. */
 export function listReadableFolders({

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import { READ_SCOPES } from "../access-policy/readScopes.ts"
+import { READ_SCOPES } from "#shared/desktop/files-layer/readScopes.ts"
 import { createReadScopeCheck } from "./createReadScopeCheck.ts"
 import { listReadableFolders } from "./listReadableFolders.ts"
 import {
@@ -42,6 +42,8 @@ it("tells at the end of a call which folders it may read", () => {
     expect(check.refusalOf("/etc/hosts", false).message).toMatch(/^\/local-mount\/etc\/hosts: /)
     expect(check.endNote()).toContain("reads only in `/local-mount/data/work`.")
   })
+  check.setReadScope(READ_SCOPES.homeAndAuthorizedFolders)
+  expect(["/data/work/a.txt", "/home/ann/b.txt"].map(check.isReadable)).toEqual([true, true])
 })
 
 it("keeps for each refused path how the command named it", () => {

@@ -50,10 +50,12 @@ function isTimeGiven(values: Values): boolean {
 }
 
 /** A text is what is wrong. */
-async function readTime(values: Values, { fs, cwd }: CommandContext): Promise<Date | string> {
+async function readTime(values: Values, context: CommandContext): Promise<Date | string> {
+  const { fs, cwd } = context
   const [reference, stamp, date] = [values.get("reference"), values.get("time"), values.get("date")]
   if (typeof reference === "string") {
-    return fs.stat(fs.resolvePath(cwd, reference)).then(
+    // It is read, and not changed.
+    return runCommand("stat", context, () => fs.stat(fs.resolvePath(cwd, reference))).then(
       ({ mtime }) => mtime,
       () => `failed to get attributes of '${reference}': ${MISSING}`
     )
