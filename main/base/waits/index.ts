@@ -1,2 +1,3 @@
+export { OpenQuestions } from "./OpenQuestions.ts"
 export { orAborted } from "./orAborted.ts"
 export { waitAtMost } from "./waitAtMost.ts"

@@ -21,6 +21,7 @@ export interface MeasuredCoding {
   readonly removeLeftovers: (leftovers: {
     readonly worktreeIds: string[]
     readonly folderIds: string[]
+    readonly withChanges: boolean
   }) => Promise<{
     readonly removed: readonly string[]
     readonly kept: readonly { readonly id: string; readonly reason: string }[]
@@ -87,7 +88,11 @@ export class LocalCodeStorage {
   /** Only what is in the way: never a worktree that somebody has made themselves. */
   async cleanUp(
     coding: MeasuredCoding,
-    chosen: { readonly worktreeIds: readonly string[]; readonly folderIds: readonly string[] }
+    chosen: {
+      readonly worktreeIds: readonly string[]
+      readonly folderIds: readonly string[]
+      readonly withChanges?: boolean
+    }
   ): Promise<CleanupAnswer> {
     const { snapshot } = await coding.read()
     const worktrees = (snapshot?.worktrees ?? []).filter(
@@ -98,7 +103,8 @@ export class LocalCodeStorage {
     )
     const { removed, kept } = await coding.removeLeftovers({
       worktreeIds: worktrees.map(({ id }) => id),
-      folderIds: folders.map(({ id }) => id)
+      folderIds: folders.map(({ id }) => id),
+      withChanges: chosen.withChanges ?? false
     })
     const keptFor = (wanted: string) =>
       kept.flatMap(({ id, reason }) => (reason === wanted ? [id] : []))

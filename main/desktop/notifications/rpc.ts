@@ -5,6 +5,7 @@ import { Subscription } from "../../base/rpc/index.ts"
 import { trackUnsafe } from "../../base/telemetry/index.ts"
 import { NotificationsHost } from "./NotificationsHost.ts"
 import { UnreadChats } from "./UnreadChats.ts"
+import { hasUnseenCodeSessions } from "./unseenCodeSessions.ts"
 
 export const notificationsRpcs = NotificationsRpcs.toLayer(
   Effect.gen(function* () {
@@ -16,6 +17,7 @@ export const notificationsRpcs = NotificationsRpcs.toLayer(
       (mode, dockBadgeMode) => ({ mode, dockBadgeMode })
     )
     return NotificationsRpcs.of({
+      "notifications.hasUnseenCodeSessions": () => Subscription.fromValues(hasUnseenCodeSessions),
       "notifications.setUnreadChats": unreadChats.set,
       "notifications.setPendingAsksBadge": ({ state }) => unreadChats.setPendingAsksBadge(state),
       "notifications.markAllReadRequests": () =>

@@ -1,8 +1,10 @@
-import { expect, it, vi } from "vitest"
+import { Effect, Stream } from "effect"
+import { expect, it, onTestFinished, vi } from "vitest"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import {
   forgetUnseenCodeSessions,
   getUnseenCodeSessions,
+  hasUnseenCodeSessions,
   markAllCodeSessionsSeen,
   recordCodeSession,
   registerMarkCodeSessionSeen
@@ -24,6 +26,29 @@ const aSession = (id: string, fields: Partial<CodeSession> = {}): CodeSession =>
   ...fields
 })
 const ids = () => getUnseenCodeSessions().map(({ id }) => id)
+
+it("tells of sessions that wait for an answer, also when they were looked at", async () => {
+  const told: boolean[] = []
+  const follow = Stream.runForEach(hasUnseenCodeSessions, (has) =>
+    Effect.sync(() => void told.push(has))
+  )
+  const fiber = Effect.runFork(follow)
+  onTestFinished(() => fiber.interruptUnsafe())
+  const hears = (...all: readonly boolean[]) => vi.waitFor(() => expect(told).toEqual(all))
+  await hears(false)
+  const seen = { isUnseen: false }
+  recordCodeSession(aSession("a", { ...seen, waitKind: "question" }))
+  await hears(false, true)
+  expect(ids()).toEqual([])
+  recordCodeSession(aSession("a", { ...seen, status: "active" }))
+  await hears(false, true, false)
+
+  const lineage = { relation: "subagent", parentSessionId: "a", agentPath: "root/b" } as const
+  recordCodeSession(aSession("b", { lineage, waitKind: "approval" } as Partial<CodeSession>))
+  await hears(false, true, false, true)
+  recordCodeSession(aSession("a", { ...seen, status: "failed" }))
+  await hears(false, true, false, true, false)
+})
 
 it("keeps sessions until they are seen, archived or marked", async () => {
   recordCodeSession(aSession("a"))

@@ -19,21 +19,29 @@ const logger = getLogger("notifications")
 const listeners = new Set<() => void>()
 /** By id. Replaced by each change, never changed. */
 let sessions: ReadonlyMap<string, UnseenCodeSession> = new Map()
+/** That can't go on without an answer, seen or not, with the parents of those that are subagents. */
+const waiting = new Map<string, string | undefined>()
 let markSeen: MarkSeen | undefined
 
 export const getUnseenCodeSessions = (): readonly UnseenCodeSession[] => [...sessions.values()]
 
-/** The register as it is, then after each change. */
-export const unseenCodeSessions = Stream.callback<readonly UnseenCodeSession[]>((queue) => {
-  const tell = () => void Queue.offerUnsafe(queue, getUnseenCodeSessions())
-  return Effect.acquireRelease(
-    Effect.sync(() => {
-      listeners.add(tell)
-      tell()
-    }),
-    () => Effect.sync(() => listeners.delete(tell))
-  )
-})
+/** What is read of the register now, then after each change. */
+const follow = <Value>(read: () => Value) =>
+  Stream.callback<Value>((queue) => {
+    const tell = () => void Queue.offerUnsafe(queue, read())
+    return Effect.acquireRelease(
+      Effect.sync(() => {
+        listeners.add(tell)
+        tell()
+      }),
+      () => Effect.sync(() => listeners.delete(tell))
+    )
+  })
+
+export const unseenCodeSessions = follow(getUnseenCodeSessions)
+
+/** Whether any session has news, or waits for an answer. */
+export const hasUnseenCodeSessions = Stream.changes(follow(() => sessions.size + waiting.size > 0))
 
 /** Whoever runs the sessions of this machine says how one is marked. Answers how to end that. */
 export function registerMarkCodeSessionSeen(mark: MarkSeen): () => void {
@@ -46,9 +54,10 @@ export function registerMarkCodeSessionSeen(mark: MarkSeen): () => void {
 /** Keeps the session while it is unseen. Subagents speak through their parent. */
 export function recordCodeSession(session: CodeSession): void {
   const { id, title, projectId, lineage, isUnseen, isArchived, bumpedAt } = session
+  noteWaiting(session)
   if (lineage?.relation === "subagent") return
   if (!tracksUnseen(session, false) || !isUnseen || isArchived) {
-    forgetUnseenCodeSession(id)
+    forgetNews(id)
     return
   }
   const route = `/code/${encodeURIComponent(projectId)}/${encodeURIComponent(id)}`
@@ -58,13 +67,32 @@ export function recordCodeSession(session: CodeSession): void {
   replace(new Map(sessions).set(id, { id, title, route, updatedAt }))
 }
 
+/** It is gone. */
 export function forgetUnseenCodeSession(id: string): void {
+  if (waiting.delete(id)) tellListeners()
+  forgetNews(id)
+}
+
+function forgetNews(id: string): void {
   if (sessions.has(id)) replace(new Map([...sessions].filter(([known]) => known !== id)))
 }
 
 /** Another account has other sessions. */
 export function forgetUnseenCodeSessions(): void {
-  if (sessions.size > 0) replace(new Map())
+  waiting.clear()
+  replace(new Map())
+}
+
+function noteWaiting({ id, status, waitKind, isArchived, lineage }: CodeSession): void {
+  const before = waiting.size
+  const isAsking = waitKind === "approval" || waitKind === "question"
+  if (status === "blocked" && isAsking && !isArchived) waiting.set(id, lineage?.parentSessionId)
+  else waiting.delete(id)
+  // No subagent outlives its parent's turn, and not each end is told.
+  if (status !== "active") {
+    for (const [child, parent] of waiting) if (parent === id) waiting.delete(child)
+  }
+  if (waiting.size !== before) tellListeners()
 }
 
 /** What can't be marked stays, and is told in the log. */
@@ -75,7 +103,7 @@ export async function markAllCodeSessionsSeen(): Promise<void> {
     [...sessions.keys()].map(async (sessionId) => {
       try {
         await mark(sessionId)
-        forgetUnseenCodeSession(sessionId)
+        forgetNews(sessionId)
       } catch (error) {
         logger.warn("Failed to mark a Code session seen", { sessionId, error })
       }
@@ -85,5 +113,9 @@ export async function markAllCodeSessionsSeen(): Promise<void> {
 
 function replace(next: typeof sessions): void {
   sessions = next
+  tellListeners()
+}
+
+function tellListeners(): void {
   for (const listener of listeners) listener()
 }

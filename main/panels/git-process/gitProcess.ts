@@ -2,6 +2,7 @@ import { Effect, PlatformError } from "effect"
 import { spawn, type ChildProcess } from "node:child_process"
 import { dirname } from "node:path"
 import { GitError } from "#shared/desktop/modules/index.ts"
+import { waitAtMost } from "../../base/waits/index.ts"
 import type { Environment } from "../../work/login-shell/index.ts"
 
 export interface GitProcessResult {
@@ -18,6 +19,8 @@ export interface GitProcessOptions {
 }
 
 const MAX_ERROR_BYTES = 16 * 1024
+
+const LAST_WORDS_MS = 250
 
 /** Nothing that git reads changes meanwhile, so its end may be a hard one. */
 const END_TIMEOUT = "2 seconds"
@@ -69,10 +72,12 @@ const readResult = (git: GitChild, maxOutputBytes: number) =>
       errorBytes += piece.length
     })
     git.once("error", (error) => resume(Effect.fail(platformError(error))))
-    // Something that git has started may hold its errors open for long.
     const hasPrinted = new Promise((resolve) => git.stdout.once("end", resolve))
+    const hasComplained = new Promise((resolve) => git.stderr.once("end", resolve))
     git.once("exit", async (exitCode, signal) => {
       await hasPrinted
+      // Something that git has started may hold its errors open for long.
+      if (exitCode !== 0) await waitAtMost(LAST_WORDS_MS, hasComplained)
       const result = { stdout: Buffer.concat(output), stderr: Buffer.concat(errors) }
       const isKilled = exitCode === null
       resume(

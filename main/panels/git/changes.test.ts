@@ -2,7 +2,7 @@ import { Effect } from "effect"
 import { join } from "node:path"
 import { describe, expect, it } from "vitest"
 import { localChanges } from "./changes/localChanges.ts"
-import { toShownChanges } from "./changes/toShownChanges.ts"
+import { shownLocalChanges } from "./changes/shownLocalChanges.ts"
 import { aRepository, testEnvironment } from "./fixtures/aRepository.ts"
 import { makeGit } from "./makeGit.ts"
 
@@ -12,7 +12,7 @@ const readChanges = Effect.fnUntraced(function* (folder: string) {
   const repository = yield* git.findRepository(folder)
   if (!repository) return null
   const status = yield* git.readStatus(repository)
-  return toShownChanges(localChanges(status)).changes.map(({ group, kind, path, originalPath }) =>
+  return Array.from(localChanges(status), ({ change: { group, kind, path, originalPath } }) =>
     [group, kind, path, ...(originalPath ? [`from ${originalPath}`] : [])].join(" ")
   )
 })
@@ -84,6 +84,20 @@ describe("the changes of a repository", () => {
   ])("$state", async ({ script, changes }) => {
     const { folder } = aRepository(script)
     expect(await Effect.runPromise(readChanges(folder))).toEqual(changes)
+  })
+
+  it("have their share each where there are too many to show", async () => {
+    const { folder } = aRepository(`seq 7000 | split -l 1 -a 4 - old; ${commit}
+      rm old*; touch one two; git add one; seq 4000 | split -l 1 -a 4 - new`)
+    const repository = (await Effect.runPromise(git.findRepository(folder)))!
+    const { changes, counts } = shownLocalChanges(
+      await Effect.runPromise(git.readStatus(repository))
+    )
+    expect(counts).toEqual({ conflicted: 0, staged: 1, unstaged: 7000, untracked: 4001 })
+    const shown = Object.groupBy(changes, ({ group }) => group!)
+    expect([shown.staged?.length, shown.unstaged?.length, shown.untracked?.length]).toEqual([
+      1, 2500, 2499
+    ])
   })
 
   it("are those of the whole repository, whichever folder is asked", async () => {

@@ -3,6 +3,7 @@ import { resolve } from "node:path"
 import { GitError } from "#shared/desktop/modules/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import type { RunGit } from "../git-process/index.ts"
+import { gitFailure } from "./gitFailure.ts"
 
 export interface Repository {
   /** Absolute, and without links, as are the others. */
@@ -15,9 +16,12 @@ export interface Repository {
   readonly commonFolder: string
 }
 
+const NO_REPOSITORY =
+  /not a git repository|must be run in a work tree|cannot change to .*: No such file or directory/
+
 const logger = getLogger("git")
 
-/** The repository that a folder belongs to. Null when it belongs to none, or to one without files. */
+/** The repository that a folder belongs to. Null when it belongs to none or to one without files, or is gone. */
 export const findRepository = Effect.fnUntraced(function* (
   runGit: RunGit,
   folder: string
@@ -31,10 +35,9 @@ export const findRepository = Effect.fnUntraced(function* (
   ])
   if (exitCode !== 0) {
     const message = stderr.toString()
-    if (/not a git repository|must be run in a work tree/.test(message)) return null
+    if (NO_REPOSITORY.test(message)) return null
     logger.warn("Git refuses a folder", { message })
-    const isGone = message.includes("cannot change to")
-    return yield* new GitError({ code: isGone ? "workspace_unavailable" : "command_failed" })
+    return yield* gitFailure({ stderr })
   }
   const [root, prefix, gitFolder, commonFolder, end, ...more] = stdout.toString().split("\n")
   // A name with a line break in it.

@@ -1,10 +1,12 @@
 import { Effect, Queue, Stream } from "effect"
 import { join } from "node:path"
 import { afterEach, describe, expect, it, vi } from "vitest"
+import type { GitError } from "#shared/desktop/modules/index.ts"
 import type { SubscriptionStore } from "#shared/desktop/rpc/index.ts"
 import type { ScopeOfTest } from "../modules/fixtures/aModuleScope.ts"
 import { aRepository, testEnvironment } from "./fixtures/aRepository.ts"
 import { startGit } from "./fixtures/startGit.ts"
+import { gitFailure } from "./gitFailure.ts"
 import { digestOf } from "./working-files/digestOf.ts"
 
 const soon = (check: () => void) => vi.waitFor(check, { timeout: 30_000, interval: 20 })
@@ -73,7 +75,7 @@ describe("the changes of a folder", () => {
     run("cd b; git init -q; touch c")
     await changes.shows({ _tag: "Repository", folder: "", ...paths("c") })
     run("rm -rf b .git")
-    await changes.shows({ _tag: "NotRepository" })
+    await changes.shows({ _tag: "FolderGone" })
     run("git init -q b; touch b/d")
     await changes.shows(paths("d"))
   })
@@ -109,9 +111,36 @@ describe("the changes of a folder", () => {
     await follow(withoutGit.subscription("Changes", { workspaceKey: folder })).fails(
       "git_not_found"
     )
-    const gone = join(folder, "gone")
-    const nowhere = (await open(gone)).subscription("Changes", { workspaceKey: gone })
-    await follow(nowhere).fails("workspace_unavailable")
+  })
+
+  it("say that the folder is gone, and show again when it is back", async () => {
+    const { folder, run } = aRepository("mkdir work; git init -q work; touch work/a")
+    const workspaceKey = join(folder, "work")
+    const changes = follow((await open(workspaceKey)).subscription("Changes", { workspaceKey }))
+    await changes.shows(paths("a"))
+    run("mv work moved")
+    await changes.shows({ _tag: "FolderGone", folder: workspaceKey })
+    run("mv moved work")
+    await changes.shows(paths("a"))
+  })
+
+  it("say that git's index is damaged, and what makes it anew", async () => {
+    const { folder, run } = aRepository(`touch a; ${commit}; head -c 20 .git/index > cut
+      mv cut .git/index`)
+    const rpc = await open(folder)
+    const broken = rpc.subscription("Changes", { workspaceKey: folder })
+    await follow(broken).fails("index_damaged")
+    const { remedy } = (broken.getSnapshot() as unknown as { readonly error: GitError }).error
+    run(`${remedy}; touch b`)
+    await follow(rpc.subscription("Changes", { workspaceKey: folder })).shows(paths("b"))
+  })
+
+  it("say whose repository git does not trust, and how to trust it", () => {
+    const said = "fatal: detected dubious ownership in repository at '/media/a b'"
+    const remedy = "git config --global --add safe.directory '/media/a b'"
+    const message = `${said}\nTo add an exception for this directory, call:\n\n\t${remedy}\n`
+    const failure = gitFailure({ stderr: Buffer.from(message) })
+    expect(failure).toMatchObject({ code: "foreign_owner", said, remedy })
   })
 
   it("are asked for again after a failure", async () => {

@@ -1,16 +1,17 @@
 import { Effect, Stream } from "effect"
 import type { ChangeGroup, GitChanges, GitDiff, GitError } from "#shared/desktop/modules/index.ts"
-import { findChange, localChanges } from "./changes/localChanges.ts"
+import { findChange } from "./changes/localChanges.ts"
 import type { Status } from "./changes/readStatus.ts"
-import { toShownChanges } from "./changes/toShownChanges.ts"
+import { shownLocalChanges } from "./changes/shownLocalChanges.ts"
 import type { Repository } from "./findRepository.ts"
 import type { Git } from "./makeGit.ts"
 import { lookEachTurn } from "./watch/lookEachTurn.ts"
+import { whyNoRepository, type NoRepository } from "./whyNoRepository.ts"
 
 /** What git said of a folder at one moment. */
 interface Look {
   readonly folder: string
-  readonly found: { readonly repository: Repository; readonly status: Status } | null
+  readonly found: { readonly repository: Repository; readonly status: Status } | NoRepository
 }
 
 /** What has changed in the working copy. Git is asked once for all who follow. */
@@ -26,7 +27,7 @@ export const makeLocalChanges = Effect.fnUntraced(function* (
               folder,
               found: { repository, status }
             }))
-          : Effect.succeed<Look>({ folder, found: null })
+          : Effect.map(whyNoRepository(folder), (found): Look => ({ folder, found }))
       )
     )
   const looks = yield* Stream.share(Stream.switchMap(Stream.changes(folders), follow), {
@@ -48,7 +49,7 @@ export const makeLocalChanges = Effect.fnUntraced(function* (
     ): Stream.Stream<GitDiff | null, GitError> =>
       looksAt(folder).pipe(
         lookEachTurn(({ found }) => {
-          const changed = found && findChange(found.status, group, path)
+          const changed = "status" in found && findChange(found.status, group, path)
           return changed ? readDiff(found.repository, changed) : Effect.succeed(null)
         }),
         Stream.changes
@@ -57,15 +58,15 @@ export const makeLocalChanges = Effect.fnUntraced(function* (
 })
 
 const isSameLook = ({ found: last }: Look, { found: next }: Look): boolean =>
-  last && next
+  "status" in last && "status" in next
     ? last.repository.root === next.repository.root && last.status.output.equals(next.status.output)
-    : last === next
+    : !("status" in last || "status" in next) && "folder" in last === "folder" in next
 
 const toChanges = ({ found }: Look): GitChanges =>
-  found
+  "status" in found
     ? {
         _tag: "Repository",
         folder: found.repository.folder,
-        ...toShownChanges(localChanges(found.status))
+        ...shownLocalChanges(found.status)
       }
-    : { _tag: "NotRepository" }
+    : found

@@ -5,8 +5,7 @@ import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { promisify } from "node:util"
 import { type Bench, timed } from "#scripts/measure.ts"
-import { localChanges } from "./changes/localChanges.ts"
-import { toShownChanges } from "./changes/toShownChanges.ts"
+import { shownLocalChanges } from "./changes/shownLocalChanges.ts"
 import { makeGit } from "./makeGit.ts"
 
 const git = makeGit(async () => process.env)
@@ -26,8 +25,7 @@ async function listChanges(files: number, times: number): Promise<Bench> {
   const repository = (await Effect.runPromise(git.findRepository(folder)))!
   const list = async () => {
     const status = await Effect.runPromise(git.readStatus(repository))
-    if (toShownChanges(localChanges(status)).changes.length === 0)
-      throw new Error("Nothing has changed")
+    if (shownLocalChanges(status).changes.length === 0) throw new Error("Nothing has changed")
   }
   const args = ["status", "--porcelain=v2", "-z", "--untracked-files=all"]
   const ask = () => run("git", args, { cwd: folder, maxBuffer: 1e9 })

@@ -2,7 +2,7 @@ import { expect, it } from "@effect/vitest"
 import { TRPCClientError } from "@trpc/client"
 import { Effect, Layer, Logger, Stream, SubscriptionRef } from "effect"
 import { TestClock } from "effect/testing"
-import { vi } from "vitest"
+import { onTestFinished, vi } from "vitest"
 import { Sqlite } from "../../base/storage/index.ts"
 import { QuerySync } from "../query-sync/index.ts"
 import { getCodeCloudCache, installCodeCloudCache } from "./CodeCloudCache.ts"
@@ -11,9 +11,8 @@ import { CodeCloudReachability } from "./CodeCloudReachability.ts"
 import { CodeCloud } from "./fixtures/CodeCloud.ts"
 
 const offline = new TypeError("fetch failed")
-const down = TRPCClientError.from({
-  error: { code: -32_603, message: "Down", data: { code: "SERVICE_UNAVAILABLE" } }
-} as never)
+const refusing = (code: string) =>
+  TRPCClientError.from({ error: { code: -32_603, message: code, data: { code } } } as never)
 const one = { id: "one" }
 const newest = { sessionId: "one" }
 
@@ -36,6 +35,18 @@ const start = Effect.gen(function* () {
     use: <Value, Failure>(effect: Effect.Effect<Value, Failure, CodeCloudReachability | Sqlite>) =>
       Effect.provideContext(effect, services)
   }
+})
+
+/** Is called whenever pages are told to read anew. */
+const hearReturns = Effect.fnUntraced(function* ({
+  use
+}: Pick<Effect.Success<typeof start>, "use">) {
+  const returned = vi.fn()
+  const listen = Effect.flatMap(CodeCloudReachability, ({ returns }) =>
+    Stream.runForEach(returns, () => Effect.sync(returned))
+  )
+  yield* Effect.forkScoped(use(listen), { startImmediately: true })
+  return returned
 })
 
 it.effect("answers while the cloud is out of reach, and hears when it is back", () =>
@@ -64,14 +75,38 @@ it.effect("answers while the cloud is out of reach, and hears when it is back", 
   })
 )
 
+it.effect.each(["TOO_MANY_REQUESTS", "INTERNAL_SERVER_ERROR"])(
+  "answers a question to which a cloud that is there says %s, and asks it again",
+  (code) =>
+    Effect.gen(function* () {
+      const { cloud, sessions, use } = yield* start
+      const returned = yield* hearReturns({ use })
+      yield* Effect.promise(async () => {
+        vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] })
+        onTestFinished(() => void vi.useRealTimers())
+        await sessions.byId.query(one)
+        cloud.fault = refusing(code)
+        cloud.status = "failed"
+        expect(await sessions.byId.query(one)).toEqual({ id: "one", status: "completed" })
+        await expect(sessions.messages.query(newest)).rejects.toThrow(code)
+        await vi.advanceTimersByTimeAsync(10_000)
+      })
+      yield* TestClock.adjust("4 seconds")
+      expect(returned).not.toHaveBeenCalled()
+
+      cloud.fault = null
+      yield* Effect.promise(() => vi.advanceTimersByTimeAsync(30_000))
+      vi.useRealTimers()
+      yield* Effect.promise(() => new Promise(setImmediate))
+      yield* TestClock.adjust("4 seconds")
+      expect(returned).toHaveBeenCalledOnce()
+    })
+)
+
 it.effect("holds nobody up who has something else to show, and tells what comes late", () =>
   Effect.gen(function* () {
     const { cloud, sessions, use } = yield* start
-    const returned = vi.fn()
-    const listen = Effect.flatMap(CodeCloudReachability, ({ returns }) =>
-      Stream.runForEach(returns, () => Effect.sync(returned))
-    )
-    yield* Effect.forkScoped(use(listen), { startImmediately: true })
+    const returned = yield* hearReturns({ use })
     const hearReturn = Effect.gen(function* () {
       yield* Effect.promise(() => new Promise(setImmediate))
       yield* TestClock.adjust("4 seconds")
@@ -152,7 +187,12 @@ it.effect.each<{
   { when: "the cloud refuses", id: "two", before: false, after: true },
   { when: "a change gets through", call: "setArchived", before: false, after: true },
   { when: "no call gets through", fault: offline, before: true, after: false },
-  { when: "the cloud is down, and says so", fault: down, before: true, after: false },
+  {
+    when: "the cloud is down, and says so",
+    fault: refusing("SERVICE_UNAVAILABLE"),
+    before: true,
+    after: false
+  },
   {
     when: "a query takes too long",
     fault: new DOMException("", "TimeoutError"),

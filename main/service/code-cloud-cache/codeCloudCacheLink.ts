@@ -1,9 +1,11 @@
 import { TRPCClientError, type Operation, type TRPCLink } from "@trpc/client"
 import type { AnyRouter } from "@trpc/server"
 import { observable } from "@trpc/server/observable"
+import { isRetryableError } from "#shared/helpers/retry/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
+import { OpenQuestions } from "../../base/waits/index.ts"
 import { askCloud } from "./askCloud.ts"
 import { getCodeCloudCache, type CodeCloudCache } from "./CodeCloudCache.ts"
 import { FollowedSessions } from "./FollowedSessions.ts"
@@ -44,6 +46,10 @@ export function codeCloudCacheLink<Router extends AnyRouter>(): TRPCLink<Router>
     const sessions = new FollowedSessions()
     const late = new Set<Promise<unknown>>()
     const seen = new Set<string>()
+    const open = new OpenQuestions({
+      isPassing: (failure) => isPassing({ signal: null }, failure as CloudError),
+      onAnswered: () => getCodeCloudCache()?.reportLateAnswer()
+    })
     return ({ op, next }) => {
       const cache = getCodeCloudCache()
       if (!cache) return next(op)
@@ -54,8 +60,8 @@ export function codeCloudCacheLink<Router extends AnyRouter>(): TRPCLink<Router>
         const answer = async (): Promise<void> => {
           const { others } = op.context
           const data = await (others instanceof Promise
-            ? answerInTime(op, others, cloud, cache, { late, seen })
-            : answerQuery(op, cloud, cache))
+            ? answerInTime(op, others, { cloud, cache, open, late, seen })
+            : answerQuery(op, { cloud, cache, open }))
           sessions.noteRead(op, cache)
           observer.next({ result: { type: "data", data } })
           observer.complete()
@@ -66,31 +72,43 @@ export function codeCloudCacheLink<Router extends AnyRouter>(): TRPCLink<Router>
   }
 }
 
-async function answerQuery(
-  op: Operation,
-  cloud: NextLink,
-  cache: CodeCloudCache
-): Promise<unknown> {
+interface Answering {
+  readonly cloud: NextLink
+  readonly cache: CodeCloudCache
+  /** What was answered without the cloud. */
+  readonly open: OpenQuestions
+}
+
+async function answerQuery(op: Operation, { cloud, cache, open }: Answering): Promise<unknown> {
   if ("isFreshOnly" in op.context) return askCloud(op, cloud, cache)
+  const askAgain = () => askCloud({ ...op, signal: null }, cloud, cache)
+  const askLater = (failure: unknown): void => open.add(toText(op), askAgain, failure)
   if (!cache.isCloudReachable()) {
     const known = await readCached(op, cache)
     if (known) {
       // Nobody waits for this answer, but it tells when the cloud is back.
-      askCloud({ ...op, signal: null }, cloud, cache).catch(() => {})
+      askAgain().catch(askLater)
       return known.data
     }
   }
   try {
     return await askCloud(op, cloud, cache)
   } catch (error) {
-    const isOutOfReach = !isFromCloud(error as CloudError) && !isAborted(op, error as CloudError)
-    const known = isOutOfReach && (await readCached(op, cache))
+    const failure = error as CloudError
+    if (!isPassing(op, failure)) throw error
+    askLater(failure)
+    // A cloud that has too much to do, or has failed at this one question, is still there.
+    const known = await (isFromCloud(failure) ? readStored(op, cache) : readCached(op, cache))
     if (!known) throw error
     return known.data
   }
 }
 
-interface Waiting {
+/** Whether the cloud has decided nothing, so that its answer from before still counts. */
+const isPassing = (op: Parameters<typeof isAborted>[0], failure: CloudError): boolean =>
+  !isAborted(op, failure) && (!isFromCloud(failure) || isRetryableError(failure))
+
+interface Waiting extends Answering {
   /** What the cloud still owes: while it is silent, nobody waits for it once more. */
   readonly late: Set<Promise<unknown>>
   /** First pages that were answered since the start. What comes later may follow a change, and waits for the cloud. */
@@ -100,13 +118,12 @@ interface Waiting {
 async function answerInTime(
   op: Operation,
   others: Promise<unknown>,
-  cloud: NextLink,
-  cache: CodeCloudCache,
-  { late, seen }: Waiting
+  { late, seen, ...answering }: Waiting
 ): Promise<unknown> {
+  const { cache } = answering
   const question = isRecord(op.input) && op.input["cursor"] ? null : toText(op)
   // Whoever has asked may be gone before it answers. The next one finds the answer.
-  const asked = answerQuery({ ...op, signal: null }, cloud, cache)
+  const asked = answerQuery({ ...op, signal: null }, answering)
   const isInTime = await new Promise<boolean>((resolve) => {
     const settle = (): void => resolve(true)
     asked.then(settle, settle)

@@ -13,6 +13,7 @@ export type CloudError = TRPCClientError<AnyRouter>
 export type CloudAnswer = OperationResultEnvelope<unknown, CloudError>
 /** Hands an operation on to the links after this one. */
 export type NextLink = (op: Operation) => OperationResultObservable<AnyRouter, unknown>
+type Asked = Pick<Operation, "signal">
 
 /** Tells the cache by each call whether the cloud can be reached. */
 export const reportingCloud =
@@ -41,10 +42,10 @@ const awayCodes: ReadonlySet<unknown> = new Set([
 ])
 
 /** Whether the caller no longer wanted the answer. */
-export const isAborted = (op: Operation, error: CloudError): boolean =>
+export const isAborted = (op: Asked, error: CloudError): boolean =>
   !hasTimedOut(op, error) && (op.signal?.aborted === true || isNamed(error.cause, "AbortError"))
 
-const hasTimedOut = ({ signal }: Operation, { cause }: CloudError): boolean =>
+const hasTimedOut = ({ signal }: Asked, { cause }: CloudError): boolean =>
   isNamed(signal?.aborted ? signal.reason : cause, "TimeoutError")
 
 const isNamed = (error: unknown, name: string): boolean =>

@@ -17,6 +17,7 @@ import { keyboardLayoutSubscription, keymapSubscription } from "./shortcutSubscr
 import { sporleApi } from "./sporleApi.ts"
 import { trustBrowserDomainApi } from "./trustBrowserDomainApi.ts"
 import { unreadChatsApi } from "./unreadChatsApi.ts"
+import { unseenCodeSessionsApi } from "./unseenCodeSessionsApi.ts"
 
 const bridge = getDesktopAPI()
 const unreadChats = unreadChatsApi(ipc)
@@ -44,6 +45,7 @@ export const desktopApi = bridge && {
   ...changeSetUndosApi(ipc),
   ...pageFailuresApi(ipc),
   ...sporleApi(ipc),
+  ...unseenCodeSessionsApi(ipc),
   ...unreadChats,
   handlers: { ...bridge.handlers, ...unreadChats.handlers }
 }

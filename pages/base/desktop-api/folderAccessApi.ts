@@ -1,12 +1,12 @@
 import type { ChatReference } from "#shared/desktop/computer-access/ChatReference.ts"
 import type {
   DesktopFolderAccessChannels,
-  DesktopFolderAccessError,
   LocalBridgeState
 } from "#shared/desktop/computer-access/folderAccess.ts"
 import type { ApprovalMode } from "#shared/desktop/files-layer/approvals.ts"
-import type { CommandResult, RpcRuntime } from "#shared/desktop/rpc/index.ts"
+import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import { onValues } from "../rpc/index.ts"
+import { valueOrThrow } from "./valueOrThrow.ts"
 
 export type FolderAccessApi = ReturnType<typeof folderAccessApi>
 
@@ -38,12 +38,4 @@ export function folderAccessApi(ipc: RpcRuntime<typeof DesktopFolderAccessChanne
       listener: (state: LocalBridgeState | null) => void
     ) => onValues(ipc.subscription("folderAccess.bridgeState", { chat }), listener)
   }
-}
-
-async function valueOrThrow<Value>(
-  answer: Promise<CommandResult<Value, DesktopFolderAccessError>>
-): Promise<Value> {
-  const result = await answer
-  if (!result.ok) throw result.error
-  return result.value
 }

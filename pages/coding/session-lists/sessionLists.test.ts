@@ -47,13 +47,13 @@ it.each<{
   {
     when: "has a waiting subagent",
     session: { status: "active", hasWaitingSubagent: true },
-    shown: "unseen"
+    shown: "question"
   },
   {
     when: "is open and has a waiting subagent",
     session: { status: "active", hasWaitingSubagent: true },
     isSelected: true,
-    shown: "activity"
+    shown: "question"
   },
   { when: "works, unseen", session: { status: "active", isUnseen: true }, shown: "activity" },
   { when: "has news", session: { ...resting, isUnseen: true }, shown: "unseen" },

@@ -107,7 +107,7 @@ it.each<{ pathname: string; last: ProductSurface | null; type: string }>([
 })
 
 it("marks the surfaces where something new waits, but never the one that is open", () => {
-  const activity = { hasUnreadChats: true, hasUnseenCodeSessions: true }
+  const activity = { surfacesWithUnreadChats: ["work"], hasUnseenCodeSessions: true } as const
   const surfaces: readonly ProductSurface[] = ["chat", "work", "code", "bots"]
   const marked = surfaces.map((activeSurface) =>
     getSurfacesWithUnseenActivity({ activeSurface, ...activity }).join()

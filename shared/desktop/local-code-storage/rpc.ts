@@ -149,7 +149,12 @@ export class LocalCodeStorageRpcs extends RpcGroup.make(
     error: StorageUnavailable
   }),
   Rpc.make("localCodeStorage.cleanUp", {
-    payload: { worktreeIds: Ids, folderIds: Ids },
+    payload: {
+      worktreeIds: Ids,
+      folderIds: Ids,
+      /** Also worktrees with work that is nowhere else: their user was asked. */
+      withChanges: Schema.optionalKey(Schema.Boolean)
+    },
     success: CleanupAnswer,
     error: StorageUnavailable
   }),

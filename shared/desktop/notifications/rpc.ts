@@ -34,6 +34,8 @@ export type NotificationSettings = typeof NotificationSettings.Type
 export class NotificationsRpcs extends RpcGroup.make(
   Rpc.make("notifications.setUnreadChats", { payload: UnreadChatsRecord }),
   Rpc.make("notifications.setPendingAsksBadge", { payload: { state: PendingAsksState } }),
+  /** Whether a coding session of this machine has news, or waits for an answer. */
+  Rpc.make("notifications.hasUnseenCodeSessions", { success: Schema.Boolean, stream: true }),
   /** Somebody outside the page wants every chat marked as read. */
   Rpc.make("notifications.markAllReadRequests", { stream: true }),
   Rpc.make("notifications.settings", { success: NotificationSettings, stream: true }),

@@ -1,4 +1,4 @@
-import type { CloudProject, FolderLink } from "#shared/service/code/projects.ts"
+import type { CloudProject, SavedLink } from "#shared/service/code/projects.ts"
 import { projectContainsRepo } from "#shared/service/code/repositories/normalizeRepoUrl.ts"
 import { backingCloudProjectId } from "../local/projects/ownedLocalProject.ts"
 import type { LocalCode } from "../routes/LocalCode.ts"
@@ -50,7 +50,7 @@ export async function loadLinkPicker(
     readonly items: LinkCandidate[]
     readonly nextCursor: string | null
   }
-  readonly savedLink?: FolderLink
+  readonly savedLink?: SavedLink
 }> {
   const getLinks = () => localCode.projectLinks
   const [{ projectLinks, root }, page, localProjects] = await Promise.all([

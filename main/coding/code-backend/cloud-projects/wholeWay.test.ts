@@ -35,7 +35,7 @@ it("brings a folder with a remote into the cloud once, and lets go of it when it
 
   const { candidates, savedLink } = await page.projectLinks.pickerLoad.mutate({ rootPath: folder })
   expect(candidates.items[0]).toMatchObject({ name: "Web shop", recommended: true })
-  expect(savedLink).toEqual({ projectId: id, projectName: "Shop", directoryPath: folder })
+  expect(savedLink).toMatchObject({ projectId: id, projectName: "Shop", directoryPath: folder })
 
   const bring = () =>
     page.projectLinks.createCloudProject.mutate({ rootPath: folder, projectName: "Shop" })

@@ -52,6 +52,7 @@ function codeOfStatus(status: number | null): TRPC_ERROR_CODE_KEY {
   if (status === 401) return "UNAUTHORIZED"
   if (status === 403) return "FORBIDDEN"
   if (status === 404) return "NOT_FOUND"
+  if (status === 413) return "PAYLOAD_TOO_LARGE"
   if (status === 429) return "TOO_MANY_REQUESTS"
   return status !== null && status >= 400 && status < 500 ? "BAD_REQUEST" : "SERVICE_UNAVAILABLE"
 }

@@ -109,6 +109,7 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
   readonly catalogue: SessionCatalogue = new SessionCatalogue({
     attachedSessions: () => this.attachedSessions.list(),
     isHidden: (id) => this.#isHidden(id),
+    hasStumbled: (id) => this.attachedSessions.hasStumbled(id),
     catalogueConnection: () => this.catalogueConnection(),
     leasesReady: () => this.leases.ready,
     projectIndexForCwds: (cwds) => this.#projectIndexForCwds(cwds),
@@ -132,6 +133,10 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
     promptSuggestionsEnabled: async () => true,
     reloadPlugins: (session) => this.#reloadPlugins(session),
     isViewed: (id) => this.publishing.isViewed(id),
+    onStumbled: (id) => {
+      this.catalogue.invalidatePersistedSession(id)
+      this.publishing.publishStoredOnce(id)
+    },
     onStateChanged: (session, change) => {
       this.#ids.learn(session.state.session)
       void this.publishing.publishAttachedSession(session, change)

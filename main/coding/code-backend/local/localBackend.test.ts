@@ -1,3 +1,5 @@
+import { mkdirSync } from "node:fs"
+import { join } from "node:path"
 import { expect, it, vi } from "vitest"
 import { aBackend, aRequest, hearNotifications } from "./fixtures/aBackend.ts"
 import type { RunningAppServerCodeBackend } from "./RunningAppServerCodeBackend.ts"
@@ -72,6 +74,46 @@ it("goes on with a turn that nobody looks at when the runtime has ended by itsel
   await vi.waitFor(() => expect(backend.attachedSessions.get(id)).toBeUndefined(), LONG)
   await vi.waitFor(() => expect(backend.attachedSessions.get(id)).toBeDefined(), LONG)
   await vi.waitFor(async () => expect(await waiting()).toMatchObject([{ sessionId: id }]), LONG)
+})
+
+it("has a turn that ends the runtime again and again wait for its user", async () => {
+  // The runtime has begun the group in which a command runs.
+  const clean = "kill -9 $(ps -o ppid= -p $(ps -o pgid= -p $$))"
+  const host = aBackend({ "package.json": JSON.stringify({ scripts: { clean } }) })
+  mkdirSync(join(host.folder, "build"))
+  const backend = await host.start()
+  const { id: projectId } = await backend.localProjects.create(host.folder, "Cut")
+  let ends = 0
+  backend.connectionPool.onProcessExit(() => ends++)
+  const config = { approvalPolicy: "full" }
+  const { id } = await backend.sessionRoutes.create(
+    aRequest(projectId, "Clean the build folder", { config })
+  )
+  const hasFailed = () =>
+    vi.waitFor(async () => {
+      const { items } = await backend.sessionRoutes.list({ projectId })
+      expect(items).toMatchObject([{ id, status: "failed" }])
+    }, LONG)
+  await hasFailed()
+  expect(ends).toBe(3)
+  const { value: patches } = await backend.publishing.subscribe(id).next()
+  expect(patches).toMatchObject([{ value: { status: "failed", failureCode: "runtime_ended" } }])
+
+  const { messages } = await backend.sessionRoutes.messages({ sessionId: id })
+  await backend.sessionRoutes.retryTurn({
+    sessionId: id,
+    turnId: messages.find(({ turnId }) => turnId)!.turnId!,
+    idempotencyKey: "once more"
+  })
+  await hasFailed()
+  expect(ends).toBe(6)
+  await backend.sessionRoutes.enqueueMessage({
+    sessionId: id,
+    content: [{ type: "text", text: "What is in here?" }],
+    idempotencyKey: "instead"
+  })
+  await waitUntilAtRest(backend, id)
+  expect(ends).toBe(6)
 })
 
 it("goes on with what waits behind a stopped turn, when somebody wants it", async () => {

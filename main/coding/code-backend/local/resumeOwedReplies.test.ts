@@ -1,9 +1,7 @@
-import { expect, it, onTestFinished, vi } from "vitest"
+import { expect, it } from "vitest"
 import { resumeAfterExits } from "./resumeOwedReplies.ts"
 
-it("goes on once the runtime is back, but not for ever when it keeps ending", async () => {
-  vi.useFakeTimers({ toFake: ["Date"] })
-  onTestFinished(() => void vi.useRealTimers())
+it("goes on once the runtime is back, however many processes have ended meanwhile", async () => {
   const opened: string[] = []
   const items = [{ id: "cut off", formerIds: [] }]
   const listeners: ((processId?: number) => void)[] = []
@@ -19,13 +17,14 @@ it("goes on once the runtime is back, but not for ever when it keeps ending", as
       }
     }
   } as unknown as Parameters<typeof resumeAfterExits>[0])
-  const end = async (processId?: number): Promise<number> => {
-    listeners[0]!(processId)
+  const end = async (...processIds: readonly (number | undefined)[]): Promise<number> => {
+    for (const processId of processIds) listeners[0]!(processId)
     await new Promise(setImmediate)
     return opened.length
   }
-  expect(await end()).toBe(0)
-  expect([await end(1), await end(2), await end(3), await end(4)]).toEqual([1, 2, 3, 3])
-  vi.setSystemTime(Date.now() + 3_600_000)
-  expect(await end(5)).toBe(4)
+  // One that never came up has cut nothing off.
+  expect(await end(undefined)).toBe(0)
+  expect(await end(1)).toBe(1)
+  // One run for the first of them, and one for all others.
+  expect(await end(2, 3, 4, 5)).toBe(3)
 })

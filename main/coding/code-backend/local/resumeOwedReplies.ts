@@ -1,13 +1,11 @@
 import { setTimeout as pause } from "node:timers/promises"
 import { ListedSessionsResponseSchema } from "#shared/desktop/agent-runtime/catalogue.ts"
+import { oneAtATime } from "#shared/helpers/values/oneAtATime.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { codeSessionIdOf, type AppServerConnectionPool } from "../../agent-runtime/index.ts"
 import type { LocalBackend } from "./LocalBackend.ts"
 
 const RESUME_LISTED_BATCH = 8
-/** A turn may be what ends the runtime. After so many ends within the time it waits for its user. */
-const MAX_EXITS = 3
-const EXITS_WINDOW_MS = 10 * 60_000
 const RETURN_MS = 30_000
 
 const logger = getLogger("code-backend")
@@ -33,13 +31,10 @@ export async function resumeOwedReplies(backend: Backend): Promise<boolean> {
 export function resumeAfterExits(
   backend: Backend & { readonly connectionPool: Pick<AppServerConnectionPool, "onProcessExit"> }
 ): void {
-  let exits: readonly number[] = []
+  const resumeAll = oneAtATime(() => resumeOnceBack(backend))
   backend.connectionPool.onProcessExit((processId) => {
     // One that never came up has cut nothing off.
-    if (processId === undefined) return
-    const now = Date.now()
-    exits = [...exits.filter((at) => now - at < EXITS_WINDOW_MS), now]
-    if (exits.length <= MAX_EXITS) void resumeOnceBack(backend)
+    if (processId !== undefined) void resumeAll()
   })
 }
 

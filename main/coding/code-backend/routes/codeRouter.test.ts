@@ -133,6 +133,17 @@ it("waits for a silent cloud only while it has nothing to show", async () => {
   expect(answer).not.toHaveBeenCalled()
 })
 
+it.each([
+  { what: "nothing", rootPath: "" },
+  { what: "a folder that is not there", rootPath: "/nowhere/at/all" },
+  { what: "a file", rootPath: import.meta.filename },
+  { what: "a path from somewhere", rootPath: "." }
+])("makes no project of $what", async ({ rootPath }) => {
+  const { page } = aCodeEndpoint(cloud.client, aLocalCode({}))
+  const made = page.projects.createLocal.mutate({ rootPath, name: "Nothing" })
+  expect(await codeOf(made)).toBe("BAD_REQUEST")
+})
+
 it("asks the cloud nothing about a project that it does not know", async () => {
   const local = aLocalCode({ sessions: [aSession()], projects: [harbour] })
   const { page } = aCodeEndpoint(await awayCloud(), local)

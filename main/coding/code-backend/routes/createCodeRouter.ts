@@ -4,6 +4,7 @@ import { implementCodeContract } from "../contract/implementCodeContract.ts"
 import { createAttachmentRoutes } from "./attachmentRoutes.ts"
 import { createGitRouter } from "./gitRoutes.ts"
 import { createHostRoutes } from "./hostRoutes.ts"
+import { LocalAnswers } from "./LocalAnswers.ts"
 import { createNotificationRoutes, type LocalNotifications } from "./notificationRoutes.ts"
 import { pendingAskRoutes } from "./pendingAskRoutes.ts"
 import { createProjectLinkRoutes } from "./projectLinkRoutes.ts"
@@ -26,13 +27,17 @@ export type ServedCodeRouter = ReturnType<typeof createCodeRouter>
 
 /** Serves the whole contract. What it learns of sessions is its own, so that each account has another one. */
 export function createCodeRouter(cloud: CodeProcedureClient, options: CodeRouterOptions) {
-  const { sources = createSessionSources(cloud) } = options
+  const { localNotifications, sources = createSessionSources(cloud) } = options
+  const localAnswers = new LocalAnswers(() => {
+    const data = { source: "local", isReachable: true } as const
+    localNotifications.publish({ type: "source_changed", data })
+  })
   return implementCodeContract(codeContract, {
-    sessions: createSessionsRouter(sources, options),
+    sessions: createSessionsRouter(sources, localAnswers, options),
     git: createGitRouter(sources),
     attachments: createAttachmentRoutes(sources),
-    notifications: createNotificationRoutes(options.localNotifications),
-    projects: createProjectRoutes(cloud.projects),
+    notifications: createNotificationRoutes(localNotifications),
+    projects: createProjectRoutes(cloud.projects, localAnswers),
     projectLinks: createProjectLinkRoutes(cloud.projects),
     hosts: createHostRoutes(sources),
     sessionConfig: createSessionConfigRoutes(sources),

@@ -3,7 +3,7 @@ import { waitAtMost } from "../../../base/waits/index.ts"
 import type { CodeRequestContext, LocalCodeProvider } from "../contract/CodeRequestContext.ts"
 import type { LocalCode } from "./LocalCode.ts"
 
-const START_WAIT_MS = 5000
+const START_WAIT_MS = 2000
 
 /** Somebody has waited for their runtime already, and it still starts. */
 const slow = new WeakSet<LocalCodeProvider>()

@@ -1,10 +1,10 @@
 import type { OwnedLocalProject } from "../local/LocalBackend.ts"
 import { backingCloudProjectId, localProjectById } from "../local/projects/ownedLocalProject.ts"
-import type { LocalCode } from "./LocalCode.ts"
+import type { LocalProjectRoutes } from "./LocalCode.ts"
 
 /** None also when the projects of this machine can't be read. */
 export async function findLocalProject(
-  runningBackend: Pick<LocalCode, "localProjects"> | null,
+  runningBackend: { readonly localProjects: Pick<LocalProjectRoutes, "list"> } | null,
   projectId: string
 ): Promise<OwnedLocalProject | undefined> {
   const projects = await runningBackend?.localProjects.list().catch(() => null)

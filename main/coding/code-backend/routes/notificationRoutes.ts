@@ -1,15 +1,14 @@
 import { tracked } from "@trpc/server"
 import type { Notification } from "#shared/service/code/notifications.ts"
 import type { CodeContract } from "#shared/service/code/routes/codeContract.ts"
+import type { NotificationHub } from "../../agent-runtime/index.ts"
 import type { CodeImplementation } from "../contract/implementCodeContract.ts"
 import { followCloudNotifications } from "../contract/notifications/followCloudNotifications.ts"
 import { sourceChanged } from "../contract/notifications/sourceChanged.ts"
 import { mergeAsyncIterables } from "../merging/mergedStreams.ts"
 
 /** What changes on this machine, whichever backend runs. It has no end of its own. */
-export interface LocalNotifications {
-  subscribe(signal: AbortSignal): AsyncIterable<Notification>
-}
+export type LocalNotifications = Pick<NotificationHub, "publish" | "subscribe">
 
 /** What has changed anywhere. While one of the two is away, the other one goes on. */
 export const createNotificationRoutes = (

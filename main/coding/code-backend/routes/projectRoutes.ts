@@ -9,15 +9,18 @@ import type { CodeImplementation } from "../contract/implementCodeContract.ts"
 import type { OwnedLocalProject } from "../local/LocalBackend.ts"
 import { localProjectById } from "../local/projects/ownedLocalProject.ts"
 import { describeLocalProject, loadFrom } from "./describeLocalProject.ts"
+import type { LocalAnswers } from "./LocalAnswers.ts"
 import type { LocalCode } from "./LocalCode.ts"
 import { localCodeInTime, whyLocalIsMissing } from "./localCodeInTime.ts"
 import { logPartialSourceFailure } from "./readSessionSources.ts"
+import { requireFolder } from "./requireFolder.ts"
 import { requireLocalCode } from "./requireLocalCode.ts"
 import { unlessLocalIsAway } from "./unlessLocalIsAway.ts"
 
 /** Projects of this machine and of the cloud. Those that belong together show as one. */
 export function createProjectRoutes(
-  cloudProjects: CodeProcedureClient["projects"]
+  cloudProjects: CodeProcedureClient["projects"],
+  localAnswers: LocalAnswers
 ): CodeImplementation<CodeContract["projects"]> {
   return {
     async list({ callCloud, ctx, input }) {
@@ -29,14 +32,16 @@ export function createProjectRoutes(
       }
       const { localProjects } = localCode
       const hasProjects = Promise.withResolvers<void>()
+      let areFoldersMissing = false
       const listHere = async (): Promise<readonly OwnedLocalProject[]> => {
         try {
-          const projects = await localProjects.list()
+          const projects = await localAnswers.projectsOf(localCode).localProjects.list()
           // They stand on the first page alone.
           if (projects.length > 0 && !input.cursor) hasProjects.resolve()
           return projects
         } catch (error) {
           logPartialSourceFailure("projects.list", "local", error)
+          areFoldersMissing = !input.cursor
           return []
         }
       }
@@ -48,7 +53,8 @@ export function createProjectRoutes(
       ])
       const local = { projects, localProjects, owner }
       const load = loadFrom(cloudProjects, ctx, others)
-      return listWithLocalProjects(cloud, local, !input.cursor, load, ctx.signal)
+      const page = await listWithLocalProjects(cloud, local, !input.cursor, load, ctx.signal)
+      return areFoldersMissing ? { ...page, foldersMissing: "coming" } : page
     },
 
     async byId({ callCloud, ctx, input }) {
@@ -62,6 +68,7 @@ export function createProjectRoutes(
     create: ({ callCloud }) => callCloud(),
 
     async createLocal({ ctx, input }) {
+      await requireFolder(input.rootPath)
       const localCode = await requireLocalCode(ctx)
       const project = await localCode.localProjects.create(input.rootPath, input.name)
       return describeLocalProject(cloudProjects, ctx, localCode, project)

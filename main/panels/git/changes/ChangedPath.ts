@@ -13,7 +13,8 @@ export interface ChangedSides {
   readonly before: ObjectSide | null
   /** Without an object it is the file as it lies in its folder. */
   readonly after: ObjectSide | WorkingSide | null
-  readonly isSubmodule: boolean
+  /** What has changed of a repository within this one: its commit, or only files in it. */
+  readonly submodule: "submodule" | "submodule_files" | null
 }
 
 export interface WorkingSide {

@@ -7,16 +7,32 @@ import type { ChangedPath, ChangedSides, WorkingSide } from "./ChangedPath.ts"
 import { CHANGE_KINDS } from "./changeKinds.ts"
 import { toReadablePath, type GitPath } from "./gitPath.ts"
 import { readEntry, type Status } from "./readStatus.ts"
-import { NO_MODE, toSide, trackedMetadata, type TrackedMetadata } from "./trackedMetadata.ts"
+import {
+  NO_MODE,
+  toSide,
+  toSubmodule,
+  trackedMetadata,
+  type TrackedMetadata
+} from "./trackedMetadata.ts"
 
 /** A change of the working copy. */
 export type LocalChange = ChangedPath<GitChange & { readonly group: ChangeGroup }>
 
 /** All changes, in the order of their groups. Each is read when somebody takes it. */
 export function* localChanges(status: Status): Generator<LocalChange> {
-  for (const group of changeGroupOrder) {
-    for (const entry of entriesIn(group, status)) yield READERS[group](entry)
+  for (const group of changeGroupOrder) yield* changesIn(group, status)
+}
+
+export function* changesIn(group: ChangeGroup, status: Status): Generator<LocalChange> {
+  for (const entry of entriesIn(group, status)) yield READERS[group](entry)
+}
+
+export function countChanges({ output, entries }: Status): Readonly<Record<ChangeGroup, number>> {
+  const counts = { conflicted: 0, staged: 0, unstaged: 0, untracked: 0 }
+  for (const start of entries) {
+    for (const group of changeGroupOrder) if (isInGroup(group, output, start)) counts[group] += 1
   }
+  return counts
 }
 
 export function findChange(status: Status, group: ChangeGroup, path: string): LocalChange | null {
@@ -35,16 +51,16 @@ export function findChange(status: Status, group: ChangeGroup, path: string): Lo
  * second what has changed since.
  */
 function* entriesIn(group: ChangeGroup, status: Status): Generator<string> {
-  const { output, entries } = status
-  const isTracked = group === "staged" || group === "unstaged"
-  const letterAt = group === "staged" ? 2 : 3
-  for (const start of entries) {
-    const type = output[start]
-    const isInGroup = isTracked
-      ? (type === TYPES.changed || type === TYPES.renamed) && output[start + letterAt] !== UNCHANGED
-      : type === TYPES[group]
-    if (isInGroup) yield readEntry(status, start)
+  for (const start of status.entries) {
+    if (isInGroup(group, status.output, start)) yield readEntry(status, start)
   }
+}
+
+function isInGroup(group: ChangeGroup, output: Buffer, start: number): boolean {
+  const type = output[start]
+  if (group === "conflicted" || group === "untracked") return type === TYPES[group]
+  const isTracked = type === TYPES.changed || type === TYPES.renamed
+  return isTracked && output[start + (group === "staged" ? 2 : 3)] !== UNCHANGED
 }
 
 const codeOf = (letter: string): number => letter.charCodeAt(0)
@@ -64,26 +80,27 @@ const READERS: Readonly<Record<ChangeGroup, (entry: string) => LocalChange>> = {
         // Beside what stood in the user's own branch.
         before: toSide(ownMode, ownOid),
         after: toWorkingSide(worktreeMode),
-        isSubmodule: submodule !== "N..."
+        submodule: toSubmodule(submodule)
       }
     }),
   staged: (entry) =>
     toTracked("staged", entry, entry[2], ({ head, index, submodule }) => ({
       before: head,
       after: index,
-      isSubmodule: submodule
+      // Only commits can be staged.
+      submodule: submodule && "submodule"
     })),
   unstaged: (entry) =>
     toTracked("unstaged", entry, entry[3], ({ index, worktreeMode, submodule }) => ({
       before: index,
       after: toWorkingSide(worktreeMode),
-      isSubmodule: submodule
+      submodule
     })),
   untracked: (entry) =>
     toChange("untracked", "added", pathAfter(entry, 1), () => ({
       before: null,
       after: { mode: null },
-      isSubmodule: false
+      submodule: null
     }))
 }
 

@@ -2,6 +2,7 @@ import { Effect } from "effect"
 import { GitError } from "#shared/desktop/modules/index.ts"
 import type { RunGit } from "../../git-process/index.ts"
 import type { Repository } from "../findRepository.ts"
+import { gitFailure } from "../gitFailure.ts"
 import type { ReadSettings } from "../settings/makeReadSettings.ts"
 import { readStatus, type Status } from "./readStatus.ts"
 
@@ -17,7 +18,7 @@ export const makeReadStatus = (runGit: RunGit, readSettings: ReadSettings) =>
     let result = yield* askWith()
     // To find what was renamed git reads old contents, which a partial clone may not have.
     if (result.exitCode !== 0) result = yield* askWith("--no-renames")
-    if (result.exitCode !== 0) return yield* new GitError({ code: "command_failed" })
+    if (result.exitCode !== 0) return yield* gitFailure(result)
     const { stdout } = result
     return yield* Effect.tryPromise({
       try: () => readStatus(stdout),

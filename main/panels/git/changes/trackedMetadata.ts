@@ -1,3 +1,5 @@
+import type { ChangedSides } from "./ChangedPath.ts"
+
 /** What a commit or the index holds for a path. */
 export interface ObjectSide {
   readonly oid: string
@@ -10,7 +12,7 @@ export interface TrackedMetadata {
   readonly head: ObjectSide | null
   readonly index: ObjectSide | null
   readonly worktreeMode: string
-  readonly submodule: boolean
+  readonly submodule: ChangedSides["submodule"]
 }
 
 /** As many zeros stand for a mode where there is no file. */
@@ -26,8 +28,14 @@ export function trackedMetadata(fields: readonly string[]): TrackedMetadata {
     head: toSide(headMode, headOid),
     index: toSide(indexMode, indexOid),
     worktreeMode: worktreeMode ?? NO_MODE,
-    submodule: submodule !== "N..."
+    submodule: toSubmodule(submodule)
   }
+}
+
+/** "N..." is none. Of "SCMU" those letters stand that are so: another commit, changed files, new files. */
+export const toSubmodule = (field = "N..."): ChangedSides["submodule"] => {
+  if (!field.startsWith("S")) return null
+  return field[1] === "C" ? "submodule" : "submodule_files"
 }
 
 export const toSide = (mode = NO_MODE, oid = ""): ObjectSide | null =>

@@ -1,6 +1,7 @@
 import { Effect } from "effect"
-import { GitError, type GitBranch } from "#shared/desktop/modules/index.ts"
+import type { GitBranch, GitError } from "#shared/desktop/modules/index.ts"
 import type { RunGit } from "../../git-process/index.ts"
+import { gitFailure } from "../gitFailure.ts"
 
 export interface BranchTip {
   readonly branch: GitBranch
@@ -59,9 +60,9 @@ const readTips = Effect.fnUntraced(function* (
   refs: readonly string[]
 ): Effect.fn.Return<readonly Tip[], GitError> {
   const format = "--format=%(refname)%00%(objectname)%00%(symref)"
-  const { exitCode, stdout } = yield* runGit(root, ["for-each-ref", format, "--", ...refs])
-  if (exitCode !== 0) return yield* new GitError({ code: "command_failed" })
-  const lines = stdout.toString().split("\n").slice(0, -1)
+  const result = yield* runGit(root, ["for-each-ref", format, "--", ...refs])
+  if (result.exitCode !== 0) return yield* gitFailure(result)
+  const lines = result.stdout.toString().split("\n").slice(0, -1)
   return lines.flatMap((line) => {
     const [ref = "", oid = "", target = ""] = line.split("\0")
     const scope = SCOPES.find((scope) => ref.startsWith(FOLDERS[scope]))

@@ -4,11 +4,12 @@ import { toShownChanges } from "../changes/toShownChanges.ts"
 import type { Repository } from "../findRepository.ts"
 import type { Git } from "../makeGit.ts"
 import { lookEachTurn } from "../watch/lookEachTurn.ts"
+import { whyNoRepository, type NoRepository } from "../whyNoRepository.ts"
 import type { BaseComparison } from "./makeResolveBaseComparison.ts"
 
 interface Compared {
   readonly repository: Repository | null
-  readonly comparison: BaseComparison
+  readonly comparison: BaseComparison | NoRepository
 }
 
 /** What the whole branch has changed, beside the one that it came from. */
@@ -21,7 +22,10 @@ export function makeBaseChanges({ followRepository, resolveBaseComparison, readD
               repository,
               comparison
             }))
-          : Effect.succeed<Compared>({ repository, comparison: { _tag: "BaseMissing" } })
+          : Effect.map(whyNoRepository(folder), (comparison): Compared => ({
+              repository,
+              comparison
+            }))
       ),
       // As long as no branch moves, the same comparison is at hand.
       Stream.changesWith((last, next) => last.comparison === next.comparison)
@@ -48,7 +52,14 @@ export function makeBaseChanges({ followRepository, resolveBaseComparison, readD
   }
 }
 
-const toComparison = ({ repository, comparison }: Compared): GitComparison =>
-  "changes" in comparison
-    ? { ...comparison, folder: repository?.folder ?? "", ...toShownChanges(comparison.changes) }
-    : comparison
+function toComparison({ repository, comparison }: Compared): GitComparison {
+  if (!("changes" in comparison)) return comparison
+  const { changes } = comparison
+  const count = changes.length
+  return {
+    ...comparison,
+    folder: repository?.folder ?? "",
+    changes: toShownChanges([{ count, changes }]),
+    count
+  }
+}

@@ -1,5 +1,5 @@
 import { Effect } from "effect"
-import { GitError, type GitBranch } from "#shared/desktop/modules/index.ts"
+import type { GitBranch, GitError } from "#shared/desktop/modules/index.ts"
 import type { RunGit } from "../../git-process/index.ts"
 import type { ChangedPath } from "../changes/ChangedPath.ts"
 import { CHANGE_KINDS } from "../changes/changeKinds.ts"
@@ -7,6 +7,7 @@ import { collectInSteps } from "../changes/collectInSteps.ts"
 import { toReadablePath } from "../changes/gitPath.ts"
 import { readFields } from "../changes/readFields.ts"
 import { toSide } from "../changes/trackedMetadata.ts"
+import { gitFailure } from "../gitFailure.ts"
 
 export interface Head {
   readonly oid: string
@@ -34,7 +35,7 @@ export const makeCompare = (runGit: RunGit) =>
     head: Head
   ): Effect.fn.Return<Comparison, GitError> {
     const forked = yield* runGit(root, ["merge-base", "--end-of-options", baseOid, head.oid])
-    if (forked.exitCode > 1) return yield* new GitError({ code: "command_failed" })
+    if (forked.exitCode > 1) return yield* gitFailure(forked)
     if (forked.exitCode === 1 && (yield* isShallow(runGit, root))) return { _tag: "Shallow" }
     // Two histories with nothing in common are compared as they stand.
     const from = forked.stdout.toString().trim() || baseOid
@@ -55,7 +56,7 @@ export const makeCompare = (runGit: RunGit) =>
     let result = yield* compareWith("--find-renames")
     // Finding them needs contents, which a partial clone may not have.
     if (result.exitCode !== 0) result = yield* compareWith("--no-renames")
-    if (result.exitCode !== 0) return yield* new GitError({ code: "command_failed" })
+    if (result.exitCode !== 0) return yield* gitFailure(result)
     const { stdout } = result
     const changes = yield* Effect.promise(() => collectInSteps(readTreeChanges(stdout)))
     return { _tag: "Comparison", base: { branch: name, oid: baseOid }, head, changes }
@@ -86,7 +87,7 @@ function* readTreeChanges(output: Buffer): Generator<ChangedPath> {
       readSides: () => ({
         before: toSide(beforeMode, beforeOid),
         after: toSide(afterMode, afterOid),
-        isSubmodule: [beforeMode, afterMode].includes(SUBMODULE_MODE)
+        submodule: [beforeMode, afterMode].includes(SUBMODULE_MODE) ? "submodule" : null
       })
     }
   }

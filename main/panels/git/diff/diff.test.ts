@@ -79,6 +79,15 @@ describe("the two sides of a change", () => {
       script: `git init -q a; git -C a commit -qm one --allow-empty; git init -q b; git -C b commit -qm one --allow-empty
         git add a 2> /dev/null`,
       diffs: [unavailable("submodule"), unavailable("folder")]
+    },
+    {
+      change: "in the files of a submodule, and one at another commit",
+      script: `for name in a b; do
+          git init -q $name; touch $name/in; git -C $name add in; git -C $name commit -qm one
+        done
+        git add a b 2> /dev/null; git commit -qm one
+        echo a > a/in; echo b > b/in; git -C b commit -qam two`,
+      diffs: [unavailable("submodule_files"), unavailable("submodule")]
     }
   ])("$change", async ({ script, diffs }) => {
     const { folder } = aRepository(script)

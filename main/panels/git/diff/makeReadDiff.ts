@@ -1,11 +1,12 @@
 import { Effect } from "effect"
 import { isUtf8 } from "node:buffer"
-import { GitError, type GitDiff } from "#shared/desktop/modules/index.ts"
+import type { GitDiff, GitError } from "#shared/desktop/modules/index.ts"
 import type { RunGit } from "../../git-process/index.ts"
 import type { ChangedPath, ChangedSides, WorkingSide } from "../changes/ChangedPath.ts"
 import { toFilePath } from "../changes/gitPath.ts"
 import type { ObjectSide } from "../changes/trackedMetadata.ts"
 import type { Repository } from "../findRepository.ts"
+import { gitFailure } from "../gitFailure.ts"
 import type { ReadSettings } from "../settings/makeReadSettings.ts"
 import { readWorkingFile } from "../working-files/readWorkingFile.ts"
 import { toReadError } from "../working-files/toReadError.ts"
@@ -32,8 +33,9 @@ export const makeReadDiff = (runGit: RunGit, readSettings: ReadSettings) => {
       const isConverted = mode.startsWith("100") && isUtf8(name)
       const args = isConverted ? ["--filters", `--path=${name.toString()}`, oid] : ["blob", oid]
       const options = { settings, maxOutputBytes: MAX_SIDE_BYTES }
-      const { exitCode, stdout } = yield* runGit(repository.root, ["cat-file", ...args], options)
-      if (exitCode !== 0) return yield* new GitError({ code: "command_failed" })
+      const result = yield* runGit(repository.root, ["cat-file", ...args], options)
+      if (result.exitCode !== 0) return yield* gitFailure(result)
+      const { stdout } = result
       return isBinary(stdout) ? unavailable("binary") : { mode, text: stdout.toString() }
     },
     Effect.catchIf(
@@ -53,8 +55,8 @@ export const makeReadDiff = (runGit: RunGit, readSettings: ReadSettings) => {
     repository: Repository,
     { change, path, readSides }: ChangedPath
   ): Effect.fn.Return<GitDiff, GitError> {
-    const { before, after, isSubmodule } = readSides()
-    if (isSubmodule) return unavailable("submodule")
+    const { before, after, submodule } = readSides()
+    if (submodule) return unavailable(submodule)
     if (path.endsWith("/")) return unavailable("folder")
     const sides = yield* Effect.all(
       [readSide(repository, path, before), readSide(repository, path, after)],

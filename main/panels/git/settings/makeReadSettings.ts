@@ -1,9 +1,10 @@
 import { Effect } from "effect"
 import { stat } from "node:fs/promises"
 import { join, resolve } from "node:path"
-import { GitError } from "#shared/desktop/modules/index.ts"
+import type { GitError } from "#shared/desktop/modules/index.ts"
 import type { GitSetting, RunGit } from "../../git-process/index.ts"
 import { findRepository, type Repository } from "../findRepository.ts"
+import { gitFailure } from "../gitFailure.ts"
 import { isOfRepository, parseSettings } from "./parseSettings.ts"
 import { joinOverrides, withoutNamedPrograms } from "./withoutNamedPrograms.ts"
 
@@ -41,9 +42,8 @@ export function makeReadSettings(runGit: RunGit): ReadSettings {
       ],
       { concurrency: "unbounded" }
     )
-    if (listed.exitCode !== 0 || index.exitCode !== 0) {
-      return yield* new GitError({ code: "command_failed" })
-    }
+    if (listed.exitCode !== 0) return yield* gitFailure(listed)
+    if (index.exitCode !== 0) return yield* gitFailure(index)
     const settings = parseSettings(listed.stdout.toString())
     const folders = findSubmodules(index.stdout).map((path) => join(root, path))
     const gitFiles = folders.map((folder) => join(folder, ".git"))

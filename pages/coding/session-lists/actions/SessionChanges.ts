@@ -87,12 +87,14 @@ export class SessionChanges {
   }
 
   /** What came of the session mostly goes along. The service tells what really did. */
-  archive({ id, projectId }: CodeSession): Promise<boolean> {
+  archive({ id, projectId }: CodeSession, isAtWork = false): Promise<boolean> {
     const guessed = startedSessionsLikelyArchivedWith(this.#queryClient, projectId, id)
     const shown = [...guessed, id].map((each) =>
       this.#show({ id: each, projectId }, { isArchived: true })
     )
     return this.#change("archive", mergeSessionCacheUpdates(...shown), async () => {
+      // Out of sight it would work on, and go on asking.
+      if (isAtWork) await this.#ask("cancel", { id, projectId })
       const { startedSessions } = await this.#askFor("isArchived", "setArchived", {
         id,
         projectId,

@@ -73,22 +73,26 @@ export function useSessionActions(
       const staying = children.filter(({ id, isArchived }) => !isArchived && !along.has(id))
       const archive = () => {
         onGone?.(going.map(({ id }) => id))
-        void changes.archive(session)
+        void changes.archive(session, canStop)
       }
-      if (going.length === 0) {
+      if (going.length === 0 && !canStop) {
         archive()
         return
       }
       confirm({
-        title: t("archive_dialog.title"),
+        title: t(canStop ? "archive_dialog.title_at_work" : "archive_dialog.title"),
         description: (
           <>
-            {t("archive_dialog.description", { sessionTitle })}
+            {t(canStop ? "archive_dialog.description_at_work" : "archive_dialog.description", {
+              sessionTitle
+            })}
             <StartedSessionsFate going={going} staying={staying} />
           </>
         ),
         confirm: {
-          label: t("archive_dialog.archive", { count: going.length + 1 }),
+          label: canStop
+            ? t("archive_dialog.stop_and_archive")
+            : t("archive_dialog.archive", { count: going.length + 1 }),
           onClick: archive
         }
       })

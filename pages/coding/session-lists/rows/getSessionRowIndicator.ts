@@ -43,7 +43,7 @@ export function getSessionRowIndicator({
   const status = getResolvedSessionStatus(session)
   if (readOnlyReason !== undefined) return { type: "locked", reason: readOnlyReason }
   if (status === "blocked" && (waitKind === "approval" || waitKind === "question")) return waitKind
-  if (session.hasWaitingSubagent && !isSelected) return "unseen"
+  if (session.hasWaitingSubagent) return "question"
   if (isRunningStatus(status)) return "activity"
   const isNews = session.isUnseen && tracksUnseen(session, isUnseenEnabled)
   if (isNews && (!isSelected || isHeldUnseen)) return "unseen"

@@ -2,15 +2,15 @@ import { useEffect, useMemo } from "react"
 import { gitModule, type GitComparison } from "#shared/desktop/modules/index.ts"
 import { useSivoResetState } from "../../../base/design-system/index.ts"
 import { useSnapshotWhile } from "../../../base/rpc/index.ts"
-import { useOskaModule } from "../../dock/index.ts"
+import { useOskaModule, type ModuleTranslator } from "../../dock/index.ts"
 import { getBranchChangeDirectories } from "../changes/changeFolders.ts"
 import { ChangeTree } from "../changes/ChangeTree.tsx"
 import { getFirstInTree } from "../changes/getFirstChange.ts"
 import { ChangesLayout } from "../panel/ChangesLayout.tsx"
-import { describeFailure } from "../panel/describeFailure.ts"
+import { GitFailure } from "../panel/GitFailure.tsx"
 import type { GitViewProps } from "../panel/GitPanelContent.tsx"
 import { useRemembered, type PanelMemory } from "../panel/panelMemory.ts"
-import { DiffMessage, ErrorAlert, Message } from "../panel/StatusLines.tsx"
+import { DiffMessage, Message } from "../panel/StatusLines.tsx"
 import { TreeSection, TreeSections } from "../panel/TreeSections.tsx"
 import { ViewToolbar } from "../panel/ViewToolbar.tsx"
 import { BasePicker } from "./BasePicker.tsx"
@@ -26,7 +26,6 @@ export function CompareView(props: GitViewProps & { readonly memory: PanelMemory
   const snapshot = useSnapshotWhile(store, true)
   const found = snapshot.status === "ready" ? snapshot.value : null
   const comparison = found && "changes" in found ? found : null
-  const { _tag: outcome } = found ?? { _tag: null }
   return (
     <div className="flex size-full min-h-0 flex-col">
       <ViewToolbar t={t} viewState={viewState} onViewStateChange={onViewStateChange}>
@@ -39,18 +38,22 @@ export function CompareView(props: GitViewProps & { readonly memory: PanelMemory
       <div className="min-h-0 flex-1">
         {comparison ? (
           <ComparedChanges {...props} memory={memory} comparison={comparison} />
-        ) : outcome ? (
-          <Message>{t(`compare_${outcome}`)}</Message>
+        ) : found ? (
+          <Message>{describeOutcome(t, found)}</Message>
         ) : snapshot.status === "failed" ? (
-          <ErrorAlert retry={{ label: t("try_again"), onClick: () => setStore(follow()) }}>
-            {t(describeFailure(snapshot.error))}
-          </ErrorAlert>
+          <GitFailure error={snapshot.error} onRetry={() => setStore(follow())} />
         ) : (
           <Message>{t("loading_changes")}</Message>
         )}
       </div>
     </div>
   )
+}
+
+function describeOutcome(t: ModuleTranslator, found: GitComparison): string {
+  const { _tag: outcome } = found
+  if ("folder" in found) return t("folder_gone", { folder: found.folder })
+  return outcome === "NotRepository" ? t("not_repository") : t(`compare_${outcome}`)
 }
 
 interface ComparedChangesProps extends GitViewProps {
@@ -60,7 +63,7 @@ interface ComparedChangesProps extends GitViewProps {
 
 function ComparedChanges({ workspaceKey, viewState, memory, comparison }: ComparedChangesProps) {
   const { t } = useOskaModule(gitModule)
-  const { changes, isTruncated } = comparison
+  const { changes, count } = comparison
   const [path, setPath] = useRemembered(memory, "comparedPath")
   const folders = useMemo(() => getBranchChangeDirectories(changes), [changes])
   const isUnchosen = path === undefined
@@ -75,7 +78,7 @@ function ComparedChanges({ workspaceKey, viewState, memory, comparison }: Compar
       memory={memory}
       trees={
         <TreeSections>
-          <TreeSection title={t("group_branch")} count={changes.length}>
+          <TreeSection title={t("group_branch")} count={count}>
             <ChangeTree
               t={t}
               label={t("group_branch")}
@@ -87,7 +90,9 @@ function ComparedChanges({ workspaceKey, viewState, memory, comparison }: Compar
               onSelect={(change) => setPath(change && change.path)}
             />
           </TreeSection>
-          {isTruncated && <Message>{t("changes_truncated", { count: changes.length })}</Message>}
+          {changes.length < count && (
+            <Message>{t("changes_truncated", { count: changes.length })}</Message>
+          )}
         </TreeSections>
       }
     >

@@ -1,11 +1,9 @@
 import type { ReactNode } from "react"
-import { gitModule, type GitDiff } from "#shared/desktop/modules/index.ts"
+import type { GitDiff } from "#shared/desktop/modules/index.ts"
 import type { SubscriptionStore } from "#shared/desktop/rpc/index.ts"
 import { SivoLoaderCentered } from "../../../base/design-system/index.ts"
 import { useSnapshotWhile } from "../../../base/rpc/index.ts"
-import { useOskaModule } from "../../dock/index.ts"
-import { describeFailure } from "../panel/describeFailure.ts"
-import { ErrorAlert } from "../panel/StatusLines.tsx"
+import { GitFailure } from "../panel/GitFailure.tsx"
 
 export interface FollowedDiffProps {
   readonly store: SubscriptionStore<GitDiff | null>
@@ -15,13 +13,8 @@ export interface FollowedDiffProps {
 
 /** A diff as it is now, once it is there. */
 export function FollowedDiff({ store, onRetry, children }: FollowedDiffProps) {
-  const { t } = useOskaModule(gitModule)
   const snapshot = useSnapshotWhile(store, true)
   if (snapshot.status === "loading") return <SivoLoaderCentered />
   if (snapshot.status === "ready") return children(snapshot.value)
-  return (
-    <ErrorAlert retry={{ label: t("try_again"), onClick: onRetry }}>
-      {t(describeFailure(snapshot.error))}
-    </ErrorAlert>
-  )
+  return <GitFailure error={snapshot.error} onRetry={onRetry} />
 }

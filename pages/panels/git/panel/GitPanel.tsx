@@ -3,9 +3,9 @@ import { gitModule } from "#shared/desktop/modules/index.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useSnapshotWhile } from "../../../base/rpc/index.ts"
 import { useOskaModule, usePanel } from "../../dock/index.ts"
-import { describeFailure } from "./describeFailure.ts"
+import { GitFailure } from "./GitFailure.tsx"
 import { GitPanelContent } from "./GitPanelContent.tsx"
-import { ErrorAlert, Message } from "./StatusLines.tsx"
+import { Message } from "./StatusLines.tsx"
 
 /** The tab with the changes. While nobody sees it, it follows nothing. */
 export function GitPanel() {
@@ -20,11 +20,7 @@ function GitView() {
   if (snapshot.status === "loading") return <Message>{t("loading_changes")}</Message>
   if (snapshot.status === "failed") {
     const retry = () => setStore(rpc.subscription("Workspace"))
-    return (
-      <ErrorAlert retry={{ label: t("try_again"), onClick: retry }}>
-        {t(describeFailure(snapshot.error))}
-      </ErrorAlert>
-    )
+    return <GitFailure error={snapshot.error} onRetry={retry} />
   }
   const { workspaceKey, viewState } = snapshot.value
   return (

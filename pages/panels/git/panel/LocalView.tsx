@@ -14,10 +14,10 @@ import { FollowedDiff } from "../diff/FollowedDiff.tsx"
 import { GitDiffToolbarSummary } from "../diff/GitDiffSummary.tsx"
 import { WorkingDiff } from "../diff/WorkingDiff.tsx"
 import { ChangesLayout } from "./ChangesLayout.tsx"
-import { describeFailure } from "./describeFailure.ts"
+import { GitFailure } from "./GitFailure.tsx"
 import type { GitViewProps } from "./GitPanelContent.tsx"
 import { useRemembered, type PanelMemory } from "./panelMemory.ts"
-import { DiffMessage, ErrorAlert, Message } from "./StatusLines.tsx"
+import { DiffMessage, Message } from "./StatusLines.tsx"
 import { TreeSection, TreeSections } from "./TreeSections.tsx"
 import { ViewToolbar } from "./ViewToolbar.tsx"
 
@@ -49,11 +49,12 @@ export function LocalView({
   const toolbar = <ViewToolbar t={t} viewState={viewState} onViewStateChange={onViewStateChange} />
   if (!repository) {
     const retry = () => setStore(rpc.subscription("Changes", { workspaceKey }))
-    if (found) return <Message>{t("not_repository")}</Message>
+    if (found) {
+      const gone = "folder" in found && t("folder_gone", { folder: found.folder })
+      return <Message>{gone || t("not_repository")}</Message>
+    }
     return snapshot.status === "failed" ? (
-      <ErrorAlert retry={{ label: t("try_again"), onClick: retry }}>
-        {t(describeFailure(snapshot.error))}
-      </ErrorAlert>
+      <GitFailure error={snapshot.error} onRetry={retry} />
     ) : (
       <Message>{t("loading_changes")}</Message>
     )
@@ -66,7 +67,7 @@ export function LocalView({
       </div>
     )
   }
-  const { folder, isTruncated } = repository
+  const { folder, counts } = repository
   const view = { t, diffStyle: viewState.diffStyle, scrolls: memory.scrolls }
   const name = selection ? `${selection.group}:${selection.path}` : ""
   return (
@@ -79,7 +80,7 @@ export function LocalView({
             <TreeSections>
               {changes.length === 0 && <Message>{t("no_changes")}</Message>}
               {groups.map(({ group, changes, folders }) => (
-                <TreeSection key={group} title={t(`group_${group}`)} count={changes.length}>
+                <TreeSection key={group} title={t(`group_${group}`)} count={counts[group]}>
                   <ChangeTree
                     t={t}
                     label={t(`group_${group}`)}
@@ -93,11 +94,11 @@ export function LocalView({
                       <ChangeMenu workspaceKey={workspaceKey} folder={folder} change={change} />
                     )}
                   />
+                  {changes.length < counts[group] && (
+                    <Message>{t("changes_truncated", { count: changes.length })}</Message>
+                  )}
                 </TreeSection>
               ))}
-              {isTruncated && (
-                <Message>{t("changes_truncated", { count: changes.length })}</Message>
-              )}
             </TreeSections>
           }
         >

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react"
-import { SivoButton, SivoTypographyP } from "../../../base/design-system/index.ts"
+import { SivoTypographyP } from "../../../base/design-system/index.ts"
 
 interface StatusLineProps {
   readonly children: ReactNode
@@ -19,26 +19,6 @@ export function DiffMessage({ children }: StatusLineProps) {
   return (
     <div className="flex size-full items-center justify-center overflow-auto text-center">
       <Message>{children}</Message>
-    </div>
-  )
-}
-
-export interface ErrorAlertProps extends StatusLineProps {
-  readonly retry?: { readonly label: string; readonly onClick: () => void }
-}
-
-/** Says what failed, and lets people try again. */
-export function ErrorAlert({ children, retry }: ErrorAlertProps) {
-  return (
-    <div className="flex flex-wrap items-center gap-x-3 gap-y-2 p-4">
-      <SivoTypographyP size="sm" role="alert" className="min-w-40 flex-1 wrap-anywhere">
-        {children}
-      </SivoTypographyP>
-      {retry && (
-        <SivoButton size="xs" variant="secondary" onClick={retry.onClick}>
-          {retry.label}
-        </SivoButton>
-      )}
     </div>
   )
 }

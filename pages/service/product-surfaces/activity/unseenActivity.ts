@@ -22,19 +22,21 @@ export function hasUnreadChatListedIn(
 
 export interface SurfaceActivity {
   readonly activeSurface: ProductSurface
-  readonly hasUnreadChats: boolean
+  /** Whose lists have an unread chat. */
+  readonly surfacesWithUnreadChats: readonly ProductSurface[]
   readonly hasUnseenCodeSessions: boolean
 }
 
 /** The surfaces where something new waits that the active one does not show. */
 export function getSurfacesWithUnseenActivity({
   activeSurface,
-  hasUnreadChats,
+  surfacesWithUnreadChats,
   hasUnseenCodeSessions
 }: SurfaceActivity): readonly ProductSurface[] {
-  const hasActivity: Partial<Record<ProductSurface, boolean>> = {
-    work: hasUnreadChats && (activeSurface === "code" || activeSurface === "bots"),
-    code: hasUnseenCodeSessions
-  }
-  return productSurfaces.filter((surface) => surface !== activeSurface && hasActivity[surface])
+  const showsChats = activeSurface === "chat" || activeSurface === "work"
+  const surfaces = new Set([
+    ...(showsChats ? [] : surfacesWithUnreadChats),
+    ...(hasUnseenCodeSessions ? ["code"] : [])
+  ])
+  return productSurfaces.filter((surface) => surface !== activeSurface && surfaces.has(surface))
 }

@@ -19,6 +19,7 @@ import { commandPaletteState } from "../../palette/index.ts"
 import { OskaSidebarTabs } from "./OskaSidebarTabs.tsx"
 import type { SurfaceSwitchTrigger } from "./surfaceTabs.ts"
 import { useProductSurfaces, useSurfaceRoutesScope } from "./useProductSurfaces.ts"
+import { useSurfacesWithUnreadChats } from "./useSurfacesWithUnreadChats.ts"
 
 /** Leads from surface to surface, by tabs, keys and the desktop's menu, back to where the user was. */
 export function SurfaceSwitch() {
@@ -28,8 +29,7 @@ export function SurfaceSwitch() {
   const lastRoutes = useLastProductSurfaceRoutes(scope)
   const surfacesWithUnseenActivity = getSurfacesWithUnseenActivity({
     activeSurface,
-    // Only code and bots would show it.
-    hasUnreadChats: false,
+    surfacesWithUnreadChats: useSurfacesWithUnreadChats(flags),
     hasUnseenCodeSessions: useHasUnseenLocalCodeSessions() && flags.canUseCode
   })
   const { canUseChat: chat, canUseCode: code, canUseWork: work } = flags

@@ -7,6 +7,9 @@ export class GitError extends Schema.TaggedError<GitError>()("GitError", {
     "workspace_unavailable",
     /** The session works in another folder by now. */
     "workspace_changed",
+    /** The repository belongs to another user, and git trusts only one's own. */
+    "foreign_owner",
+    "index_damaged",
     "command_failed",
     "invalid_output",
     "timed_out",
@@ -14,7 +17,11 @@ export class GitError extends Schema.TaggedError<GitError>()("GitError", {
     "unreadable",
     "invalid_path",
     "action_failed"
-  ])
+  ]),
+  /** Git's own line. */
+  said: Schema.optionalKey(Schema.String),
+  /** A command for the user's own terminal, in the repository. */
+  remedy: Schema.optionalKey(Schema.String)
 }) {}
 
 /** There is no file to write to. */

@@ -6,18 +6,21 @@ import { ChangeGroup, GitChange } from "./GitChange.ts"
 import { GitError, WriteFileError, WriteRejected } from "./GitErrors.ts"
 import { GitViewState } from "./GitViewState.ts"
 
-const changes = {
-  changes: Schema.Array(GitChange),
-  /** There are more than can be shown. */
-  isTruncated: Schema.Boolean
-}
+const noRepository = [
+  Schema.TaggedStruct("NotRepository", {}),
+  /** It was moved or deleted. */
+  Schema.TaggedStruct("FolderGone", { folder: Schema.String })
+] as const
 
 const GitChanges = Schema.Union([
-  Schema.TaggedStruct("NotRepository", {}),
+  ...noRepository,
   Schema.TaggedStruct("Repository", {
     /** The session's folder from the repository's root: "packages/app/", or "" for the root itself. */
     folder: Schema.String,
-    ...changes
+    /** In the order of their groups. Of very many, each group has some. */
+    changes: Schema.Array(GitChange),
+    /** How many there are. */
+    counts: Schema.Record(ChangeGroup, Schema.Number)
   })
 ])
 export type GitChanges = typeof GitChanges.Type
@@ -30,7 +33,14 @@ const side = {
 
 const GitDiff = Schema.Union([
   Schema.TaggedStruct("Unavailable", {
-    reason: Schema.Literals(["file_changed", "binary", "too_large", "submodule", "folder"])
+    reason: Schema.Literals([
+      "file_changed",
+      "binary",
+      "too_large",
+      "submodule",
+      "submodule_files",
+      "folder"
+    ])
   }),
   Schema.TaggedStruct("Diff", {
     change: GitChange,
@@ -56,6 +66,7 @@ const GitBranch = Schema.Struct({
 export type GitBranch = typeof GitBranch.Type
 
 const GitComparison = Schema.Union([
+  ...noRepository,
   Schema.TaggedStruct("BaseMissing", {}),
   /** Nothing has been committed yet. */
   Schema.TaggedStruct("NoHead", {}),
@@ -65,7 +76,9 @@ const GitComparison = Schema.Union([
     base: Schema.Struct({ branch: Schema.String, oid: Schema.String }),
     head: Schema.Struct({ oid: Schema.String, ref: Schema.NullOr(Schema.String) }),
     folder: Schema.String,
-    ...changes
+    /** The first of very many. */
+    changes: Schema.Array(GitChange),
+    count: Schema.Number
   })
 ])
 export type GitComparison = typeof GitComparison.Type

@@ -8,7 +8,12 @@ import type { Coding } from "../Coding.ts"
 import { folderOf } from "../projects/CodeProjects.ts"
 import { isGone } from "../projects/repositories.ts"
 import { refusal } from "../refuse.ts"
-import { newSession, toCodeSession, type StoredSession } from "../sessions/StoredSession.ts"
+import {
+  isAtRest,
+  newSession,
+  toCodeSession,
+  type StoredSession
+} from "../sessions/StoredSession.ts"
 import { textOf } from "../turns/makeMessages.ts"
 import { firstWords } from "../turns/tasks.ts"
 import { machineStartMs } from "../turns/Turns.ts"
@@ -114,7 +119,8 @@ export function sessionChanges(coding: Coding): SessionChanges {
       findIn(projectId, id)
       const changed = sessions.change(id, { isArchived })
       if (!isArchived) return show(changed)
-      const archived = listStarted(sessions.all(), id, projectId)
+      const atRest = sessions.all().filter((session) => isAtRest(session, now()))
+      const archived = listStarted(atRest, id, projectId)
       for (const started of archived) sessions.change(started, { isArchived })
       return { ...show(changed), startedSessions: { archived } }
     },

@@ -3,6 +3,7 @@ import type { Coding } from "../Coding.ts"
 import { pageByPlace } from "../paging.ts"
 import { refusal } from "../refuse.ts"
 import type { StoredArtifact } from "../sessions/CodeSessions.ts"
+import { isAtRest } from "../sessions/StoredSession.ts"
 import { isOnItsWay, moveOn } from "../turns/moveOn.ts"
 import { checkoutsOf } from "./checkouts.ts"
 
@@ -60,9 +61,15 @@ export function sessionResults(coding: Coding): SessionResults {
         moveOn(stored, now())
       )
       if (changed.details?.state === "merged" && subscription.archiveOnMerge) {
-        sessions.change(sessionId, { isArchived: true })
+        archiveAtRest(sessionId)
       }
     }
+  }
+  /** Nobody would see that it works on, or asks something. */
+  const archiveAtRest = (sessionId: string): void => {
+    if (!sessions.has(sessionId)) return
+    if (isAtRest(sessions.find(sessionId), now())) sessions.change(sessionId, { isArchived: true })
+    else setTimeout(archiveAtRest, followMs, sessionId).unref()
   }
   /** Until the next move is up to people. */
   const follow = (sessionId: string): void => {

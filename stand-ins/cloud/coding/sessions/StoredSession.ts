@@ -104,6 +104,10 @@ export function toCodeSession(session: StoredSession, now: number): CodeSession 
   }
 }
 
+/** It neither works nor waits for an answer. */
+export const isAtRest = ({ restsAt, rest }: StoredSession, now: number): boolean =>
+  restsAt <= now && rest !== "approval" && rest !== "question"
+
 function restOf(rest: Rest): Pick<CodeSession, "status" | "waitKind"> {
   if (rest === "failed" || rest === "completed") return { status: rest }
   return { status: "blocked", waitKind: rest }

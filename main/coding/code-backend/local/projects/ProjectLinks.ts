@@ -5,7 +5,7 @@ import {
   type GitCheckout
 } from "#shared/desktop/agent-runtime/projects.ts"
 import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
-import type { FolderLink, ResolvedRoot } from "#shared/service/code/projects.ts"
+import type { FolderLink, ResolvedRoot, SavedLink } from "#shared/service/code/projects.ts"
 import { toWebAddress } from "#shared/service/code/repositories/normalizeRepoUrl.ts"
 import { AppServerResponseError } from "../../../agent-runtime/index.ts"
 import type { LocalBackend, OwnedLocalProject } from "../LocalBackend.ts"
@@ -50,12 +50,15 @@ export class ProjectLinks {
   }
 
   /** The project that has the folder already. */
-  async savedLink(directoryPath: string): Promise<FolderLink | undefined> {
+  async savedLink(directoryPath: string): Promise<SavedLink | undefined> {
     const project = findHolder(await this.#projects.projects(), directoryPath)
-    return project && { projectId: project.id, projectName: project.name, directoryPath }
+    if (!project) return undefined
+    const { id: projectId, name: projectName, rootPaths, cloud } = project
+    // The whole project moves: one with more folders would lose them, too.
+    return { projectId, projectName, directoryPath, canMove: !cloud && rootPaths.length === 1 }
   }
 
-  /** The project may be one of this machine, or one of the cloud. */
+  /** The project may be one of this machine, or one of the cloud. It is called `projectName` afterwards. */
   async link(input: {
     readonly rootPath: string
     readonly projectId: string
@@ -68,9 +71,16 @@ export class ProjectLinks {
     ])
     const project = projects.find((each) => each.id === id)
     const cloudId = project ? backingCloudProjectId(project) : projectId
-    if (cloudId !== null) return this.#projects.linkLocalProject({ ...input, projectId: cloudId })
     const directoryPath = await canonicalCwd(rootPath)
     const holder = findHolder(projects, directoryPath)
+    if (cloudId !== null) {
+      const linked = await this.#projects.linkLocalProject({ ...input, projectId: cloudId })
+      // The folder's own project is that of the cloud project now.
+      if (!project && holder && holder.name !== projectName) {
+        await this.#projects.renameLocalProject(linked.link.projectId, projectName)
+      }
+      return linked
+    }
     if (holder && holder.id !== id) {
       const message = `${basename(directoryPath)} belongs to the project ${holder.name}`
       throw new AppServerResponseError("conflict", message)

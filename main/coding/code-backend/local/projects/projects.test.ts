@@ -163,7 +163,7 @@ it("finds what a chosen folder is", async () => {
   expect(await links.resolveRoot({ rootPath: join(folder, "src") })).toEqual({
     eligible: true,
     root,
-    savedLink: { projectId: id, projectName: "Work", directoryPath: folder }
+    savedLink: { projectId: id, projectName: "Work", directoryPath: folder, canMove: true }
   })
   const plain = aFolder("plain")
   expect(await links.resolveRoot({ rootPath: plain })).toEqual({
@@ -197,6 +197,24 @@ it("links a folder with a project of this machine, and unlinks it", async () => 
   await links.unlink({ projectId: id, directoryPath: second })
   await links.unlink({ projectId: id, directoryPath: folder })
   expect(await projects.projects()).toContainEqual({ id, name: "Work", rootPaths: [folder] })
+})
+
+it("gives a folder's own project to one of the cloud, under the name that was chosen", async () => {
+  const { backend, folder, aFolder } = await aProjectHost()
+  const { projects } = backend
+  const { links } = projects
+  const second = aFolder("second")
+  const { id } = await projects.createLocalProject(folder, "Work")
+  await projects.setLocalProjectRoots(id, [folder, second])
+  // The second one would come along.
+  expect(await links.savedLink(folder)).toMatchObject({ canMove: false })
+  await projects.setLocalProjectRoots(id, [folder])
+  expect(await links.savedLink(folder)).toMatchObject({ canMove: true })
+
+  const { link } = await links.link({ rootPath: folder, projectId: "cloud", projectName: "Shop" })
+  expect(link).toMatchObject({ projectId: id, projectName: "Shop" })
+  expect(await projects.projects()).toMatchObject([{ id, name: "Shop" }])
+  expect(await links.savedLink(folder)).toMatchObject({ canMove: false })
 })
 
 it("loses no session with its project", async () => {

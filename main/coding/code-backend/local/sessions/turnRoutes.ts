@@ -27,13 +27,20 @@ export function makeTurnRoutes(backend: SessionsBackend) {
     ...(await creation.turnInput(content, sessionId, idempotencyKey, skills)),
     ...(messageContext && { messageContext })
   })
+  /** Whoever writes on after a turn has failed doesn't want that turn back. */
+  const openToWrite = async (sessionId: string): Promise<AttachedAppServerSession> => {
+    const hasFailed = attachedSessions.hasStumbled(sessionId)
+    const session = await attachedSessions.require(sessionId, "sendMessage")
+    if (hasFailed) await session.interrupt()
+    return session
+  }
   const commit = ({ content, sessionId, idempotencyKey }: Sent): Promise<void> =>
     creation.commitAttachments(sessionId, idempotencyKey, content)
 
   return {
     async sendMessage(input: Input<"sendMessage">): Answer<"sendMessage"> {
       const turnInput = await readSent(input, creation.importSkills(input.sessionId))
-      const session = await attachedSessions.require(input.sessionId, "sendMessage")
+      const session = await openToWrite(input.sessionId)
       await session.sendMessage(turnInput, input.idempotencyKey)
       await commit(input)
     },
@@ -47,7 +54,7 @@ export function makeTurnRoutes(backend: SessionsBackend) {
 
     async enqueueMessage(input: Input<"enqueueMessage">): Answer<"enqueueMessage"> {
       const turnInput = await readSent(input)
-      const session = await attachedSessions.require(input.sessionId, "sendMessage")
+      const session = await openToWrite(input.sessionId)
       const { idempotencyKey } = input
       const { queueItemId, turnId } = await session.enqueueMessage(turnInput, {
         idempotencyKey,
@@ -150,8 +157,10 @@ export function makeTurnRoutes(backend: SessionsBackend) {
       turnId,
       idempotencyKey
     }: Input<"retryTurn">): Answer<"retryTurn"> {
+      const wasCutOff = attachedSessions.hasStumbled(sessionId)
       const session = await attachedSessions.require(sessionId, "sendMessage")
-      await session.retryTurn(turnId, idempotencyKey)
+      // Once it is open the runtime goes on with it by itself.
+      if (!wasCutOff) await session.retryTurn(turnId, idempotencyKey)
     },
 
     async editMessage(input: Input<"editMessage">): Answer<"editMessage"> {

@@ -1,5 +1,6 @@
 import type { CodeContract } from "#shared/service/code/routes/codeContract.ts"
 import type { CodeImplementation } from "../../contract/implementCodeContract.ts"
+import type { LocalAnswers } from "../LocalAnswers.ts"
 import type { SessionModules } from "../SessionModules.ts"
 import type { SessionSources } from "../sessionSources.ts"
 import { createSessionChangeRoutes } from "./changeRoutes.ts"
@@ -11,6 +12,7 @@ import { createSessionWorkRoutes } from "./workRoutes.ts"
 /** Each session lives here or in the cloud, and pages need not know where. */
 export const createSessionsRouter = (
   sources: SessionSources,
+  localAnswers: LocalAnswers,
   {
     modules,
     isPluginDevicePermissionsDisabled
@@ -19,7 +21,7 @@ export const createSessionsRouter = (
     readonly isPluginDevicePermissionsDisabled: () => Promise<boolean>
   }
 ): CodeImplementation<CodeContract["sessions"]> => ({
-  ...createSessionListRoutes(sources),
+  ...createSessionListRoutes(sources, localAnswers),
   ...createSessionChangeRoutes(sources, modules),
   ...createSessionTurnRoutes(sources),
   ...createSessionWorkRoutes(sources, isPluginDevicePermissionsDisabled),

@@ -3,9 +3,11 @@ import { comparePinnedSessions } from "#shared/service/code/comparePinnedSession
 import type { sessionListRoutes } from "#shared/service/code/routes/sessionLists.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { nobodyElse } from "../../../../service/code-cloud-cache/index.ts"
+import type { CodeRequestContext } from "../../contract/CodeRequestContext.ts"
 import type { CodeImplementation } from "../../contract/implementCodeContract.ts"
 import { reportLocalSessionList } from "../../merging/FirstLocalSessionList.ts"
 import type { PagedSource, PageQuery } from "../../merging/mergedLists.ts"
+import type { LocalAnswers } from "../LocalAnswers.ts"
 import { findLocalProject, isLocalOnlyProject } from "../localProjects.ts"
 import {
   emptyWhenProjectUnlinked,
@@ -27,7 +29,8 @@ const noSessions: SessionPage = { items: [], nextCursor: null }
 
 /** What lists show of sessions, and what is read of one. */
 export function createSessionListRoutes(
-  sources: SessionSources
+  sources: SessionSources,
+  localAnswers: LocalAnswers
 ): CodeImplementation<typeof sessionListRoutes> {
   const { held } = heldRoutes(sources)
   const byActivity = createMergedSessionList("sessions.list", {
@@ -45,6 +48,11 @@ export function createSessionListRoutes(
     return answer
   }
 
+  const findProject = (ctx: CodeRequestContext, projectId: string) => {
+    const running = ctx.localCodeProvider.getRunningBackend()
+    return findLocalProject(running && localAnswers.projectsOf(running), projectId)
+  }
+
   return {
     async list({ callCloud, ctx, input }) {
       // Agents work in the cloud.
@@ -55,18 +63,20 @@ export function createSessionListRoutes(
       if (!local && !byActivity.knows(input.cursor)) {
         return remembering(unlessLocalIsAway(ctx, () => callCloud(undefined, nobodyElse())))
       }
-      const running = ctx.localCodeProvider.getRunningBackend()
       const project =
-        input.projectId === undefined ? undefined : await findLocalProject(running, input.projectId)
+        input.projectId === undefined ? undefined : await findProject(ctx, input.projectId)
+      const isHere = isLocalOnlyProject(project)
       const listLocal = async (page: object): Promise<SessionPage> => {
         if (!local) throw localCodeUnavailable()
-        const answer = await local.list({ ...input, ...page })
+        const question = { ...input, ...page }
+        const read = () => local.list(question)
+        const answer = await localAnswers.read("sessions.list", question, read, !isHere)
         const durationMs = performance.now() - startedAt
         const localSessionCount = answer.items.length
         reportLocalSessionList({ localSessionCount, appServerStarting, durationMs })
         return answer
       }
-      if (local && isLocalOnlyProject(project)) return remembering(listLocal({}))
+      if (local && isHere) return remembering(listLocal({}))
       const both = fromBoth(
         (page, others) => callCloud({ ...input, ...page }, others),
         (page) => emptyWhenProjectUnlinked(noSessions, () => listLocal(page))
@@ -85,7 +95,8 @@ export function createSessionListRoutes(
       }
       const both = fromBoth(callCloud, async (page) => {
         if (!local) throw localCodeUnavailable()
-        return local.listPinned(page)
+        const read = () => local.listPinned(page)
+        return localAnswers.read("sessions.listPinned", page, read, true)
       })
       return remembering(
         readSessionSources(ctx, "sessions.listPinned", (onPartialFailure) =>
@@ -97,14 +108,15 @@ export function createSessionListRoutes(
     async count({ callCloud, ctx, input }) {
       const local = await sources.localSessionsOrNull(ctx)
       if (!local) return unlessLocalIsAway(ctx, () => callCloud(undefined, nobodyElse()))
-      const running = ctx.localCodeProvider.getRunningBackend()
-      const isHere = isLocalOnlyProject(await findLocalProject(running, input.projectId))
+      const isHere = isLocalOnlyProject(await findProject(ctx, input.projectId))
       const hasSome = Promise.withResolvers<void>()
       const inCloud = isHere ? null : callCloud(input, hasSome.promise)
+      const read = () => local.count(input)
+      const readHere = () => localAnswers.read("sessions.count", input, read, !isHere)
       const here = {
         source: "local",
         async count() {
-          const { count } = await emptyWhenProjectUnlinked({ count: 0 }, () => local.count(input))
+          const { count } = await emptyWhenProjectUnlinked({ count: 0 }, readHere)
           if (count > 0) hasSome.resolve()
           // None is an answer only beside the cloud's, as with lists.
           else await inCloud

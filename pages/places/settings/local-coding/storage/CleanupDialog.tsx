@@ -1,5 +1,6 @@
 import { useState } from "react"
 import {
+  IconFolder,
   ListPages,
   SivoAlertDialog,
   SivoAlertDialogAction,
@@ -9,6 +10,7 @@ import {
   SivoAlertDialogFooter,
   SivoAlertDialogHeader,
   SivoAlertDialogTitle,
+  SivoButton,
   SivoCheckbox,
   SivoCheckboxContainer,
   SivoCheckboxDescription,
@@ -25,23 +27,24 @@ export interface CleanupDialogProps {
   /** The dialog is open while there are some. They may change meanwhile. */
   readonly items: readonly LeftoverItem[]
   readonly onClose: () => void
+  readonly onReveal: (entryId: string) => void
   readonly onConfirm: (items: readonly LeftoverItem[]) => void
 }
 
-export function CleanupDialog({ items, onClose, onConfirm }: CleanupDialogProps) {
+export function CleanupDialog({ items, onClose, ...actions }: CleanupDialogProps) {
   // It can still be read while the dialog fades.
   const [lastItems, setLastItems] = useState(items)
   if (items.length > 0 && items !== lastItems) setLastItems(items)
   return (
     <SivoAlertDialog open={items.length > 0} onOpenChange={(isOpen) => isOpen || onClose()}>
       <SivoAlertDialogContent className="w-130">
-        <Leftovers items={lastItems} onConfirm={onConfirm} />
+        <Leftovers items={lastItems} {...actions} />
       </SivoAlertDialogContent>
     </SivoAlertDialog>
   )
 }
 
-function Leftovers({ items, onConfirm }: Omit<CleanupDialogProps, "onClose">) {
+function Leftovers({ items, onReveal, onConfirm }: Omit<CleanupDialogProps, "onClose">) {
   const t = useTranslations("settings.local_coding.storage")
   const locale = useLocale()
   /** What the user has decided. All others are as they were offered. */
@@ -66,33 +69,43 @@ function Leftovers({ items, onConfirm }: Omit<CleanupDialogProps, "onClose">) {
       </SivoAlertDialogHeader>
       <SivoScrollArea viewportClassName="max-h-[min(--spacing(80),40dvh)]">
         <ListPages items={items} getKey={({ id, kind }) => `${kind}:${id}`}>
-          {(item) =>
-            item.unmanaged ? (
-              <div className="py-0.75 ps-6">
-                <SivoTypographySpan size="sm" weight="medium" truncate>
-                  <bdi title={item.path}>{item.label}</bdi>
-                </SivoTypographySpan>
-                <SivoTypographySpan size="sm" variant="subtle" className="tabular-nums">
-                  {describe(item)}
-                </SivoTypographySpan>
-              </div>
-            ) : (
-              <SivoCheckboxContainer className="w-auto">
-                <SivoCheckbox
-                  checked={isChosen(item)}
-                  onCheckedChange={(checked) =>
-                    setChoices(new Map(choices).set(item.id, checked === true))
-                  }
-                />
-                <SivoCheckboxLabel className="truncate">
-                  <bdi title={item.path}>{item.label}</bdi>
-                </SivoCheckboxLabel>
-                <SivoCheckboxDescription className="tabular-nums">
-                  {describe(item)}
-                </SivoCheckboxDescription>
-              </SivoCheckboxContainer>
-            )
-          }
+          {(item) => (
+            <div className="flex items-center gap-2">
+              {item.unmanaged ? (
+                <div className="min-w-0 flex-1 py-0.75 ps-6">
+                  <SivoTypographySpan size="sm" weight="medium" truncate>
+                    <bdi title={item.path}>{item.label}</bdi>
+                  </SivoTypographySpan>
+                  <SivoTypographySpan size="sm" variant="subtle" className="tabular-nums">
+                    {describe(item)}
+                  </SivoTypographySpan>
+                </div>
+              ) : (
+                <SivoCheckboxContainer className="w-auto min-w-0 flex-1">
+                  <SivoCheckbox
+                    checked={isChosen(item)}
+                    onCheckedChange={(checked) =>
+                      setChoices(new Map(choices).set(item.id, checked === true))
+                    }
+                  />
+                  <SivoCheckboxLabel className="truncate">
+                    <bdi title={item.path}>{item.label}</bdi>
+                  </SivoCheckboxLabel>
+                  <SivoCheckboxDescription className="tabular-nums">
+                    {describe(item)}
+                  </SivoCheckboxDescription>
+                </SivoCheckboxContainer>
+              )}
+              <SivoButton
+                variant="ghost"
+                size="sm"
+                mode="icon-only"
+                icon={IconFolder}
+                aria-label={t("cleanup.show", { name: item.label })}
+                onClick={() => onReveal(`${item.kind}:${item.id}`)}
+              />
+            </div>
+          )}
         </ListPages>
       </SivoScrollArea>
       <SivoTypographyP size="sm" weight="medium" role="status" className="tabular-nums">

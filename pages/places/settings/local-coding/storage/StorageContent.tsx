@@ -207,6 +207,7 @@ export function StorageContent({ usage, snapshot, receivedAt }: StorageContentPr
       />
       <CleanupDialog
         items={dialog?.mode === "cleanup" ? leftovers : []}
+        onReveal={reveal}
         onClose={() => setDialog(null)}
         onConfirm={(items) => {
           setDialog(null)

@@ -34,7 +34,9 @@ const Review = () => (
 
 const leftovers = leftoverItems(disk)
 
-const Cleanup = () => <CleanupDialog items={leftovers} onClose={() => {}} onConfirm={() => {}} />
+const Cleanup = () => (
+  <CleanupDialog items={leftovers} onReveal={() => {}} onClose={() => {}} onConfirm={() => {}} />
+)
 
 export default {
   title: "Storage of coding",

@@ -86,19 +86,31 @@ it("asks again for what was not done, and says what stays", async () => {
   await expect.element(page.getByRole("alert")).not.toBeInTheDocument()
 })
 
-it("never removes a worktree that its user has made", async () => {
-  const value = { removed: [], uncommitted: ["harbour/old-pier"], tooLarge: [], freedBytes: 0 }
+it("removes work that is nowhere else after a question, and never what its user has made", async () => {
+  const id = "harbour/old-pier"
+  const kept = { removed: [], uncommitted: [id], tooLarge: [], freedBytes: 0 }
+  const removed = { removed: [id], uncommitted: [], tooLarge: [], freedBytes: 290_000_000 }
   const main = aMeasuringProcess(aUsedDisk(), {
-    answers: { "localCodeStorage.cleanUp": () => ({ ok: true, value }) }
+    answers: {
+      "localCodeStorage.cleanUp": (payload) => ({
+        ok: true,
+        value: (payload as { readonly withChanges: boolean }).withChanges ? removed : kept
+      })
+    }
   })
   await show(main)
   await userEvent.click(page.getByRole("button", { name: "Clean up…" }))
   await expect.element(page.getByText(/Made by you, so it stays/)).toBeVisible()
+  await userEvent.click(page.getByRole("button", { name: `Show in the folder: ${id}` }))
   await userEvent.click(page.getByRole("button", { name: "Remove 1 entry" }))
-  await expect
-    .poll(() => commandsOf(main))
-    .toEqual([["localCodeStorage.cleanUp", { worktreeIds: ["harbour/old-pier"], folderIds: [] }]])
-  await expect.element(page.getByText(/^1 worktree stays/)).toBeVisible()
+  await userEvent.click(page.getByRole("button", { name: "Remove with the changes" }))
+  await expect.element(page.getByText("290 MB are free again.")).toBeVisible()
+  const chosen = { worktreeIds: [id], folderIds: [] }
+  expect(commandsOf(main)).toEqual([
+    ["localCodeStorage.reveal", { entryId: `worktree:${id}` }],
+    ["localCodeStorage.cleanUp", { ...chosen, withChanges: false }],
+    ["localCodeStorage.cleanUp", { ...chosen, withChanges: true }]
+  ])
 })
 
 it("warns of a full disk until somebody has read it", async () => {

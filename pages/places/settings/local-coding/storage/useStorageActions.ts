@@ -6,7 +6,7 @@ import type {
   StorageRequest
 } from "#shared/desktop/local-code-storage/rpc.ts"
 import type { CommandResult } from "#shared/desktop/rpc/index.ts"
-import { toast } from "../../../../base/design-system/index.ts"
+import { toast, useSivoConfirmDialog } from "../../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../../base/i18n/index.ts"
 import { useRpcRuntime } from "../../../../base/rpc/index.ts"
 import { formatBytes } from "./formatBytes.ts"
@@ -19,6 +19,7 @@ export function useStorageActions() {
   const t = useTranslations("settings.local_coding.storage")
   const locale = useLocale()
   const runtime = useRpcRuntime<typeof LocalCodeStorageRpcs>()
+  const { confirm } = useSivoConfirmDialog()
   const [failure, setFailure] = useState<{ readonly onRetry: () => void } | null>(null)
   const [tooLarge, setTooLarge] = useState<TooLargeNotice | null>(null)
   /** Sessions and leftovers that something is being done with. */
@@ -54,6 +55,43 @@ export function useStorageActions() {
     if (kept.length > 0) toast.warning(t("delete_refused_toast", { count: kept.length }))
   }
 
+  function cleanUp(items: readonly LeftoverItem[], withChanges = false): Promise<void> {
+    const idsOf = (wanted: LeftoverItem["kind"]) =>
+      items.flatMap(({ id, kind }) => (kind === wanted ? [id] : []))
+    const chosen = { worktreeIds: idsOf("worktree"), folderIds: idsOf("folder") }
+    setTooLarge(null)
+    return run(
+      items.map(({ id }) => id),
+      () => runtime.command("localCodeStorage.cleanUp", { ...chosen, withChanges }),
+      ({ removed, uncommitted, tooLarge, freedBytes }) => {
+        if (removed.length > 0) {
+          toast.success({
+            title: t("cleaned_toast", { count: removed.length }),
+            description: t("freed_description", { bytes: formatBytes(freedBytes, locale) })
+          })
+        }
+        setTooLarge(tooLargeNotice(tooLarge, items))
+        const { length: count } = uncommitted
+        if (count === 0) return
+        if (withChanges) toast.warning(t("uncommitted_toast", { count }))
+        else askAboutChanges(items.filter(({ id }) => uncommitted.includes(id)))
+      }
+    )
+  }
+  const askAboutChanges = (items: readonly LeftoverItem[]): void =>
+    confirm({
+      title: t("with_changes.title", { count: items.length }),
+      description: t("with_changes.description", {
+        count: items.length,
+        names: items.map(({ label }) => `“${label}”`).join(", ")
+      }),
+      confirm: {
+        label: t("with_changes.confirm"),
+        isDestructive: true,
+        onClick: () => void cleanUp(items, true)
+      }
+    })
+
   return {
     failure,
     tooLarge,
@@ -70,27 +108,7 @@ export function useStorageActions() {
         () => runtime.command("localCodeStorage.deleteSessions", request),
         reportDeleted
       ),
-    cleanUp(items: readonly LeftoverItem[]) {
-      const idsOf = (wanted: LeftoverItem["kind"]) =>
-        items.flatMap(({ id, kind }) => (kind === wanted ? [id] : []))
-      const chosen = { worktreeIds: idsOf("worktree"), folderIds: idsOf("folder") }
-      setTooLarge(null)
-      return run(
-        items.map(({ id }) => id),
-        () => runtime.command("localCodeStorage.cleanUp", chosen),
-        (answer) => {
-          if (answer.removed.length > 0) {
-            toast.success({
-              title: t("cleaned_toast", { count: answer.removed.length }),
-              description: t("freed_description", { bytes: formatBytes(answer.freedBytes, locale) })
-            })
-          }
-          const { length: count } = answer.uncommitted
-          if (count > 0) toast.warning(t("uncommitted_toast", { count }))
-          setTooLarge(tooLargeNotice(answer.tooLarge, items))
-        }
-      )
-    },
+    cleanUp: (items: readonly LeftoverItem[]) => cleanUp(items),
     async reveal(entryId: string): Promise<void> {
       const result = await runtime.command("localCodeStorage.reveal", { entryId }).catch(() => null)
       if (!result?.ok) toast.error(t("row.not_shown"))
