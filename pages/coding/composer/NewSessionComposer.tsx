@@ -23,19 +23,24 @@ import { useCodeConnection } from "../session/index.ts"
 import { CodeSlashMenu } from "./CodeSlashMenu.tsx"
 import { getCodeComposerSettings } from "./composerSettings.ts"
 import { getSessionDraftName } from "./draftNames.ts"
+import { useDraftOwner } from "./draftOwners.ts"
 import { ApprovalPolicyControl } from "./model-controls/ApprovalPolicyControl.tsx"
 import { ComposerModelControls } from "./model-controls/ComposerModelControls.tsx"
 import { createSession } from "./new-session/createSession.ts"
 import { useNewSessionExchange } from "./new-session/NewSessionExchangeProvider.tsx"
 import { isLeftFor, noteBeginning, onFailedStart } from "./new-session/unmadeSessions.ts"
-import { useDraftOwner } from "./new-session/useDraftOwner.ts"
 import { useNewSessionGoal } from "./new-session/useNewSessionGoal.tsx"
 import { useNewSessionModel } from "./new-session/useNewSessionModel.ts"
 import { useTellStartFailure } from "./new-session/useTellStartFailure.ts"
-import { useUnfinishedStart } from "./new-session/useUnfinishedStart.ts"
+import { isUnanswered, useUnfinishedStart } from "./new-session/useUnfinishedStart.ts"
 import { getAttachmentsFromFormData } from "./payload/messageFiles.ts"
 import { useRecoveredDrafts } from "./set-aside/useRecoveredDrafts.ts"
-import { getMessageKeyOf, useCodeFiles, useFilesAtPlace } from "./useCodeFiles.ts"
+import {
+  getMessageKeyOf,
+  useCodeFiles,
+  useFilesAtPlace,
+  useSendFilesAgain
+} from "./useCodeFiles.ts"
 import { useReadMessage } from "./useReadMessage.ts"
 import { useTurnIdempotencyKey } from "./useTurnIdempotencyKey.ts"
 
@@ -90,9 +95,14 @@ function NewSessionChatInput({
   const draftName = getNewSessionDraftName(draftProjectId)
   const draft = useChatDraft({ chatId: draftName, owner: useDraftOwner(draftName) })
 
-  // What was written in a session that was not made after all.
-  useRecoveredDrafts(unmadeSessions, input, (key) => isLeftFor(key, draftName), onFailedStart)
   const start = useUnfinishedStart(draftProjectId)
+  // What was written in a session that was not made after all.
+  useRecoveredDrafts(
+    unmadeSessions,
+    input,
+    (key) => !start.wasAsked(key) && isLeftFor(key, draftName),
+    onFailedStart
+  )
   const tellFailure = useTellStartFailure(draftProjectId)
 
   const [config, changeConfig] = useComposerConfig()
@@ -123,6 +133,7 @@ function NewSessionChatInput({
   })
 
   useFilesAtPlace(input, hostKind)
+  const sendFilesAgain = useSendFilesAgain(input)
 
   const newGoal = useNewSessionGoal(draftName)
   const submit = useSivoStableCallback((record: ChatInputRecord): boolean | Promise<boolean> => {
@@ -135,15 +146,11 @@ function NewSessionChatInput({
     if (goal === "asked") return false
     const payload = readMessage(record)
     if (!payload) return false
-    // The files wait for a session of this name.
-    const idempotencyKey = getMessageKeyOf(record.files) ?? key.ensure()
-    key.reset()
     const { toolsets } = payload
     const content = goal ? [] : payload.content
-    const request: NewSession = {
+    const work = {
       projectId,
       hostKind,
-      idempotencyKey,
       content,
       config: model.sessionConfig,
       ...(goal && { goal }),
@@ -153,6 +160,18 @@ function NewSessionChatInput({
         worktree: { kind: "auto" as const, prompt: goal?.objective ?? getWords(content) }
       })
     }
+    const known = start.findKey(work)
+    // The files wait for a session of this name.
+    const ofFiles = getMessageKeyOf(record.files)
+    if (known === undefined && ofFiles !== undefined && start.wasAsked(ofFiles)) {
+      // That one may have begun with other words.
+      sendFilesAgain((file) => getMessageKeyOf([file]) === ofFiles)
+      toast.info(t("files_uploading"))
+      return false
+    }
+    const idempotencyKey = known ?? ofFiles ?? key.ensure()
+    key.reset()
+    const request: NewSession = { ...work, idempotencyKey }
     start.keep(request, record.message)
     noteBeginning(idempotencyKey, draftName)
     const { session, created } = createSession(procedures, request)
@@ -164,14 +183,13 @@ function NewSessionChatInput({
     onStart(session)
     return created.then(
       (made) => {
-        start.forget()
+        start.end(idempotencyKey, made)
         onCreated(made, session)
         return true
       },
       (error: unknown) => {
         console.warn("A session could not be started", { error })
-        start.forget()
-        key.restore(idempotencyKey)
+        start.fail(idempotencyKey, isUnanswered(error))
         tellFailure({
           session,
           error,
@@ -187,7 +205,7 @@ function NewSessionChatInput({
       getCodeComposerSettings({ hostKind, commands: newGoal.commands.access, canUseFileUpload }),
     [hostKind, newGoal.commands.access]
   )
-  const offline = useOfflineNotification(useCodeConnection())
+  const offline = useOfflineNotification(useCodeConnection({ needsService: hostKind !== "local" }))
   const takeFocusBack = useSivoStableCallback((event: Event) => {
     event.preventDefault()
     input.current?.focus()
@@ -197,6 +215,7 @@ function NewSessionChatInput({
       {...files}
       ref={input}
       hasAutoFocus
+      isPlainText
       draft={draft}
       settings={settings}
       placeholder={placeholder ?? t("placeholder_new")}

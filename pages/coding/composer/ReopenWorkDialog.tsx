@@ -1,9 +1,10 @@
 import { useEffect, useEffectEvent } from "react"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
+import { useAuthenticatedSession } from "../../service/account/index.ts"
+import { useIsLoaded } from "../../service/kept/index.ts"
 import { useChatInput } from "../../talk/composer/index.ts"
-import { keptGoal, useSessionGoalControls } from "../goals/index.ts"
-import { keptLoop, type KeptLoop, readSchedule, useSessionLoopControls } from "../loops/index.ts"
-import { useAccountStorage } from "../projects/index.ts"
+import { keptGoals, useSessionGoalControls } from "../goals/index.ts"
+import { keptLoops, type KeptLoop, readSchedule, useSessionLoopControls } from "../loops/index.ts"
 import { useCodeSession } from "../session/index.ts"
 import { readCommandWords, type CommandId } from "./commands.ts"
 import { dropWords, readWords } from "./useWorkCommands.ts"
@@ -18,7 +19,9 @@ export function ReopenWorkDialog({ session }: ReopenWorkDialogProps) {
   const input = useChatInput()
   const goals = useSessionGoalControls()
   const loops = useSessionLoopControls()
-  const { storage, isLoaded } = useAccountStorage()
+  const account = useAuthenticatedSession().session
+  const enteredGoals = keptGoals(account)
+  const enteredLoops = keptLoops(account)
 
   /** The composer had its words back with its draft. */
   const dropBegun = (command: CommandId, begunWith: string): void => {
@@ -28,7 +31,7 @@ export function ReopenWorkDialog({ session }: ReopenWorkDialogProps) {
     }
   }
   const reopen = useEffectEvent(() => {
-    const goal = keptGoal.read(storage, session.id)
+    const goal = enteredGoals.read(session.id)
     if (goal) {
       const onStarted = (): void => dropBegun("goal", goal.begunWith)
       // The app ended before it heard of that.
@@ -37,10 +40,10 @@ export function ReopenWorkDialog({ session }: ReopenWorkDialogProps) {
         goals?.openKept(goal, onStarted)
         return
       }
-      keptGoal.forget(storage, session.id)
+      enteredGoals.forget(session.id)
       onStarted()
     }
-    const loop = keptLoop.read(storage, session.id)
+    const loop = enteredLoops.read(session.id)
     if (!loop) return
     const { loopId, begunWith, entered } = loop
     const onClose = (isCreated: boolean): void => {
@@ -50,11 +53,12 @@ export function ReopenWorkDialog({ session }: ReopenWorkDialogProps) {
     if (edited) loops?.openEdit(edited, entered)
     else if (!isBegun(session, loop)) loops?.openNew({ prompt: begunWith, onClose, entered })
     else {
-      keptLoop.forget(storage, session.id)
+      enteredLoops.forget(session.id)
       onClose(true)
     }
   })
-  const isReady = isLoaded && state !== null
+  const hasGoals = useIsLoaded(enteredGoals)
+  const isReady = useIsLoaded(enteredLoops) && hasGoals && state !== null
   useEffect(() => {
     if (isReady) reopen()
   }, [isReady])

@@ -19,6 +19,7 @@ import { getSlashCommandsSetting } from "./commands.ts"
 import { useCompactAction } from "./compaction/useCompactAction.ts"
 import { getCodeComposerSettings } from "./composerSettings.ts"
 import { getSessionDraftName } from "./draftNames.ts"
+import { useDraftOwner } from "./draftOwners.ts"
 import { SessionApprovalPolicy } from "./model-controls/ApprovalPolicyControl.tsx"
 import { RunningSessionModelControls } from "./model-controls/RunningSessionModelControls.tsx"
 import { UNKNOWN_HOST_KIND } from "./model-controls/sessionConfigReads.ts"
@@ -69,15 +70,17 @@ export function SessionChatInput({
   const whenReady = useReadySession(sessionId)
   const { primary: steerKeys } = useSivoKeybindingLabel(appCommands.steer)
   const messageKey = useTurnIdempotencyKey()
-  const [draftOwner] = useState(() => ({}))
-  const draft = useChatDraft({ chatId: getSessionDraftName(sessionId), owner: draftOwner })
+  const draftName = getSessionDraftName(sessionId)
+  const [firstDraftName] = useState(draftName)
+  const draft = useChatDraft({ chatId: draftName, owner: useDraftOwner(firstDraftName) })
   const takenBack = useTakenBackMessage({ ref, sessionId, editing, rewind })
   const isEditing = takenBack.message !== null
 
   const canCompact = hostKind === "local"
+  const isInCloud = !canCompact && hostKind !== UNKNOWN_HOST_KIND
   const compaction = useCompactAction({
     sessionId,
-    isInCloud: !canCompact && hostKind !== UNKNOWN_HOST_KIND,
+    isInCloud,
     state: {
       isTurnRunning,
       isSessionReady: isSessionReady && isMade && hostKind !== UNKNOWN_HOST_KIND,
@@ -116,7 +119,7 @@ export function SessionChatInput({
     [hostKind, commands]
   )
   const selection = useSessionModelSelection({ sessionId, hostKind })
-  const offline = useOfflineNotification(useCodeConnection())
+  const offline = useOfflineNotification(useCodeConnection({ needsService: isInCloud }))
   const takeFocusBack = useSivoStableCallback((event: Event) => {
     event.preventDefault()
     input.current?.focus()
@@ -126,6 +129,7 @@ export function SessionChatInput({
       {...files}
       ref={input}
       hasAutoFocus
+      isPlainText
       draft={isEditing ? undefined : draft}
       settings={settings}
       placeholder={

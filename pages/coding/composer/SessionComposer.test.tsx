@@ -62,13 +62,15 @@ it("changes a waiting message, and gives back what was being written", async () 
   await userEvent.keyboard("{Escape}")
   await expect.element(field).toHaveTextContent("half a thought")
 
-  // Whoever leaves in the middle finds both texts.
+  // Whoever leaves in the middle finds it as it was.
   await change("first").getByRole("button", { name: "Change" }).click()
   await expect.element(field).toHaveTextContent("first")
   await userEvent.keyboard("ly, this")
   close()
   await open(session, "edited")
-  await expect.element(field).toHaveTextContent("half a thoughtfirstly, this")
+  await expect.element(field).toHaveTextContent("firstly, this")
+  await userEvent.keyboard("{Escape}")
+  await expect.element(field).toHaveTextContent("half a thought")
 })
 
 it("lets the messages go on that a stopped turn left waiting", async () => {

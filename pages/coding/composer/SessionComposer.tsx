@@ -24,6 +24,8 @@ export type ComposerDraft = ChatInputRecord
 export interface SessionComposerHandle {
   /** Gives what the composer held. That stays its draft, and comes back once the change is sent or left. */
   readonly restoreRewoundMessage: (item: UserMessageItem) => ComposerDraft | null
+  /** One that did not arrive is a draft again, before what was written since. */
+  readonly restoreUnsentMessage: (item: UserMessageItem) => void
   /** The change is no longer one: what was written stays, behind the draft from before. */
   readonly keepEditAsDraft: (draftBefore: ComposerDraft | null) => void
 }

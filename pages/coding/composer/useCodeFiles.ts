@@ -7,7 +7,7 @@ import {
   type CodeTelemetryContext
 } from "../../service/code-procedures/index.ts"
 import { sendFileAgain, useComposerFiles, useFileDrops } from "../../talk/attachments/index.ts"
-import type { ChatInputFile, ChatInputHandle } from "../../talk/composer/index.ts"
+import { getFileId, type ChatInputFile, type ChatInputHandle } from "../../talk/composer/index.ts"
 import { createCodeUpload } from "./uploads/createCodeUpload.ts"
 import type { CodeUploadTarget } from "./uploads/uploadTarget.ts"
 
@@ -38,21 +38,29 @@ export function useCodeFiles(
   return files
 }
 
+/** Brings files to another reader. Those whose content is gone stay behind. */
+export function useSendFilesAgain(
+  input: RefObject<ChatInputHandle | null>
+): (isMeant: (file: ChatInputFile) => boolean) => void {
+  const t = useTranslations("Code.composer")
+  return useSivoStableCallback((isMeant: (file: ChatInputFile) => boolean) => {
+    const composer = input.current
+    const files = composer?.getValues().files ?? []
+    const lost = new Set(
+      files.filter((file) => isMeant(file) && !sendFileAgain(file)).map(getFileId)
+    )
+    if (lost.size === 0) return
+    composer?.setFiles((now) => now.filter((file) => !lost.has(getFileId(file))))
+    toast.info(t("files_left_behind"))
+  })
+}
+
 /** Brings the files along to another place, since a message takes only what lies at its own. */
 export function useFilesAtPlace(input: RefObject<ChatInputHandle | null>, place: string): void {
-  const t = useTranslations("Code.composer")
-  const move = useSivoStableCallback((to: string) => {
-    input.current?.setFiles((files) => {
-      const kept = files.filter((file) => {
-        const at = getUploadedFor(file)?.place
-        return at === undefined || at === to || sendFileAgain(file)
-      })
-      if (kept.length === files.length) return files
-      toast.info(t("files_left_behind"))
-      return kept
-    })
-  })
-  useEffect(() => move(place), [move, place])
+  const sendAgain = useSendFilesAgain(input)
+  useEffect(() => {
+    sendAgain((file) => (getUploadedFor(file)?.place ?? place) !== place)
+  }, [sendAgain, place])
 }
 
 /** The message that the files were uploaded for: no other one can bring them along. */

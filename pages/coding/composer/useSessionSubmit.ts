@@ -2,10 +2,17 @@ import { useRef } from "react"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
 import { toast, useSivoStableCallback } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { useSession } from "../../service/account/index.ts"
+import { useCodeTRPC, useCodeTRPCClient } from "../../service/code-procedures/index.ts"
 import { useChatInput, type ChatInputRecord } from "../../talk/composer/index.ts"
 import { sessionAppContext } from "../live-apps/index.ts"
 import { isOptimisticSessionId } from "../session-records/index.ts"
-import type { MessageToSend, SessionActions } from "../session/index.ts"
+import {
+  keptMessages,
+  makeSessionActions,
+  type MessageToSend,
+  type SessionActions
+} from "../session/index.ts"
 import { parseCompactCommand, type CompactCommand } from "./compaction/compactCommand.ts"
 import { getAttachmentsFromFormData } from "./payload/messageFiles.ts"
 import { sendQueuedMessageNow } from "./queue/sendQueuedMessageNow.ts"
@@ -36,6 +43,9 @@ export function useSessionSubmit(options: SessionSubmitOptions) {
   const { actions, activeTurn, canUseFileUpload, hostKind, messageKey, takenBack } = options
   const t = useTranslations("Code.composer.queue")
   const input = useChatInput()
+  const procedures = useCodeTRPC()
+  const client = useCodeTRPCClient()
+  const account = useSession()?.session
   const isSteerWanted = useRef(false)
   const readMessage = useReadMessage({
     hostKind,
@@ -43,20 +53,19 @@ export function useSessionSubmit(options: SessionSubmitOptions) {
     skillAccess: hostKind === "local" && activeTurn ? "busy_local" : "allowed"
   })
 
-  /** From here on the session keeps the message. One that does not arrive shows so in the transcript. */
-  const send = useSivoStableCallback((message: KeyedMessage, isSteer: boolean): true => {
-    const sending = (): Promise<void> => {
-      if (!activeTurn) return actions.sendMessage(message)
-      return isSteer
-        ? actions.steerMessage(message, activeTurn.id)
-        : actions.enqueueMessage(message)
-    }
-    sending().then(
-      () => sessionAppContext.current?.acceptSubmission(message.idempotencyKey),
-      (error: unknown) => console.warn("A message was not taken", { error })
+  const send = (message: KeyedMessage, isSteer: boolean): true => {
+    if (!activeTurn) return follow(message, actions.sendMessage(message))
+    return follow(
+      message,
+      isSteer ? actions.steerMessage(message, activeTurn.id) : actions.enqueueMessage(message)
     )
-    return true
-  })
+  }
+  /** By then the page may show another session. */
+  const sendToMade = (madeId: string, message: KeyedMessage): true => {
+    const made = makeSessionActions(madeId, procedures, client)
+    if (account) made.open(keptMessages(account))
+    return follow(message, made.sendMessage(message))
+  }
 
   const submit = useSivoStableCallback((record: ChatInputRecord): boolean | Promise<boolean> => {
     const { beginWork, compact, sessionId, taker, whenReady } = options
@@ -89,7 +98,7 @@ export function useSessionSubmit(options: SessionSubmitOptions) {
       })
     }
     return isOptimisticSessionId(sessionId)
-      ? whenReady().then(() => send(message, false))
+      ? whenReady().then((madeId) => sendToMade(madeId, message))
       : send(message, isSteer)
   })
 
@@ -109,4 +118,13 @@ export function useSessionSubmit(options: SessionSubmitOptions) {
     input.current?.submitWithOverride({}).then(end, end)
   })
   return { submit, steer }
+}
+
+/** From here on the session keeps the message. One that does not arrive shows so in the transcript. */
+function follow({ idempotencyKey }: KeyedMessage, sending: Promise<void>): true {
+  sending.then(
+    () => sessionAppContext.current?.acceptSubmission(idempotencyKey),
+    (error: unknown) => console.warn("A message was not taken", { error })
+  )
+  return true
 }

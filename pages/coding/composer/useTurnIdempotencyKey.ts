@@ -5,7 +5,6 @@ export interface TurnIdempotencyKey {
   readonly ensure: () => string
   /** The next message has another one. */
   readonly reset: () => void
-  readonly restore: (key: string) => void
 }
 
 /** The name of the message that is being written. Whoever asks first makes it. */
@@ -20,9 +19,6 @@ export function createTurnIdempotencyKey(initialKey?: string): TurnIdempotencyKe
     ensure: () => (key ??= crypto.randomUUID()),
     reset: () => {
       key = undefined
-    },
-    restore: (known) => {
-      key = known
     }
   }
 }

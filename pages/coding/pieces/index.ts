@@ -8,4 +8,3 @@ export {
   ProjectDialogTitle,
   ProjectOptionsBanner
 } from "./frame.tsx"
-export { createKeptForm } from "./keptForms.ts"

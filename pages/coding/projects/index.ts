@@ -1,5 +1,4 @@
 export { ProjectCreationStarted } from "./ProjectCreationStarted.tsx"
-export { useAccountStorage, type AccountStorage } from "./accountStorage.ts"
 export { CloudProjectIcon } from "./avatars/CloudProjectIcon.tsx"
 export { ProjectIcon } from "./avatars/ProjectIcon.tsx"
 export { composeMutationHandlers, type MutationHandlers } from "./composeMutationHandlers.ts"
@@ -13,8 +12,7 @@ export {
   readInstructions,
   getInstructionsDraft,
   showInstructionsDraft,
-  forgetUnsavedInstructions,
-  listUnsavedInstructions
+  unsavedInstructions
 } from "./instructions/instructionsDrafts.ts"
 export {
   findProjectInCache,

@@ -1,8 +1,7 @@
+import { showHiddenCharacters } from "../values/showHiddenCharacters.ts"
+
 /** As far as a path may be long to be shown and kept as a chip. */
 const LOCAL_FOLDER_DISPLAY_PATH_MAX_LENGTH = 1024
-
-/** Controls, line ends and what turns the direction of the text: a path must read as what it is. */
-const UNSAFE_CHARACTER = /[\p{Cc}\p{Zl}\p{Zp}\u061c\u200b-\u200f\u202a-\u202e\u2060-\u2069\ufeff]/u
 
 /** The folder as the user sees it, such as "~/Projects/site", may stand in a message. */
 export function isLocalFolderDisplayPath(displayPath: string): boolean {
@@ -10,7 +9,8 @@ export function isLocalFolderDisplayPath(displayPath: string): boolean {
     isPathShaped(displayPath) &&
     displayPath.length <= LOCAL_FOLDER_DISPLAY_PATH_MAX_LENGTH &&
     !displayPath.includes("`") &&
-    !UNSAFE_CHARACTER.test(displayPath)
+    // A path must read as what it is.
+    showHiddenCharacters(displayPath, "line") === displayPath
   )
 }
 

@@ -124,6 +124,7 @@ function OpenSession({ session, children }: ExampleSessionPageProps) {
       value={{
         sessionId: "s",
         state,
+        knownMessages: null,
         isLoadingInitialState: false,
         isReconnecting: false,
         subscriptionError: null,

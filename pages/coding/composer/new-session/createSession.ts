@@ -5,6 +5,7 @@ import {
   findSessionInCache,
   applySessionCacheUpdateWithRollback,
   rollbackSessionCacheUpdate,
+  isOptimisticSessionId,
   replaceSessionInCache,
   createOptimisticSession
 } from "../../session-records/index.ts"
@@ -40,6 +41,9 @@ export function createSession({ sessions }: CodeProcedures, request: NewSession)
       return made
     } catch (error) {
       rollbackSessionCacheUpdate(queryClient, update)
+      // Only the answer was lost when the lists tell of it.
+      const made = findSessionInCache(queryClient, session.id)
+      if (made && !isOptimisticSessionId(made.id)) return made
       throw error
     }
   }

@@ -1,9 +1,10 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState, type ReactNode } from "react"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { useIsLoaded } from "../../../service/kept/index.ts"
 import { useChatInput, type ChatInputRecord } from "../../../talk/composer/index.ts"
-import { GoalDialog, keptGoal, type EnteredGoal } from "../../goals/index.ts"
+import { GoalDialog, keptGoals, type EnteredGoal } from "../../goals/index.ts"
 import type { GoalDialogState, GoalValues } from "../../goals/index.ts"
-import { useAccountStorage } from "../../projects/index.ts"
 import {
   getSlashCommandsSetting,
   readCommandWords,
@@ -24,7 +25,8 @@ export function useNewSessionGoal(draftName: string): NewSessionGoal {
   const [state, setState] = useState<GoalDialogState | null>(null)
   /** What the dialog says beyond words. */
   const entered = useRef<GoalValues>(undefined)
-  const { storage, isLoaded } = useAccountStorage()
+  const entries = keptGoals(useAuthenticatedSession().session)
+  const isLoaded = useIsLoaded(entries)
 
   const ask = useSivoStableCallback((objective: string, kept?: EnteredGoal) =>
     setState({
@@ -35,14 +37,14 @@ export function useNewSessionGoal(draftName: string): NewSessionGoal {
     })
   )
   const reopen = useEffectEvent(() => {
-    const kept = keptGoal.read(storage, draftName)
+    const kept = entries.read(draftName)
     if (kept) ask(kept.begunWith, kept.entered)
   })
   useEffect(() => {
     if (isLoaded) reopen()
   }, [isLoaded])
   const close = (): void => {
-    keptGoal.forget(storage, draftName)
+    entries.forget(draftName)
     setState(null)
   }
   const runGoal = useSivoStableCallback(() => {
@@ -76,7 +78,7 @@ export function useNewSessionGoal(draftName: string): NewSessionGoal {
       onSubmit={(_, values) => begin(values)}
       onDismiss={close}
       onEntered={({ initialValues: { objective } }, values) =>
-        keptGoal.keep(storage, draftName, { entered: values, isEdit: false, begunWith: objective })
+        entries.write(draftName, { entered: values, isEdit: false, begunWith: objective })
       }
     />
   )

@@ -14,6 +14,7 @@ import {
 } from "../../project-setup/index.ts"
 import { findProjectInCache } from "../../projects/index.ts"
 import { noteFailedStart } from "./unmadeSessions.ts"
+import { isUnanswered } from "./useUnfinishedStart.ts"
 
 interface StartFailure {
   /** As the page has shown it. */
@@ -48,12 +49,15 @@ export function useTellStartFailure(
 
     const key = getCreateSessionErrorTranslationKey(error, CREATE_SESSION_ERROR_TRANSLATION_KEYS)
     const isRefused = extractProcedureErrorDetails(error)?.code === "BAD_REQUEST"
-    const reason =
-      key === "other" && wasInWorktree && isRefused
+    const isUnknown = isUnanswered(error)
+    const reason = isUnknown
+      ? t("composer.start_unknown")
+      : key === "other" && wasInWorktree && isRefused
         ? t("composer.worktree_failed")
         : t(`create_session_errors.${key}`)
     if (isThere) {
-      toast.error({ title: reason, description: t("composer.message_back") })
+      const description = t(isUnknown ? "composer.message_back_unknown" : "composer.message_back")
+      toast.error({ title: reason, description })
       return
     }
     const name = draftProjectId && findProjectInCache(queryClient, draftProjectId)?.name

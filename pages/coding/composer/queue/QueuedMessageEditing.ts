@@ -27,6 +27,7 @@ export type QueuedEditState =
     }
   | { readonly status: "editing" | "submitting"; readonly edit: QueuedEdit }
 
+/** The session's page. */
 export interface QueuedEditOptions {
   readonly sessionId: string
   readonly actions: Actions
@@ -46,13 +47,21 @@ export interface EditedContent {
   readonly idempotencyKey: string
 }
 
-/** One queued message at a time that is taken back into the composer, changed, and saved or left as it was. */
+/**
+ * One queued message at a time that is taken back into the composer, changed, and saved or left as it was. It
+ * waits while another session is shown: nobody wants the agent to read what is being changed.
+ */
 export class QueuedMessageEditing {
   #state: QueuedEditState | null = null
-  readonly #options: QueuedEditOptions
+  #options: QueuedEditOptions
   readonly #listeners = new Set<() => void>()
 
   constructor(options: QueuedEditOptions) {
+    this.#options = options
+  }
+
+  /** For the page of this moment. */
+  setOptions(options: QueuedEditOptions): void {
     this.#options = options
   }
 
@@ -167,7 +176,7 @@ export class QueuedMessageEditing {
     return true
   }
 
-  /** The composer is gone: the message goes on waiting as it was. */
+  /** The composer takes something else: the message goes on waiting as it was. */
   readonly leave = (): void => {
     const edit = this.#state?.edit
     if (!edit) return

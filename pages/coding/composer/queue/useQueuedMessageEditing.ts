@@ -1,12 +1,28 @@
-import { useEffect, useMemo } from "react"
+import { useLayoutEffect } from "react"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { keepForAccount } from "../../../service/account-change/index.ts"
 import { useChatInput } from "../../../talk/composer/index.ts"
 import type { SessionActions } from "../../session/index.ts"
 import { emptyContent } from "../set-aside/useEditedWords.ts"
-import { QueuedMessageEditing } from "./QueuedMessageEditing.ts"
+import { QueuedMessageEditing, type QueuedEditOptions } from "./QueuedMessageEditing.ts"
 
-/** Changing the waiting messages of one session, for as long as its composer is there. */
+const editings = new Map<string, QueuedMessageEditing>()
+
+keepForAccount({
+  reset() {
+    for (const editing of editings.values()) editing.leave()
+    editings.clear()
+  }
+})
+
+function getQueuedMessageEditing(options: QueuedEditOptions): QueuedMessageEditing {
+  const editing = editings.get(options.sessionId) ?? new QueuedMessageEditing(options)
+  editings.set(options.sessionId, editing)
+  return editing
+}
+
+/** Changing the waiting messages of one session, also while another one is shown. */
 export function useQueuedMessageEditing(
   sessionId: string,
   actions: SessionActions
@@ -18,17 +34,14 @@ export function useQueuedMessageEditing(
     if (failure === "lost") toast.info(t("edit_lost"))
     else toast.error(t("edit_failed"))
   })
-  const editing = useMemo(
-    () =>
-      new QueuedMessageEditing({
-        sessionId,
-        actions,
-        onFailure,
-        clearComposer: () => input.current?.setValues(emptyContent),
-        focusComposer: () => input.current?.focus("end")
-      }),
-    [sessionId, actions, onFailure, input]
-  )
-  useEffect(() => editing.leave, [editing])
+  const options: QueuedEditOptions = {
+    sessionId,
+    actions,
+    onFailure,
+    clearComposer: () => input.current?.setValues(emptyContent),
+    focusComposer: () => input.current?.focus("end")
+  }
+  const editing = getQueuedMessageEditing(options)
+  useLayoutEffect(() => editing.setOptions(options))
   return editing
 }

@@ -6,9 +6,12 @@ import { inferFileTypeFromNameAndMimeType } from "../../../talk/attachments/inde
 import {
   buildUploadedLocalFile,
   type ChatInputRecord,
-  type LocalFile
+  type LocalFile,
+  type UploadReference
 } from "../../../talk/composer/index.ts"
 import { toMessageFileReference, type AttachmentChunk } from "../../session/index.ts"
+
+type UploadedFor = Extract<UploadReference, { referenceType: "message_file" }>["uploadedFor"]
 
 export interface RewoundAttachment {
   readonly resource: AttachmentChunk
@@ -20,12 +23,14 @@ export interface RewoundMessage {
   readonly text: string
   readonly attachments: readonly RewoundAttachment[]
   readonly annotations?: readonly SentAnnotation[] | undefined
+  /** Of a message that did not arrive: nobody else can bring its files along. */
+  readonly uploadedFor?: UploadedFor | undefined
 }
 
 /** A message that was taken back, as its author finds it in the composer. */
 export const composerDataForRewoundMessage = (
   draft: ChatInputRecord,
-  { text, attachments, annotations = [] }: RewoundMessage
+  { text, attachments, annotations = [], uploadedFor }: RewoundMessage
 ): ChatInputRecord => ({
   ...draft,
   message: text === "" ? [] : [{ type: "text", content: text }],
@@ -35,12 +40,15 @@ export const composerDataForRewoundMessage = (
     ...(label !== undefined && { label }),
     ...(target && { target })
   })),
-  files: attachments.flatMap(composerFile),
+  files: attachments.flatMap((attachment) => composerFile(attachment, uploadedFor)),
   transcriptionsMetadata: null
 })
 
 /** The service has the file already: it goes along by its name, and nothing is uploaded again. */
-export function composerFile({ resource, resolved }: RewoundAttachment): LocalFile[] {
+function composerFile(
+  { resource, resolved }: RewoundAttachment,
+  uploadedFor: UploadedFor | undefined
+): LocalFile[] {
   const isGone = resolved && (resolved.kind !== "attachment" || resolved.status !== "available")
   if (isGone) return []
   const { preview } = resource
@@ -50,7 +58,11 @@ export function composerFile({ resource, resolved }: RewoundAttachment): LocalFi
   return [
     buildUploadedLocalFile({
       localAttachmentId: crypto.randomUUID(),
-      reference: { referenceType: "message_file", reference: toMessageFileReference(resource) },
+      reference: {
+        referenceType: "message_file",
+        reference: toMessageFileReference(resource),
+        ...(uploadedFor && { uploadedFor })
+      },
       ...(url !== undefined && { preview: { type: "browser_read_url", url } }),
       type: inferFileTypeFromNameAndMimeType({ fileName: name, mimeType }),
       name,

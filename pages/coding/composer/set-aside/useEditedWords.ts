@@ -1,9 +1,11 @@
 import { useLayoutEffect, useRef, type RefObject } from "react"
+import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useSession } from "../../../service/account/index.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
 import {
+  composerDrafts,
   FORM_DEFAULT_VALUES,
   isEmptyDraft,
+  readDraft,
   writeDraft,
   type ChatInputHandle,
   type ChatInputRecord,
@@ -32,52 +34,66 @@ interface EditedWordsOptions {
 
 /**
  * Puts the message into the composer, whose own draft is set aside for as long as it stands there. What is
- * changed in it lies in the draft store: after a kill it comes back as something new to say.
+ * changed in it lies in the draft store: whoever comes back to the session finds it there, and after a kill it
+ * is something new to say. Gives what forgets it, for an edit that ends while another session is shown.
  */
-export function useEditedWords({ sessionId, input, edited }: EditedWordsOptions): void {
+export function useEditedWords({
+  sessionId,
+  input,
+  edited
+}: EditedWordsOptions): (key: string) => void {
   const account = useSession()?.session
-  const store = account && getDraftStore(account)
-  useRecoveredDrafts(getEditedWordsPrefix(sessionId), input)
-
+  const store = account && composerDrafts(account)
+  const prefix = getEditedWordsPrefix(sessionId)
   const key = edited?.key
+  const isSaving = edited?.isSaving ?? false
+  useRecoveredDrafts(prefix, input, (name) => name !== key)
+
   const latest = useRef(edited)
   const lastKey = useRef<string>(undefined)
+  const original = useRef<string>(undefined)
   useLayoutEffect(() => {
     latest.current = edited
   })
   // The composer has let go of its draft by now.
   useLayoutEffect(() => {
-    const composer = input.current
-    const prefix = getEditedWordsPrefix(sessionId)
-    // Of an edit that has ended. One whose composer has gone leaves its words behind.
+    // Of an edit that has ended.
     if (lastKey.current !== undefined && lastKey.current !== key) {
-      void store?.set(prefix + lastKey.current, null)
+      store?.forget(prefix + lastKey.current)
+      lastKey.current = undefined
     }
+    const composer = input.current
+    // A page that comes back while the message is on its way shows it only if it is refused.
+    const isShown = lastKey.current === key || isSaving
+    if (key === undefined || isShown || !composer || !latest.current) return
     lastKey.current = key
-    if (key === undefined || !composer || !latest.current) return undefined
     composer.setValues({ ...emptyContent, ...latest.current.content })
+    original.current = serialize(composer.getValues())
+    const changed = store?.read(prefix + key)
+    if (changed) composer.setValues(readDraft(changed))
     composer.focus("end")
-    if (!store) return undefined
-    const name = prefix + key
-    const original = serialize(composer.getValues())
+  }, [store, prefix, input, key, isSaving])
+
+  useLayoutEffect(() => {
+    const composer = input.current
+    if (key === undefined || !composer || !store) return undefined
     const stop = composer.onContentChange((content) => {
       // On its way the message is nowhere else.
       if (latest.current?.isSaving) return
-      const isChanged = serialize(content) !== original && !isEmptyDraft(content)
-      void store.set(name, isChanged ? writeDraft(content) : null)
+      const isChanged = serialize(content) !== original.current && !isEmptyDraft(content)
+      if (isChanged) store.write(prefix + key, writeDraft(content))
+      else store.forget(prefix + key)
     })
-    const finish = () => {
-      // The last letters are not in the form yet.
-      composer.getValues()
-      store.flush()
-    }
+    // The last letters are not in the form yet.
+    const finish = () => void composer.getValues()
     addEventListener("pagehide", finish)
     return () => {
       removeEventListener("pagehide", finish)
       composer.getValues()
       stop()
     }
-  }, [store, sessionId, input, key])
+  }, [store, prefix, input, key])
+  return useSivoStableCallback((ended: string) => store?.forget(prefix + ended))
 }
 
 const serialize = ({

@@ -1,8 +1,12 @@
 import { useEffect, type RefObject } from "react"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useSession } from "../../../service/account/index.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
-import { joinMessages, readDraft, type ChatInputHandle } from "../../../talk/composer/index.ts"
+import {
+  composerDrafts,
+  joinMessages,
+  readDraft,
+  type ChatInputHandle
+} from "../../../talk/composer/index.ts"
 import { withFollowUp } from "../queue/withFollowUp.ts"
 
 /** Brings back into the composer what lies under these names, and has no composer of its own any more. */
@@ -14,7 +18,7 @@ export function useRecoveredDrafts(
   subscribe?: (listener: () => void) => () => void
 ): void {
   const account = useSession()?.session
-  const store = account && getDraftStore(account)
+  const store = account && composerDrafts(account)
   const isOrphan = useSivoStableCallback(isLeft)
   useEffect(() => {
     let isOver = false
@@ -32,7 +36,7 @@ export function useRecoveredDrafts(
           // As one text: its parts would stand in paragraphs of their own.
           message: joinMessages(now.message, words.message)
         })
-        void store.set(prefix + name, null)
+        store.forget(prefix + name)
       }
     }
     void recover()

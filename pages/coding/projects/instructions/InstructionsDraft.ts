@@ -19,18 +19,19 @@ export interface KeptInstructions {
 }
 
 export interface InstructionsServices {
+  readonly read: () => Promise<string>
   /** Gives the text as the service has it now. */
   readonly save: (text: string) => Promise<string>
   /** Null once the service has all of it. */
   readonly keep: (kept: KeptInstructions | null) => void
-  /** Puts what was kept on the disk at once. */
-  readonly keepNow: () => void
 }
 
 /** After the last letter, in milliseconds. */
 const quietMs = 800
 /** Whoever types on and on is saved now and then all the same. */
 const longestWaitMs = 5000
+/** So long nobody asks what others have written: the service would let a save write over it. */
+const freshMs = 10_000
 
 /**
  * The instructions of a project while somebody writes them. They save by themselves, one save after the other,
@@ -45,6 +46,10 @@ export class InstructionsDraft {
   readonly #listeners = new Set<() => void>()
   #saving: Promise<boolean> | null = null
   #sent: string | null = null
+  /** Texts that an earlier page knew as its own. */
+  readonly #known: ReadonlySet<string>
+  /** When the service has last told its text to a save. */
+  #heardAt = 0
   #timer: ReturnType<typeof setTimeout> | undefined
   #changedSince: number | null = null
   #failures = 0
@@ -54,6 +59,7 @@ export class InstructionsDraft {
     this.#saved = saved
     this.#answered = saved
     this.#services = services
+    this.#known = new Set(kept?.known)
     this.#state = { text: saved, status: "idle", theirs: null }
     if (!kept || kept.text === saved) {
       if (kept) services.keep(null)
@@ -92,12 +98,17 @@ export class InstructionsDraft {
 
   /** Takes what the service has now. What the user has written stays. */
   readonly takeIn = (theirs: string): void => {
-    if (this.#saving || theirs === this.#answered || theirs === this.#state.theirs) return
-    if (theirs === this.#sent) {
+    if (!this.#saving) this.#compare(theirs)
+  }
+
+  #compare(theirs: string): void {
+    if (theirs === this.#answered || theirs === this.#state.theirs) return
+    if (theirs === this.#sent || this.#known.has(theirs)) {
       // It has arrived after all, and only the answer was lost.
       this.#sent = null
       this.#saved = theirs
       this.#answered = theirs
+      this.#keep()
       return
     }
     if (this.#hasUnsaved() && theirs !== this.#state.text) {
@@ -130,7 +141,7 @@ export class InstructionsDraft {
   }
 
   /** The page may be gone before the service has answered. */
-  readonly keepUnsaved = (): void => this.#services.keepNow()
+  readonly keepUnsaved = (): void => this.#keep()
 
   #settleOn(text: string): void {
     clearTimeout(this.#timer)
@@ -158,12 +169,13 @@ export class InstructionsDraft {
   }
 
   async #saveOnce(): Promise<boolean> {
-    const { text } = this.#state
-    this.#sent = text
-    this.#keep()
     this.#set({ status: "saving" })
     try {
-      this.#answered = await this.#services.save(text)
+      if (Date.now() - this.#heardAt > freshMs) this.#compare(await this.#services.read())
+      this.#heardAt = Date.now()
+      // It is there already, or the user has to choose first.
+      if (this.#canSave()) await this.#send(this.#state.text)
+      return true
     } catch (error) {
       // Only the answer may have been lost: what was sent stays known.
       console.warn("The instructions of a project could not be saved", { error })
@@ -173,6 +185,13 @@ export class InstructionsDraft {
       }
       return false
     }
+  }
+
+  async #send(text: string): Promise<void> {
+    this.#sent = text
+    this.#keep()
+    this.#answered = await this.#services.save(text)
+    this.#heardAt = Date.now()
     this.#failures = 0
     this.#saved = text
     this.#sent = null
@@ -181,7 +200,6 @@ export class InstructionsDraft {
       this.#services.keep(null)
       this.#set({ status: "saved" })
     }
-    return true
   }
 
   #keep(): void {

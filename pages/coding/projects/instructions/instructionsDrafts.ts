@@ -2,18 +2,20 @@ import { MutationObserver } from "@tanstack/react-query"
 import { z } from "zod"
 import type { Project } from "#shared/service/code/projects.ts"
 import type { CodeProcedures } from "../../../service/code-procedures/index.ts"
-import type { DraftStore } from "../../../service/kept/index.ts"
+import { kept, type Entries } from "../../../service/kept/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { Drafts } from "../../../service/text-drafts/index.ts"
-import { createAccountStorage } from "../accountStorage.ts"
 import { updateProjectInCache } from "../projectCache.ts"
 import { cloudProjectOf, mergeTouchedCloudFields } from "../projectRecords.ts"
-import { readStoredJson } from "../storedJson.ts"
-import { InstructionsDraft } from "./InstructionsDraft.ts"
+import { InstructionsDraft, type KeptInstructions } from "./InstructionsDraft.ts"
 
-/** In the account's draft store, before the id of the project. */
-const prefix = "code instructions "
-const KeptSchema = z.object({ text: z.string(), known: z.array(z.string()) })
+const KeptSchema: z.ZodType<KeptInstructions> = z.object({
+  text: z.string(),
+  known: z.array(z.string())
+})
+
+/** What the service may not have, by the project's id. */
+export const unsavedInstructions = kept("instructions", KeptSchema, { limit: null })
 
 /** By the project's id. */
 const drafts = new Drafts<InstructionsDraft>()
@@ -30,40 +32,41 @@ export function readTypedInstructions(project: Project): string {
   return typed?.theirs === null ? typed.text : readInstructions(project)
 }
 
-export const listUnsavedInstructions = (store: DraftStore): readonly string[] =>
-  store.find(prefix).map(([projectId]) => projectId)
-
-export const forgetUnsavedInstructions = (store: DraftStore, projectId: string): void =>
-  void store.set(prefix + projectId, null)
-
-/** The same one each time, as long as it is shown or holds something. The store has to be loaded. */
+/** The same one each time, as long as it is shown or holds something. `unsaved` has to be loaded. */
 export function getInstructionsDraft(
   project: Project,
-  store: DraftStore,
+  unsaved: Entries<KeptInstructions>,
   { projects }: CodeProcedures
 ): InstructionsDraft {
   const { id } = project
-  const name = prefix + id
-  return drafts.open(id, () => {
-    const storage = createAccountStorage(store)
-    const unsaved = readStoredJson(storage, name, KeptSchema) ?? null
-    return new InstructionsDraft(readInstructions(project), unsaved, {
-      async save(instructions) {
-        // As a mutation: whoever changes the account waits for it.
-        const saved = await new MutationObserver(
-          queryClient,
-          projects.update.mutationOptions()
-        ).mutate({ id, instructions })
-        updateProjectInCache(queryClient, id, (current) =>
-          current ? mergeTouchedCloudFields(current, saved, { instructions }) : saved
-        )
-        return readInstructions(saved)
-      },
-      keep(kept) {
-        if (kept) void storage.setItem(name, JSON.stringify(kept))
-        else if (storage.getItem(name) !== null) void storage.removeItem(name)
-      },
-      keepNow: () => store.flush()
-    })
-  })
+  return drafts.open(
+    id,
+    () =>
+      new InstructionsDraft(readInstructions(project), unsaved.read(id) ?? null, {
+        async read() {
+          const latest = await queryClient.fetchQuery({
+            ...projects.byId.queryOptions({ id }),
+            staleTime: 0
+          })
+          // While the cloud is away a project looks as if it had no instructions.
+          if (!cloudProjectOf(latest)) throw new Error("The cloud does not tell the instructions")
+          return readInstructions(latest)
+        },
+        async save(instructions) {
+          // As a mutation: whoever changes the account waits for it.
+          const saved = await new MutationObserver(
+            queryClient,
+            projects.update.mutationOptions()
+          ).mutate({ id, instructions })
+          updateProjectInCache(queryClient, id, (current) =>
+            current ? mergeTouchedCloudFields(current, saved, { instructions }) : saved
+          )
+          return readInstructions(saved)
+        },
+        keep(kept) {
+          if (kept) unsaved.write(id, kept)
+          else unsaved.forget(id)
+        }
+      })
+  )
 }

@@ -119,6 +119,7 @@ export function HandoffComposer({ id, project, progress, onCreated }: HandoffCom
     <ChatInput
       ref={input}
       hasAutoFocus
+      isPlainText
       defaultValues={handoff ? { message: (handoff.submittedDraft ?? handoff.draft).message } : {}}
       settings={settings}
       tools={

@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent } from "react"
+import { z } from "zod"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useGetSystemDefaultProject } from "../../../coding/projects/index.ts"
 import { CodeLoading, ScrollableLandingPageLayout } from "../../../parts/landing/index.ts"
-import { useAccountId } from "../../../service/account/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { kept, useIsLoaded } from "../../../service/kept/index.ts"
 import { codeRoutes, useAppNavigation } from "../../../service/navigation/index.ts"
 import { SurfaceRouteNotFound } from "../../../service/routes/index.ts"
 import { HandoffComposer } from "./HandoffComposer.tsx"
@@ -12,10 +14,18 @@ import { writeSessionHandoff, type HandoffStorage } from "./SessionHandoff.ts"
 import { useSessionHandoff } from "./useSessionHandoff.ts"
 import { prepareWorkflowFix } from "./workflowFix.ts"
 
+const handoffs = kept("handoffs", z.string(), { limit: 50, of: "organization" })
+
 /** Takes a request from elsewhere into a new session. The address names it, or a request that is to be kept. */
 export function SessionHandoffRoute() {
   const { pathname, queryString, replace } = useAppNavigation()
-  const storage = useHandoffStorage()
+  const entries = handoffs(useAuthenticatedSession().session)
+  const isLoaded = useIsLoaded(entries)
+  const storage: HandoffStorage = {
+    getItem: (key) => entries.read(key) ?? null,
+    setItem: (key, text) => entries.write(key, text),
+    removeItem: (key) => entries.forget(key)
+  }
   const isHere = pathname === codeRoutes.handoff()
   const id = new URLSearchParams(queryString).get(HANDOFF_ID_PARAM)
   const seed = isHere && !id ? prepareWorkflowFix(queryString) : null
@@ -31,19 +41,9 @@ export function SessionHandoffRoute() {
     if (isNew) keep()
   }, [isNew])
 
+  if (!isLoaded) return <CodeLoading />
   if (id) return <Handoff key={id} id={id} storage={storage} />
   return seed || !isHere ? <CodeLoading /> : <SurfaceRouteNotFound />
-}
-
-/** Each account has its own. */
-function useHandoffStorage(): HandoffStorage {
-  const accountId = useAccountId()
-  const own = (key: string): string => `${key} ${accountId}`
-  return {
-    getItem: (key) => localStorage.getItem(own(key)),
-    setItem: (key, value) => localStorage.setItem(own(key), value),
-    removeItem: (key) => localStorage.removeItem(own(key))
-  }
 }
 
 interface HandoffProps {

@@ -3,8 +3,7 @@ import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { getSessionDraftName } from "../../../coding/composer/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useCodeTelemetry } from "../../../service/code-procedures/index.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
-import { writeDraft } from "../../../talk/composer/index.ts"
+import { composerDrafts, writeDraft } from "../../../talk/composer/index.ts"
 import { HandoffProgress } from "./HandoffProgress.ts"
 import type { HandoffStorage } from "./SessionHandoff.ts"
 
@@ -25,7 +24,7 @@ export function useSessionHandoff(id: string, storage: HandoffStorage) {
             trackCodeEvent(TrackingEventName.OSKA_HANDOFF_SUCCEEDED, {}, { sessionId })
         },
         setSessionDraft: (sessionId, draft) =>
-          void getDraftStore(session).set(
+          composerDrafts(session).write(
             getSessionDraftName(sessionId),
             writeDraft({ files: [], annotations: [], reviewComments: [], ...draft })
           )

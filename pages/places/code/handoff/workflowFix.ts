@@ -1,4 +1,5 @@
 import { z } from "zod"
+import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import type { SessionHandoff } from "./SessionHandoff.ts"
 
 /** In characters. More than that names nothing, and the user has to read it all. */
@@ -86,15 +87,6 @@ ${showHiddenCharacters(JSON.stringify(known, null, 2))}
 
 Read its source in the repository first, and tell me the cause before you change anything.`
 }
-
-/** What can't be seen could say something else than what can. */
-const showHiddenCharacters = (json: string): string =>
-  json.replace(/[\p{Cf}\p{Zl}\p{Zp}\u007F-\u009F]/gu, (character) =>
-    character
-      .split("")
-      .map((unit) => `\\u${unit.charCodeAt(0).toString(16).padStart(4, "0")}`)
-      .join("")
-  )
 
 /** The connector of the maker's own tools, as the service names it. */
 const QUORVEL_MCP = "quorvel_mcp"

@@ -1,7 +1,10 @@
 import { useDesktop } from "../../../base/desktop-api/index.ts"
+import { ChatInputProvider } from "../../../talk/composer/index.ts"
 import { CodeHome } from "./CodeHome.tsx"
 
-/** The first page of the code surface. It stands inside a `ChatInputProvider`, as sessions do. */
+/** The first page of the code surface. */
 export const CodeHomePage = () => (
-  <CodeHome chooseFolder={useDesktop().desktopApi?.chooseProjectFolder ?? null} />
+  <ChatInputProvider>
+    <CodeHome chooseFolder={useDesktop().desktopApi?.chooseProjectFolder ?? null} />
+  </ChatInputProvider>
 )

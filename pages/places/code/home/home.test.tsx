@@ -1,6 +1,7 @@
 import { TRPCClientError } from "@trpc/client"
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import type { NewSession } from "#shared/service/code/sessions.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import {
   getOptimisticSessionId,
@@ -65,6 +66,27 @@ it("gives the message back when the session is not made", async () => {
   await userEvent.keyboard("Fix the failing test{Enter}")
   await expect.element(session(/^Session optimistic-/)).toBeVisible()
   await expect.element(field).toHaveTextContent("Fix the failing test")
+})
+
+it("asks for the same words under the same key while nobody knows whether they have begun", async () => {
+  const asked = new Map<string, string>()
+  let isAway = true
+  const service = codeServiceWith(folders, {
+    "sessions.create": ({ projectId, idempotencyKey, content: [part] }: NewSession) => {
+      asked.set(idempotencyKey, part?.type === "text" ? part.text : "")
+      if (isAway) throw new Error("Away")
+      return { ...createOptimisticSession(projectId, idempotencyKey, "local"), id: "made" }
+    }
+  })
+  await mount(<ExampleHome service={service} chooseFolder={chooseFolder} />)
+  await field.click()
+  for (const words of ["Find the slow query", "", " now"]) {
+    isAway = words !== " now"
+    await userEvent.keyboard(`${words}{Enter}`)
+    await expect.element(session(isAway ? /^Session optimistic-/ : "made")).toBeVisible()
+    if (isAway) await expect.element(field).toHaveTextContent("Find the slow query")
+  }
+  expect([...asked.values()]).toEqual(["Find the slow query", "Find the slow query now"])
 })
 
 it("reads the projects again when that has failed", async () => {

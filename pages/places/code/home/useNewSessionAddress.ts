@@ -11,7 +11,6 @@ import {
 } from "../../../coding/session-records/index.ts"
 import { useSession } from "../../../service/account/index.ts"
 import { codeTrpcKeys, useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
 import {
   getSessionIdFromPathname,
   useAppNavigationActions,
@@ -46,18 +45,17 @@ export function useNewSessionAddress({ projectId, sessionId }: CodeSessionParams
     queryClient
   ).at(-1)
 
-  /** After a restart nobody remembers the request, and the session may be there all the same. */
+  /** The session may be there without an answer: after a restart nobody remembers the request. */
   const findMade = useEffectEvent(async (): Promise<CodeSession | undefined> => {
     const known = findSessionInCache(queryClient, sessionId, projectId)
     if (known && !isOptimisticSessionId(known.id)) return known
+    if (request) return undefined
     const { items } = await sessions.list.query({ projectId })
     return items.find((session) => isSessionReferencedById(session, sessionId))
   })
   const follow = useEffectEvent(async () => {
-    const made = request ? request.made : await findMade().catch(() => undefined)
-    const href = made
-      ? getSessionHref(made)
-      : await findPageOfStart(account && getDraftStore(account), sessionId)
+    const made = request?.made ?? (await findMade().catch(() => undefined))
+    const href = made ? getSessionHref(made) : await findPageOfStart(account, sessionId)
     const { pathname, queryString } = getLocation()
     // The user may have gone on meanwhile.
     if (getSessionIdFromPathname(pathname) !== sessionId) return

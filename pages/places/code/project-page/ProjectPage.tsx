@@ -5,9 +5,9 @@ import { isOptimisticProjectId } from "../../../parts/chat-lists/index.ts"
 import { ChatInputSkeleton } from "../../../parts/landing/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
 import { codeRoutes, useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
 import { extractProcedureErrorDetails, queryClient } from "../../../service/query/index.ts"
+import { ChatInputProvider, composerDrafts } from "../../../talk/composer/index.ts"
 import { moveStoredDraft } from "./moveStoredDraft.ts"
 import { AutoSkeleton, OverviewContainer, OverviewItem } from "./overview/Overview.tsx"
 import { ProjectPageContent } from "./ProjectPageContent.tsx"
@@ -16,12 +16,17 @@ import { ReplaceRedirect } from "./ReplaceRedirect.tsx"
 import { SessionsListSkeleton } from "./sessions/SessionsList.tsx"
 
 /** The project that the address names. */
-export const ProjectPage = () => (
-  <ProjectPageOf projectId={useRequiredRouteStringParam("projectId")} />
-)
+export function ProjectPage() {
+  const projectId = useRequiredRouteStringParam("projectId")
+  return (
+    <ChatInputProvider key={projectId}>
+      <ProjectPageOf projectId={projectId} />
+    </ChatInputProvider>
+  )
+}
 
 export function ProjectPageOf({ projectId }: { readonly projectId: string }) {
-  const store = getDraftStore(useAuthenticatedSession().session)
+  const store = composerDrafts(useAuthenticatedSession().session)
   const { data, error, refetch } = useCodeQuery(
     ({ projects }) => projects.byId.queryOptions({ id: projectId }),
     { isEnabled: !isOptimisticProjectId(projectId) }

@@ -149,7 +149,7 @@ function Composer({ project, onProjectLinked }: ComposerProps) {
   }
   return (
     <>
-      <CodeConnectionIndicator className="mb-4" />
+      <CodeConnectionIndicator needsService={project.kind !== "local"} className="mb-4" />
       <NewSessionComposer
         projectId={project.id}
         draftProjectId={project.id}

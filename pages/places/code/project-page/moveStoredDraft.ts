@@ -1,16 +1,20 @@
-import type { DraftStore } from "../../../service/kept/index.ts"
-import { addToDraft, getNewSessionDraftName, readDraft } from "../../../talk/composer/index.ts"
+import {
+  addToDraft,
+  getNewSessionDraftName,
+  readDraft,
+  type ComposerDrafts
+} from "../../../talk/composer/index.ts"
 
 /** What was written on the page of one project goes to that of another. A composer that has just gone is heard first. */
 export async function moveStoredDraft(
-  store: DraftStore,
+  store: ComposerDrafts,
   fromProjectId: string,
   toProjectId: string
 ): Promise<void> {
   await store.whenLoaded()
   const name = getNewSessionDraftName(fromProjectId)
-  const stored = store.get(name)
+  const stored = store.read(name)
   if (!stored) return
-  void store.set(name, null)
+  store.forget(name)
   void addToDraft(store, getNewSessionDraftName(toProjectId), readDraft(stored))
 }

@@ -1,11 +1,15 @@
 import { emptyContent } from "../../../coding/composer/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
-import { addToDraft, getNewSessionDraftName, useChatInput } from "../../../talk/composer/index.ts"
+import {
+  addToDraft,
+  composerDrafts,
+  getNewSessionDraftName,
+  useChatInput
+} from "../../../talk/composer/index.ts"
 
 /** What stands in the page's composer goes along to the page of another project. */
 export function useMoveDraftToProject(): (projectId: string) => void {
-  const store = getDraftStore(useAuthenticatedSession().session)
+  const store = composerDrafts(useAuthenticatedSession().session)
   const input = useChatInput()
   return (projectId) => {
     const composer = input.current

@@ -38,11 +38,11 @@ import { SessionEndNotice } from "./notices/SessionEndNotice.tsx"
 import { getShownTodoListByItemKey } from "./notices/shownTodoLists.ts"
 import { useIntegrationWarningToasts, useSessionNoticeToasts } from "./notices/useSessionToasts.ts"
 import { useTrackTodoPlans } from "./notices/useTrackTodoPlans.ts"
+import { WaitingHelpers } from "./notices/WaitingHelpers.tsx"
 import { useSessionRewind } from "./rewind/useSessionRewind.tsx"
 import { SessionHeader } from "./SessionHeader.tsx"
 import { SessionLoadFailureView } from "./SessionLoadFailureView.tsx"
 import { useAddComment } from "./useAddComment.ts"
-import { useConversationKey } from "./useConversationKey.ts"
 import { useSessionItems } from "./useSessionItems.ts"
 import { useSessionThreadHostValue } from "./useSessionThreadHostValue.ts"
 import { useSyncSessionArtifactsOnActivation } from "./useSyncSessionArtifactsOnActivation.ts"
@@ -50,6 +50,8 @@ import { useSyncSessionArtifactsOnActivation } from "./useSyncSessionArtifactsOn
 export interface SessionPageViewProps {
   readonly projectId: string
   readonly sessionId: string
+  /** A new session keeps its own when the service has given it an id. */
+  readonly conversationKey: string
 }
 
 /** One coding session: what was said and done in it, and where to say more. */
@@ -66,10 +68,10 @@ export const SessionPageView = (page: SessionPageViewProps) => (
 /** Nobody needs to hear of a connection that is back at once. In milliseconds. */
 const UNNOTICED_MS = 3000
 
-function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
+function SessionPageContent({ projectId, sessionId, conversationKey }: SessionPageViewProps) {
   const t = useTranslations("Code.session")
   const live = useCodeSession()
-  const { state, subscriptionError } = live
+  const { state, knownMessages, subscriptionError } = live
   const input = useChatInput()
   const taker = useRef<AnswerTaker>(null)
   const composer = useRef<SessionComposerHandle>(null)
@@ -88,11 +90,11 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
     enabled: useHasCodeFeature("artifacts")
   })
   const rewind = useSessionRewind({ projectId, sessionId, composer })
-  const conversationKey = useConversationKey(sessionId)
   const items = useSessionItems({
     sessionId,
     conversationKey,
     state,
+    knownMessages,
     cutEntryId: rewind.cutEntryId,
     forkBoundaryEntryId: session?.forkedFrom?.entryId
   })
@@ -106,7 +108,8 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
     isSettled: state !== null && !state.activeTurn,
     canSummarize:
       isChangeable && state !== null && !state.activeTurn && !state.turnQueue?.items.length,
-    rewind: isChangeable ? rewind.start : null
+    rewind: isChangeable ? rewind.start : null,
+    composer
   })
   useTrackTodoPlans({
     projectId,
@@ -116,20 +119,27 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
   })
   const comments = useAddComment(sessionId)
   const todoListByItemKey = useMemo(() => getShownTodoListByItemKey(items), [items])
-  const loadFailure = getSessionLoadFailure(subscriptionError ?? (state ? null : error))
-  const isGone = state ? loadFailure?.reason === "missing" : isSessionGone(loadFailure)
+  const isReadable = state !== null || knownMessages !== null
+  const loadFailure = getSessionLoadFailure(subscriptionError ?? (isReadable ? null : error))
+  const isGone = isReadable ? loadFailure?.reason === "missing" : isSessionGone(loadFailure)
   // What the page has of a session stays readable when that is deleted elsewhere.
-  const failure = state ? undefined : loadFailure
+  const failure = isReadable ? undefined : loadFailure
   const tryAgain = () => {
     live.refresh()
     if (error) void refetch()
   }
-  const isLost = useHasLastedFor(live.isReconnecting, UNNOTICED_MS)
+  const isBehind = state === null && isReadable && !subscriptionError
+  const isLost = useHasLastedFor(live.isReconnecting || isBehind, UNNOTICED_MS)
   return (
     <SessionThreadHostContext value={host}>
-      <SessionDock projectId={projectId} sessionId={sessionId} session={session}>
+      <SessionDock
+        projectId={projectId}
+        sessionId={sessionId}
+        session={session}
+        hasFailed={failure !== undefined}
+      >
         <SessionHeader session={session} hasFailed={failure !== undefined || isGone} />
-        <CodePanelSidebarAutoCollapse key={conversationKey} />
+        <CodePanelSidebarAutoCollapse />
         <div className="min-h-0 w-full flex-1">
           <PanelLayout>
             {failure ? (
@@ -170,6 +180,7 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
             )}
             {!isGone && (
               <ChatInputContainer className="composer-at-end pb-4">
+                <WaitingHelpers />
                 <PendingRequest taker={taker} />
                 {session && readOnly ? (
                   <SessionClosedNotice session={session} readOnly={readOnly} />

@@ -22,6 +22,8 @@ interface SessionItemsOptions {
   /** Of a session that has begun on this page, its first id. */
   readonly conversationKey: string
   readonly state: LiveState | null
+  /** What is shown of a session that was there before, until it has a state. */
+  readonly knownMessages: readonly SessionMessage[] | null
   /** Where a message was taken back. */
   readonly cutEntryId: string | null
   /** The last answer that was copied from another session. */
@@ -37,6 +39,7 @@ export function useSessionItems({
   sessionId,
   conversationKey,
   state,
+  knownMessages,
   cutEntryId,
   forkBoundaryEntryId
 }: SessionItemsOptions): readonly ThreadItem[] {
@@ -45,14 +48,14 @@ export function useSessionItems({
   const support = useLocalMcpAppSupport(isOptimisticSessionId(sessionId) ? null : sessionId)
   // An app says itself that it is still looking: its message is not read anew.
   const localMcpApps = support === "unsupported" ? support : "supported"
-  const messages = state?.messages ?? noMessages
+  const messages = state?.messages ?? knownMessages ?? noMessages
   const status = state?.status ?? null
   const asked = useMemo(() => (request ? buildNewSessionThreadItems(request) : noItems), [request])
   const said = useMemo(() => {
     const items = buildThreadItems(messages, status, { ...work, localMcpApps })
     return itemsWithoutCut(foldQuietLoopRuns(items, forkBoundaryEntryId, noTurns), cutEntryId)
   }, [messages, status, work, localMcpApps, cutEntryId, forkBoundaryEntryId])
-  return state ? said : asked
+  return state || (knownMessages && !request) ? said : asked
 }
 
 /** What has become of processes and helpers, as steps know them. */

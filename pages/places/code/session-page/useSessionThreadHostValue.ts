@@ -1,7 +1,8 @@
-import { useMemo } from "react"
+import { useMemo, type RefObject } from "react"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import type { SessionComposerHandle } from "../../../coding/composer/index.ts"
 import { drawMcpApp, sessionAppContext } from "../../../coding/live-apps/index.ts"
 import { isOptimisticSessionId } from "../../../coding/session-records/index.ts"
 import type { SessionMessage } from "../../../coding/session-records/index.ts"
@@ -30,6 +31,7 @@ interface ThreadHostOptions {
   /** Nothing runs, and nothing waits to run. */
   readonly canSummarize: boolean
   readonly rewind: ((item: UserMessageItem, items: readonly ThreadItem[]) => void) | null
+  readonly composer: RefObject<SessionComposerHandle | null>
 }
 
 /** What the messages of a session can ask for. It stays the same while the agent works. */
@@ -40,7 +42,8 @@ export function useSessionThreadHostValue({
   session,
   isSettled,
   canSummarize,
-  rewind
+  rewind,
+  composer
 }: ThreadHostOptions): SessionThreadHost {
   const t = useTranslations("Code.session.thread")
   const { sendMessage, discardMessage } = useCodeSessionActions()
@@ -73,6 +76,12 @@ export function useSessionThreadHostValue({
             toast.error(t("not_sent"))
           }
         )
+      },
+      change(item) {
+        const { idempotencyKey } = item.message
+        if (idempotencyKey === undefined || !composer.current) return
+        composer.current.restoreUnsentMessage(item)
+        discardMessage(idempotencyKey)
       },
       discard({ message: { idempotencyKey } }) {
         if (idempotencyKey !== undefined) discardMessage(idempotencyKey)
@@ -107,6 +116,7 @@ export function useSessionThreadHostValue({
       t,
       sendMessage,
       discardMessage,
+      composer,
       submit
     ]
   )

@@ -4,6 +4,7 @@ import { sanitizeMarkdownUrl } from "#engines/markdown/index.ts"
 import { cn } from "../../../base/design-system/index.ts"
 import { hydrateCustomEmojiNodes } from "../../../editors/rich-text/index.ts"
 import {
+  composerBaseSchema,
   CUSTOM_EMOJI_NODE_NAME,
   INLINE_ATOM_TRAILING_SPACE,
   PASTED_TEXT_NODE_NAME,
@@ -11,6 +12,7 @@ import {
 } from "../content/composerSchema.ts"
 import type { EditorContent } from "../content/EditorContent.ts"
 import { parseEditorContent } from "../content/parseEditorContent.ts"
+import { readPlainLines } from "../content/plainLines.ts"
 import { ReadOnlyCustomEmojiNodeComponent } from "./CustomEmojiNode.tsx"
 import { ReadOnlyPastedTextNode, ReadOnlySlashNode } from "./ReadOnlyNodes.tsx"
 import { retitleBareLinks } from "./retitleBareLinks.ts"
@@ -18,6 +20,8 @@ import "../editor/editor.css"
 
 export interface ReadOnlyEditorContentProps {
   readonly content: EditorContent
+  /** It was written where nothing is formatted. */
+  readonly isPlainText?: boolean
   /** What pages are called, by address. */
   readonly linkTitles?: ReadonlyMap<string, string>
   readonly className?: string
@@ -26,14 +30,17 @@ export interface ReadOnlyEditorContentProps {
 /** What was written in a composer, as it was seen there. */
 export function ReadOnlyEditorContent({
   content,
+  isPlainText = false,
   linkTitles,
   className
 }: ReadOnlyEditorContentProps) {
   const document = useMemo(() => {
-    const parsed = parseEditorContent(content)
+    const parsed = isPlainText
+      ? readPlainLines(content, composerBaseSchema)
+      : parseEditorContent(content)
     const hydrated = hydrateCustomEmojiNodes(parsed, {}, { assumeShortcodesExist: true })
     return linkTitles ? retitleBareLinks(hydrated, linkTitles) : hydrated
-  }, [content, linkTitles])
+  }, [content, isPlainText, linkTitles])
   return (
     <div className={cn("composer-editor wrap-anywhere whitespace-break-spaces", className)}>
       {drawChildren(document)}

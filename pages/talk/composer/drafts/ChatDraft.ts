@@ -1,6 +1,6 @@
-import type { DraftStore, StoredDraft } from "../../../service/kept/index.ts"
 import type { ChatComposer } from "../form/ChatComposer.ts"
 import type { ChatInputRecord } from "../input-data/ChatInputRecord.ts"
+import type { ComposerDrafts, StoredDraft } from "./composerDrafts.ts"
 import { emptyDraft, isEmptyDraft, joinDrafts, type DraftContent } from "./DraftContent.ts"
 import { readDraft, writeDraft } from "./readDraft.ts"
 
@@ -10,7 +10,7 @@ import { readDraft, writeDraft } from "./readDraft.ts"
  */
 export class ChatDraft {
   #chatId: string
-  readonly #store: DraftStore
+  readonly #store: ComposerDrafts
   #composer: ChatComposer | null = null
   /** Null until it is read. */
   #written: DraftContent | null = null
@@ -19,7 +19,7 @@ export class ChatDraft {
   #sent: DraftContent = emptyDraft
   #isSaving = false
 
-  constructor(chatId: string, store: DraftStore) {
+  constructor(chatId: string, store: ComposerDrafts) {
     this.#chatId = chatId
     this.#store = store
   }
@@ -27,7 +27,7 @@ export class ChatDraft {
   /** A new chat gets an id with its first message. */
   moveTo(chatId: string): void {
     if (this.#chatId === chatId) return
-    if (this.#written) void this.#store.set(this.#chatId, null)
+    if (this.#written) this.#store.forget(this.#chatId)
     this.#chatId = chatId
     this.#saveNow()
   }
@@ -63,7 +63,6 @@ export class ChatDraft {
       // The last letters are not in the form yet when the window closes.
       composer.getValues()
       this.#saveNow()
-      this.#store.flush()
     }
     addEventListener("pagehide", finish)
     return () => {
@@ -91,7 +90,7 @@ export class ChatDraft {
   }
 
   #read(): DraftContent {
-    const stored = this.#store.get(this.#chatId)
+    const stored = this.#store.read(this.#chatId)
     // Another composer can have had the same name meanwhile, as each new chat has.
     if (this.#written && stored === this.#stored) return this.#written
     return stored ? readDraft(stored) : emptyDraft
@@ -109,6 +108,7 @@ export class ChatDraft {
     if (!this.#written) return
     const content = joinDrafts(this.#sent, this.#written)
     this.#stored = isEmptyDraft(content) ? undefined : writeDraft(content)
-    void this.#store.set(this.#chatId, this.#stored ?? null)
+    if (this.#stored) this.#store.write(this.#chatId, this.#stored)
+    else this.#store.forget(this.#chatId)
   }
 }

@@ -1,12 +1,15 @@
 import { expect, it, vi } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
-import { DraftStore, openDraftStorage } from "../../../service/kept/index.ts"
+import { aSession } from "../../../service/account/examples/aSession.ts"
+import { openAnew } from "../../../service/kept/examples/openAnew.ts"
+import { keepInMemory } from "../../../service/kept/index.ts"
 import { ChatInput } from "../form/ChatInput.tsx"
 import type { ChatInputHandle } from "../form/ChatInputHandle.ts"
 import { buildUploadedLocalFile } from "../input-data/ChatInputFile.ts"
 import type { ReviewComment } from "../input-data/ReviewComment.ts"
 import { ChatDraft } from "./ChatDraft.ts"
+import type { ComposerDrafts, StoredDraft } from "./composerDrafts.ts"
 
 const text = (content: string) => [{ type: "text" as const, content }]
 const field = page.getByRole("textbox", { name: "Message" })
@@ -22,11 +25,14 @@ const plan = buildUploadedLocalFile({
   preview: { type: "browser_read_url", url: "/api/file/plan.png" }
 })
 
-/** A page that begins anew: it knows of drafts only what is stored. */
-async function openChat(accountId: string, chatId = "chat") {
+/** As a page that begins anew has them. */
+const openDrafts = (personId: string): ComposerDrafts =>
+  openAnew("drafts", aSession({ user: { ...aSession().user, id: personId } }))
+
+async function openChat(personId: string, chatId = "chat") {
   const answer = Promise.withResolvers<boolean>()
   const handle: { current: ChatInputHandle | null } = { current: null }
-  const store = new DraftStore(openDraftStorage(accountId))
+  const store = openDrafts(personId)
   const draft = new ChatDraft(chatId, store)
   const close = await mount(
     <ChatInput ref={handle} draft={draft} onSubmit={() => answer.promise} />
@@ -42,8 +48,11 @@ async function openChat(accountId: string, chatId = "chat") {
   }
 }
 
-const storedDraft = async (accountId: string, chatId = "chat") =>
-  (await openDraftStorage(accountId).getItem())?.[chatId]
+async function storedDraft(personId: string, chatId = "chat"): Promise<StoredDraft | undefined> {
+  const drafts = openDrafts(personId)
+  await drafts.whenLoaded()
+  return drafts.read(chatId)
+}
 
 const comment: ReviewComment = {
   id: "comment",
@@ -72,56 +81,17 @@ it("finds again what was typed, with files and comments, for the same account an
 })
 
 it("keeps what a link has put in while the drafts were still read", async () => {
-  const storage = openDraftStorage("hana")
-  const { promise: mayRead, resolve: read } = Promise.withResolvers<void>()
-  const getItem = async () => {
-    await mayRead
-    return storage.getItem()
-  }
-  const store = new DraftStore({ ...storage, getItem })
+  const drafts = keepInMemory<StoredDraft>()
+  let isLoaded = false
+  const store = { ...drafts, isLoaded: () => isLoaded }
   const handle: { current: ChatInputHandle | null } = { current: null }
   await mount(<ChatInput ref={handle} draft={new ChatDraft("new", store)} onSubmit={() => true} />)
   handle.current?.setValues({ message: text("Of a link") })
-  read()
-  await vi.waitFor(async () =>
-    expect((await storedDraft("hana", "new"))?.serializedMessage).toBe(
-      JSON.stringify(text("Of a link"))
-    )
+  isLoaded = true
+  drafts.forget("another")
+  await vi.waitFor(() =>
+    expect(drafts.read("new")?.serializedMessage).toBe(JSON.stringify(text("Of a link")))
   )
-})
-
-async function openStoreOf(organization: string): Promise<DraftStore> {
-  const store = new DraftStore(openDraftStorage(`eve ${organization}`, "eve"))
-  await store.whenLoaded()
-  return store
-}
-
-it("gives the drafts of older versions to the organization that opens their chat first", async () => {
-  const old = { serializedMessage: JSON.stringify(text("Ours")), serializedFiles: "[]" }
-  await openDraftStorage("eve").setItem({ new: old, other: old })
-  expect((await openStoreOf("a")).get("new")).toEqual(old)
-  await vi.waitFor(async () => expect(await storedDraft("eve", "new")).toBeUndefined())
-  const b = await openStoreOf("b")
-  expect([b.get("new"), b.get("other")]).toEqual([undefined, old])
-  const again = await openStoreOf("a")
-  expect(again.get("new")).toEqual(old)
-})
-
-it("leaves the drafts of another window alone until that is gone", async () => {
-  const theirs = { serializedMessage: JSON.stringify(text("Theirs")), serializedFiles: "[]" }
-  const { promise: isClosed, resolve: close } = Promise.withResolvers<void>()
-  const closed = navigator.locks.request("window other", () => isClosed)
-  await openDraftStorage("gus").getItem()
-  const database = await new Promise<IDBDatabase>((resolve) => {
-    const request = indexedDB.open("chat-drafts")
-    request.addEventListener("success", () => resolve(request.result))
-  })
-  const drafts = database.transaction("drafts", "readwrite").objectStore("drafts")
-  drafts.put(theirs, ["gus", "chat", "other"])
-  expect(await storedDraft("gus")).toBeUndefined()
-  close()
-  await closed
-  expect(await storedDraft("gus")).toEqual(theirs)
 })
 
 it("keeps a message until the chat has taken it up, and what was typed meanwhile after that", async () => {
@@ -140,7 +110,7 @@ it("keeps a message until the chat has taken it up, and what was typed meanwhile
       JSON.stringify(text("next"))
     )
   })
-  expect(store.find("")).toHaveLength(1)
+  expect(store.find()).toHaveLength(1)
 })
 
 it("gives a refused message back to whoever has gone to another chat meanwhile", async () => {

@@ -1,5 +1,5 @@
-import type { DraftStore } from "../../../service/kept/index.ts"
 import { addToDraft } from "./addToDraft.ts"
+import type { ComposerDrafts } from "./composerDrafts.ts"
 import { readDraft } from "./readDraft.ts"
 
 /** Of a project's own page. The home has one draft, whatever project it is for in the end. */
@@ -11,13 +11,13 @@ export const getNewSessionDraftName = (projectId: string | null): string =>
  * once.
  */
 export async function draftNewSession(
-  store: DraftStore,
+  store: ComposerDrafts,
   projectId: string | null,
   words: string
 ): Promise<void> {
   const name = getNewSessionDraftName(projectId)
   await store.whenLoaded()
-  const stored = store.get(name)
+  const stored = store.read(name)
   const written = (stored ? readDraft(stored).message : []).map((run) =>
     run.type === "text" ? run.content : ""
   )

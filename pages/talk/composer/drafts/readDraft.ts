@@ -1,5 +1,4 @@
 import type { z } from "zod"
-import type { StoredDraft } from "../../../service/kept/index.ts"
 import { normalizeMessage } from "../defaults/normalizeMessage.ts"
 import { normalizeRestorableFile } from "../input-data/normalizeRestorableFile.ts"
 import {
@@ -8,6 +7,7 @@ import {
   editorContentSchema,
   reviewCommentsSchema
 } from "../input-data/schemas.ts"
+import type { StoredDraft } from "./composerDrafts.ts"
 import type { DraftContent } from "./DraftContent.ts"
 
 /** Takes out of a stored draft what is still good. Damage to one half leaves the other. */
@@ -26,17 +26,18 @@ export function readDraft({
   return { message: normalizeMessage(message, files) ?? [], files, annotations, reviewComments }
 }
 
-export const writeDraft = (
-  { message, files, annotations, reviewComments }: DraftContent,
-  updatedAt = Date.now()
-): StoredDraft => ({
+export const writeDraft = ({
+  message,
+  files,
+  annotations,
+  reviewComments
+}: DraftContent): StoredDraft => ({
   serializedMessage: JSON.stringify(message),
   serializedFiles: JSON.stringify(files.flatMap((file) => normalizeRestorableFile(file) ?? [])),
   ...(annotations.length > 0 && { serializedAnnotations: JSON.stringify(annotations) }),
   ...(reviewComments.length > 0 && {
     serializedReviewComments: JSON.stringify(reviewComments)
-  }),
-  updatedAt
+  })
 })
 
 function parseJson<Value>(schema: z.ZodType<Value>, text: string): Value | undefined {

@@ -1,8 +1,8 @@
 import { useLayoutEffect } from "react"
 import type { UserSession } from "#shared/service/session.ts"
 import { useSession } from "../../../service/account/index.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
 import { ChatDraft } from "./ChatDraft.ts"
+import { composerDrafts } from "./composerDrafts.ts"
 
 const drafts = new WeakMap<object, ChatDraft>()
 
@@ -24,7 +24,11 @@ export function useChatDraft({ chatId, owner }: ChatDraftOptions): ChatDraft | u
 }
 
 function draftOf(owner: object, chatId: string, session: UserSession): ChatDraft {
-  const draft = drafts.get(owner) ?? new ChatDraft(chatId, getDraftStore(session))
+  const draft = drafts.get(owner) ?? new ChatDraft(chatId, composerDrafts(session))
   drafts.set(owner, draft)
   return draft
 }
+
+/** Of a draft that maybe no composer shows. */
+export const moveChatDraft = (owner: object, chatId: string): void =>
+  drafts.get(owner)?.moveTo(chatId)

@@ -20,10 +20,11 @@ import {
 } from "../content/composerSchema.ts"
 import type { EditorContent, SlashNodeAttrs } from "../content/EditorContent.ts"
 import { parseEditorContent } from "../content/parseEditorContent.ts"
+import { readPlainLines, writePlainLines } from "../content/plainLines.ts"
 import { serializeEditorDocument } from "../content/serializeEditorDocument.ts"
 import { customEmojiPlugin, HYDRATE_META } from "../custom-emoji/customEmojiPlugin.ts"
 import { chipsOf, getDeletedSlashNodes, removeChips, replaceRangeWithChip } from "./chipCommands.ts"
-import { composerKeymap } from "./composerKeymap.ts"
+import { composerKeymap, plainKeymap } from "./composerKeymap.ts"
 import { insertTranscript } from "./dictation/insertTextIntoRichInput.ts"
 import { getFormattingLeafText } from "./formatting/getFormattingLeafText.ts"
 import { fetchImageFiles } from "./paste/clipboardImages.ts"
@@ -52,9 +53,13 @@ export class ComposerEditor implements RichTextEditorHandle {
   constructor(options: EditorOptions) {
     this.#options = options
     this.#state = EditorState.create({
-      doc: parseEditorContent(options.initialContent ?? []),
+      doc: this.#read(options.initialContent ?? []),
       plugins: this.#createPlugins()
     })
+  }
+
+  get isPlainText(): boolean {
+    return this.#options.isPlainText === true
   }
 
   get state(): EditorState {
@@ -147,13 +152,14 @@ export class ComposerEditor implements RichTextEditorHandle {
   getContent(): EditorContent {
     const { doc } = this.#state
     if (this.#written?.document !== doc) {
-      this.#written = { document: doc, content: serializeEditorDocument(doc) }
+      const write = this.isPlainText ? writePlainLines : serializeEditorDocument
+      this.#written = { document: doc, content: write(doc) }
     }
     return this.#written.content
   }
 
   setContent(content: EditorContent): void {
-    const document = parseEditorContent(content)
+    const document = this.#read(content)
     const transaction = this.#state.tr.replaceWith(
       0,
       this.#state.doc.content.size,
@@ -227,10 +233,20 @@ export class ComposerEditor implements RichTextEditorHandle {
     if (transaction) this.dispatch(transaction)
   }
 
+  #read(content: EditorContent): Node {
+    return this.isPlainText
+      ? readPlainLines(content, composerBaseSchema)
+      : parseEditorContent(content)
+  }
+
   #createPlugins(): Plugin[] {
+    const formatting = this.isPlainText
+      ? [keymap(plainKeymap)]
+      : [...markdownInputRules(composerBaseSchema), keymap(composerKeymap(composerBaseSchema))]
     return [
       this.#composerKeys(),
       createPasteHandlers({
+        isPlainText: this.isPlainText,
         onTextPasted: (text) => this.#options.onTextPasted?.(text),
         onFiles: (files, origin) => {
           this.#options.onFiles?.(files, origin)
@@ -241,8 +257,7 @@ export class ComposerEditor implements RichTextEditorHandle {
           if (files.length > 0) this.#options.onFiles?.(files, "paste")
         }
       }),
-      markdownInputRules(composerBaseSchema),
-      keymap(composerKeymap(composerBaseSchema)),
+      ...formatting,
       history(),
       tableEditing(),
       trailingParagraphAfterRichBlock(),

@@ -34,7 +34,7 @@ export function InternalRichTextEditor({
         {options.suggestion && <Suggestion suggestion={options.suggestion} />}
       </div>
       <DrawnNodes views={editor.inlineViews} />
-      <FormattingToolbar />
+      {!editor.isPlainText && <FormattingToolbar />}
       {options.customEmojiCatalog && (
         <CustomEmojiPopover
           editor={editor}

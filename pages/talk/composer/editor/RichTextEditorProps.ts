@@ -11,6 +11,8 @@ export interface RichTextEditorProps {
   readonly label: string
   readonly placeholder?: string
   readonly isDisabled?: boolean
+  /** Characters stay what they are: nothing becomes formatting, and nothing is escaped. It can't change later. */
+  readonly isPlainText?: boolean
   readonly hasAutoFocus?: boolean
   readonly className?: string
 

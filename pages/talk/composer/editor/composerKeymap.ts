@@ -1,4 +1,5 @@
 import { baseKeymap, chainCommands } from "prosemirror-commands"
+import { redo, undo } from "prosemirror-history"
 import { undoInputRule } from "prosemirror-inputrules"
 import type { Schema } from "prosemirror-model"
 import type { Command } from "prosemirror-state"
@@ -18,4 +19,16 @@ export function composerKeymap(schema: Schema): Record<string, Command> {
     ArrowLeft: skipLeft,
     "Mod-e": applyCodeFormatting
   }
+}
+
+/** Where nothing is formatted. */
+export const plainKeymap: Record<string, Command> = {
+  ...baseKeymap,
+  "Shift-Enter": baseKeymap.Enter!,
+  Backspace: chainCommands(backspaceSlashNode, baseKeymap.Backspace!),
+  Delete: chainCommands(deleteSlashNode, baseKeymap.Delete!),
+  ArrowLeft: skipLeft,
+  "Mod-z": undo,
+  "Mod-y": redo,
+  "Mod-Shift-z": redo
 }

@@ -16,6 +16,9 @@ const chip: ChipRun = {
 it.each([
   { typed: "**Bold** and `code`", content: "**Bold** and `code`" },
   { typed: "snake_case_name 2*3*4", content: "snake_case_name 2\\*3\\*4" },
+  { typed: "_x_ of `__init__`", content: "\\_x\\_ of `__init__`" },
+  { typed: "src/**/*.ts lib/**/*.ts", content: "src/\\*\\*/\\*.ts lib/\\*\\*/\\*.ts" },
+  { typed: "int *p = a*b, *gladly*", content: "int \\*p = a\\*b, *gladly*" },
   { typed: "# Title{Enter}text", content: "# Title\n\ntext" },
   { typed: "- one{Enter}two{Enter}{Enter}after", content: "* one\n* two\n\nafter" },
   { typed: "```ts{Enter}a{Enter}{Enter}after", content: "```ts\na\n\n```\n\nafter" },
@@ -25,6 +28,19 @@ it.each([
   const { editor, press } = await mountEditor()
   await press(typed)
   expect(editor.getContent()).toEqual(textContent(content))
+})
+
+it.each([
+  "__init__ of lib/**/*.ts, _x_ and *y*",
+  "# a{Enter}- `b`{Enter}1) **c**{Enter}  > \\d",
+  "a{Shift>}{Enter}{Enter}{/Shift}```js b"
+])("leaves all characters of %s where nothing is formatted", async (typed) => {
+  const { editor, press } = await mountEditor({ isPlainText: true })
+  await press(typed)
+  const written = typed.replaceAll("{Enter}", "\n").replaceAll(/\{.*?\}/g, "")
+  expect(editor.getContent()).toEqual(textContent(written))
+  editor.setContent(editor.getContent())
+  expect(editor.getContent()).toEqual(textContent(written))
 })
 
 it("opens a list by key only where a word could begin", async () => {

@@ -54,6 +54,8 @@ export interface ChatInputProps
   readonly label?: string
   readonly placeholder?: string
   readonly hasAutoFocus?: boolean
+  /** For whoever reads each character, such as an agent that codes. */
+  readonly isPlainText?: boolean
   /** Where the draft stands if the composer begins with something. */
   readonly draftMode?: "before" | "instead"
   readonly layout?: ChatInputBarProps["layout"]
@@ -88,6 +90,7 @@ export function ChatInput({
   label,
   placeholder,
   hasAutoFocus = false,
+  isPlainText = false,
   draftMode = "before",
   layout = "default",
   isStopping = false,
@@ -165,6 +168,7 @@ export function ChatInput({
                   <MessageField
                     label={label ?? t("message")}
                     placeholder={placeholder ?? t("placeholder")}
+                    isPlainText={isPlainText}
                     initialContent={initialValues.message}
                     submitsOnEnter={submitsOnEnter}
                     leavesModEnterToCommands={leavesModEnterToCommands}

@@ -8,7 +8,7 @@ import { handleSubmitEvent, isModEnter, type SubmitKeyOptions } from "./messageK
 
 export interface MessageFieldProps
   extends
-    Pick<RichTextEditorProps, "label" | "placeholder" | "onFiles" | "children">,
+    Pick<RichTextEditorProps, "label" | "placeholder" | "isPlainText" | "onFiles" | "children">,
     Omit<SubmitKeyOptions, "submitButton"> {
   readonly initialContent: EditorContent
   readonly submitButton: RefObject<HTMLButtonElement | null>

@@ -1,6 +1,6 @@
 import { useState } from "react"
 import { getLocalFolderMentionLabel } from "#shared/helpers/local-folders/index.ts"
-import type { Project } from "#shared/service/code/projects.ts"
+import type { Project, SavedLink } from "#shared/service/code/projects.ts"
 import {
   IconFolder,
   IconFolderPlus,
@@ -19,6 +19,7 @@ import {
   useLinkErrorToast
 } from "../../../../coding/project-setup/index.ts"
 import { useResolveRoot } from "../../../../coding/projects/index.ts"
+import { codeRoutes, useAppNavigationActions } from "../../../../service/navigation/index.ts"
 import { ProjectContextSection } from "./ProjectContextSection.tsx"
 
 interface ProjectLinksSectionProps {
@@ -104,6 +105,7 @@ function useAddFolder(project: Project, onLinked: (projectId: string) => void) {
   const { mutateAsync: linkProject } = useLinkProject()
   const { confirm } = useSivoConfirmDialog()
   const showLinkError = useLinkErrorToast()
+  const { push } = useAppNavigationActions()
   const [isBusy, setIsBusy] = useState(false)
 
   const link = async (rootPath: string): Promise<void> => {
@@ -116,6 +118,22 @@ function useAddFolder(project: Project, onLinked: (projectId: string) => void) {
       showLinkError(error, () => void link(rootPath))
     }
     setIsBusy(false)
+  }
+  /** A folder is in one project only. */
+  const askAboutTaken = ({ projectId, projectName, directoryPath, canMove }: SavedLink): void => {
+    const canTake = canMove && (project.kind === "cloud" || project.cloudProjectId !== null)
+    confirm({
+      title: t("already_linked.title", { projectName }),
+      description: canTake
+        ? t("folders.move_description", { name: project.name })
+        : t("already_linked.only_there"),
+      confirm: canTake
+        ? { label: t("folders.move"), onClick: () => void link(directoryPath) }
+        : {
+            label: t("already_linked.go_there", { projectName }),
+            onClick: () => push(codeRoutes.project({ projectId }))
+          }
+    })
   }
   const addFolder = async (choose: () => Promise<string | null>): Promise<void> => {
     // The dialog of the system stands there already.
@@ -133,15 +151,8 @@ function useAddFolder(project: Project, onLinked: (projectId: string) => void) {
         return
       }
       const { directoryPath } = root
-      if (!savedLink || savedLink.projectId === project.id) {
-        await link(directoryPath)
-        return
-      }
-      confirm({
-        title: t("already_linked.title", { projectName: savedLink.projectName }),
-        description: t("folders.move_description", { name: project.name }),
-        confirm: { label: t("folders.move"), onClick: () => void link(directoryPath) }
-      })
+      if (savedLink && savedLink.projectId !== project.id) askAboutTaken(savedLink)
+      else await link(directoryPath)
     } catch (error) {
       console.warn("A folder could not be added", { error })
       toast.error(t("entry.unavailable"))

@@ -13,12 +13,13 @@ import {
   PROJECT_INSTRUCTIONS_MAX_LENGTH,
   getInstructionsDraft,
   readInstructions,
-  showInstructionsDraft
+  showInstructionsDraft,
+  unsavedInstructions
 } from "../../../../coding/projects/index.ts"
 import type { InstructionsDraft } from "../../../../coding/projects/index.ts"
 import { useAuthenticatedSession } from "../../../../service/account/index.ts"
 import { useCodeTRPC } from "../../../../service/code-procedures/index.ts"
-import { getDraftStore, type DraftStore } from "../../../../service/kept/index.ts"
+import { useIsLoaded } from "../../../../service/kept/index.ts"
 import { ProjectContextSection } from "../context/ProjectContextSection.tsx"
 import { SaveStatusBadge } from "./SaveStatusBadge.tsx"
 
@@ -28,22 +29,19 @@ interface ProjectInstructionsProps {
 
 /** What the agent reads at the start of each session. It saves by itself. */
 export function ProjectInstructions({ project }: ProjectInstructionsProps) {
-  const store = getDraftStore(useAuthenticatedSession().session)
-  const isLoaded = useSyncExternalStore(store.subscribe, store.isLoaded)
+  const isLoaded = useIsLoaded(unsavedInstructions(useAuthenticatedSession().session))
   return isLoaded ? (
-    <ProjectInstructionsUpdateForm key={project.id} project={project} store={store} />
+    <ProjectInstructionsUpdateForm key={project.id} project={project} />
   ) : (
     <ProjectInstructionsUpdateFormSkeleton />
   )
 }
 
-function ProjectInstructionsUpdateForm({
-  project,
-  store
-}: ProjectInstructionsProps & { readonly store: DraftStore }) {
+function ProjectInstructionsUpdateForm({ project }: ProjectInstructionsProps) {
   const t = useTranslations("Code")
   const procedures = useCodeTRPC()
-  const [draft] = useState(() => getInstructionsDraft(project, store, procedures))
+  const unsaved = unsavedInstructions(useAuthenticatedSession().session)
+  const [draft] = useState(() => getInstructionsDraft(project, unsaved, procedures))
   useEffect(() => showInstructionsDraft(draft), [draft])
   const latest = readInstructions(project)
   useEffect(() => draft.takeIn(latest), [draft, latest])

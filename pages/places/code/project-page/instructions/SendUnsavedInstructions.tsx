@@ -1,9 +1,9 @@
 import { useEffect } from "react"
 import {
-  forgetUnsavedInstructions,
+  cloudProjectOf,
   getInstructionsDraft,
-  listUnsavedInstructions,
-  showInstructionsDraft
+  showInstructionsDraft,
+  unsavedInstructions
 } from "../../../../coding/projects/index.ts"
 import { useSession } from "../../../../service/account/index.ts"
 import {
@@ -11,7 +11,6 @@ import {
   useCodeTRPCClient,
   useOptionalCodeTRPC
 } from "../../../../service/code-procedures/index.ts"
-import { getDraftStore } from "../../../../service/kept/index.ts"
 import { extractProcedureErrorDetails } from "../../../../service/query/index.ts"
 
 /** What was written when the app ended is saved with its next start, and not only where it was written. */
@@ -21,25 +20,26 @@ function SendNow(): null {
   const procedures = useCodeTRPC()
   const { projects } = useCodeTRPCClient()
   const account = useSession()?.session
-  const store = account && getDraftStore(account)
   useEffect(() => {
     const send = async (): Promise<void> => {
-      await store?.whenLoaded()
-      if (!store) return
-      for (const id of listUnsavedInstructions(store)) {
+      if (!account) return
+      const unsaved = unsavedInstructions(account)
+      await unsaved.whenLoaded()
+      for (const [id] of unsaved.find()) {
         try {
           const project = await projects.byId.query({ id })
+          if (!cloudProjectOf(project)) throw new Error("The cloud is away")
           // As if somebody had opened the project and left it.
-          showInstructionsDraft(getInstructionsDraft(project, store, procedures))()
+          showInstructionsDraft(getInstructionsDraft(project, unsaved, procedures))()
         } catch (error) {
           console.warn("Instructions of the last time still wait", { error })
           // Nobody will ever ask for them again.
           const isGone = extractProcedureErrorDetails(error)?.code === "NOT_FOUND"
-          if (isGone) forgetUnsavedInstructions(store, id)
+          if (isGone) unsaved.forget(id)
         }
       }
     }
     void send()
-  }, [store, projects, procedures])
+  }, [account, projects, procedures])
   return null
 }

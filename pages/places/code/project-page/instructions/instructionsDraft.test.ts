@@ -8,6 +8,7 @@ function open(saved = "", kept: KeptInstructions | null = null) {
   const service = { text: saved, isAway: false, losesAnswers: false, saves: 0 }
   const disk: { kept: KeptInstructions | null } = { kept }
   const draft = new InstructionsDraft(saved, kept, {
+    read: async () => service.text,
     async save(text) {
       service.saves++
       if (service.isAway) throw new Error("Away")
@@ -18,8 +19,7 @@ function open(saved = "", kept: KeptInstructions | null = null) {
     },
     keep: (next) => {
       disk.kept = next
-    },
-    keepNow: () => {}
+    }
   })
   return { draft, service, disk }
 }
@@ -64,10 +64,20 @@ it("knows its own text again when only the answer was lost", async () => {
   expect(draft.getState()).toMatchObject({ text: "newer", theirs: null })
 })
 
+it("looks what others have written before it saves after a pause", async () => {
+  const { draft, service } = open("old")
+  service.text = "theirs"
+  draft.change("old!")
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(service).toMatchObject({ text: "theirs", saves: 0 })
+  expect(draft.getState()).toMatchObject({ text: "old!", theirs: "theirs" })
+})
+
 it("asks when somebody else has written too, and saves nothing until then", async () => {
   const { draft, service, disk } = open("old")
   draft.change("mine")
-  draft.takeIn("theirs")
+  const takeIn = (text: string) => draft.takeIn((service.text = text))
+  takeIn("theirs")
   await vi.advanceTimersByTimeAsync(10_000)
   expect(service.saves).toBe(0)
   expect(draft.getState()).toMatchObject({ text: "mine", theirs: "theirs" })
@@ -77,9 +87,9 @@ it("asks when somebody else has written too, and saves nothing until then", asyn
   expect(service.text).toBe("mine")
 
   draft.change("mine again")
-  draft.takeIn("theirs again")
+  takeIn("theirs again")
   draft.takeTheirs()
   expect(draft.getState()).toMatchObject({ text: "theirs again", theirs: null })
   expect(await draft.flush()).toBe(true)
-  expect(service.text).toBe("mine")
+  expect(service.text).toBe("theirs again")
 })

@@ -2,10 +2,9 @@ import type { SporleFinding } from "#shared/desktop/self-review/findings.ts"
 import { findProjectInCache } from "../../../../coding/projects/index.ts"
 import { useAuthenticatedSession } from "../../../../service/account/index.ts"
 import { useCodeTRPCClient } from "../../../../service/code-procedures/index.ts"
-import { getDraftStore } from "../../../../service/kept/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../../service/navigation/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
-import { draftNewSession } from "../../../../talk/composer/index.ts"
+import { composerDrafts, draftNewSession } from "../../../../talk/composer/index.ts"
 import { fixSessionPrompt } from "./fixSessionPrompt.ts"
 
 /** Leads to the composer of the finding's project, with what an agent could do about it. The user sends it. */
@@ -23,7 +22,7 @@ export function useTakeOnFinding(): (finding: SporleFinding) => Promise<void> {
   }
   return async (finding) => {
     const projectId = finding.project && (await findProjectId(finding.project.id))
-    await draftNewSession(getDraftStore(session), projectId, fixSessionPrompt(finding))
+    await draftNewSession(composerDrafts(session), projectId, fixSessionPrompt(finding))
     push(projectId === null ? codeRoutes.home() : codeRoutes.project({ projectId }))
   }
 }

@@ -19,6 +19,7 @@ import type {
   UserMessageItem
 } from "../../../../coding/session/index.ts"
 import { useCodeSession } from "../../../../coding/session/index.ts"
+import { keepForAccount } from "../../../../service/account-change/index.ts"
 import { useCodeTelemetry, useCodeTRPCClient } from "../../../../service/code-procedures/index.ts"
 import { SessionRewind, type RewindComposer, type RewindEvents } from "./SessionRewind.ts"
 
@@ -28,13 +29,24 @@ interface SessionRewindOptions {
   readonly composer: RefObject<SessionComposerHandle | null>
 }
 
-/** Taking messages of this session back. It lives as long as its page. */
+/** By session: whoever comes back to one finds its message as it was left. */
+const rewinds = new Map<string, SessionRewind<ComposerDraft>>()
+
+keepForAccount({ reset: () => rewinds.clear() })
+
+function getSessionRewind(sessionId: string): SessionRewind<ComposerDraft> {
+  const rewind = rewinds.get(sessionId) ?? new SessionRewind<ComposerDraft>()
+  rewinds.set(sessionId, rewind)
+  return rewind
+}
+
+/** Taking messages of this session back. */
 export function useSessionRewind({ projectId, sessionId, composer }: SessionRewindOptions) {
   const t = useTranslations("Code.session.thread.rewind")
   const { sessions } = useCodeTRPCClient()
   const confirmStop = useConfirmStop()
   const events = useRewindEvents(projectId, sessionId)
-  const [rewind] = useState(() => new SessionRewind<ComposerDraft>())
+  const rewind = getSessionRewind(sessionId)
   const { pending, cutEntryId } = useSyncExternalStore(rewind.subscribe, rewind.getState)
   const [ofPage] = useState<RewindComposer<ComposerDraft>>(() => ({
     restoreRewoundMessage: (item) => composer.current?.restoreRewoundMessage(item) ?? null,

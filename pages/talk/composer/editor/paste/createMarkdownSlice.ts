@@ -27,9 +27,9 @@ function toSlice({ content }: Node): Slice {
   return new Slice(content, isText ? 1 : 0, isText ? 1 : 0)
 }
 
-/** Markdown would drop indents, the underscores of `__init__` and the stars of `a*b*c`. */
+/** Markdown would drop indents, the underscores of `__init__` and the stars of `a*b*c` and `lib/*`. */
 function looksLikeCode(text: string): boolean {
-  if (/\b__\w+__\b|\w\*\w+\*\w/.test(text)) return true
+  if (/\b__\w+__\b|\w\*\w+\*\w|\/\*|\*\//.test(text)) return true
   let isInList = false
   let isInFence = false
   return text.split("\n").some((line) => {

@@ -3,7 +3,9 @@ import { Plugin } from "prosemirror-state"
 import type { EditorView } from "prosemirror-view"
 import { composerBaseSchema } from "../../content/composerSchema.ts"
 import { FOLDED_TEXT_LENGTH, MAX_UNFOLDED_TEXT_LENGTH } from "../../content/pastedTexts.ts"
+import { toPlainSlice } from "../../content/plainLines.ts"
 import { serializeMarkdownSlice } from "../../content/serializeMarkdownSlice.ts"
+import { getFormattingLeafText } from "../formatting/getFormattingLeafText.ts"
 import { linkify } from "../linkify.ts"
 import { CrlfSafeDOMParser } from "../plugins/CrlfSafeDOMParser.ts"
 import { cleanPastedDom } from "./cleanPastedDom.ts"
@@ -13,6 +15,8 @@ import { createFoldedSlice } from "./pastedTextNode.ts"
 import { markWordLists } from "./restoreWordLists.ts"
 
 export interface PasteOptions {
+  /** Takes the characters alone, and the chips that were copied in a composer. */
+  readonly isPlainText?: boolean
   readonly onTextPasted: (text: string) => void
   /** False: nobody takes files here. */
   readonly onFiles: (files: readonly File[], origin: "paste" | "drop") => boolean
@@ -30,21 +34,35 @@ export function createPasteHandlers(options: PasteOptions): Plugin {
     isPlainTextPaste = false
     return isPlain
   }
+  const { isPlainText = false } = options
+  const toOwnSlice = (slice: Slice): Slice =>
+    isPlainText
+      ? toPlainSlice(slice, composerBaseSchema)
+      : new Slice(linkify(slice.content), slice.openStart, slice.openEnd)
+  const insert = (view: EditorView, slice: Slice): void => {
+    const { tr } = view.state
+    tr.replaceSelection(toOwnSlice(slice)).scrollIntoView()
+    view.dispatch(tr.setMeta("paste", true).setMeta("uiEvent", "paste"))
+  }
   return new Plugin({
     props: {
       domParser: new CrlfSafeDOMParser(composerBaseSchema, rules),
       clipboardParser: new ClipboardParser(composerBaseSchema, rules),
-      clipboardTextSerializer: (slice) => serializeMarkdownSlice(slice),
+      clipboardTextSerializer: (slice) =>
+        isPlainText ? textOfLines(slice) : serializeMarkdownSlice(slice),
       handleDOMEvents: {
         paste(view, event) {
           isPlainTextPaste = false
           textSlice = null
           const text = event.clipboardData?.getData("text/plain") ?? ""
-          if (text.length <= MAX_UNFOLDED_TEXT_LENGTH) return false
+          const html = event.clipboardData?.getData("text/html") ?? ""
+          const holdsChips = html.includes("data-copied-chip")
+          const isOnlyText = isPlainText && text !== "" && !holdsChips
+          if (!isOnlyText && text.length <= MAX_UNFOLDED_TEXT_LENGTH) return false
           // Its formatting is not even looked at.
           event.preventDefault()
           options.onTextPasted(text)
-          insertSlice(view, createFoldedSlice(removeTerminalCodes(text)))
+          insert(view, createTextSlice(removeTerminalCodes(text), true))
           return true
         }
       },
@@ -57,14 +75,14 @@ export function createPasteHandlers(options: PasteOptions): Plugin {
         textSlice = createTextSlice(text, isPlainTextPaste)
         return textSlice
       },
-      transformPasted: (slice) => new Slice(linkify(slice.content), slice.openStart, slice.openEnd),
+      transformPasted: toOwnSlice,
       handlePaste(view, event) {
         const text = event.clipboardData?.getData("text/plain") ?? ""
         const isPlain = consumePlainTextPaste()
         if (!text.trim() && !isPlain && takePictures(event.clipboardData, options)) return true
         options.onTextPasted(text)
         if (!textSlice) return false
-        insertSlice(view, textSlice)
+        insert(view, textSlice)
         return true
       },
       handleDrop(_view, event, _slice, isMoved) {
@@ -91,13 +109,8 @@ function createTextSlice(text: string, isPlain: boolean): Slice {
   return isPlain ? createPlainSlice(text) : createPastedTextSlice(text)
 }
 
-function insertSlice(view: EditorView, slice: Slice): void {
-  const linked = new Slice(linkify(slice.content), slice.openStart, slice.openEnd)
-  const { tr } = view.state
-  view.dispatch(
-    tr.replaceSelection(linked).scrollIntoView().setMeta("paste", true).setMeta("uiEvent", "paste")
-  )
-}
+const textOfLines = ({ content }: Slice): string =>
+  content.textBetween(0, content.size, "\n", getFormattingLeafText)
 
 function takePictures(data: DataTransfer | null, options: PasteOptions): boolean {
   const files = readFiles(data)

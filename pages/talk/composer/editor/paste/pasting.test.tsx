@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from "vitest"
+import { EMPTY_SLASH_NODE_ATTRS } from "../../content/composerSchema.ts"
 import { FOLDED_TEXT_LENGTH, MAX_UNFOLDED_TEXT_LENGTH } from "../../content/pastedTexts.ts"
 import { mountEditor, textContent } from "../examples/mountEditor.tsx"
 import type { RichTextEditorProps } from "../RichTextEditorProps.ts"
@@ -18,6 +19,12 @@ const spreadsheet = `<google-sheets-html-origin><style type="text/css"><!--td {b
 <tr><td>Ulm<br/>Süd</td><td style="text-align:right" data-sheets-value="{&quot;1&quot;:3,&quot;3&quot;:854}">854</td><td data-sheets-value="{&quot;1&quot;:4,&quot;4&quot;:true}"></td></tr></tbody></table>`
 
 const browser = `<meta charset='utf-8'><div class="card" onclick="steal()"><h4>Small title</h4><p>Read <a href="https://a.org/x"><span style="text-decoration:underline;color:blue">this page</span></a>, <a href="javascript:steal()">not that</a>.</p><img src="https://a.org/pixel.gif"><script>steal()</script><ul><li><p>one</p></li><li>two</li></ul><hr></div>`
+
+const text = (content: string) => ({ type: "text" as const, content })
+const plan = {
+  type: "slash" as const,
+  content: { ...EMPTY_SLASH_NODE_ATTRS, selectedLabel: "Plan", selectedValue: "plan" }
+}
 
 it.each([
   {
@@ -59,6 +66,18 @@ it.each([
   const { editor, paste: pasteInto } = await mountEditor()
   pasteInto(paste)
   expect(editor.getContent()).toEqual(textContent(content))
+})
+
+it("keeps each character where nothing is formatted, and the chips of another message", async () => {
+  const trace = '  File "a/__init__.py", line 2\n\n\tkeep = *a_b*, `c` \\ https://a.org\n'
+  const { editor, paste: pasteInto, press } = await mountEditor({ isPlainText: true })
+  pasteInto({ text: trace, html: browser })
+  expect(editor.getContent()).toEqual(textContent(trace))
+  editor.setContent([text("*a* "), plan, text("b")])
+  await press("{Control>}ax{/Control}")
+  expect(editor.getContent()).toEqual([])
+  await press("{Control>}v{/Control}")
+  expect(editor.getContent()).toEqual([text("*a* "), plan, text("b")])
 })
 
 it("folds a long text, and unfolds it where it stands", async () => {
