@@ -51,7 +51,7 @@ const shop: AnswerVisitor = ({ pathname, searchParams }, { headers }) => {
 }
 
 journey.skipIf(!KeyRing.isAvailable)(
-  "browse beside a chat: type, choose, find, copy, go back, and stay signed in over a restart",
+  "browse beside a new chat: type, choose, find, copy, go back, ask, and stay signed in over a restart",
   async ({ app }) => {
     const [website, keyRing] = [await Website.open(shop), await KeyRing.start()]
     Object.assign(app.environment, keyRing.environment)
@@ -86,11 +86,23 @@ journey.skipIf(!KeyRing.isAvailable)(
     await page.keyboard.press("Alt+ArrowLeft")
     await expect.poll(() => address(page).inputValue()).toBe(website.address)
 
+    await clickPage(page, 50, 10)
+    await page.keyboard.press("Control+A")
+    await page.keyboard.type("Edam")
+    await page.getByRole("textbox", { name: "Message" }).fill("Which cheese is this?")
+    await page.keyboard.press("Enter")
+    // The page stays beside the new chat, with what was typed into it.
+    await expect.poll(() => app.window.path()).not.toBe("/work")
+    await clickPage(page, 50, 10)
+    await page.keyboard.press("Enter")
+    await tab(page, "In: Edam").waitFor()
+
     await app.end()
     await app.start("--headless")
     const later = await openPage(app)
-    await openBrowser(later, website.address)
-    await tab(later, "Hello 日本").waitFor()
+    await tab(later, "In: Edam").waitFor()
+    await goTo(later, website.address)
+    await tab(later, "Hello Edam").waitFor()
     await app.end()
     await keyRing.stop()
     website.close()
@@ -130,13 +142,15 @@ journey.skipIf(!KeyRing.isAvailable)(
 
 const trouble: AnswerVisitor = ({ pathname }) => ({
   title: pathname,
-  headers: pathname === "/file" ? { "content-disposition": "attachment; filename=tides.csv" } : {},
+  headers: pathname.endsWith(".csv")
+    ? { "content-disposition": `attachment; filename=${pathname.slice(1)}` }
+    : {},
   body:
     {
       "/windows": `<script>for (let i = 0; i < 100; i++) open("/window")</script>`,
-      "/downloads": `<script>setInterval(() => (location.href = "/file"), 20)</script>`,
+      "/downloads": `<script>setInterval(() => (location.href = "/unasked.csv"), 20)</script>`,
       "/hangs": "<script>onload = () => setTimeout(() => { for (;;); }, 100)</script>"
-    }[pathname] ?? `<a href="/file" style="${place(0)}">Tides</a>`
+    }[pathname] ?? `<a href="/tides.csv" style="${place(0)}">Tides</a>`
 })
 
 journey(
@@ -149,8 +163,10 @@ journey(
     await tab(page, "/window").waitFor()
 
     await goTo(page, `${website.address}downloads`)
-    await page.getByText("“tides.csv” was not saved").waitFor()
-    await goTo(page, `${website.address}hangs`)
+    await page.getByText("“unasked.csv” was not saved").waitFor()
+    // That page goes on, out of sight. What its user does elsewhere is no leave for it.
+    await address(page).fill(`${website.address}hangs`)
+    await page.keyboard.press("Alt+Enter")
     await page.getByText("This page doesn’t answer").waitFor()
     await goTo(page, website.address)
     await tab(page, "/").waitFor()

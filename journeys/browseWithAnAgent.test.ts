@@ -23,14 +23,16 @@ server.listen(0, () => console.log("http://localhost:" + server.address().port))
 `
 }
 
-const steps = [
+/** The website stands first, whatever the page says of itself. */
+const onPage = (question: string) => new RegExp(`^localhost:\\d+ ?${question}$`)
+const stepsWith = (name: string) => [
   /^Start npm run dev/,
-  "Use desktop-panels.open_tab",
-  "Use browser.read on",
-  "Use browser.snapshot on Inspect",
-  "Use browser.fill on Type into textbox",
-  "Use browser.click on Click button",
-  "Use browser.read on"
+  onPage("Open this page\\?"),
+  onPage("Read this page\\?"),
+  onPage("Look at the fields and buttons of this page\\?"),
+  onPage(`Type “${name}” into “Name”\\?`),
+  onPage("Click “Send”\\?"),
+  onPage("Read this page\\?")
 ]
 
 /** Asks for it in a session of the folder, and allows each step by keyboard. */
@@ -43,7 +45,7 @@ async function haveFilledIn(app: OskaApp, name: string): Promise<Page> {
   await chooseFolder(page, folder)
   await page.keyboard.type(`Fill in the form with ${name}`)
   await page.keyboard.press("Enter")
-  for (const title of steps) {
+  for (const title of stepsWith(name)) {
     const question = page.getByRole("region", { name: title })
     // Before that it takes no answer.
     await expect

@@ -20,7 +20,7 @@ journey(
     await chooseFolder(page, folder)
     await page.keyboard.type("Open https://stranger.example/ beside me")
     await page.keyboard.press("Enter")
-    const question = page.getByRole("region", { name: /^Use desktop-panels.open_tab/ })
+    const question = page.getByRole("region", { name: /^stranger.example/ })
     await press(question.getByRole("button", { name: "Deny" }), () => question.isHidden())
     await page.getByText("You didn't allow this.").last().waitFor()
 

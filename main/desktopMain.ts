@@ -112,7 +112,9 @@ export async function desktopMain(launch: Launch): Promise<void> {
         followNamedRenderer(settings)
       )
     ),
-    Layer.provideMerge(servePages({ app, service, homeServer, pageFiles, featureFlagOverrides })),
+    Layer.provideMerge(
+      servePages({ app, service, homeServer, pageFiles, featureFlagOverrides, syncedStores })
+    ),
     Layer.provideMerge(ServerSettings.layer),
     Layer.provideMerge(serveModules({ app, syncedStores })),
     Layer.provideMerge(LoginShell.layer(app)),

@@ -2,6 +2,7 @@ import { Effect, Layer } from "effect"
 import { join } from "node:path"
 import type { App, Session } from "#desktop-shell"
 import { DesktopRpcs } from "#shared/desktop/rpc/DesktopRpcs.ts"
+import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
 import type { FeatureFlags } from "#shared/service/session.ts"
 import { networkRpcs } from "./base/network/index.ts"
 import { IpcPorts, PageAddresses, serveRpcs } from "./base/rpc/index.ts"
@@ -56,6 +57,7 @@ export interface ServedParts {
   readonly pageFiles: PageFiles
   /** Count in place of the organization's. */
   readonly featureFlagOverrides: FeatureFlags
+  readonly syncedStores: LocalSyncedStoreRuntime
 }
 
 /** Answers what pages ask over their ports, with the services that the answers need. */
@@ -64,7 +66,8 @@ export const servePages = ({
   service,
   homeServer,
   pageFiles,
-  featureFlagOverrides
+  featureFlagOverrides,
+  syncedStores
 }: ServedParts) => {
   const pages = new PageAddresses()
   return serveRpcs(DesktopRpcs, pages).pipe(
@@ -101,7 +104,9 @@ export const servePages = ({
     Layer.merge(followAccount),
     Layer.provideMerge(notificationServices),
     Layer.provideMerge(UpdatesService.layer),
-    Layer.provideMerge(computerAccess({ service, privateHosts: findServiceHost(process.env) })),
+    Layer.provideMerge(
+      computerAccess({ service, privateHosts: findServiceHost(process.env), syncedStores })
+    ),
     Layer.provideMerge(QuerySync.layer),
     Layer.provideMerge(Layer.merge(signIn(app), OrganizationFlags.layer(featureFlagOverrides))),
     Layer.provideMerge(

@@ -20,6 +20,13 @@ const unwantedFeatures = [
   "WebUIOmniboxAimPopup"
 ]
 
+const wantedFeatures = [
+  // Without it ports don't tell their end to the other side.
+  "MessagePortCloseEvent",
+  // Lets a page keep the scripts of its frames from taking the focus.
+  "BlockingFocusWithoutUserActivation"
+]
+
 /** Switches that the app and we fill together. */
 const lists = new Set([
   "disable-features",
@@ -53,8 +60,7 @@ export function browserSwitches(settings: BrowserSettings): string[] {
     ["disable-background-timer-throttling", undefined],
     ["disable-renderer-backgrounding", undefined],
     ["disable-backgrounding-occluded-windows", undefined],
-    // Ports tell their end to the other side only with this.
-    ["enable-blink-features", "MessagePortCloseEvent"],
+    ["enable-blink-features", wantedFeatures.join(",")],
     ["disable-features", unwantedFeatures.join(",")]
   ])
   if (isHeadless) switches.set("headless", "new")

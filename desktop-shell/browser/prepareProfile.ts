@@ -30,14 +30,21 @@ const preferences = {
   history: historyMemory
 }
 
+/** As the browser names a site and its subdomains. */
+const patternOf = (domain: string): string => `https://[*.]${domain}:443,*`
+const allowed = { setting: 1 }
+
 /** Addresses, and what a link wants to have written in the app is part of them. No setting stops these. */
 const addressMemory = ["Favicons", "Sessions", "Sessions_Encrypted"]
 
 /** A browser ends by itself soon after its app; a new start may come sooner. */
 const leavingMs = 3000
 
-/** Makes the folder ready for a browser, or fails with a `ShellError` that says why it cannot be. */
-export async function prepareProfile(folder: string): Promise<void> {
+/**
+ * Makes the folder ready for a browser, or fails with a `ShellError` that says why it cannot be. What pages of the
+ * domain keep stays there: on a disk that is nearly full, the browser drops all that other pages have stored.
+ */
+export async function prepareProfile(folder: string, domain: string): Promise<void> {
   const deadline = performance.now() + leavingMs
   while (await isInUse(folder)) {
     if (performance.now() > deadline) {
@@ -48,30 +55,44 @@ export async function prepareProfile(folder: string): Promise<void> {
   try {
     const profile = join(folder, "Default")
     forget(profile, addressMemory)
-    writePreferences(profile)
+    writePreferences(profile, domain)
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== "ENOSPC") throw error
     throw new ShellError("disk-full", "The disk is full: windows need some space to start.", error)
   }
 }
 
-function writePreferences(profile: string): void {
+function writePreferences(profile: string, domain: string): void {
   const file = join(profile, "Preferences")
   if (!existsSync(file)) {
     mkdirSync(profile, { recursive: true, mode: 0o700 })
-    writeFileSync(file, JSON.stringify(preferences))
+    writeFileSync(file, JSON.stringify(withDurableStorage(preferences, domain)))
     return
   }
   const stored = readPreferences(file)
   const isForgetful =
     stored?.autofill?.profile_enabled === false && stored.history?.saving_disabled === true
-  if (!stored || isForgetful) return
-  // A profile of an older version, whose browser still remembers.
+  const exceptions = stored?.profile?.content_settings?.exceptions
+  const isDurable = exceptions?.durable_storage?.[patternOf(domain)] !== undefined
+  if (!stored || (isForgetful && isDurable)) return
+  // A profile of an older version.
   const autofill = { ...stored.autofill, ...formMemory }
   const history = { ...stored.history, ...historyMemory }
-  writeFileSync(`${file}.new`, JSON.stringify({ ...stored, autofill, history }))
+  const next = withDurableStorage({ ...stored, autofill, history }, domain)
+  writeFileSync(`${file}.new`, JSON.stringify(next))
   renameSync(`${file}.new`, file)
-  forget(profile, ["Web Data", "History"])
+  if (!isForgetful) forget(profile, ["Web Data", "History"])
+}
+
+function withDurableStorage(stored: StoredPreferences, domain: string): StoredPreferences {
+  const { profile } = stored
+  const exceptions = profile?.content_settings?.exceptions
+  const durable_storage = { ...exceptions?.durable_storage, [patternOf(domain)]: allowed }
+  const content_settings = {
+    ...profile?.content_settings,
+    exceptions: { ...exceptions, durable_storage }
+  }
+  return { ...stored, profile: { ...profile, content_settings } }
 }
 
 function forget(profile: string, memories: readonly string[]): void {
@@ -83,6 +104,14 @@ function forget(profile: string, memories: readonly string[]): void {
 interface StoredPreferences {
   readonly autofill?: Partial<typeof formMemory>
   readonly history?: Partial<typeof historyMemory>
+  readonly profile?: {
+    readonly password_manager_enabled?: boolean
+    readonly content_settings?: {
+      readonly exceptions?: {
+        readonly durable_storage?: Readonly<Record<string, typeof allowed>>
+      }
+    }
+  }
 }
 
 /** Null when they are damaged. The browser then begins with new ones. */

@@ -101,6 +101,14 @@ export const maxMessageBytes = 256 * 1024 * 1024
 /** The event that hands the bridge's port from the shell's world to the page's world. */
 export const handOverEvent = "desktop-shell"
 
+/** Whether others made what a frame in a page of ours shows, or what is around it. */
+export function isGuest(domain: string): boolean {
+  const areOwn = [location.origin, ...location.ancestorOrigins].map((origin) =>
+    origin.endsWith(`.${domain}`)
+  )
+  return areOwn.at(-1) === true && areOwn.includes(false)
+}
+
 /** Only top documents of the app's own hosts have a bridge. */
 export function hasBridge(domain: string): boolean {
   const { protocol, hostname } = location

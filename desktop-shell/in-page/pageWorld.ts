@@ -1,5 +1,11 @@
 import type { BridgeHost, BridgeMessage } from "./BridgeHost.ts"
-import { handOverEvent, hasBridge, type MessageToMain, type MessageToPage } from "./messages.ts"
+import {
+  handOverEvent,
+  hasBridge,
+  isGuest,
+  type MessageToMain,
+  type MessageToPage
+} from "./messages.ts"
 
 type Listener = (message: BridgeMessage) => void
 
@@ -18,14 +24,6 @@ export default function start(domain: string, runBridge: (desktopShell: BridgeHo
     if (port) runBridge(createBridgeHost(port))
   }
   document.addEventListener(handOverEvent, takePort, { once: true })
-}
-
-/** Whether others made what a frame in a page of ours shows, or what is around it. */
-function isGuest(domain: string): boolean {
-  const areOwn = [location.origin, ...location.ancestorOrigins].map((origin) =>
-    origin.endsWith(`.${domain}`)
-  )
-  return areOwn.at(-1) === true && areOwn.includes(false)
 }
 
 function createBridgeHost(port: MessagePort): BridgeHost {

@@ -1,8 +1,9 @@
 import { connectBridge } from "./connectBridge.ts"
 import { guardClosing } from "./guardClosing.ts"
+import { hearOfGuests, tellOfInput } from "./guestInput.ts"
 import { PopupMenus } from "./menu/PopupMenus.ts"
 import { watchContextMenus } from "./menu/watchContextMenus.ts"
-import { hasBridge, type Report, type ShellWorld } from "./messages.ts"
+import { hasBridge, isGuest, type Report, type ShellWorld } from "./messages.ts"
 import { insertStyleSheet, removeStyleSheet } from "./styleSheets.ts"
 import { pickFiles } from "./views/pickFiles.ts"
 import { ViewScreens } from "./views/ViewScreens.ts"
@@ -16,7 +17,7 @@ declare const desktopShellReport: (json: string) => void
 const report = (message: Report) => desktopShellReport(JSON.stringify(message))
 
 /** Runs first in every document, in a world of its own that the page's scripts cannot reach. */
-export default function start(domain: string): void {
+export default function start(domain: string, secret: string): void {
   // Before everybody else: what is meant for an open menu is nobody else's.
   const menus = new PopupMenus()
   const views = new ViewScreens(report)
@@ -25,9 +26,11 @@ export default function start(domain: string): void {
       (token) => report({ type: "hello", token }),
       (picture) => views.show(picture)
     )
+    hearOfGuests(secret)
     watchSystem(report)
   }
   watchInput(report)
+  if (isGuest(domain)) tellOfInput(secret)
   if (window.top === window) watchMoves(() => report({ type: "look" }))
   watchContextMenus((target) => report({ type: "context-menu", target }))
   const shellWorld: ShellWorld = {

@@ -38,6 +38,8 @@ export interface Cookie {
 
 export interface Download {
   readonly url: string
+  /** Of the page that it comes from. Null when that has gone. */
+  readonly pageId: number | null
   readonly suggestedName: string
   cancel(): void
   /** Settles with the file's final path; fails when the download was cut or cancelled. */

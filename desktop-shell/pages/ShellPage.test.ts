@@ -97,6 +97,36 @@ it.each(["guest", "website"] as const)("hears of no window that a %s wants", asy
   await soon(() => requested.map(([{ url }]) => url)).toEqual([`${appOrigin}/own`])
 })
 
+it("tells a page of presses in a stranger's frame, also in one written anew, and of none that are made up", async () => {
+  strangePage = `<script>
+    document.open()
+    document.write("<body style='height: 100vh'>Written anew")
+    document.close()
+    for (const type of ["pointerdown", "focus", "click"]) {
+      dispatchEvent(new Event(type))
+      top.postMessage(["", type], "*")
+    }
+    document.body.click()
+    top.postMessage("ready", "*")
+  </script>`
+  await page.evaluate(`new Promise((resolve) => {
+    onmessage = ({ data }) => data === "ready" && resolve()
+    globalThis.heard = []
+    const frame = document.createElement("iframe")
+    frame.style = "position: fixed; inset: 0; width: 100%; height: 100%"
+    for (const type of ["guestpress", "guestclick"]) {
+      frame.addEventListener(type, () => heard.push(type))
+    }
+    frame.src = "${strangers.website()}"
+    document.body.append(frame)
+  })`)
+  expect(await page.evaluate("heard")).toEqual([])
+  await soon(async () => {
+    await inputOf(() => page.target?.session).press(200, 200)
+    return page.evaluate("heard.slice(0, 2)")
+  }).toEqual(["guestpress", "guestclick"])
+})
+
 it("asks about a page that a frame of another site wants to replace", async () => {
   shell.addresses.addScheme("guest", ["a"])
   const place = JSON.stringify(shell.addresses.toPage("guest://a/"))

@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto"
 import type { ProtocolSession } from "../browser/Protocol.ts"
 import { Emitter, PreventableEvent } from "../Emitter.ts"
 import type { ContextTarget } from "../in-page/menu/watchContextMenus.ts"
@@ -258,6 +259,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     const { bridgeScript } = this.#host
     const preparation = {
       domain: addresses.domain,
+      secret: randomUUID(),
       bridgeScript,
       frameScripts: this.session.frameScripts.map(({ source }) => source),
       userAgent

@@ -9,8 +9,9 @@ export function pageWorldScript(domain: string, bridgeScript: string): string {
   return `(() => {\n${pageWorld}\nscript(${JSON.stringify(domain)}, ${runBridge})\n})()`
 }
 
-export function shellWorldScript(domain: string): string {
-  return `(() => {\n${shellWorld}\nscript(${JSON.stringify(domain)})\n})()`
+export function shellWorldScript(domain: string, secret: string): string {
+  const parameters = [domain, secret].map((text) => JSON.stringify(text))
+  return `(() => {\n${shellWorld}\nscript(${parameters.join()})\n})()`
 }
 
 /** The scripts of a session, each in a function of its own. */

@@ -14,6 +14,8 @@ const reportBinding = "desktopShellReport"
 
 export interface Preparation {
   readonly domain: string
+  /** By which our scripts in the documents of one page know each other. */
+  readonly secret: string
   readonly bridgeScript: string
   /** For every frame, whatever its site. */
   readonly frameScripts: readonly string[]
@@ -26,7 +28,7 @@ export interface Preparation {
  */
 export async function prepareTarget(
   session: ProtocolSession,
-  { domain, bridgeScript, frameScripts, userAgent }: Preparation
+  { domain, secret, bridgeScript, frameScripts, userAgent }: Preparation
 ): Promise<void> {
   await Promise.all([
     userAgent.then((request) => session.send("Emulation.setUserAgentOverride", request)),
@@ -44,7 +46,7 @@ export async function prepareTarget(
       source: pageWorldScript(domain, bridgeScript)
     }),
     session.send("Page.addScriptToEvaluateOnNewDocument", {
-      source: shellWorldScript(domain),
+      source: shellWorldScript(domain, secret),
       worldName: shellWorld
     }),
     ...(frameScripts.length > 0 ? addFrameScripts(session, frameScripts) : [])

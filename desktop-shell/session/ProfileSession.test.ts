@@ -143,6 +143,7 @@ it("saves a download where the app wants it, and refuses it when nobody does", a
   const folder = mkdtempSync(join(tmpdir(), "downloads-"))
   const saved = new Promise<string>((resolve) => {
     session.once("will-download", (download) => {
+      expect(download.pageId).toBe(page.id)
       resolve(download.saveTo(join(folder, download.suggestedName)))
     })
   })

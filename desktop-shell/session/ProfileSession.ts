@@ -273,7 +273,7 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     }
     const port = await this.#server.listen()
     await this.#resting
-    await prepareProfile(folder)
+    await prepareProfile(folder, this.addresses.domain)
     if (this.#earlyDeaths > 1) await wait(Math.min(1000 * this.#earlyDeaths, longestPauseMs))
     const browserProcess = new BrowserProcess(
       executable,
@@ -299,9 +299,13 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     for (const [origin, permissions] of this.#permissions) {
       browser.permit(origin, permissions).catch(ignore)
     }
-    followDownloads(browserProcess, join(folder, "Downloads"), (download) => {
-      const event = new PreventableEvent()
-      return this.emit("will-download", download, event) && !event.defaultPrevented
+    followDownloads(browserProcess, join(folder, "Downloads"), {
+      findPage: (frameId) =>
+        Array.from(this.pages).find((page) => page.hasFrame(frameId))?.id ?? null,
+      isWanted: (download) => {
+        const event = new PreventableEvent()
+        return this.emit("will-download", download, event) && !event.defaultPrevented
+      }
     })
     void this.#outlive(browserProcess)
     return browser

@@ -16,8 +16,10 @@ const errorNames: Readonly<Record<string, string>> = {
   UND_ERR_HEADERS_TIMEOUT: "net::ERR_TIMED_OUT",
   ENETUNREACH: "net::ERR_INTERNET_DISCONNECTED",
   EHOSTUNREACH: "net::ERR_ADDRESS_UNREACHABLE",
+  ERR_PROXY_TUNNEL: "net::ERR_TUNNEL_CONNECTION_FAILED",
   DEPTH_ZERO_SELF_SIGNED_CERT: "net::ERR_CERT_AUTHORITY_INVALID",
   SELF_SIGNED_CERT_IN_CHAIN: "net::ERR_CERT_AUTHORITY_INVALID",
+  UNABLE_TO_GET_ISSUER_CERT_LOCALLY: "net::ERR_CERT_AUTHORITY_INVALID",
   UNABLE_TO_VERIFY_LEAF_SIGNATURE: "net::ERR_CERT_AUTHORITY_INVALID"
 }
 
@@ -46,7 +48,7 @@ export async function fetchWithCookies(
 
 async function send(request: Request, hosts: PrivateHosts): Promise<Response> {
   try {
-    return await fetch(request, { dispatcher: hosts.dispatcherTo(request.url) })
+    return await fetch(request, { dispatcher: await hosts.dispatcherTo(request.url) })
   } catch (error) {
     const { code = "" } = ((error as Error).cause ?? {}) as NodeJS.ErrnoException
     const name = errorNames[code]

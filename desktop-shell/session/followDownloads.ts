@@ -8,7 +8,14 @@ import type { Download } from "../interface/Session.ts"
 export function followDownloads(
   { protocol, exited }: Pick<BrowserProcess, "protocol" | "exited">,
   folder: string,
-  isWanted: (download: Download) => boolean
+  {
+    findPage,
+    isWanted
+  }: {
+    /** The id of the page that has a frame. */
+    readonly findPage: (frameId: string) => number | null
+    readonly isWanted: (download: Download) => boolean
+  }
 ): void {
   const downloads = new Map<string, BrowserDownload>()
   // What a crash left there; the browser makes the folder anew when it needs it.
@@ -20,13 +27,17 @@ export function followDownloads(
       eventsEnabled: true
     })
     .catch(() => {})
-  protocol.on("Browser.downloadWillBegin", ({ guid, url, suggestedFilename }, sessionId) => {
-    if (sessionId !== undefined) return
-    const cancel = () => void protocol.send("Browser.cancelDownload", { guid }).catch(() => {})
-    const download = new BrowserDownload(url, suggestedFilename, join(folder, guid), cancel)
-    downloads.set(guid, download)
-    if (!isWanted(download)) cancel()
-  })
+  protocol.on(
+    "Browser.downloadWillBegin",
+    ({ guid, url, suggestedFilename: suggestedName, frameId }, sessionId) => {
+      if (sessionId !== undefined) return
+      const cancel = () => void protocol.send("Browser.cancelDownload", { guid }).catch(() => {})
+      const about = { url, suggestedName, pageId: findPage(frameId), cancel }
+      const download = new BrowserDownload(about, join(folder, guid))
+      downloads.set(guid, download)
+      if (!isWanted(download)) cancel()
+    }
+  )
   protocol.on(
     "Browser.downloadProgress",
     ({ guid, receivedBytes, totalBytes, state }, sessionId) => {
@@ -45,14 +56,16 @@ export function followDownloads(
 class BrowserDownload implements Download {
   readonly url: string
   readonly suggestedName: string
+  readonly pageId: number | null
   readonly cancel: () => void
   onProgress: (received: number, total: number) => void = () => {}
   #file: string
   #finished = Promise.withResolvers<void>()
 
-  constructor(url: string, suggestedName: string, file: string, cancel: () => void) {
+  constructor({ url, suggestedName, pageId, cancel }: Omit<Download, "saveTo">, file: string) {
     this.url = url
     this.suggestedName = suggestedName
+    this.pageId = pageId
     this.cancel = cancel
     this.#file = file
     this.#finished.promise.catch(() => {})

@@ -4,7 +4,11 @@ import { join } from "node:path"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
 import type { ApprovalPromptAnswer } from "#shared/desktop/computer-access/ApprovalPrompt.ts"
 import type { ChatReference } from "#shared/desktop/computer-access/ChatReference.ts"
-import { APPROVAL_MODES, type FolderTier } from "#shared/desktop/files-layer/approvals.ts"
+import {
+  APPROVAL_MODES,
+  type ApprovalMode,
+  type FolderTier
+} from "#shared/desktop/files-layer/approvals.ts"
 import type { ChangeSetEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { openFilesLayer } from "../files-layer-host/fixtures/openFilesLayer.ts"
@@ -48,10 +52,12 @@ const callOf = (toolCallId: string, argumentsHash = "1") => ({
 function openDesk({
   chat: of = chat,
   tiers = {},
+  isAutoApproveAllowed = true,
   projectId = null
 }: {
   readonly chat?: ChatReference
   readonly tiers?: Readonly<Record<string, FolderTier>>
+  readonly isAutoApproveAllowed?: boolean
   readonly projectId?: string | null
 } = {}) {
   const work = { ...folderAt(`${home}/Work`), folderId: "f" }
@@ -59,6 +65,7 @@ function openDesk({
   const opened: string[] = []
   const approvedFiles: string[] = []
   const project = { current: projectId }
+  const mode: { current: ApprovalMode } = { current: APPROVAL_MODES.acceptEdits }
   const readSnapshot = (): FolderSnapshot => ({
     owner,
     project: project.current === null ? null : { projectId: project.current, owner, folders: [] },
@@ -77,7 +84,7 @@ function openDesk({
     prompts,
     owner,
     readChat: () => of,
-    approvalMode: APPROVAL_MODES.acceptEdits,
+    readApprovalMode: () => mode.current,
     access: {
       store: {
         readSettingsFolders: () => ({
@@ -94,6 +101,7 @@ function openDesk({
         }
       },
       grants: { readDisplayHomePath: async () => home },
+      readPolicy: async () => ({ autoApproveAllowed: isAutoApproveAllowed }),
       readFolders: async () => readSnapshot(),
       offerChatFolders: async ({ folderPaths }) => ({ owner, folders: folderPaths.map(folderAt) }),
       authorizeChatFolders: open,
@@ -110,6 +118,7 @@ function openDesk({
     opened,
     approvedFiles,
     project,
+    mode,
     /** A call comes, or comes again, and would make these changes. */
     change: async (
       toolCallId: string,
@@ -235,6 +244,19 @@ it.each([
   const { change } = openDesk({ tiers })
   expect(await change("call", [deleted(path)], { isInsideProgram: true })).toMatchObject({ type })
   expect(prompts.held).toEqual([])
+})
+
+it("asks in a folder in which all was allowed, once the organization allows that no more", async () => {
+  const tiers = { [`${home}/Work`]: "auto_approve" } as const
+  const { change } = openDesk({ tiers, isAutoApproveAllowed: false })
+  expect(await change("call", [deleted("Work/a")])).toMatchObject({ type: "awaiting_approval" })
+})
+
+it("asks from the very next change on when somebody wants to be asked", async () => {
+  const { change, mode } = openDesk()
+  expect(await change("first", [created("Work/a")])).toMatchObject({ type: "apply" })
+  mode.current = APPROVAL_MODES.askAlways
+  expect(await change("second", [created("Work/b")])).toMatchObject({ type: "awaiting_approval" })
 })
 
 it("asks about a protected file wherever it lies, and only for this once", async () => {

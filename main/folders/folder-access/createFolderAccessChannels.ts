@@ -114,6 +114,8 @@ export interface FolderAccessChannels {
   readonly getDesktopFolderAccessForRequest: (
     asked: OfChat & { readonly approvalMode: ApprovalMode }
   ) => Promise<FolderAccessForRequest>
+  /** The folders of all chats have changed. What was taken away is out of reach first. */
+  readonly refreshFolders: (takenAway: readonly AuthorizedFolder[]) => Promise<void>
 }
 
 /** What the pages of the work surface ask about folders. */
@@ -161,6 +163,17 @@ export function createFolderAccessChannels({
     )
   }
 
+  async function bringToAll(
+    owner: FolderAccessOwner,
+    removed: readonly AuthorizedFolder[],
+    isReached: (given: GivenFolders) => boolean
+  ): Promise<void> {
+    const reached = Array.from(given.values()).filter(isReached)
+    for (const { chat } of reached) takeAway(chat, removed)
+    // Some may have it by themselves.
+    await Promise.all(reached.map(({ chat }) => postFolders(chat, owner)))
+  }
+
   async function showProjectFolders(
     project: ChatProject,
     owner: FolderAccessOwner
@@ -181,6 +194,10 @@ export function createFolderAccessChannels({
   }
 
   return {
+    async refreshFolders(takenAway) {
+      await bringToAll(await requireOwner(owners), takenAway, () => true)
+    },
+
     async pickDesktopFolderAccessFolder({ chat }) {
       const owner = await requireOwner(owners)
       const { excluded } = store.readSettingsFolders(owner)
@@ -225,12 +242,9 @@ export function createFolderAccessChannels({
         folders: stored.folders.filter((folder) => folder.folderId !== folderId)
       }
       store.saveProjectFolders(project)
-      const reached = Array.from(given.values()).filter(({ folders }) =>
+      await bringToAll(owner, removed, ({ folders }) =>
         folders.some((folder) => isCovered(folder, removed))
       )
-      for (const { chat } of reached) takeAway(chat, removed)
-      // Some may have it by themselves.
-      await Promise.all(reached.map(({ chat }) => postFolders(chat, owner)))
       return showProjectFolders(project, owner)
     },
 

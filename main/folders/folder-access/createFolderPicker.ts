@@ -11,7 +11,10 @@ export type PickedFolder =
 
 export interface FolderPickerOptions {
   /** Null when the person closes the dialog. */
-  readonly pickDirectory: (overrideVariable: string) => Promise<string | null>
+  readonly pickDirectory: (
+    overrideVariable: string,
+    rules: Pick<PickRules, "isExclusion">
+  ) => Promise<string | null>
   readonly grants: Pick<FolderGrants, "readFolderGrantInTime">
 }
 
@@ -27,7 +30,7 @@ export function createFolderPicker({ pickDirectory, grants }: FolderPickerOption
     excluded = [],
     isExclusion = false
   }: PickRules = {}): Promise<PickedFolder> {
-    const picked = await pickDirectory("WNDD_LOCAL_FOLDER_PICKER_PATH")
+    const picked = await pickDirectory("WNDD_LOCAL_FOLDER_PICKER_PATH", { isExclusion })
     if (picked === null) return { status: "cancelled" }
     const grant = await grants.readFolderGrantInTime(picked)
     if (grant.status !== "grantable") return refuse(grant.status)

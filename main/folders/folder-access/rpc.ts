@@ -5,6 +5,7 @@ import {
   DesktopFolderAccessError,
   type LocalBridgeState
 } from "#shared/desktop/computer-access/folderAccess.ts"
+import { FolderSettingsRpcs } from "#shared/desktop/computer-access/folderSettings.ts"
 import { matchSurfaceRoute } from "#shared/desktop/navigation/index.ts"
 import { describeProcessFailure } from "#shared/helpers/values/describeProcessFailure.ts"
 import { Subscription } from "../../base/rpc/index.ts"
@@ -19,6 +20,7 @@ import {
   type WaitingPrompts
 } from "./createFolderAccessChannels.ts"
 import { createFolderPicker } from "./createFolderPicker.ts"
+import { createFolderSettings } from "./createFolderSettings.ts"
 import { FolderAccess } from "./FolderAccess.ts"
 import { readComputerName } from "./readComputerName.ts"
 
@@ -39,16 +41,31 @@ interface Sender {
   readonly client: { readonly id: number }
 }
 
+/** Makes handlers that answer only some pages. */
+const answerTo =
+  (isAllowed: (clientId: number) => boolean) =>
+  <Payload, Answer>(channel: string, handler: (payload: Payload) => Promise<Answer>) =>
+  (payload: Payload, { client }: Sender) =>
+    Effect.tryPromise({
+      try: () => {
+        if (!isAllowed(client.id)) throw refuseSender(channel)
+        return handler(payload)
+      },
+      catch: (error) => toFolderAccessError(channel, error)
+    })
+
 export const folderAccessRpcs = ({ pageUrlOf, ...others }: FolderAccessRpcOptions) =>
-  DesktopFolderAccessChannels.toLayer(
+  DesktopFolderAccessChannels.merge(FolderSettingsRpcs).toLayer(
     Effect.gen(function* () {
       const access = yield* FolderAccess
       const runPromise = Effect.runPromiseWith(yield* Effect.context<PickerServices>())
       const pickGrantableFolder = createFolderPicker({
-        pickDirectory: (overrideVariable) =>
-          runPromise(
-            pickDirectory(overrideVariable, { title: translate("folderAccess.chooseFolder") })
-          ),
+        pickDirectory(overrideVariable, { isExclusion }) {
+          const title = translate(
+            isExclusion ? "folderAccess.chooseExcluded" : "folderAccess.chooseFolder"
+          )
+          return runPromise(pickDirectory(overrideVariable, { title }))
+        },
         grants: access.grants
       })
       const channels = createFolderAccessChannels({
@@ -60,20 +77,20 @@ export const folderAccessRpcs = ({ pageUrlOf, ...others }: FolderAccessRpcOption
         readDisplayHomePath: access.grants.readDisplayHomePath,
         ...others
       })
-      const isAllowed = createSenderCheck(pageUrlOf)
+      const settings = createFolderSettings({
+        ...access,
+        owners: access,
+        pickGrantableFolder,
+        refreshFolders: channels.refreshFolders
+      })
+      const isWorkSender = createSenderCheck(pageUrlOf)
+      /** Settings can be opened on every surface. */
+      const isAppSender = (clientId: number) => isAppPage(pageUrlOf(clientId))
 
-      const answer =
-        <Payload, Answer>(channel: string, handler: (payload: Payload) => Promise<Answer>) =>
-        (payload: Payload, { client }: Sender) =>
-          Effect.tryPromise({
-            try: () => {
-              if (!isAllowed(client.id)) throw refuseSender(channel)
-              return handler(payload)
-            },
-            catch: (error) => toFolderAccessError(channel, error)
-          })
+      const answer = answerTo(isWorkSender)
+      const change = answerTo(isAppSender)
 
-      return DesktopFolderAccessChannels.of({
+      return DesktopFolderAccessChannels.merge(FolderSettingsRpcs).of({
         "folderAccess.pick": answer("pick", channels.pickDesktopFolderAccessFolder),
         "folderAccess.get": answer("get", channels.getDesktopFolderAccessFolders),
         "folderAccess.remove": answer("remove", channels.removeDesktopFolderAccessFolder),
@@ -83,10 +100,21 @@ export const folderAccessRpcs = ({ pageUrlOf, ...others }: FolderAccessRpcOption
         "folderAccess.removeFromProject": answer("removeFromProject", channels.removeProjectFolder),
         "folderAccess.bridgeState": ({ chat }, { client }) =>
           Subscription.fromValues(
-            isAllowed(client.id)
+            isWorkSender(client.id)
               ? others.bridges.localBridgeStates(access.store.followDraft(chat))
               : Stream.fail(refuseSender("bridgeState"))
-          )
+          ),
+        "folderSettings.get": change("getSettings", settings.get),
+        "folderSettings.add": change("addToSettings", ({ list }) => settings.add(list)),
+        "folderSettings.remove": change("removeFromSettings", ({ list, folderId }) =>
+          settings.remove(list, folderId)
+        ),
+        "folderSettings.setTier": change("setTier", ({ folderId, tier }) =>
+          settings.setTier(folderId, tier)
+        ),
+        "folderSettings.setReadScope": change("setReadScope", ({ readScope }) =>
+          settings.setReadScope(readScope)
+        )
       })
     })
   )
@@ -107,10 +135,11 @@ export function createSenderCheck(pageUrlOf: (clientId: number) => string | null
   }
 }
 
-function isWorkPage(url: string): boolean {
-  const { origin, pathname } = new URL(url)
-  return origin === DESKTOP_APP_ORIGIN && matchSurfaceRoute(pathname)?.surface === "work"
-}
+const isAppPage = (url: string | null): url is string =>
+  url !== null && new URL(url).origin === DESKTOP_APP_ORIGIN
+
+const isWorkPage = (url: string): boolean =>
+  isAppPage(url) && matchSurfaceRoute(new URL(url).pathname)?.surface === "work"
 
 function refuseSender(channel: string): DesktopFolderAccessError {
   logger.warn("local_folder_sender_refused", { channel })

@@ -2,10 +2,21 @@ import { Context, Effect, Layer, Queue, Stream } from "effect"
 import { randomUUID } from "node:crypto"
 import { join, win32 } from "node:path"
 import { connectToPrivateHost, type PrivateHost, type Session } from "#desktop-shell"
+import {
+  chatApprovalModeStore,
+  chatReadsOnlySharedStore,
+  type ScopeOfChoice
+} from "#shared/desktop/computer-access/chatChoices.ts"
 import type { ChatReference } from "#shared/desktop/computer-access/ChatReference.ts"
 import type { LocalBridgeState } from "#shared/desktop/computer-access/folderAccess.ts"
 import { isSameOwner } from "#shared/desktop/computer-access/FolderAccessOwner.ts"
+import type { ReadRules } from "#shared/desktop/files-layer/messages.ts"
 import type { MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
+import { READ_SCOPES } from "#shared/desktop/files-layer/readScopes.ts"
+import type {
+  LocalSyncedStoreDefinition,
+  LocalSyncedStoreRuntime
+} from "#shared/desktop/synced-store/index.ts"
 import { build, DesktopApp } from "../../base/app/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { appId } from "../../desktop/linux-desktop/index.ts"
@@ -36,6 +47,7 @@ import { ChangeSetUndos } from "../undo-rows/index.ts"
 import { type BridgeEntry, type BridgeFilesLayer, readChatId } from "./chats/BridgeEntry.ts"
 import { LocalBridgeSessions } from "./chats/LocalBridgeSessions.ts"
 import { OpenBridgeChats } from "./chats/OpenBridgeChats.ts"
+import { startWithFirstCall } from "./chats/startWithFirstCall.ts"
 
 interface Bridges extends FolderBridges {
   /** The state, then each change. */
@@ -46,6 +58,7 @@ export interface LocalBridgesOptions {
   /** Requests with the account's token. */
   readonly service: Pick<Session, "fetch">
   readonly privateHosts: readonly PrivateHost[]
+  readonly syncedStores: LocalSyncedStoreRuntime
 }
 
 /** Lets the workspaces of chats reach what people have shared with them. */
@@ -58,7 +71,8 @@ export class LocalBridges extends Context.Service<LocalBridges, Bridges>()(
 
 const makeLocalBridges = Effect.fnUntraced(function* ({
   service,
-  privateHosts
+  privateHosts,
+  syncedStores
 }: LocalBridgesOptions) {
   const app = yield* DesktopApp
   const access = yield* FolderAccess
@@ -97,20 +111,27 @@ const makeLocalBridges = Effect.fnUntraced(function* ({
 
   async function createFilesLayer(
     entry: Readonly<BridgeEntry>,
-    { owner, approvalMode, snapshot }: LocalBridgeOpening
+    { owner, approvalMode }: LocalBridgeOpening
   ): Promise<BridgeFilesLayer> {
-    const [undoFolder, policy, { excludedFolders }, oskaDataFolders] = await Promise.all([
+    const [undoFolder, policy, oskaDataFolders] = await Promise.all([
       undos.openUndoFolder(owner),
       access.readPolicy(),
-      snapshot,
       listOskaDataFolders({ paths: app.paths, appId })
     ])
+    const readRules = (): ReadRules => ({
+      readScope: readChoice(chatReadsOnlySharedStore, entry)
+        ? READ_SCOPES.authorizedFolders
+        : resolveRequestReadScope(access.store.readReadScope(owner), policy),
+      settingsExcludedPaths: access.store
+        .readSettingsFolders(owner)
+        .excluded.map(({ absolutePath }) => absolutePath)
+    })
     const readRequestIds = () => ({ requestId: entry.requestId, chatId: readChatId(entry) })
     const desk = createApprovalDesk({
       prompts,
       owner,
       readChat: () => entry.chat,
-      approvalMode,
+      readApprovalMode: () => readChoice(chatApprovalModeStore, entry) ?? approvalMode,
       access,
       listOskaDataFolders: () => oskaDataFolders,
       shareApprovedFiles: (chat, files) =>
@@ -119,15 +140,13 @@ const makeLocalBridges = Effect.fnUntraced(function* ({
       log
     })
     const { authorizedFolders } = entry.folders
-    return createFilesLayerProcessTransport({
+    const filesLayer = createFilesLayerProcessTransport({
       ...desk,
       folderPath: mountedRootOf([app.paths.home, ...authorizedFolders]),
       inputs: {
         authorizedFolders,
-        readScope: resolveRequestReadScope(null, policy),
         homeFolder: app.paths.home,
         excludedPaths: policy.excludedPaths,
-        settingsExcludedPaths: excludedFolders.map(({ absolutePath }) => absolutePath),
         oskaDataFolders
       },
       approvedProtectedFiles: access.store.readApprovedProtectedFiles(entry.chat, owner),
@@ -141,7 +160,13 @@ const makeLocalBridges = Effect.fnUntraced(function* ({
       reportDebugEvent: access.debugEvents.send,
       log
     })
+    return startWithFirstCall(filesLayer, readRules)
   }
+
+  const readChoice = <Value>(
+    choice: LocalSyncedStoreDefinition<Value, ScopeOfChoice>,
+    { owner, chat }: Readonly<BridgeEntry>
+  ): Value => syncedStores.getLocalSyncedStore(choice, owner.userId, chat).getItem()
 
   return LocalBridges.of({
     openLocalBridge(opening) {

@@ -17,7 +17,7 @@ const caller = { rootSessionId: "a" }
 
 /** The browser of one session. Its window opens every tab that it is asked for. */
 const aHost = Effect.gen(function* () {
-  const { views, adapter, losePanels } = fakeAdapter()
+  const { views, adapter, clipboard, losePanels } = fakeAdapter()
   const settings: StoredModuleSettings[] = []
   const store: OskaModuleSettingsStore = {
     get: () => settings.at(-1) ?? {},
@@ -33,7 +33,7 @@ const aHost = Effect.gen(function* () {
       onSuccess: (output) => output,
       onFailure: ({ code }) => code
     })
-  return { views, losePanels, settings, scope, page, call, agentTools, panelOpener }
+  return { views, clipboard, losePanels, settings, scope, page, call, agentTools, panelOpener }
 })
 
 const asked: unknown[] = []
@@ -110,7 +110,7 @@ it("opens pages for the agent, which says before it acts what it will touch", ()
       yield* page.SetLayout({ instanceId: "tab 1", layout: shownPlace(true) })
       expect(yield* agentTools!.resolvePermission!("click", { ref: "e1" }, caller)).toEqual({
         origin: "https://a.test",
-        target: 'Click button "Buy"'
+        target: "Buy"
       })
       expect(yield* call("click", { ref: "e1" })).toMatchObject({ url: a })
       expect(views[0]!.did).toEqual(["click"])
@@ -149,6 +149,25 @@ it.each(["read", "press"])("asks again to %s when the page has gone elsewhere me
     })
   )
 )
+
+it("pastes what its user has copied only when they were asked about that very text", () =>
+  run(
+    Effect.fnUntraced(function* ({ page, views, clipboard, call, agentTools }) {
+      const tab = { instanceId: "1" }
+      yield* page.Open({ ...tab, url: a })
+      yield* page.SetLayout({ ...tab, layout: shownPlace(true) })
+      const input = { key: "Control+V" }
+      const ask = agentTools!.resolvePermission!("press", input, caller)
+      clipboard.text = "two cheeses"
+      expect(yield* call("press", input)).toBe("browser_unavailable")
+      expect(yield* ask).toEqual({ origin: "https://a.test", isNewEachTime: true })
+      clipboard.text = "a password"
+      expect(yield* call("press", input)).toBe("browser_unavailable")
+      yield* ask
+      expect(yield* call("press", input)).toMatchObject({ url: a })
+      expect(views[0]!.did).toEqual(["press"])
+    })
+  ))
 
 it("keeps the pages of the tabs that were used last", async () => {
   const { service, saved } = fakeBrowser()

@@ -5,6 +5,7 @@ import {
   type BrowserNavigationTarget,
   type OskaModuleSettingsStore
 } from "#shared/desktop/modules/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import {
   defineOskaModuleHost,
@@ -16,14 +17,18 @@ import { describeTab } from "./describeTab.ts"
 import { BrowserAgentOpen, type BrowserWindow } from "./guards/BrowserAgentOpen.ts"
 import { browserTools } from "./guards/browserTools.ts"
 import { makeBrowserAgentTools } from "./guards/makeBrowserAgentTools.ts"
+import { resolveNavigateGoto } from "./guards/permissionContext.ts"
 import { BrowserPanelRequest, openBrowserPanel } from "./openBrowserPanel.ts"
 import { browserRpcs } from "./rpc.ts"
+import { BrowserAgentErrorCode } from "./service/BrowserOperationError.ts"
 import { BrowserService } from "./service/BrowserService.ts"
 import type { BrowserViewAdapter } from "./service/BrowserView.ts"
 import { restoreBrowserViewState, type BrowserViewState } from "./service/browserViewState.ts"
 import { ClosedTabs } from "./service/ClosedTabs.ts"
 
 const logger = getLogger("agent-browser")
+
+const byUser = BrowserAgentErrorCode.UserTakeover
 
 /** A page that opens windows without end gets one tab for each time that its user clicks. */
 const TAB_EVERY_MS = 300
@@ -62,7 +67,7 @@ export const makeBrowserHost = <Services>({
         try {
           const focus = target === "foreground-tab"
           const instanceId = await openTab({ codeSessionId: session.hostId, focus })
-          service.navigate(instanceId, url).catch(() => {})
+          service.navigate(instanceId, url, byUser).catch(() => {})
           return true
         } catch (error) {
           logger.warn("A browser tab did not open", { error })
@@ -109,8 +114,15 @@ export const makeBrowserHost = <Services>({
             }
           }
         }),
-        agentTools: makeBrowserAgentTools({ service, closedTabs }),
-        panelOpener: { open: (context) => openBrowserPanel(service, opener, context) },
+        agentTools: makeBrowserAgentTools({
+          service,
+          closedTabs,
+          readCopied: adapter.readCopied
+        }),
+        panelOpener: {
+          open: (context) => openBrowserPanel(service, opener, context),
+          resolvePermission: (input) => (isRecord(input) ? resolveNavigateGoto(input) : {})
+        },
         readTabMetadata: (instanceIds) =>
           Effect.sync(
             () =>

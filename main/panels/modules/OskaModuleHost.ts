@@ -65,6 +65,8 @@ export interface ModuleConnections<Module extends OskaModule = OskaModule> {
     readonly open: (
       context: PanelOpenContext
     ) => Effect.Effect<PanelOpenOutcome, OskaModuleAgentToolError>
+    /** What a panel with this input is about to touch, for whoever has to allow it. */
+    readonly resolvePermission?: (input: unknown) => ClientToolPermission
   }
   readonly agentTools?: {
     /** By the tool's own name. The input fits the tool's schema, and the answer has to. */

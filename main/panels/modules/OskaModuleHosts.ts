@@ -114,8 +114,15 @@ const makeHosts = Effect.fnUntraced(function* <Services>({
       cwdChanged: (codeSessionId: string, cwd: string) => folders.tell(codeSessionId, cwd)
     },
 
+    /** Another account has sessions of its own. */
+    forgetSessions: Effect.promise(() => {
+      folders.forgetAll()
+      return scopes.disposeSessions()
+    }),
+
     /** Nothing that ran for one person is there for the next. */
     forgetAccount: Effect.promise(async () => {
+      folders.forgetAll()
       await scopes.disposeAll()
       await storages.remove(hostIdOfOskaModuleScope({ _tag: "work" }))
     })

@@ -127,3 +127,21 @@ it.effect("lets a session move once its modules work in the new folder", () => {
     expect(folders).toEqual(["/worktree"])
   }).pipe(Effect.provide(moduleHostsOf({ hosts: [host] })))
 })
+
+it.effect("tells the next account nothing of where a session worked", () => {
+  const folders: string[] = []
+  const { host } = aCounter(({ session }) =>
+    session.cwdChanges.pipe(
+      Stream.runForEach((cwd) => Effect.sync(() => folders.push(cwd))),
+      Effect.forkDetach({ startImmediately: true }),
+      Effect.asVoid
+    )
+  )
+  return Effect.gen(function* () {
+    const { forgetAccount, sessions } = yield* OskaModuleHosts
+    yield* Effect.promise(() => sessions.cwdChanged("a", "/worktree"))
+    yield* forgetAccount
+    yield* countIn("a")
+    expect(folders).toEqual([])
+  }).pipe(Effect.provide(moduleHostsOf({ hosts: [host] })))
+})

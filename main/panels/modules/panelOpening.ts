@@ -1,4 +1,5 @@
 import { Schema, type Effect, type Option } from "effect"
+import type { ClientToolPermission } from "#shared/desktop/agent-runtime/appRequests.ts"
 import type { TabRequest } from "#shared/desktop/modules/index.ts"
 import type { OskaModuleAgentToolError } from "./agent-tools/OskaModuleAgentToolError.ts"
 
@@ -26,4 +27,9 @@ export interface PanelDispatch {
     moduleId: string,
     context: PanelOpenContext
   ) => Effect.Effect<Option.Option<PanelOpenOutcome>, OskaModuleAgentToolError>
+  /** What the module says of a panel before it opens. Empty when it says nothing. */
+  readonly resolvePermission: (
+    moduleId: string,
+    context: Pick<PanelOpenContext, "codeSessionId" | "input">
+  ) => Effect.Effect<ClientToolPermission, OskaModuleAgentToolError>
 }

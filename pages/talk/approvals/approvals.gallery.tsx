@@ -92,6 +92,11 @@ const keys = aChange({
   protectedFiles: { displayPaths: ["~/Projects/shop/.env", "~/.ssh/id_ed25519"], otherCount: 3 }
 })
 
+const films = aChange({
+  changes: [aLine({ noun: "folder", name: "Old films", innerFileCount: 41 })],
+  keptBytes: 42_000_000_000
+})
+
 export default {
   title: "Leave to touch files",
   examples: {
@@ -101,6 +106,7 @@ export default {
       Example: () => <Prompt prompt={sorted} />,
       frameHeight: 300
     },
+    "Much room that isn't free at once": () => <Prompt prompt={films} />,
     "Protected files, and others outside": () => <Prompt prompt={keys} />,
     "Reads a protected file": () => <Prompt prompt={aRead()} />,
     "Reads several": () => (

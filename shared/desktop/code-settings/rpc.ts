@@ -6,6 +6,10 @@ export const quitChoices = ["ask", "stop", "resume"] as const
 export type QuitChoice = (typeof quitChoices)[number]
 const QuitChoiceSchema = Schema.Literals(quitChoices)
 
+/** What agents on this machine work for: they rest until their user is back there. */
+const LeftAccount = Schema.Literals(["organization", "account"])
+export type LeftAccount = typeof LeftAccount.Type
+
 const SecurityPluginState = Schema.Union([
   /** The app ships none, or nothing can run it. */
   Schema.Struct({ status: Schema.Literal("not_loaded") }),
@@ -48,6 +52,11 @@ export class CodeLocalSettingsRpcs extends RpcGroup.make(
   Rpc.make("codeLocalSettings.setKeepAwake", { payload: { enabled: Schema.Boolean } }),
   Rpc.make("codeLocalSettings.quitRunningTasks", { success: QuitChoiceSchema }),
   Rpc.make("codeLocalSettings.setQuitRunningTasks", { payload: { choice: QuitChoiceSchema } }),
+  /** Asks what becomes of running tasks, as at quitting. False when the user stays. */
+  Rpc.make("codeLocalSettings.settleRunningTasks", {
+    payload: { leaving: LeftAccount },
+    success: Schema.Boolean
+  }),
   Rpc.make("codeLocalSettings.oskaSecurityPlugin", { success: SecurityPluginState }),
   Rpc.make("codeLocalSettings.setOskaSecurityPluginEnabled", {
     payload: { enabled: Schema.Boolean },

@@ -37,7 +37,9 @@ export const ApprovalSummary = Schema.Struct({
   /** Empty when the lines say it all. */
   folders: Schema.Array(FolderLine),
   otherFolderCount: Schema.Number,
-  protectedFiles: Schema.optionalKey(ProtectedFiles)
+  protectedFiles: Schema.optionalKey(ProtectedFiles),
+  /** What is deleted and stays on the disk for its undo, when that is much. */
+  keptBytes: Schema.optionalKey(Schema.Number)
 })
 export type ApprovalSummary = typeof ApprovalSummary.Type
 

@@ -7,6 +7,7 @@ import {
   PageFailure
 } from "./ApprovalPrompt.ts"
 import { DesktopFolderAccessChannels } from "./folderAccess.ts"
+import { FolderSettingsRpcs } from "./folderSettings.ts"
 import { ChangeSetUndoRejected, UndoResult, UndoRow } from "./UndoRow.ts"
 
 /** What people are asked before the assistant changes their files, or reads protected ones. */
@@ -56,5 +57,6 @@ export class ChangeSetUndoRpcs extends RpcGroup.make(
 /** The assistant on this computer, as pages have to do with it. Each group is answered by a room of its own. */
 export const DesktopFolderAccessRpcs = ApprovalPromptRpcs.merge(
   ChangeSetUndoRpcs,
-  DesktopFolderAccessChannels
+  DesktopFolderAccessChannels,
+  FolderSettingsRpcs
 )

@@ -75,8 +75,6 @@ export interface DesktopAPI extends DesktopFacts, LocalSyncedStoreRuntime {
   readonly onConnectorAuthResult: (listener: (result: ConnectorAuthResult) => void) => () => void
   /** Tells which surfaces the page's user may enter. */
   readonly setSurfaceAvailability: (availability: SurfaceAvailability) => void
-  /** Tells at once and after each change whether a code session on this machine has something new. */
-  readonly subscribeHasUnseenCodeSessions?: (listener: (hasUnseen: boolean) => void) => () => void
   /**
    * Hear what keys pressed in a native view inside a panel ask of the panels. Missing where no such
    * view can have the focus.

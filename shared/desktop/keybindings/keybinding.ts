@@ -21,6 +21,8 @@ export interface SivoKeybinding {
     readonly environments?: Readonly<Partial<Record<SivoEnvironment, SivoDefaultBindings>>>
   }
   readonly hiddenFromPalette?: boolean
+  /** The command leaves an open dialog as it is. All others ask it to close first. */
+  readonly keepsDialogs?: boolean
   /** The command runs again and again while its keys are held. */
   readonly repeatWhileHeld?: boolean
 }

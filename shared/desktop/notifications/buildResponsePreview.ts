@@ -1,4 +1,5 @@
 import type { ChatMessage } from "../../records/chat/ChatMessage.ts"
+import { replaceCustomElementTags } from "../../records/chat/customElementTag.ts"
 import { getTextContent } from "../../records/chat/getTextContent.ts"
 import { withoutThoughts } from "../../records/chat/withoutThoughts.ts"
 import { stripMarkdown } from "./stripMarkdown.ts"
@@ -14,7 +15,8 @@ export function buildResponsePreview({
 }: Pick<ChatMessage, "role" | "generationStatus" | "contentChunks">): string | null {
   if (role !== "assistant" || generationStatus !== "success") return null
   const said = withoutThoughts(contentChunks ?? [])
-  const line = beginLine(stripMarkdown(getTextContent({ contentChunks: said })))
+  const text = replaceCustomElementTags(getTextContent({ contentChunks: said }), () => " ")
+  const line = beginLine(stripMarkdown(text))
   if (line === "") return null
   const signs = Array.from(line)
   if (signs.length <= MAX_RESPONSE_PREVIEW_LENGTH) return line

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest"
 import type { ContentChunk } from "../../records/chat/ContentChunk.ts"
+import { serializeCustomElementPayloadToMarkdownTag } from "../../records/chat/customElementTag.ts"
 import { aMessage } from "../../records/chat/fixtures/aMessage.ts"
 import { MAX_RESPONSE_PREVIEW_LENGTH, buildResponsePreview } from "./buildResponsePreview.ts"
 import { stripMarkdown } from "./stripMarkdown.ts"
@@ -53,12 +54,15 @@ const anAnswer = (text: string) =>
   aMessage({ role: "assistant", contentChunks: [{ type: "text", text }] })
 
 // With work that grows by the square each would take minutes.
-test.for(["\n", " \n", "![", "[a](", "*a", "- ", "`"])("a long answer of %j ends", (piece) => {
-  const answer = anAnswer(piece.repeat(1_000_000 / piece.length))
-  expect((buildResponsePreview(answer) ?? "").length).toBeLessThanOrEqual(
-    MAX_RESPONSE_PREVIEW_LENGTH + 1
-  )
-})
+test.for(["\n", " \n", "![", "[a](", "*a", "- ", "`", '<custom-element payload="'])(
+  "a long answer of %j ends",
+  (piece) => {
+    const answer = anAnswer(piece.repeat(1_000_000 / piece.length))
+    expect((buildResponsePreview(answer) ?? "").length).toBeLessThanOrEqual(
+      MAX_RESPONSE_PREVIEW_LENGTH + 1
+    )
+  }
+)
 
 test("a preview is cut between whole signs", () => {
   const full = "🧀".repeat(MAX_RESPONSE_PREVIEW_LENGTH)
@@ -73,6 +77,11 @@ test("what the model thought on its way is no answer", () => {
   const answer = anAnswer("Four hours.")
   const contentChunks = [thought as ContentChunk, ...(answer.contentChunks ?? [])]
   expect(buildResponsePreview({ ...answer, contentChunks })).toBe("Four hours.")
+})
+
+test("a preview has the words around a card", () => {
+  const card = serializeCustomElementPayloadToMarkdownTag({ type: "image", attributes: {} })
+  expect(buildResponsePreview(anAnswer(`${card}\n\nThree boxes.`))).toBe("Three boxes.")
 })
 
 test("only a finished answer with text has a preview", () => {

@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto"
 import type { ApprovalOptionId } from "#shared/desktop/computer-access/ApprovalPrompt.ts"
+import type { ApprovalMode } from "#shared/desktop/files-layer/approvals.ts"
 import type { ChangeSetToRule } from "../../files-layer-host/index.ts"
 import { type FolderSnapshot, offerProjectFolders } from "../../folder-access/index.ts"
 import type { ChangeSetRuling } from "../../folder-rules/index.ts"
@@ -13,14 +14,17 @@ import { digestChanges } from "./digestChanges.ts"
 
 /** Puts a change set to the person, with the folders that they may open by the same answer. */
 export async function askAboutChanges(
-  { prompts, owner, readChat, approvalMode, access }: ApprovalDeskOptions,
+  { prompts, owner, readChat, access }: ApprovalDeskOptions,
   {
+    approvalMode,
     changeSet: { entries, mountedRoot },
     call: { toolCallId, toolName, argumentsHash },
     ruling: { reasons, isAllowForChatOffered },
     snapshot,
     isOutside
   }: {
+    /** Under which it was ruled. */
+    readonly approvalMode: ApprovalMode
     readonly changeSet: ChangeSetToRule
     readonly call: CallToAnswer
     readonly ruling: Extract<ChangeSetRuling, { readonly type: "ask" }>

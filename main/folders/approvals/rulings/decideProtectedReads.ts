@@ -10,7 +10,7 @@ const MAX_ASKED_FILES = 10
 
 /** Decides what becomes of a call that would read protected files. */
 export async function decideProtectedReads(
-  { prompts, owner, readChat, approvalMode, access }: ApprovalDeskOptions,
+  { prompts, owner, readChat, readApprovalMode, access }: ApprovalDeskOptions,
   { paths, call, mountedRoot, recordedAnswer }: ProtectedReadsToRule
 ): Promise<Verdict> {
   // The person has seen which files they allowed, and these were not among them.
@@ -41,7 +41,7 @@ export async function decideProtectedReads(
     answer: null,
     offered: null,
     approval: {
-      approvalMode,
+      approvalMode: readApprovalMode(),
       reasons: { hasDeletes: false, hasOutsideChanges: false, hasProtectedChanges: false }
     },
     askedProtectedFiles: files

@@ -46,7 +46,7 @@ async function decideWorkVerdict(
   changeSet: ChangeSetToRule,
   answered: AnsweredRecord | null
 ): Promise<Ruling> {
-  const { owner, approvalMode, access, log } = options
+  const { owner, access, log } = options
   const { entries, stagingFolders, mountedRoot, nameFoldings, call } = changeSet
   const foldingIn = lookUpNameFoldings({ nameFoldings, mountedRoot })
   const changes = { entries, stagingFolders, mountedRoot, foldingIn }
@@ -63,6 +63,7 @@ async function decideWorkVerdict(
   }
 
   const authorizedFolders = listGrantedFolders(snapshot).map(({ absolutePath }) => absolutePath)
+  const approvalMode = options.readApprovalMode()
   const ruleWith = (folders: readonly string[]) =>
     ruleOnChangeSet({ ...changes, approvalMode, authorizedFolders: folders })
 
@@ -83,7 +84,8 @@ async function decideWorkVerdict(
   }
 
   const ruling = ruleWith(authorizedFolders)
-  const isAutoApproved = tier.type === FOLDER_TIERS.autoApprove
+  const isAutoApproved =
+    tier.type === FOLDER_TIERS.autoApprove && (await access.readPolicy()).autoApproveAllowed
   if (ruling.type === "apply" || (isAutoApproved && !ruling.reasons.hasProtectedChanges)) {
     return only({ type: "apply" })
   }
@@ -92,7 +94,14 @@ async function decideWorkVerdict(
   // Nobody would come back for the answer.
   if (!call || toolCallId === undefined) return only({ type: "undecided" })
   const isOutside = createOutsideCheck({ authorizedFolders, foldingIn })
-  const asking = { changeSet, call: { ...call, toolCallId }, ruling, snapshot, isOutside }
+  const asking = {
+    approvalMode,
+    changeSet,
+    call: { ...call, toolCallId },
+    ruling,
+    snapshot,
+    isOutside
+  }
   await askAboutChanges(options, asking)
   return only({ type: "awaiting_approval" })
 }

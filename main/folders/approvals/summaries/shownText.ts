@@ -1,19 +1,11 @@
+import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import { toDisplayPath } from "../../folder-rules/index.ts"
 
 const CUT_MARK = "…"
-/** In the place of a character that can't be shown. */
-const HIDDEN_MARK = "\ufffd"
 
 /** In characters. Longer ones push out of sight what else there is to decide on. */
 const MAX_NAME_LENGTH = 60
 const MAX_PATH_LENGTH = 90
-
-/**
- * What can't be seen, or turns the direction of the text: "gpj.exe" must not read as "exe.jpg". The joiners of
- * some scripts, and of emojis, stay.
- */
-const HIDDEN_CHARACTERS =
-  /[\p{Cc}\p{Zl}\p{Zp}\u061c\u200b\u200e\u200f\u202a-\u202e\u2060-\u2069\ufeff]/gu
 
 /** Keeps both ends, and never splits a character. */
 export function cutInMiddle(text: string, maxLength: number): string {
@@ -31,7 +23,7 @@ export function cutInMiddle(text: string, maxLength: number): string {
 }
 
 export function toShownName(name: string): string {
-  return cutInMiddle(toVisible(name), MAX_NAME_LENGTH)
+  return cutInMiddle(showHiddenCharacters(name, "line"), MAX_NAME_LENGTH)
 }
 
 /** A path of the disk as people are shown it. */
@@ -41,14 +33,10 @@ export function toShownPath(diskPath: string, homeRealPath: string): string {
 
 /** Two paths may look the same once something is left out. */
 export function isShownInFull(shownText: string): boolean {
-  return !shownText.includes(CUT_MARK) && !shownText.includes(HIDDEN_MARK)
+  return !shownText.includes(CUT_MARK)
 }
 
 /** The whole path. */
 export function toVisiblePath(diskPath: string, homeRealPath: string): string {
-  return toVisible(toDisplayPath(diskPath, homeRealPath))
-}
-
-function toVisible(text: string): string {
-  return text.replace(HIDDEN_CHARACTERS, HIDDEN_MARK)
+  return showHiddenCharacters(toDisplayPath(diskPath, homeRealPath), "line")
 }

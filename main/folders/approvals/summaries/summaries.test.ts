@@ -129,7 +129,7 @@ it.each([
   {
     when: "a name would turn the text around",
     entries: [created("Downloads/\u202egpj.exe")],
-    changes: [{ name: "\ufffdgpj.exe" }]
+    changes: [{ name: "‹U+202E›gpj.exe" }]
   },
   {
     when: "it happens in the home and on the desktop",

@@ -2,6 +2,7 @@ import type { ApprovalSummary } from "#shared/desktop/computer-access/ApprovalPr
 import type { ChangeTitle } from "#shared/desktop/computer-access/ChangeTitle.ts"
 import type { ChangeSetEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
 import type { MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
+import { readKeptBytes } from "#shared/desktop/files-layer/readKeptBytes.ts"
 import { absorbFolderContents } from "./absorbFolderContents.ts"
 import { type Change, type IsOutside, toChanges } from "./Change.ts"
 import { fillFolderLines } from "./fillFolderLines.ts"
@@ -16,6 +17,9 @@ interface ChangesToTell {
   readonly homeRealPath: string
 }
 
+/** Whoever deletes so much may want the room. */
+const MANY_BYTES = 1_000_000_000
+
 /** What a person reads to decide: names, places, and what is lost. */
 export function summarizeForApproval(
   changeSet: ChangesToTell & {
@@ -26,6 +30,7 @@ export function summarizeForApproval(
 ): ApprovalSummary {
   const { changes, toPlace, title } = summarizeTitle(changeSet)
   const protectedFiles = toProtectedFiles(changeSet)
+  const keptBytes = readKeptBytes(changeSet.entries)
   const isAllNamed =
     title.otherChanges === null &&
     title.changes.length === changes.length &&
@@ -35,7 +40,8 @@ export function summarizeForApproval(
     ...(isAllNamed
       ? { folders: [], otherFolderCount: 0 }
       : fillFolderLines(changes, toPlace, foldersRoom(title, changeSet.chatFolders))),
-    ...(protectedFiles && { protectedFiles })
+    ...(protectedFiles && { protectedFiles }),
+    ...(keptBytes >= MANY_BYTES && { keptBytes })
   }
 }
 

@@ -10,6 +10,7 @@ import {
   FolderAccessOwner,
   isSameOwner
 } from "#shared/desktop/computer-access/FolderAccessOwner.ts"
+import { READ_SCOPES, type ReadScope } from "#shared/desktop/files-layer/readScopes.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { SettingsStore } from "../../../base/settings/index.ts"
 import type { Logger } from "../../../base/telemetry/index.ts"
@@ -26,6 +27,9 @@ const readFolder = Schema.decodeUnknownOption(
 )
 const readFolders = Schema.decodeUnknownOption(
   Schema.Struct({ ...owned, folders: Schema.Array(AuthorizedFolder) })
+)
+const readScopeOf = Schema.decodeUnknownOption(
+  Schema.Struct({ ...owned, readScope: Schema.Literals(Object.values(READ_SCOPES)) })
 )
 const readFiles = Schema.decodeUnknownOption(
   Schema.Struct({ ...owned, files: Schema.Array(Schema.String) })
@@ -229,6 +233,16 @@ export class AuthorizedFolders {
     this.#save({ settingsFolders: { allowed, excluded: [...unreadable, ...folders] } })
   }
 
+  /** How far the assistant may read. Null while the person has not chosen. */
+  readReadScope(owner: FolderAccessOwner): ReadScope | null {
+    return findOwn(owner, this.#readScopes(), readScopeOf)?.readScope ?? null
+  }
+
+  saveReadScope(owner: FolderAccessOwner, readScope: ReadScope): void {
+    const others = this.#readScopes().filter((entry) => !isEntryOf(owner)(entry))
+    this.#save({ readScopes: [...others, { owner, readScope }] })
+  }
+
   /** Once: the settings are read with each request. */
   #tellUnreadable(count: number): void {
     if (count === this.#unreadableExclusions) return
@@ -267,6 +281,11 @@ export class AuthorizedFolders {
 
   #readProjects(): FolderRecords<ChatProject> {
     return readFolderRecords(this.#file.getSetting("projectFolders"), ChatProject)
+  }
+
+  #readScopes(): readonly unknown[] {
+    const value = this.#file.getSetting("readScopes")
+    return Array.isArray(value) ? value : []
   }
 
   #readSettings(): { readonly allowed: readonly unknown[]; readonly excluded: unknown } {

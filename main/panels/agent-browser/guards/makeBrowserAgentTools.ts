@@ -1,4 +1,6 @@
 import { Effect } from "effect"
+import { createHash } from "node:crypto"
+import { isPasteKey } from "#shared/desktop/modules/browser/isPasteKey.ts"
 import { clampLine } from "#shared/helpers/values/clampLine.ts"
 import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
@@ -9,6 +11,7 @@ import {
   toBrowserAgentToolError
 } from "../service/BrowserOperationError.ts"
 import type { BrowserService } from "../service/BrowserService.ts"
+import type { BrowserViewAdapter } from "../service/BrowserView.ts"
 import type { ClosedTabs } from "../service/ClosedTabs.ts"
 import { DEFAULT_BROWSER_SNAPSHOT_OPTIONS, type BrowserAction } from "../service/pageOperations.ts"
 import { AskedPlaces } from "./AskedPlaces.ts"
@@ -40,12 +43,14 @@ const MAX_URL_CHARS = 2000
 export interface AgentBrowser {
   readonly service: BrowserService
   readonly closedTabs: Pick<ClosedTabs, "has">
+  readonly readCopied: BrowserViewAdapter["readCopied"]
 }
 
 /** What is behind the tools, and what a call is about to touch. */
 export function makeBrowserAgentTools({
   service,
-  closedTabs
+  closedTabs,
+  readCopied
 }: AgentBrowser): NonNullable<ModuleConnections["agentTools"]> {
   const dormantHistories = () =>
     Object.fromEntries(
@@ -83,17 +88,29 @@ export function makeBrowserAgentTools({
     }
   }
   const asked = new AskedPlaces()
-  const placeOf = (pageId: string): string =>
-    JSON.stringify([pageId, httpOriginOf(service.state(pageId).url)])
+  const placeOf = (pageId: string, copied: string | null): string =>
+    JSON.stringify([pageId, httpOriginOf(service.state(pageId).url), copied])
+  /** Stands for what a call would paste, which is nobody's business here. Null for all others. */
+  const readPasted = async (tool: string, input: object): Promise<string | null> =>
+    isPaste(tool, input)
+      ? createHash("sha256")
+          .update(await readCopied())
+          .digest("hex")
+      : null
 
-  /** Gives the page that a call means, and what fails once that is not where the user has allowed the call. */
-  const beginCall = (tool: string, input: { readonly pageId?: string }) => {
+  /** Gives the page that a call means, and what fails once that is not what the user has allowed. */
+  const beginCall = async (tool: string, input: { readonly pageId?: string }) => {
     const id = findPage(input.pageId)
+    const pasted = await readPasted(tool, input)
     const allowed = asked.take(tool, input)
     const checkPlace = (): void => {
-      if (allowed === undefined || allowed === placeOf(id)) return
+      // Nothing of the user's own is pasted that they have not seen.
+      const isAsked = allowed !== undefined || pasted === null
+      if (isAsked && (allowed === undefined || allowed === placeOf(id, pasted))) return
       const message =
-        "The page has gone to another site since this was asked for: call the tool again"
+        pasted === null
+          ? "The page has gone to another site since this was asked for: call the tool again"
+          : "The page or what was copied is another one since this was asked for: call the tool again"
       throw new BrowserOperationError({ code: BrowserAgentErrorCode.BrowserUnavailable, message })
     }
     checkPlace()
@@ -101,7 +118,7 @@ export function makeBrowserAgentTools({
   }
   const act = (input: { readonly pageId?: string }, action: BrowserAction) =>
     attempt(async (signal) => {
-      const { id } = beginCall(action.kind, input)
+      const { id } = await beginCall(action.kind, input)
       await service.act(id, action, signal)
       return describe(id)
     })
@@ -112,7 +129,7 @@ export function makeBrowserAgentTools({
         const { action, url } = input
         const address = action === "goto" ? yield* parseBrowserUrl(url ?? "") : null
         return yield* attempt(async (signal) => {
-          const { id } = beginCall("navigate", input)
+          const { id } = await beginCall("navigate", input)
           if (address) {
             await runGotoWithTakeoverGuard(service, id, address.href, signal)
             return describe(id)
@@ -131,7 +148,7 @@ export function makeBrowserAgentTools({
       read: (input: typeof ReadInput.Type) =>
         attempt(async (signal) => {
           const { offset = 0, maxChars = READ_CHARS } = input
-          const { id, checkPlace } = beginCall("read", input)
+          const { id, checkPlace } = await beginCall("read", input)
           const { text, truncated } = await service.read(id, signal)
           checkPlace()
           const chunk = sliceUtf16Chunk(text, offset, maxChars)
@@ -141,7 +158,7 @@ export function makeBrowserAgentTools({
       snapshot: (input: typeof SnapshotInput.Type) =>
         attempt(async (signal) => {
           const { pageId: _, ...options } = input
-          const { id, checkPlace } = beginCall("snapshot", input)
+          const { id, checkPlace } = await beginCall("snapshot", input)
           const wanted = { ...DEFAULT_BROWSER_SNAPSHOT_OPTIONS, ...options }
           const snapshot = await service.snapshot(id, wanted, signal)
           checkPlace()
@@ -151,7 +168,7 @@ export function makeBrowserAgentTools({
       scroll: (input: typeof ScrollInput.Type) =>
         attempt(async (signal) => {
           const { pageId: _, ...options } = input
-          const { id } = beginCall("scroll", input)
+          const { id } = await beginCall("scroll", input)
           const position = await service.scroll(id, options, signal)
           return { ...describe(id), ...position }
         }),
@@ -168,15 +185,16 @@ export function makeBrowserAgentTools({
     },
 
     resolvePermission: (name, input) =>
-      Effect.sync((): BrowserPermissionContext => {
+      Effect.promise(async (): Promise<BrowserPermissionContext> => {
         const given = isRecord(input) ? input : {}
+        const pasted = await readPasted(name, given)
         const { pageId } = given
         const isNamed = typeof pageId === "string"
         const [id, ...others] = isNamed ? [pageId] : listCandidates()
         const meant = others.length === 0 ? id : undefined
         const isGoing = given["action"] === "goto"
         // The address of one that goes elsewhere is part of the question.
-        if (meant !== undefined && !isGoing) asked.note(name, given, placeOf(meant))
+        if (meant !== undefined && !isGoing) asked.note(name, given, placeOf(meant, pasted))
         const view = meant === undefined ? null : service.view(meant)
         if (!view || isGoing) {
           return resolvePassiveBrowserToolPermission(name, input, dormantHistories())
@@ -188,30 +206,23 @@ export function makeBrowserAgentTools({
           typeof ref === "string"
             ? view.describeRef?.(ref, typeof snapshotId === "string" ? snapshotId : undefined)
             : undefined
-        return withOrigin(url, describeAction(name, given, element))
+        const target = element && nameOf(element)
+        return {
+          ...withOrigin(url),
+          ...(target && { target: clampLine(target, MAX_TITLE_CHARS) }),
+          ...(pasted !== null && { isNewEachTime: true })
+        }
       })
   }
 }
 
-/** The words of a question to the user. */
-function describeAction(
-  name: string,
-  { key, action }: Readonly<Record<string, unknown>>,
-  element: string | undefined
-): string {
-  const place = element ? clampLine(element, MAX_TITLE_CHARS) : null
-  switch (name) {
-    case "click":
-      return place ? `Click ${place}` : "Click an element"
-    case "fill":
-      return place ? `Type into ${place}` : "Type into a field"
-    case "press":
-      return typeof key === "string" ? `Press ${clampLine(key, MAX_TITLE_CHARS)}` : "Press a key"
-    case "scroll":
-      return "Scroll the page"
-    default:
-      return action === "reload" ? "Reload the page" : "Go to another page of the tab"
-  }
+const isPaste = (tool: string, input: object): boolean =>
+  tool === "press" && "key" in input && typeof input.key === "string" && isPasteKey(input.key)
+
+/** What the page calls an element, of a description such as `button "Buy"`. */
+function nameOf(description: string): string | undefined {
+  const [, name] = /^[a-z]+ (".*")$/.exec(description) ?? []
+  return name && (JSON.parse(name) as string)
 }
 
 const attempt = <Value>(work: (signal: AbortSignal) => Promise<Value>) =>

@@ -10,8 +10,10 @@ import { currentHistoryEntry, type BrowserHistory } from "../service/BrowserHist
 export interface BrowserPermissionContext {
   /** The site. */
   readonly origin?: string
-  /** What happens there. */
+  /** What happens there, or what the page calls the element that it happens to. */
   readonly target?: string
+  /** What was allowed before says nothing of this call. */
+  readonly isNewEachTime?: boolean
 }
 
 export type DormantHistories = Readonly<Record<string, BrowserHistory>>
@@ -56,13 +58,13 @@ export function readOrSnapshotContext(
     : isReading
       ? "Read page text"
       : "Inspect page elements"
-  return withOrigin(url, target)
+  return { ...withOrigin(url), target }
 }
 
-/** The site of a page that is open, with what happens there. */
-export function withOrigin(url: string, target: string): BrowserPermissionContext {
+/** The site of a page that is open. */
+export function withOrigin(url: string): BrowserPermissionContext {
   const origin = httpOriginOf(url)
-  return origin === null ? { target } : { origin, target }
+  return origin === null ? {} : { origin }
 }
 
 export function httpOriginOf(address: string): string | null {

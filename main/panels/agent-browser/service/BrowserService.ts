@@ -14,6 +14,7 @@ import {
   type BrowserHistory
 } from "./BrowserHistory.ts"
 import {
+  BrowserAgentErrorCode,
   browserUnavailable,
   pageNotVisible,
   type BrowserInterruptReason
@@ -162,7 +163,7 @@ export class BrowserService {
   /** Completes when the load settles, or at once for a tab's first page. */
   async navigate(instanceId: string, url: string, reason?: BrowserInterruptReason): Promise<void> {
     const view = this.#open(instanceId)
-    if (!view) this.#open(instanceId, url)
+    if (!view) this.#open(instanceId, url, reason)
     this.#scheduleIdleCloseIfUnwatched(instanceId)
     await view?.navigate(url, reason)
   }
@@ -295,14 +296,15 @@ export class BrowserService {
   }
 
   /** The tab's live page: from the address, else from its history. Null when there is nothing to show. */
-  #open(instanceId: string, url?: string): BrowserView | null {
+  #open(instanceId: string, url?: string, reason?: BrowserInterruptReason): BrowserView | null {
     if (this.isClosed(instanceId)) return null
     const live = this.view(instanceId)
     if (live) return live
     const history = url === undefined ? this.#histories.get(instanceId) : browserHistoryForUrl(url)
     if (!history) return null
     const tab = this.#instance(instanceId)
-    const view = this.#options.adapter.create(history, instanceId)
+    const isWanted = reason === BrowserAgentErrorCode.UserTakeover
+    const view = this.#options.adapter.create(history, instanceId, isWanted)
     view.subscribe(() => {
       if (tab.view !== view) return
       this.#saveHistory(instanceId, view.history())

@@ -20,10 +20,12 @@ import type {
 export interface BrowserViewAdapter {
   /** The app's window has the keyboard. */
   readonly isHostFocused: () => boolean
+  /** The text that the user has copied last, in whatever program. */
+  readonly readCopied: () => Promise<string>
   /** Told when the page that draws the panels ends or loads again: it takes no leave. */
   readonly onPanelsGone: (listener: () => void) => () => void
-  /** Loads the history's current entry. */
-  readonly create: (history: BrowserHistory, instanceId: string) => BrowserView
+  /** Loads the history's current entry, which the user may have asked for. */
+  readonly create: (history: BrowserHistory, instanceId: string, isWanted: boolean) => BrowserView
   /** The picture of a page's icon as a data address, or null where it may not or cannot be shown. */
   readonly loadIcon: (pageUrl: string, icon: string) => Promise<string | null>
   /** Signs out everywhere, and forgets all that pages have stored. */

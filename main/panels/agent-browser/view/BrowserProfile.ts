@@ -9,7 +9,7 @@ import {
 /** A view, for the profile that it shares with all others. */
 export interface ProfileView {
   readonly page: Page
-  /** Whether a file may come now: one each time that the user has done something there. */
+  /** Whether a file may come from the page now: one each time that the user has done something there. */
   readonly takeDownload: () => boolean
   readonly reload: () => void
   readonly hearNavigation: (shortcut: unknown) => void
@@ -54,8 +54,9 @@ export class BrowserProfile {
       this.#viewOf(event.sender)?.hearFaviconMetadata(event, question, links)
     })
     session.on("will-download", (download, event) => {
+      const view = Array.from(this.views).find(({ page }) => page.id === download.pageId)
       // Neither a page by itself nor the assistant puts files on this machine.
-      if (Array.from(this.views).some((view) => view.takeDownload())) keepDownload(download)
+      if (view?.takeDownload()) keepDownload(download)
       else {
         event.preventDefault()
         tellRefusedDownload(download)

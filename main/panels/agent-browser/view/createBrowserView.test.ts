@@ -82,6 +82,7 @@ function openFakeView(options: Partial<BrowserViewOptions> = {}) {
     window: {} as never,
     profile: { views } as unknown as BrowserProfile,
     history: { entries: [{ url: start, title: "" }], index: 0 },
+    isWanted: false,
     instanceId: "tab",
     openExternal: async () => {},
     findCommand: () => null,
@@ -139,33 +140,39 @@ test.each([
   expect([isBrowserNavigationUrl(url), isBrowserSubframeUrl(url)]).toEqual([inPage, inFrame])
 })
 
-it("keeps its page on the web, and asks other programs for the rest, one at a time", async () => {
-  const opening = Promise.withResolvers<void>()
-  const openExternal = vi.fn<OpenExternal>(() => opening.promise)
-  const { page, events } = openFakeView({ openExternal })
+it("keeps its page on the web, and asks for other programs once each time that its user has clicked", async () => {
+  const openExternal = vi.fn<OpenExternal>(async () => {})
+  const { page, nativeView, events, show, actAsAgent } = openFakeView({ openExternal })
   const go = (url: string, isMainFrame = true) => {
     const about = { url, isMainFrame, frame: null, initiator: null }
     const request = Object.assign(new PreventableEvent(), about)
     page.emit("will-navigate", request)
     return !request.defaultPrevented
   }
-  expect([
-    go(next),
-    go("mailto:nora@cheese.example"),
-    go("tel:123"),
-    go("file:///etc/passwd"),
-    go("mailto:nora@cheese.example", false)
-  ]).toEqual([true, false, false, false, false])
-  expect(openExternal).toHaveBeenCalledOnce()
-  expect(openExternal).toHaveBeenCalledWith(
-    "mailto:nora@cheese.example",
-    expect.objectContaining({ sourceUrl: start })
-  )
-  opening.resolve()
+  const mail = "mailto:nora@cheese.example"
+  nativeView.emit("user-input")
+  // Nobody sees the page.
+  go(mail)
+  show()
+  expect([go(next), go("file:///etc/passwd"), go(mail, false), go(mail), go("tel:123")]).toEqual([
+    true,
+    false,
+    false,
+    false,
+    false
+  ])
   await settle()
-  page.emit("window-requested", { url: "tel:123", referrer: "", disposition: "foreground-tab" })
+  go("tel:124")
+  await actAsAgent(() => go("tel:125"))
+  nativeView.emit("user-input")
+  page.emit("window-requested", { url: "tel:126", referrer: "", disposition: "foreground-tab" })
   page.emit("window-requested", { url: "about:blank", referrer: "", disposition: "new-window" })
-  expect([openExternal.mock.calls.length, events]).toEqual([2, []])
+  expect(openExternal.mock.calls.map(([url]) => url)).toEqual([mail, "tel:126"])
+  expect(openExternal).toHaveBeenCalledWith(mail, expect.objectContaining({ sourceUrl: start }))
+  expect(events).toEqual([
+    { _tag: "UserInteraction", kind: "Input" },
+    { _tag: "UserInteraction", kind: "Input" }
+  ])
 })
 
 const requested = (target: string) => ({ _tag: "NavigationRequested", url: next, target })
@@ -295,12 +302,22 @@ it("runs the keys of the app and of browsers, but none that the agent presses", 
   expect(events.slice(1)).toEqual([{ _tag: "PanelRequested", request: "focus-address" }])
 })
 
-it("lets the user's input bring one file, and a page alone none", () => {
-  const { nativeView, profileView } = openFakeView()
+it("lets the user's input bring one file, and a page alone none", async () => {
+  const { view, page, nativeView, profileView } = openFakeView()
   const take = () => profileView().takeDownload()
   expect(take()).toBe(false)
   nativeView.emit("user-input")
   expect([take(), take()]).toEqual([true, false])
+
+  // An address can be that of a file, and a page that has come asks for itself.
+  await view.navigate(next, BrowserAgentErrorCode.UserTakeover)
+  expect(take()).toBe(true)
+  await view.navigate(next, BrowserAgentErrorCode.UserTakeover)
+  page.emit("did-navigate", next)
+  expect(take()).toBe(false)
+  nativeView.emit("user-input")
+  await view.navigate(next)
+  expect(take()).toBe(false)
 })
 
 it("tells all listeners, also when one of them fails", async () => {

@@ -61,6 +61,8 @@ export interface BrowserViewOptions {
   readonly window: AppWindow
   readonly profile: BrowserProfile
   readonly history: BrowserHistory
+  /** The user has asked for the address. */
+  readonly isWanted: boolean
   readonly instanceId: string
   readonly openExternal: OpenExternal
   /** The command of the app that a key means in a page, or null. */
@@ -80,7 +82,7 @@ const HEARING_MS = 2000
 /** From then on the page itself says whether it loads. */
 const ARRIVAL_MS = 5000
 /** "Your download will start in a moment." */
-const DOWNLOAD_INPUT_WINDOW_MS = 30_000
+const OUTCOME_INPUT_WINDOW_MS = 30_000
 
 const BROWSER_USER_NAVIGATION_TARGETS: Readonly<
   Record<WindowRequest["disposition"], BrowserNavigationTarget>
@@ -119,13 +121,17 @@ class PageView implements BrowserView, ProfileView {
   #isLaunching = false
   /** Of the user's input, as long as the agent's does not follow it. */
   #lastInputAt = Number.NEGATIVE_INFINITY
-  #hasDownloaded = false
+  /** The user has asked for an address, and no page has come yet: it can be that of a file. */
+  #isWanted: boolean
+  /** What the page has had for the user's last doing. */
+  readonly #outcomes = new Set<"download" | "launch">()
   #problem: BrowserState["problem"] = null
   #zoomPercent = 100
 
   constructor(options: BrowserViewOptions) {
-    const { app, window, profile, history, createEngine } = options
+    const { app, window, profile, history, isWanted, createEngine } = options
     this.#options = options
+    this.#isWanted = isWanted
     this.#view = app.openView({ window, session: profile.session })
     this.page = this.#view.page
     this.#browsing = this.#view.browse()
@@ -153,11 +159,7 @@ class PageView implements BrowserView, ProfileView {
 
   readonly isVisible = (): boolean => !this.isClosed() && this.#view.isVisible()
 
-  readonly takeDownload = (): boolean => {
-    const isUsers = !this.#hasDownloaded && this.#hasInputWithin(DOWNLOAD_INPUT_WINDOW_MS)
-    this.#hasDownloaded ||= isUsers
-    return isUsers
-  }
+  readonly takeDownload = (): boolean => this.#take("download")
 
   readonly history = (): BrowserHistory | null => {
     const history = this.#browsing.history
@@ -224,6 +226,9 @@ class PageView implements BrowserView, ProfileView {
     if (this.isClosed()) return
     this.#navigationGeneration++
     this.#navigationUrl = url
+    this.#forgetInput()
+    this.#isWanted = reason === UserTakeover
+    if (this.#isWanted) this.#outcomes.clear()
     this.#apply(reason)
     await this.#load(url, async () => {
       await this.#endHanging()
@@ -314,6 +319,9 @@ class PageView implements BrowserView, ProfileView {
     const { findCommand } = this.#options
     page.on("will-navigate", (request) => this.#decideNavigation(request))
     page.on("window-requested", (request) => this.#openWindow(request))
+    page.on("did-navigate", () => {
+      this.#isWanted = false
+    })
     page.on("did-fail-load", (code, _description, _url, isMainFrame) => {
       if (isMainFrame && code !== ERR_ABORTED) this.#setProblem("failed")
     })
@@ -357,7 +365,7 @@ class PageView implements BrowserView, ProfileView {
     })
     this.#view.on("user-input", () => {
       this.#lastInputAt = performance.now()
-      this.#hasDownloaded = false
+      this.#outcomes.clear()
       this.#questions.restart()
       this.#tellUserInteraction("Input")
     })
@@ -387,7 +395,9 @@ class PageView implements BrowserView, ProfileView {
   }
 
   #requestExternalLaunch(url: string, sourceUrl: string | null): void {
-    if (this.isClosed() || this.#isLaunching || !parseExternalAppUrl(url)) return
+    if (this.#isLaunching || !this.isVisible() || !parseExternalAppUrl(url)) return
+    // A question lies over the whole app: a page could lock it.
+    if (!this.#take("launch")) return
     this.#isLaunching = true
     const { signal } = this.#closing
     this.#options
@@ -512,12 +522,21 @@ class PageView implements BrowserView, ProfileView {
     return this.page.getURL() || this.#navigationUrl
   }
 
+  /** Each time that the user has done something here, the page may have one of each. */
+  #take(outcome: "download" | "launch"): boolean {
+    const isUsers = this.#isWanted || this.#hasInputWithin(OUTCOME_INPUT_WINDOW_MS)
+    if (!isUsers || this.#outcomes.has(outcome)) return false
+    this.#outcomes.add(outcome)
+    return true
+  }
+
   #hasInputWithin(timeMs: number): boolean {
     return performance.now() - this.#lastInputAt <= timeMs
   }
 
   #forgetInput(): void {
     this.#lastInputAt = Number.NEGATIVE_INFINITY
+    this.#isWanted = false
   }
 
   #setProblem(problem: BrowserState["problem"]): void {

@@ -43,18 +43,20 @@ export function createBrowserViewAdapter({
     })
   return {
     isHostFocused: () => window.isFocused(),
+    readCopied: async () => (await app.clipboard.read()).text ?? "",
     onPanelsGone(listener) {
       const { page } = window
       const hear = (): void => listener()
       page.on("did-navigate", hear).on("render-process-gone", hear)
       return () => void page.off("did-navigate", hear).off("render-process-gone", hear)
     },
-    create: (history, instanceId) =>
+    create: (history, instanceId, isWanted) =>
       createBrowserView({
         app,
         window,
         profile: getProfile(),
         history,
+        isWanted,
         instanceId,
         openExternal,
         findCommand: (input) =>

@@ -1,5 +1,6 @@
 import { Effect } from "effect"
 import { desktopPanelsModule, type TabRequest } from "#shared/desktop/modules/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { OskaModuleAgentToolError } from "../agent-tools/OskaModuleAgentToolError.ts"
 import { defineOskaModuleHost, type OskaModuleHostDefinition } from "../OskaModuleHost.ts"
 import type { PanelDispatch } from "../panelOpening.ts"
@@ -81,7 +82,13 @@ export function createDesktopPanelsModuleMain(options: DesktopPanelsOptions) {
             move_tab: (move: typeof MoveTabInput.Type) => act("move", { codeSessionId, ...move }),
             set_workbench: (input: typeof SetWorkbenchInput.Type) =>
               act("setWorkbench", { codeSessionId, ...input })
-          }
+          },
+          resolvePermission: Effect.fnUntraced(function* (name, call) {
+            const { kind, input } = isRecord(call) ? call : {}
+            const registered = typeof kind === "string" ? panelByKind.get(kind) : undefined
+            if (name !== "open_tab" || !registered) return {}
+            return yield* dispatch.resolvePermission(registered.moduleId, { codeSessionId, input })
+          })
         }
       }
     })

@@ -1,28 +1,43 @@
 import { Effect, Option } from "effect"
 import { oskaModuleScopeFromHostId } from "#shared/desktop/modules/index.ts"
 import { OskaModuleAgentToolError } from "../agent-tools/OskaModuleAgentToolError.ts"
-import type { OskaModuleHostDefinition } from "../OskaModuleHost.ts"
+import type { ModuleConnections, OskaModuleHostDefinition } from "../OskaModuleHost.ts"
 import type { PanelDispatch } from "../panelOpening.ts"
 import type { ResolveScopeContext } from "../scopes/resolveScopeContext.ts"
 
-/** Lets modules open their own panels. */
-export const makePanelDispatch = (
+/** Lets modules open their own panels, and say before what that is about. */
+export function makePanelDispatch(
   moduleById: ReadonlyMap<string, OskaModuleHostDefinition>,
   resolveScopeContext: ResolveScopeContext
-): PanelDispatch => ({
-  open: Effect.fnUntraced(function* (moduleId, context) {
-    if (!moduleById.get(moduleId)?.panels?.opener) return Option.none()
-    const scope = oskaModuleScopeFromHostId(context.codeSessionId)
+): PanelDispatch {
+  /** None where the module has no opener. */
+  const askOpener = <Answer>(
+    moduleId: string,
+    codeSessionId: string,
+    ask: (
+      opener: NonNullable<ModuleConnections["panelOpener"]>
+    ) => Effect.Effect<Answer, OskaModuleAgentToolError>
+  ): Effect.Effect<Option.Option<Answer>, OskaModuleAgentToolError> => {
+    if (!moduleById.get(moduleId)?.panels?.opener) return Effect.succeedNone
+    const scope = oskaModuleScopeFromHostId(codeSessionId)
     const what = `Module "${moduleId}" panel opener`
     if (!scope) {
       const message = `${what} is unavailable for invalid scope`
-      return yield* new OskaModuleAgentToolError({ code: "unavailable", message })
+      return Effect.fail(new OskaModuleAgentToolError({ code: "unavailable", message }))
     }
-    return yield* resolveScopeContext(
+    return resolveScopeContext(
       { moduleId, scope },
       { code: "unavailable", what },
-      ({ panelOpener }) =>
-        panelOpener ? Effect.asSome(panelOpener.open(context)) : Effect.succeedNone
+      ({ panelOpener }) => (panelOpener ? Effect.asSome(ask(panelOpener)) : Effect.succeedNone)
     )
-  })
-})
+  }
+
+  return {
+    open: (moduleId, context) =>
+      askOpener(moduleId, context.codeSessionId, (opener) => opener.open(context)),
+    resolvePermission: (moduleId, { codeSessionId, input }) =>
+      askOpener(moduleId, codeSessionId, (opener) =>
+        Effect.succeed(opener.resolvePermission?.(input) ?? {})
+      ).pipe(Effect.map(Option.getOrElse(() => ({}))))
+  }
+}

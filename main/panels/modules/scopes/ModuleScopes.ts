@@ -122,6 +122,7 @@ export const makeModuleScopes = Effect.fnUntraced(function* <Services>({
       return started && Exit.isSuccess(started) ? started.value.connections : null
     },
     dispose: (hostId: string) => endAll((id) => id === hostId),
+    disposeSessions: () => endAll((id) => id !== hostIdOfOskaModuleScope({ _tag: "work" })),
     disposeAll: () => endAll(() => true),
     /** Nothing begins for the scope any more. */
     forbid: (hostId: string): void => void gone.add(hostId)

@@ -50,6 +50,10 @@ export class SessionFolders {
     this.#sessions.delete(codeSessionId)
   }
 
+  forgetAll(): void {
+    this.#sessions.clear()
+  }
+
   #sessionOf(codeSessionId: string): SessionFolder {
     const session = this.#sessions.get(codeSessionId) ?? { followers: new Set() }
     this.#sessions.set(codeSessionId, session)

@@ -7,18 +7,20 @@ import {
   ModuleRenderersContext,
   PanelDockProvider,
   PanelLayout,
-  usePanelActions,
+  usePanelPresses,
   useScopedModulePanelRequests,
   useScopedModulePanels,
   type ModulePanelEntry,
   type ModuleRenderer,
   type PanelContribution
 } from "../../../panels/dock/index.ts"
+import { useAccountId } from "../../../service/account/index.ts"
 import { WorkDockMenus } from "./WorkDockMenus.tsx"
 import { WorkPanelsActiveContext } from "./WorkPanelsActiveContext.ts"
 
 export interface DockedPanelsProps {
   readonly chatId: string | null
+  readonly conversationId: string
   readonly contributions: readonly PanelContribution[]
   /** Modules need the desktop app. */
   readonly hasModules: boolean
@@ -37,7 +39,13 @@ export function DockedPanels({ hasModules, ...props }: DockedPanelsProps) {
   )
 }
 
-function Dock({ chatId, contributions, children }: Omit<DockedPanelsProps, "hasModules">) {
+function Dock({
+  chatId,
+  conversationId,
+  contributions,
+  children
+}: Omit<DockedPanelsProps, "hasModules">) {
+  const accountId = useAccountId()
   const modulePanels = useScopedModulePanels(workScope)
   const all = useMemo(
     () => [...contributions, ...modulePanels.map(({ contribution }) => contribution)],
@@ -46,8 +54,9 @@ function Dock({ chatId, contributions, children }: Omit<DockedPanelsProps, "hasM
   return (
     <PanelDockProvider
       contributions={all}
-      scopeId={chatId ?? "new chat"}
-      storageKey={chatId && `work panels ${chatId}`}
+      scopeId={`${accountId} ${chatId ?? "new chat"}`}
+      storageKey={chatId && `work panels ${accountId} ${chatId}`}
+      dockId={`${accountId} ${conversationId}`}
     >
       <BrowserWebLinks scope={workScope} isOffered={modulePanels.length > 0}>
         <WorkDockMenus>
@@ -63,14 +72,14 @@ function Dock({ chatId, contributions, children }: Omit<DockedPanelsProps, "hasM
 
 /** Keys and pages open the browser, too. */
 function PanelRequests({ modulePanels }: { readonly modulePanels: readonly ModulePanelEntry[] }) {
-  const { openOrFocusContribution } = usePanelActions()
+  const { open } = usePanelPresses()
   const { openBrowser } = appCommands
   const browser = modulePanels.find(({ openCommandId }) => openCommandId === openBrowser.id)
   useScopedModulePanelRequests(workScope, modulePanels)
   useSivoHandleKeybinding({
     keybinding: openBrowser,
     enabled: browser !== undefined,
-    handler: () => browser && openOrFocusContribution(browser.contribution.kind)
+    handler: () => browser && open(browser.contribution.kind)
   })
   return null
 }

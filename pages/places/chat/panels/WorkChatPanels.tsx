@@ -16,12 +16,13 @@ export interface WorkChatPanelsProps {
 
 /** What people open beside a work chat. */
 export function WorkChatPanels(props: WorkChatPanelsProps) {
-  const { chatId, messages } = useChat()
+  const { chatId, conversation, messages } = useChat()
   return (
     <ReferencesPanelProvider isEnabled={props.enabled} chatId={chatId}>
       <WorkPanels
         {...props}
         chatId={chatId}
+        conversationId={conversation.name}
         contributions={workPanelContributions}
         hasModules={desktopApi !== null}
         side={

@@ -6,6 +6,8 @@ export interface WorkPanelsProps {
   readonly enabled: boolean
   /** Null for a new chat. */
   readonly chatId: string | null
+  /** Stays when a new chat gets its id. */
+  readonly conversationId: string
   /** Always the same ones. */
   readonly contributions: readonly PanelContribution[]
   /** Whether the desktop's modules have panels, too. */
@@ -18,11 +20,11 @@ export interface WorkPanelsProps {
 
 /** A conversation with what people open beside it. */
 export function WorkPanels(props: WorkPanelsProps) {
-  const { enabled, chatId, contributions, hasModules = false, side, children } = props
+  const { enabled, side, children, hasModules = false, ...dock } = props
   const content = side ? <BesideChat side={side}>{children}</BesideChat> : children
-  if (!enabled || (contributions.length === 0 && !hasModules)) return content
+  if (!enabled || (dock.contributions.length === 0 && !hasModules)) return content
   return (
-    <DockedPanels chatId={chatId} contributions={contributions} hasModules={hasModules}>
+    <DockedPanels {...dock} hasModules={hasModules}>
       {content}
     </DockedPanels>
   )

@@ -4,6 +4,8 @@ import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
 import type { PanelContribution } from "../../../panels/dock/index.ts"
 import { ChatSidePanel } from "../../../parts/side-panel/index.ts"
+import { answerForExamples } from "../../../service/account/examples/answerForExamples.ts"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { WorkPanelDock } from "./WorkPanelDock.tsx"
 import { WorkPanels } from "./WorkPanels.tsx"
 
@@ -22,17 +24,25 @@ it.each([
   { when: "without panels", enabled: true, contributions: [], hasDock: false },
   { when: "for other chats", enabled: false, contributions: [notes], hasDock: false }
 ])("has a dock $when: $hasDock", async ({ enabled, contributions, hasDock }) => {
+  answerForExamples()
   await mount(
-    <SivoKeybindingProvider>
-      <div className="h-screen">
-        <WorkPanels enabled={enabled} chatId={null} contributions={contributions}>
-          <header className="flex">
-            <WorkPanelDock />
-          </header>
-          <input aria-label="Message" />
-        </WorkPanels>
-      </div>
-    </SivoKeybindingProvider>
+    <ExampleAccount>
+      <SivoKeybindingProvider>
+        <div className="h-screen">
+          <WorkPanels
+            enabled={enabled}
+            chatId={null}
+            conversationId="new"
+            contributions={contributions}
+          >
+            <header className="flex">
+              <WorkPanelDock />
+            </header>
+            <input aria-label="Message" />
+          </WorkPanels>
+        </div>
+      </SivoKeybindingProvider>
+    </ExampleAccount>
   )
   await expect.element(page.getByRole("textbox", { name: "Message" })).toBeVisible()
   const open = page.getByRole("button", { name: "Notes" })
@@ -51,6 +61,7 @@ it("shares the room with what stands beside the conversation", async () => {
     <WorkPanels
       enabled
       chatId="chat"
+      conversationId="a"
       contributions={[]}
       side={<ChatSidePanel label="Sources">One</ChatSidePanel>}
     >
@@ -76,6 +87,7 @@ it("never covers the conversation with what people use while they write", async 
       <WorkPanels
         enabled
         chatId="chat"
+        conversationId="a"
         contributions={[]}
         side={
           <ChatSidePanel label="App" isForWriting>

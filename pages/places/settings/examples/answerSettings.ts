@@ -54,7 +54,8 @@ export function answerSettings({ refuses = false } = {}): readonly string[] {
       customLogo: { value: null },
       chatToolMemoriesEnabled: { value: true },
       knowledgeBaseEnabled: { value: false },
-      oskaCodeLocalEnabled: { value: false }
+      oskaCodeLocalEnabled: { value: false },
+      oskaWorkLocalFolderEnabled: { value: false }
     }),
     "permission.check": () => true,
     "personalization.instructions": () => instructions,

@@ -5,6 +5,7 @@ import { useLocalCodingSection } from "../local-coding/useLocalCodingSection.tsx
 import { useModuleSections } from "../modules/useModuleSections.tsx"
 import { useNotificationsSection } from "../notifications/useNotificationsSection.tsx"
 import type { SettingsSection } from "../SettingsSection.ts"
+import { useSharedFoldersSection } from "../shared-folders/useSharedFoldersSection.tsx"
 import { useShortcutsSection } from "../shortcuts/useShortcutsSection.tsx"
 import { useWebLinksSection } from "../web-links/useWebLinksSection.tsx"
 
@@ -16,6 +17,7 @@ export function useDesktopSettingsSections(): readonly SettingsSection[] {
     useNotificationsSection(),
     useShortcutsSection(),
     useWebLinksSection(),
+    useSharedFoldersSection(),
     useLocalCodingSection(),
     ...useModuleSections(),
     useDeveloperSection()

@@ -1,15 +1,19 @@
 import type { ApprovalSummary } from "#shared/desktop/computer-access/ApprovalPrompt.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { useFormatFileSize, useTranslations } from "../../../base/i18n/index.ts"
 import { ChangeLine } from "./ChangeLine.tsx"
 
 export interface ApprovalPromptHeaderProps {
-  readonly summary: Pick<ApprovalSummary, "changes" | "otherChanges" | "outsideFolderCount">
+  readonly summary: Pick<
+    ApprovalSummary,
+    "changes" | "otherChanges" | "outsideFolderCount" | "keptBytes"
+  >
 }
 
 /** Asks whether files may be changed, and says what becomes of them. */
 export function ApprovalPromptHeader({ summary }: ApprovalPromptHeaderProps) {
   const t = useTranslations("Chat.chat_input.local_folder.approval_prompt")
-  const { changes, otherChanges, outsideFolderCount } = summary
+  const formatFileSize = useFormatFileSize()
+  const { changes, otherChanges, outsideFolderCount, keptBytes } = summary
   const [first, ...others] = changes
   const isOne = first !== undefined && others.length === 0 && otherChanges === null
   const only = isOne ? <ChangeLine change={first} /> : null
@@ -28,6 +32,11 @@ export function ApprovalPromptHeader({ summary }: ApprovalPromptHeaderProps) {
       )}
       {outsideFolderCount > 0 && (
         <span className={lineClasses}>{t("outside_folders", { count: outsideFolderCount })}</span>
+      )}
+      {keptBytes !== undefined && (
+        <span className={lineClasses}>
+          {t("kept_for_undo", { size: formatFileSize(keptBytes) })}
+        </span>
       )}
     </>
   )

@@ -1,4 +1,5 @@
 import type { TitleLine } from "#shared/desktop/computer-access/ChangeTitle.ts"
+import { SivoForeignWords } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { Places } from "./Places.tsx"
 import { toChangeKey } from "./toChangeKey.ts"
@@ -22,5 +23,5 @@ export function ChangeLine({ change }: { readonly change: TitleLine }) {
 
 function Quoted({ name }: { readonly name: string }) {
   const t = useTranslations("Chat.chat_input.local_folder.approval_prompt")
-  return <bdi>{t("name", { name })}</bdi>
+  return <SivoForeignWords>{t("name", { name })}</SivoForeignWords>
 }

@@ -1,3 +1,4 @@
+import { SivoForeignWords } from "../../../base/design-system/index.ts"
 import { useFormatter } from "../../../base/i18n/index.ts"
 
 export interface NamesProps {
@@ -13,9 +14,9 @@ export function Names({ names, rest, arePaths = false }: NamesProps) {
   const format = useFormatter()
   const items = names.map((name, index) => (
     // oxlint-disable-next-line react/no-array-index-key -- files in two folders may have one name
-    <bdi key={index} dir={arePaths ? "ltr" : undefined}>
+    <SivoForeignWords key={index} dir={arePaths ? "ltr" : undefined}>
       {name}
-    </bdi>
+    </SivoForeignWords>
   ))
   return <>{format.list(rest === null ? items : [...items, <span key="rest">{rest}</span>])}</>
 }

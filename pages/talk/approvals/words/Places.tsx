@@ -1,9 +1,10 @@
 import type { ChangePlace, ChangePlaces } from "#shared/desktop/computer-access/ChangeTitle.ts"
+import { SivoForeignWords } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 
 function Place({ kind, displayPath }: ChangePlace) {
   const t = useTranslations("Chat.chat_input.local_folder.approval_prompt.places")
-  return kind === "folder" ? <bdi dir="ltr">{displayPath}</bdi> : t(kind)
+  return kind === "folder" ? <SivoForeignWords dir="ltr">{displayPath}</SivoForeignWords> : t(kind)
 }
 
 /** Where changes happen: in one folder, or in several below it. */

@@ -1,3 +1,4 @@
+import { SivoForeignWords } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { lineClasses } from "./ApprovalPromptHeader.tsx"
 
@@ -10,7 +11,7 @@ export interface ReadPromptHeaderProps {
 /** Asks whether a protected file may be read, and says for how long that holds. */
 export function ReadPromptHeader({ path, otherCount = 0 }: ReadPromptHeaderProps) {
   const t = useTranslations("Chat.chat_input.local_folder.approval_prompt.read")
-  const file = <bdi dir="ltr">{path}</bdi>
+  const file = <SivoForeignWords dir="ltr">{path}</SivoForeignWords>
   const name = { path: () => file }
   return (
     <>

@@ -1,13 +1,11 @@
 import {
-  APPROVAL_MODES,
-  DEFAULT_APPROVAL_MODE,
-  type ApprovalMode
-} from "#shared/desktop/files-layer/approvals.ts"
+  chatApprovalModeStore,
+  isApprovalMode
+} from "#shared/desktop/computer-access/chatChoices.ts"
+import type { ChatReference } from "#shared/desktop/computer-access/ChatReference.ts"
+import { DEFAULT_APPROVAL_MODE, type ApprovalMode } from "#shared/desktop/files-layer/approvals.ts"
 import { defineLocalSyncedStore } from "#shared/desktop/synced-store/index.ts"
 import { getLocalSyncedStore } from "../../../base/desktop-api/index.ts"
-
-const isApprovalMode = (stored: unknown): stored is ApprovalMode =>
-  Object.values<unknown>(APPROVAL_MODES).includes(stored)
 
 /** What somebody has chosen last, in whichever chat. Nobody else gets it: it may be to ask nothing. */
 export const lastApprovalModeStore = defineLocalSyncedStore<ApprovalMode | null, readonly [string]>(
@@ -19,20 +17,13 @@ export const lastApprovalModeStore = defineLocalSyncedStore<ApprovalMode | null,
   }
 )
 
-export const chatApprovalModeStore = defineLocalSyncedStore<ApprovalMode | null, readonly [string]>(
-  {
-    key: "chat-approval-mode",
-    scopeKey: (chatId) => chatId,
-    defaultValue: null,
-    isValue: isApprovalMode
-  }
-)
-
-/** Null as its id for a new chat. */
-export function readApprovalMode(chatId: string | null, userId: string): ApprovalMode {
-  return (
-    (chatId === null ? null : getLocalSyncedStore(chatApprovalModeStore, chatId).getItem()) ??
-    getLocalSyncedStore(lastApprovalModeStore, userId).getItem() ??
-    DEFAULT_APPROVAL_MODE
-  )
+/** What counts for a question. It stays the chat's, whatever is chosen elsewhere later. */
+export function settleApprovalMode(userId: string, chat: ChatReference): ApprovalMode {
+  const ofChat = getLocalSyncedStore(chatApprovalModeStore, userId, chat)
+  const chosen = ofChat.getItem()
+  if (chosen) return chosen
+  const last = getLocalSyncedStore(lastApprovalModeStore, userId).getItem()
+  const mode = last ?? DEFAULT_APPROVAL_MODE
+  ofChat.setItem(mode)
+  return mode
 }

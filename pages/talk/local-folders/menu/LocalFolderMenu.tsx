@@ -10,6 +10,8 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { ApprovalModeChips } from "../approval-mode/ApprovalModeChips.tsx"
 import type { ApprovalModeChoice } from "../approval-mode/useApprovalMode.ts"
+import { ReadScopeChips } from "../read-scope/ReadScopeChips.tsx"
+import type { ReadScopeChoice } from "../read-scope/useReadScope.ts"
 import { LocalFolderRow } from "./LocalFolderRow.tsx"
 import { moveFocus } from "./moveFocus.ts"
 
@@ -23,6 +25,7 @@ export interface LocalFolderMenuProps {
   readonly problem: ConnectionProblem | null
   /** Folders are just being added or taken back. */
   readonly isBusy: boolean
+  readonly readScope: ReadScopeChoice | null
   readonly approvalMode: ApprovalModeChoice
   readonly onProblemShown: (problem: ConnectionProblem) => void
   readonly onTryAgain: () => void
@@ -37,6 +40,7 @@ export function LocalFolderMenu({
   hasFailed,
   problem,
   isBusy,
+  readScope,
   approvalMode,
   onProblemShown,
   onTryAgain,
@@ -96,6 +100,7 @@ export function LocalFolderMenu({
         )}
       </div>
       <div className="border-t border-default">
+        {readScope && <ReadScopeChips {...readScope} />}
         <ApprovalModeChips {...approvalMode} />
       </div>
     </div>

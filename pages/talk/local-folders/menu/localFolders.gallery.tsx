@@ -1,6 +1,7 @@
 import { useState, type ReactNode } from "react"
 import type { ShownFolder } from "#shared/desktop/computer-access/folderAccess.ts"
 import { APPROVAL_MODES, type ApprovalMode } from "#shared/desktop/files-layer/approvals.ts"
+import { READ_SCOPES } from "#shared/desktop/files-layer/readScopes.ts"
 import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
 import { LocalFolderMenu, type LocalFolderMenuProps } from "./LocalFolderMenu.tsx"
 
@@ -22,6 +23,7 @@ const Frame = ({ children }: { readonly children: ReactNode }) => (
 
 function Menu(props: Partial<LocalFolderMenuProps>) {
   const [mode, select] = useState<ApprovalMode>(APPROVAL_MODES.acceptEdits)
+  const [isNarrowed, narrow] = useState(false)
   return (
     <Frame>
       <LocalFolderMenu
@@ -29,6 +31,7 @@ function Menu(props: Partial<LocalFolderMenuProps>) {
         hasFailed={false}
         problem={null}
         isBusy={false}
+        readScope={{ ofSettings: READ_SCOPES.homeAndAuthorizedFolders, isNarrowed, narrow }}
         approvalMode={{ mode, select }}
         onProblemShown={doNothing}
         onTryAgain={doNothing}

@@ -12,6 +12,7 @@ import { useApprovalMode } from "../approval-mode/useApprovalMode.ts"
 import type { LocalFolderApi } from "../desktop/LocalFolderApi.ts"
 import { readDesktopErrorCode } from "../desktop/reportLocalFolderFailure.ts"
 import { useReadFailureReport } from "../desktop/useReadFailureReport.ts"
+import { useReadScope } from "../read-scope/useReadScope.ts"
 import { openDraft } from "../requests/draftFolders.ts"
 import { localFolderQueryKey } from "../requests/localFolderQueryKey.ts"
 import { buildFolderAddedProperties, buildFoldersViewedProperties } from "./folderEvents.ts"
@@ -45,7 +46,8 @@ export function useLocalFolderComposerItems({
 }: LocalFolderComposerItemsOptions): LocalFolderComposerItems | null {
   const t = useTranslations("Chat.chat_input.local_folder")
   const chatId = toChatId(chat)
-  const approvalMode = useApprovalMode(chatId)
+  const approvalMode = useApprovalMode(chat)
+  const readScope = useReadScope(chat)
   const query = useQuery(
     {
       queryKey: localFolderQueryKey(chat),
@@ -134,6 +136,7 @@ export function useLocalFolderComposerItems({
         hasFailed={query.isError && !query.isFetching}
         problem={problem}
         isBusy={isBusy}
+        readScope={readScope}
         approvalMode={approvalMode}
         onOpen={handleOpen}
         onProblemShown={trackWarning}

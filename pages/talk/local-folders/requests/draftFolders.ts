@@ -6,6 +6,7 @@ import type { ChatConversation, PlaceOfConversation } from "../../conversation/i
 import type { LocalFolderApi } from "../desktop/LocalFolderApi.ts"
 import { readDesktopErrorCode } from "../desktop/reportLocalFolderFailure.ts"
 import { localFolderQueryKey } from "./localFolderQueryKey.ts"
+import { takeChoicesAlong } from "./takeChoicesAlong.ts"
 
 /** New chats for which the main process keeps something under their draft's key. */
 const openDrafts = new PageStore<ReadonlySet<string>>(new Set())
@@ -52,6 +53,7 @@ async function assign(
   draftKey: string,
   chatId: string
 ): Promise<void> {
+  const forgetChoices = takeChoicesAlong(draftKey, chatId)
   try {
     await api.assignLocalFolder(draftKey, chatId)
     const folders = queryClient.getQueryData(localFolderQueryKey({ draftKey }))
@@ -61,6 +63,7 @@ async function assign(
     if (readDesktopErrorCode(error) !== "chat_already_known") return
   }
   openDrafts.set(new Set([...openDrafts.get()].filter((key) => key !== draftKey)))
+  forgetChoices()
 }
 
 /** Under which the main process keeps what belongs to the chat right now. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from "vitest"
+import { chatApprovalModeStore } from "#shared/desktop/computer-access/chatChoices.ts"
 import type { ChatReference } from "#shared/desktop/computer-access/ChatReference.ts"
 import {
   DesktopFolderAccessError,
@@ -8,10 +9,7 @@ import { getLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
 import { USER_SESSION_QUERY_KEY } from "../../../service/account/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
-import {
-  chatApprovalModeStore,
-  lastApprovalModeStore
-} from "../approval-mode/approvalModeStores.ts"
+import { lastApprovalModeStore } from "../approval-mode/approvalModeStores.ts"
 import { getLocalFolderChat, keepNewChatFolders } from "./draftFolders.ts"
 import { localFolderQueryKey } from "./localFolderQueryKey.ts"
 import { readLocalFolderForRequest } from "./readLocalFolderForRequest.ts"
@@ -67,9 +65,10 @@ it("lets a message go without its folders, and says why", async () => {
   expect(await readLocalFolderForRequest({ ...nowhere, isUnasked: false })).toEqual({})
 })
 
-it("asks as the person has chosen for the chat, or last anywhere. Nobody else's choice counts", async () => {
-  getLocalSyncedStore(lastApprovalModeStore, "nora").setItem("accept_all")
-  getLocalSyncedStore(chatApprovalModeStore, "tides").setItem("ask_always")
+it("asks as the person has chosen for the chat, or last before it began. Nobody else's choice counts", async () => {
+  const last = getLocalSyncedStore(lastApprovalModeStore, "nora")
+  last.setItem("ask_always")
+  const begun = { chatId: "begun" }
   const getLocalFolderForRequest = vi.fn(async () => ({ folders: [] }))
   const ask = (of: ChatReference) =>
     readLocalFolderForRequest({
@@ -78,15 +77,22 @@ it("asks as the person has chosen for the chat, or last anywhere. Nobody else's 
       chat: of,
       queryClient
     })
-  await ask(chat)
+  await ask({ draftKey: "new" })
+  last.setItem("accept_all")
+  await keepNewChatFolders({ assignLocalFolder: async () => {} }, { draftKey: "new", ...begun })
+  await ask(begun)
   await ask({ chatId: "another" })
+  getLocalSyncedStore(chatApprovalModeStore, "nora", begun).setItem("accept_edits")
+  await ask(begun)
   const session = aSession()
   const guest = { ...session, user: { ...session.user, id: "guest" } }
   queryClient.setQueryData(USER_SESSION_QUERY_KEY, guest)
   await ask({ chatId: "another" })
   expect(getLocalFolderForRequest.mock.calls.map((call: unknown[]) => call[1])).toEqual([
     "ask_always",
+    "ask_always",
     "accept_all",
+    "accept_edits",
     "accept_edits"
   ])
 })

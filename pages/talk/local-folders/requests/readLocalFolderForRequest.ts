@@ -1,9 +1,9 @@
 import type { QueryClient } from "@tanstack/react-query"
-import { toChatId, type ChatReference } from "#shared/desktop/computer-access/ChatReference.ts"
+import type { ChatReference } from "#shared/desktop/computer-access/ChatReference.ts"
 import type { ComputerAccess } from "#shared/desktop/computer-access/folderAccess.ts"
 import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import { USER_SESSION_QUERY_KEY } from "../../../service/account/index.ts"
-import { readApprovalMode } from "../approval-mode/approvalModeStores.ts"
+import { settleApprovalMode } from "../approval-mode/approvalModeStores.ts"
 import type { LocalFolderApi } from "../desktop/LocalFolderApi.ts"
 import { readDesktopErrorCode } from "../desktop/reportLocalFolderFailure.ts"
 import { openDraft } from "./draftFolders.ts"
@@ -42,7 +42,7 @@ export async function readLocalFolderForRequest({
   if (userId === undefined) return {}
   try {
     openDraft(chat)
-    const mode = readApprovalMode(toChatId(chat), userId)
+    const mode = settleApprovalMode(userId, chat)
     const { computerAccess, folders } = await withTimeout(
       READ_LIMIT_MS,
       api.getLocalFolderForRequest(chat, mode)

@@ -58,6 +58,7 @@ export const placeCommands = {
     id: "toggleSidebar",
     label: "toggle_sidebar",
     category: "view",
+    keepsDialogs: true,
     defaults: { bindings: [chord(".", "mod")] }
   }),
   goToWork: defineGoToSurface("goToWork", "go_to_work", "1"),
@@ -91,12 +92,14 @@ export const placeCommands = {
     id: "openSettings",
     label: "open_settings",
     category: "settings",
+    keepsDialogs: true,
     defaults: { bindings: [chord(",", "mod")] }
   }),
   findInPage: defineAppCommand({
     id: "findInPage",
     label: "find_in_page",
     category: "view",
+    keepsDialogs: true,
     availability: DESKTOP_ONLY,
     defaults: { bindings: [chord("f", "mod")] }
   }),
@@ -104,6 +107,7 @@ export const placeCommands = {
     id: "increaseFontSize",
     label: "increase_font_size",
     category: "view",
+    keepsDialogs: true,
     availability: DESKTOP_ONLY,
     defaults: { bindings: [chord("+", "mod"), chord("=", "mod")] }
   }),
@@ -111,6 +115,7 @@ export const placeCommands = {
     id: "decreaseFontSize",
     label: "decrease_font_size",
     category: "view",
+    keepsDialogs: true,
     availability: DESKTOP_ONLY,
     defaults: { bindings: [chord("-", "mod")] }
   }),
@@ -118,6 +123,7 @@ export const placeCommands = {
     id: "resetFontSize",
     label: "reset_font_size",
     category: "view",
+    keepsDialogs: true,
     availability: DESKTOP_ONLY,
     defaults: { bindings: [chord("0", "mod")] }
   }),
@@ -155,6 +161,7 @@ export const placeCommands = {
     id: "steer",
     label: "steer",
     category: "session",
+    keepsDialogs: true,
     defaults: { bindings: [chord("enter", "mod")] },
     hiddenFromPalette: true
   }),
@@ -169,6 +176,7 @@ export const placeCommands = {
     id: "keyboardShortcuts",
     label: "keyboard_shortcuts",
     category: "settings",
+    keepsDialogs: true,
     defaults: { bindings: [chord("/", "mod")] }
   })
 }
@@ -185,6 +193,7 @@ export const creationCommands = {
     id: "saveAgent",
     label: "save_agent",
     category: "actions",
+    keepsDialogs: true,
     defaults: { bindings: [chord("s", "mod")] }
   })
 }
@@ -194,6 +203,7 @@ export const themeCommands = {
     id: "followSystemTheme",
     label: "follow_system_theme",
     category: "settings",
+    keepsDialogs: true,
     defaults: { bindings: [] }
   })
 }

@@ -26,12 +26,32 @@ export type FolderListing = typeof FolderListing.Type
 const digest = { digest: Schema.String }
 
 const FileContent = Schema.Union([
-  Schema.TaggedStruct("Text", { ...digest, text: Schema.String, isReadOnly: Schema.Boolean }),
+  Schema.TaggedStruct("Text", {
+    ...digest,
+    text: Schema.String,
+    isReadOnly: Schema.Boolean,
+    /** Of a file that is too large to be shown whole: how much of it this is. */
+    shownBytes: Schema.optionalKey(Schema.Int),
+    /** Of a file in another one than UTF-8. */
+    encoding: Schema.optionalKey(Schema.String)
+  }),
   Schema.TaggedStruct("Bytes", { ...digest, base64: Schema.String, mimeType: Schema.String }),
   Schema.TaggedStruct("TooLarge", { size: Schema.Number, limitBytes: Schema.Number }),
   /** Asked for as text, and is none. */
   Schema.TaggedStruct("Unsupported", {}),
-  Schema.TaggedStruct("Missing", {})
+  Schema.TaggedStruct("Missing", {}),
+  /** Something else stands there. */
+  Schema.TaggedStruct("NoFile", {
+    what: Schema.Literals([
+      /** Leads out of the workspace. */
+      "outer_link",
+      "dead_link",
+      "folder",
+      "pipe",
+      "socket",
+      "device"
+    ])
+  })
 ])
 export type FileContent = typeof FileContent.Type
 

@@ -1,0 +1,1 @@
+export { useFolderSettings } from "./useFolderSettings.ts"
