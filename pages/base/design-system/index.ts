@@ -137,6 +137,7 @@ export {
 } from "./dialog/SivoDialog.tsx"
 export { SivoDialogPanel, SivoDialogPanels } from "./dialog/SivoDialogPanels.tsx"
 export { useSivoDialog } from "./dialog/useSivoDialog.tsx"
+export { findOpenModal } from "./overlay/findOpenModal.ts"
 export { SivoDivider, SivoDividerLabel } from "./divider/SivoDivider.tsx"
 export { documentSurfaceVariants } from "./document-surface/documentSurfaceVariants.ts"
 export {
@@ -412,6 +413,7 @@ export { SivoTabs, SivoTabsContent, SivoTabsList, SivoTabsTrigger } from "./tabs
 export { SivoTaskLoader } from "./task-loader/SivoTaskLoader.tsx"
 export type { TaskLoaderVariant } from "./task-loader/taskLoaderAnimations.ts"
 export { getItemText } from "./text/getItemText.ts"
+export { SivoForeignWords } from "./text/SivoForeignWords.tsx"
 export { SivoTextTruncator } from "./text/SivoTextTruncator.tsx"
 export { SivoTypewriterText } from "./text/SivoTypewriterText.tsx"
 export type { SivoTypewriterTextProps } from "./text/SivoTypewriterText.tsx"

@@ -10,6 +10,7 @@ import {
   type SivoKeybinding,
   type SivoKeyCombo
 } from "#shared/desktop/keybindings/index.ts"
+import { SivoDialog, SivoDialogContent, SivoDialogTitle } from "../design-system/index.ts"
 import {
   useSivoFindActiveKeybindings,
   useSivoHandleKeybinding,
@@ -156,6 +157,35 @@ describe("a key press", () => {
     )
     expect(await press("{Alt>}o{/Alt}", "button")).toEqual([])
   })
+})
+
+const isDialogOpen = () => document.querySelector("[role=dialog][data-state=open]") !== null
+
+it("closes an open dialog first, and runs nothing while the dialog holds on", async () => {
+  let holdsOn = true
+  const stay = aCommand("stay", "s", { keepsDialogs: true })
+  await show(
+    <>
+      <Handler command={open} />
+      <Handler command={stay} />
+      <SivoDialog defaultOpen>
+        <SivoDialogContent
+          aria-describedby={undefined}
+          onEscapeKeyDown={(event) => holdsOn && event.preventDefault()}
+        >
+          <SivoDialogTitle>Edit</SivoDialogTitle>
+          <input aria-label="Text" />
+        </SivoDialogContent>
+      </SivoDialog>
+    </>
+  )
+  expect(await press("{Alt>}o{/Alt}", "input")).toEqual([])
+  expect(await press("{Alt>}s{/Alt}", "input")).toEqual(["stay"])
+  expect(isDialogOpen()).toBe(true)
+  holdsOn = false
+  await press("{Alt>}o{/Alt}", "input")
+  await expect.poll(() => ran).toEqual(["open"])
+  expect(isDialogOpen()).toBe(false)
 })
 
 it("tells of each run, and which commands can run", async () => {

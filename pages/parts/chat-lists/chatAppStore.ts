@@ -16,6 +16,8 @@ export interface ChatAppState {
   readonly unreadProjectChatIdsMap: UnreadProjects
   /** Chats in which an answer is being written, also while another page is shown. */
   readonly isGeneratingByChatId: Readonly<Record<string, true>>
+  /** Chats with a message that has not got through. */
+  readonly unsentChatIds: ReadonlySet<string>
   /** The next chat that is made goes to the pinned ones. */
   readonly pinNextNewChat: boolean
 }
@@ -25,6 +27,7 @@ const empty: ChatAppState = {
   unreadChatProductTypes: {},
   unreadProjectChatIdsMap: {},
   isGeneratingByChatId: {},
+  unsentChatIds: new Set(),
   pinNextNewChat: false
 }
 
@@ -85,6 +88,13 @@ export const chatAppStore = {
         ? { ...isGeneratingByChatId, [chatId]: true }
         : withoutKey(isGeneratingByChatId, chatId)
     })
+  },
+
+  setUnsentChats(chatIds: readonly string[]): void {
+    const { unsentChatIds } = store.get()
+    const isSame =
+      chatIds.length === unsentChatIds.size && chatIds.every((id) => unsentChatIds.has(id))
+    if (!isSame) set({ unsentChatIds: new Set(chatIds) })
   },
 
   setPinNextNewChat(pinNextNewChat: boolean): void {

@@ -27,9 +27,11 @@ const chats = ["Cold brew prices", "Rind", "Cold room"].map((title, index) =>
 const switches = ["chatTabEnabled", "codeTabEnabled", "workTabEnabled", "workAccessEnabled"]
 const organization = { ...aSession().organization, featureFlags: { cmdk_omnibar: true } }
 let isAway = false
+const searched: ChatSearchRequest[] = []
 
 beforeEach(async () => {
   isAway = false
+  searched.length = 0
   commandPaletteState.setOpen(false)
   place.setState({ pathname: "/work", queryString: "" })
   await page.viewport(1200, 800)
@@ -48,7 +50,9 @@ beforeEach(async () => {
       anAgent({ id: "mate", name: "Harbour mate", role: "viewer" })
     ],
     "chat.last": () => ({ items: chats }),
-    "chat.search": ({ search }: ChatSearchRequest) => {
+    "chat.search": (request: ChatSearchRequest) => {
+      const { search } = request
+      searched.push(request)
       if (isAway) throw new Error("away")
       const preview = `it was <b>${search}</b> there`
       return "it was cold there".includes(search) ? [{ chat: chats[1]!, preview }] : []
@@ -56,7 +60,10 @@ beforeEach(async () => {
   })
 })
 
-const sessions = new ExampleSessions([], sessionsCalled("brine", ["Log the cold room", "Bank"]))
+const sessions = new ExampleSessions(
+  [],
+  sessionsCalled("brine", ["Log the cold room", "Run in docks"])
+)
 const toggled = vi.fn<() => void>()
 
 function Surroundings() {
@@ -147,6 +154,27 @@ it("finds chats and sessions by title and by what was written, and opens them", 
   await userEvent.keyboard("{ArrowDown}{Enter}")
   await vi.waitFor(() => expect(place.getState().pathname).toBe("/work/chat-0"))
   await expect.element(field).not.toBeInTheDocument()
+})
+
+it("shows rows that only have the letters where nothing holds the word", async () => {
+  await open()
+  await press()
+  await userEvent.keyboard("rind")
+  await expect.poll(rows).toEqual([expect.stringContaining("Rind")])
+  await userEvent.keyboard("o")
+  await expect.poll(rows).toEqual(["Run in docks"])
+})
+
+it.each([
+  { pathname: "/work", product: "work" },
+  { pathname: "/code", product: undefined }
+])("searches the chats of $product from $pathname", async ({ pathname, product }) => {
+  place.setState({ pathname, queryString: "" })
+  await open()
+  await press()
+  await userEvent.keyboard("#brew")
+  await expect.poll(() => searched.at(-1)).toMatchObject({ search: "brew" })
+  expect(searched.at(-1)?.productType).toBe(product)
 })
 
 it("chooses the first row that comes late", async () => {

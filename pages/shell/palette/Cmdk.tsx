@@ -29,8 +29,8 @@ import {
   useAppNavigationLocationGetter
 } from "../../service/navigation/index.ts"
 import { useStartChatProductType } from "../../service/product-surfaces/index.ts"
-import { FoundAgents, useEditableAgent } from "./agents/AgentRows.tsx"
-import { CmdkChats, FoundChats } from "./chats/CmdkChats.tsx"
+import { AllAgents, useEditableAgent } from "./agents/AgentRows.tsx"
+import { CmdkChats } from "./chats/CmdkChats.tsx"
 import { MAX_SEARCH_LENGTH } from "./chats/useChatSearch.ts"
 import { CmdkProjectCreateDialog } from "./commands/CmdkProjectCreateDialog.tsx"
 import { CmdkSession, isFocusedSessionCommand } from "./commands/CmdkSession.tsx"
@@ -40,6 +40,7 @@ import {
   selectPaletteCommands,
   usePaletteCommands
 } from "./commands/usePaletteCommands.ts"
+import { FoundEverywhere } from "./FoundEverywhere.tsx"
 import { CmdkHelp } from "./input/CmdkHelp.tsx"
 import { CMDK_SCOPES, parseHomeInput, type CmdkScope } from "./input/parseHomeInput.ts"
 import { commandPaletteState } from "./paletteState.ts"
@@ -48,7 +49,7 @@ import { useCmdkRecents, useRecordPaletteRuns } from "./recents/cmdkRecents.ts"
 import { CmdkFooter } from "./rows/CmdkFooter.tsx"
 import { createCmdkFilter } from "./rows/createCmdkFilter.ts"
 import type { PaletteSource } from "./rows/sources.ts"
-import { FoundSessions } from "./sessions/SessionRows.tsx"
+import { AllSessions } from "./sessions/SessionRows.tsx"
 import { useCmdkActiveSurface } from "./useCmdkActiveSurface.ts"
 
 export interface CmdkProps {
@@ -235,6 +236,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
   const recentIds = useCmdkRecents()
   const hasRecentGroup = page === "home" && isEmpty
   const listed = hasRecentGroup ? commands.filter(({ id }) => !recentIds.includes(id)) : commands
+  const hasEverything = page === "home" && !isEmpty && hasOmnibar
   const Commands = isEmpty ? CommandGroups : FoundCommands
   const filter = useMemo(() => createCmdkFilter(sourcesOfPage[page]), [page])
   return (
@@ -278,7 +280,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
               close={close}
             />
           )}
-          {(page === "home" || page === "commands") && (
+          {(page === "home" || page === "commands") && !hasEverything && (
             <Commands
               search={search}
               commands={listed}
@@ -286,42 +288,22 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
               onNewProject={createProject}
             />
           )}
-          {page === "home" && !isEmpty && hasOmnibar && (
-            <>
-              {canUseCode && (
-                <FoundSessions
-                  search={search}
-                  display={{ type: "preview" }}
-                  onOpen={open}
-                  onSeeAll={() => seeAll("sessions")}
-                />
-              )}
-              <FoundChats
-                search={search}
-                close={close}
-                productType={productType}
-                onSeeAll={() => seeAll("chats")}
-              />
-              <FoundAgents
-                search={search}
-                display={{ type: "preview" }}
-                onChoose={chatWith}
-                onOpen={open}
-                onSeeAll={() => seeAll("agents")}
-              />
-            </>
-          )}
-          {page === "sessions" && (
-            <FoundSessions search={search} display={{ type: "all" }} onOpen={open} />
-          )}
-          {page === "agents" && (
-            <FoundAgents
+          {hasEverything && (
+            <FoundEverywhere
               search={search}
-              display={{ type: "all" }}
+              productType={productType}
+              hasSessions={canUseCode}
+              commands={listed}
+              onSelectCommand={onSelectCommand}
+              onNewProject={createProject}
               onChoose={chatWith}
               onOpen={open}
+              close={close}
+              onSeeAll={seeAll}
             />
           )}
+          {page === "sessions" && <AllSessions search={search} onOpen={open} />}
+          {page === "agents" && <AllAgents search={search} onChoose={chatWith} onOpen={open} />}
           <SivoCommandEmpty>
             {isEmpty ? t("no_sessions") : t("nothing_found", { search: search.trim() })}
           </SivoCommandEmpty>

@@ -80,11 +80,15 @@ it.each([
   expect(parseHomeInput(input)).toEqual(expected)
 })
 
-it("ranks titles, and drops those in which letters only happen to stand", () => {
-  const titles = ["A cold brew", "Cold", "Recorded milk, Friday", "Cold room", "Bank"]
+it("ranks titles, and takes scattered letters only where no title holds the words", () => {
+  const titles = ["A cold brew", "Cold", "Recorded milk, Friday", "Cold room", "Bank", "Check sees"]
   const rank = (search: string) => rankEntitiesByTitle(titles, search, (title) => ({ title }))
-  expect(rank(" cold ")).toEqual(["Cold", "Cold room", "A cold brew"])
-  expect(rank("  ")).toEqual([])
+  expect(rank(" cold ")).toEqual({
+    items: ["Cold", "Cold room", "A cold brew"],
+    isScattered: false
+  })
+  expect(rank("cheese")).toEqual({ items: ["Check sees"], isScattered: true })
+  expect(rank("  ").items).toEqual([])
 })
 
 it("leads to more rows only from a preview that was cut", () => {

@@ -1,7 +1,8 @@
 import { useCallback, type ReactNode } from "react"
 import { VISIBILITIES, type ChatMessage } from "#shared/records/chat/index.ts"
 import { useSession } from "../../service/account/index.ts"
-import { useChat, useChatCanvas, getAnswerSettings } from "../conversation/index.ts"
+import { useCanvaVersions } from "../chat-data/index.ts"
+import { useChat, getAnswerSettings } from "../conversation/index.ts"
 import { MessageWithBar, SentMessageEditor } from "../messages/index.ts"
 import { useFlushCanvaBeforeChat } from "../open-canvas/index.ts"
 import { useAskBeforeRewind } from "../undo/index.ts"
@@ -15,7 +16,7 @@ export function useRenderMessage(): (message: ChatMessage) => ReactNode {
     useChat()
   const { messages, productType, setEditMessageId } = shown
   const session = useSession()?.session ?? null
-  const canvas = useChatCanvas(chatId)
+  const canvas = useCanvaVersions(chatId)
   const askBeforeRewind = useAskBeforeRewind()
   const saveCanva = useFlushCanvaBeforeChat()
   const last = messages.at(-1)

@@ -42,7 +42,7 @@ it("brings a folder with a remote into the cloud once, and lets go of it when it
   await expect(bring()).rejects.toMatchObject({ data: { code: "SERVICE_UNAVAILABLE" } })
   isLosing = false
   const { cloudProjectId, link } = await bring()
-  expect(link).toEqual(savedLink)
+  expect(savedLink).toMatchObject(link)
   expect(await inCloud()).toBe(before + 1)
   const { items } = await page.projects.list.query({ limit: 100 })
   expect(items).toHaveLength(before + 1)

@@ -1,5 +1,6 @@
 import type { Preventable } from "#desktop-shell"
 import type { ResultOf } from "#shared/desktop/agent-runtime/methods.ts"
+import type { LeftAccount } from "#shared/desktop/code-settings/rpc.ts"
 import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 
@@ -24,9 +25,10 @@ export interface QuitGuardOptions {
   readonly readLocalCodeTurnsInFlight: () => Promise<TurnsInFlight | undefined>
   readonly interruptLocalTurnsInFlight: () => Promise<Stopped | undefined>
   readonly getCodeQuitRunningTasks: () => QuitRunningTasks
-  /** "leave" quits, and the tasks go on at the next start. */
+  /** "leave" goes away, and the tasks go on when the user is back. */
   readonly askAboutRunningTasks: (
-    sessions: readonly RunningTask[]
+    sessions: readonly RunningTask[],
+    leaving: LeftAccount | "app"
   ) => Promise<"cancel" | "stop" | "leave">
   readonly cancelPendingRestart: () => void
   readonly quit: () => void
@@ -77,6 +79,15 @@ export class QuitGuard {
     return takeOver(event)
   }
 
+  /** Before the user leaves an account whose tasks can't go on without them. False when they stay. */
+  async settleTasks(leaving: LeftAccount): Promise<boolean> {
+    const { getCodeQuitRunningTasks, isLocalCodeBackendRunning } = this.#options
+    if (!isLocalCodeBackendRunning() || getCodeQuitRunningTasks() === "resume") return true
+    const decision = await this.decideQuit(leaving)
+    if (decision.type === "stop") await this.#interruptTurns()
+    return decision.type !== "keep_open"
+  }
+
   async checkThenQuit(): Promise<void> {
     this.#busyWith = "deciding"
     try {
@@ -98,12 +109,12 @@ export class QuitGuard {
     if (this.#quitConfirmed) this.#options.quit()
   }
 
-  async decideQuit(): Promise<QuitDecision> {
+  async decideQuit(leaving: LeftAccount | "app" = "app"): Promise<QuitDecision> {
     const { askAboutRunningTasks, getCodeQuitRunningTasks } = this.#options
     if (getCodeQuitRunningTasks() === "stop") return { type: "stop", source: "remembered" }
     const sessions = await this.readTurnsInFlight()
     if (sessions.length === 0) return { type: "quit" }
-    const answer = await askAboutRunningTasks(sessions)
+    const answer = await askAboutRunningTasks(sessions, leaving)
     if (answer === "cancel") return { type: "keep_open" }
     return answer === "stop" ? { type: "stop", source: "dialog" } : { type: "quit" }
   }
@@ -135,6 +146,10 @@ export class QuitGuard {
 
   async #stopTurns(): Promise<void> {
     this.#busyWith = "stopping"
+    await this.#interruptTurns()
+  }
+
+  async #interruptTurns(): Promise<void> {
     try {
       const stopped = await withTimeout(
         STOP_TIMEOUT_MS,
@@ -142,7 +157,7 @@ export class QuitGuard {
       )
       this.#options.report(stopOutcomes(stopped))
     } catch (error) {
-      logger.warn("Local turns could not be stopped before quitting", { error })
+      logger.warn("Local turns could not be stopped", { error })
     }
   }
 }

@@ -6,7 +6,8 @@ it("names tasks in short, so that their answers stay on the screen", () => {
   const { app, questions } = fakeDesktop()
   const titles = ["Tidy up\nand test", "word ".repeat(900), "\n", null, "Fifth", "Sixth"]
   void askAboutRunningTasks(app)(
-    titles.map((title, place) => ({ sessionId: String(place), title, state: "running" as const }))
+    titles.map((title, place) => ({ sessionId: String(place), title, state: "running" as const })),
+    "app"
   )
   expect(questions[0]!.box.detail!.split("\n")).toEqual([
     "• Tidy up and test",

@@ -12,7 +12,7 @@ export const askAboutRunningTasks =
   (
     app: Pick<App, "focusedWindow" | "showMessageBox" | "windows">
   ): QuitGuardOptions["askAboutRunningTasks"] =>
-  async (sessions) => {
+  async (sessions, leaving) => {
     const names = sessions
       .slice(0, MAX_NAMED_TASKS)
       .map(
@@ -24,8 +24,12 @@ export const askAboutRunningTasks =
       type: "question",
       title: translate("codeTasks.runningTitle"),
       message: translate("codeTasks.running", { count: sessions.length }),
-      detail: [...names, translate("codeTasks.runningDetail")].join("\n"),
-      buttons: answers.map((choice) => translate(`codeTasks.${choice}`)),
+      detail: [...names, translate(`codeTasks.${leaving}.detail`)].join("\n"),
+      buttons: [
+        translate(`codeTasks.${leaving}.leave`),
+        translate(`codeTasks.${leaving}.stop`),
+        translate("codeTasks.cancel")
+      ],
       defaultButton: 0,
       cancelButton: 2
     })

@@ -94,6 +94,34 @@ it.each<{ when: string; options: Partial<QuitGuardOptions>; isTaken: boolean; lo
   if (log.includes("quit")) expect(host.quit()).toBe(false)
 })
 
+it.each<{ when: string; options: Partial<QuitGuardOptions>; leaves: boolean; log: string[] }>([
+  { when: "stops its tasks", options: {}, leaves: true, log: ["ask", "stop"] },
+  {
+    when: "stays",
+    options: { askAboutRunningTasks: async () => "cancel" },
+    leaves: false,
+    log: []
+  },
+  {
+    when: "always lets tasks go on later",
+    options: { getCodeQuitRunningTasks: () => "resume" },
+    leaves: true,
+    log: []
+  },
+  {
+    when: "always stops tasks",
+    options: { getCodeQuitRunningTasks: () => "stop" },
+    leaves: true,
+    log: ["stop"]
+  }
+])("settles the tasks of an account whose user $when", async ({ options, leaves, log }) => {
+  const host = aGuard(options)
+  expect(await host.guard.settleTasks("organization")).toBe(leaves)
+  expect(host.log).toEqual(log)
+  // The app itself has not been left.
+  expect(host.quit()).toBe(options.getCodeQuitRunningTasks?.() !== "resume")
+})
+
 const never = () => new Promise<never>(() => {})
 
 it("quits though the runtime never answers, and asks once however often somebody quits", async () => {

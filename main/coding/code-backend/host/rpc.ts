@@ -27,6 +27,8 @@ export const codeLocalSettingsRpcs = CodeLocalSettingsRpcs.toLayer(
         Effect.sync(() => settings.getCodeQuitRunningTasks()),
       "codeLocalSettings.setQuitRunningTasks": ({ choice }) =>
         Effect.sync(() => settings.setQuitRunningTasks(choice)),
+      "codeLocalSettings.settleRunningTasks": ({ leaving }) =>
+        Effect.promise(async () => (await getCoding()?.quitGuard.settleTasks(leaving)) ?? true),
       // The app ships no security plugin yet.
       "codeLocalSettings.oskaSecurityPlugin": () =>
         Effect.promise(async () => getOskaSecurityPluginState(await getOrStart(), null)),

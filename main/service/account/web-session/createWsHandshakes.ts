@@ -1,6 +1,7 @@
+import type { Agent } from "node:https"
 import type { Socket } from "node:net"
 import { getCACertificates } from "node:tls"
-import type { PrivateHost, Session } from "#desktop-shell"
+import { findProxyAgent, type PrivateHost, type Session } from "#desktop-shell"
 import type { Logger } from "../../../base/telemetry/index.ts"
 import { resolveWendleBearer } from "../sign-in/runningAuth.ts"
 
@@ -17,6 +18,7 @@ export interface WsHandshakeOptions {
   readonly ca?: readonly string[]
   /** Leads to the service, where its name alone does not. */
   readonly createConnection?: () => Socket
+  readonly agent?: Agent
   readonly isViaProxy?: boolean
 }
 
@@ -25,7 +27,7 @@ export type BuildWendleWsHandshakeOptions = (socket: {
   readonly logLabel: WsLabel
 }) => Promise<WsHandshakeOptions>
 
-/** Opens WebSockets to the service as whoever is signed in. They are connected directly, like all of our requests. */
+/** Opens WebSockets to the service as whoever is signed in, through the proxy that serves it. */
 export function createWsHandshakes({
   cookies,
   privateHosts,
@@ -58,7 +60,9 @@ export function createWsHandshakes({
     const host = privateHosts.find(({ name }) => name === hostname)
     if (host) return { headers, createConnection: () => connectToPrivateHost(host) }
     const ca = resolveCaCertificates(logLabel)
-    return { headers, ...(ca.length > 0 && { ca }) }
+    const agent = await findProxyAgent(httpUrl)
+    if (agent) logLabel.logger.info(`Using proxy for ${logLabel.socketName}`)
+    return { headers, ...(ca.length > 0 && { ca }), ...(agent && { agent, isViaProxy: true }) }
   }
 }
 

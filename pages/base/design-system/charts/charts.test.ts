@@ -1,5 +1,4 @@
 import { describe, expect, it } from "vitest"
-import { normalizeSeriesValue } from "./data/ChartRow.ts"
 import { coalesceDataByXAxis } from "./data/coalesceDataByXAxis.ts"
 import { preprocessChartData } from "./data/preprocessChartData.ts"
 import { getReferenceLineBound, includeReferenceLines } from "./data/referenceLines.ts"
@@ -11,6 +10,7 @@ import {
 } from "./labels/axisLabels.ts"
 import {
   createChartTooltipValueFormatter,
+  createTickWriter,
   formatChartAxisTick,
   formatChartTooltipValue
 } from "./labels/chartValues.ts"
@@ -78,6 +78,30 @@ describe("rows", () => {
       ]
     ],
     [
+      "fills none where something stands that nobody can read",
+      [
+        { x: "a", y: "4%" },
+        { x: "b", y: "n/a" },
+        { x: "c", y: "−5%" }
+      ],
+      [
+        ["a", 4],
+        ["b", null],
+        ["c", -5]
+      ]
+    ],
+    [
+      "takes a day that no month has for a text",
+      [
+        { x: "2024-06-31", y: 2 },
+        { x: "2024-05-31", y: 1 }
+      ],
+      [
+        ["2024-06-31", 2],
+        ["2024-05-31", 1]
+      ]
+    ],
+    [
       "fills them by the time that passed",
       [{ x: "2024-01-01", y: 0 }, { x: "2024-01-02" }, { x: "2024-01-11", y: 10 }],
       [
@@ -142,10 +166,11 @@ describe("texts", () => {
     expect(formatChartAxisTick(value, { locale: "en", ...affixes })).toBe(text)
   })
 
-  it("writes values exactly until they are long", () => {
+  it("writes values exactly", () => {
     const format = { locale: "en", maximumFractionDigits: 2, unit: "EUR" }
     expect(formatChartTooltipValue(9999.5, format)).toBe("€9,999.5")
-    expect(formatChartTooltipValue(10_000, format)).toBe("€10K")
+    expect(formatChartTooltipValue(17_863, format)).toBe("€17,863")
+    expect(formatChartTooltipValue(-0.001, format)).toBe("€0")
     for (const data of [[{ a: 0.5 }, { a: 0.125 }, { a: "x" }], [{ a: "0,125" }]]) {
       const write = createChartTooltipValueFormatter({ data, yAxisKeys: ["a"], locale: "en" })
       expect(write(1 / 3)).toBe("0.333")
@@ -154,9 +179,28 @@ describe("texts", () => {
 
   it("counts the digits that tell values apart", () => {
     expect([0.125, 1.5e-7, 3].map(getFractionDigitCount)).toEqual([3, 8, 0])
-    expect([[], [1, 2], [0.5, 0.125], [1.5e-7], [50], [500]].map(getTooltipFractionDigits)).toEqual(
-      [0, 2, 3, 6, 1, 0]
-    )
+    const values = [
+      [],
+      [1, 2],
+      [0.5, 0.125],
+      [1.5e-7],
+      [50],
+      [500],
+      [0.1 + 0.2],
+      [120 / 7],
+      [543.974_776_060_12]
+    ]
+    expect(values.map(getTooltipFractionDigits)).toEqual([0, 2, 3, 8, 1, 0, 1, 4, 3])
+  })
+
+  it.each([
+    { locale: "en", ticks: [17_850, 17_860, 17_900], texts: ["17,850", "17,860", "17,900"] },
+    { locale: "de", ticks: [17_850, 17_860, 17_900], texts: ["17.850", "17.860", "17.900"] },
+    { locale: "en", ticks: [0, 500, 1000, 1500], texts: ["0", "500", "1K", "1.5K"] },
+    { locale: "en", ticks: [0.000_014_5, 0.000_014_6], texts: ["0.0000145", "0.0000146"] }
+  ])("tells $ticks apart in $locale", ({ locale, ticks, texts }) => {
+    const write = createTickWriter(ticks, ticks[1]! - ticks[0]!, { locale })
+    expect(ticks.map(write)).toEqual(texts)
   })
 
   it.each([
@@ -167,19 +211,6 @@ describe("texts", () => {
     [-7, 993]
   ])("finds a few ticks from %s to %s", (smallest, largest) => {
     expect(getPossibleTicks(smallest, largest).length).toBeLessThan(14)
-  })
-
-  it.each([
-    ["1,234.5", 1234.5],
-    ["$ 12 345 678", 12_345_678],
-    ["- 5 %", -5],
-    ["3,5", 3.5],
-    ["0,125", 0.125],
-    ["1,23,456", undefined],
-    ["3 5", undefined],
-    [" ", undefined]
-  ])("reads %j as %s", (text, number) => {
-    expect(normalizeSeriesValue(text)).toBe(number)
   })
 
   it("writes dates as short as tells them apart", () => {

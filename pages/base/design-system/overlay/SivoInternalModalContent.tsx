@@ -33,6 +33,7 @@ export function SivoInternalModalContent({
   })
   return (
     <Content
+      data-sivo-modal
       {...contentProps}
       {...(id !== undefined && { id })}
       onOpenAutoFocus={(event) => {

@@ -2,6 +2,7 @@ import { useState } from "react"
 import { SivoButton } from "../button/SivoButton.tsx"
 import type { GallerySection } from "../gallery/GallerySection.ts"
 import { SivoFlex } from "../layout/SivoFlex.tsx"
+import { SivoForeignWords } from "./SivoForeignWords.tsx"
 import { SivoTypewriterText } from "./SivoTypewriterText.tsx"
 import {
   SivoTypography,
@@ -117,7 +118,23 @@ function Typewriter() {
   )
 }
 
+const WordsOfOthers = () => (
+  <p>
+    Delete <SivoForeignWords>“notes.txt” to “old.txt”</SivoForeignWords> from{" "}
+    <SivoForeignWords dir="ltr">~/Documents</SivoForeignWords>?
+  </p>
+)
+
 export default {
   title: "Text",
-  examples: { Headings, Sizes, Colours, Weights, Truncated, Shimmering, Typewriter }
+  examples: {
+    "Words of others": WordsOfOthers,
+    Headings,
+    Sizes,
+    Colours,
+    Weights,
+    Truncated,
+    Shimmering,
+    Typewriter
+  }
 } satisfies GallerySection

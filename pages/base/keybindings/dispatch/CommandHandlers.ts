@@ -1,5 +1,6 @@
 import type { SivoKeybinding } from "#shared/desktop/keybindings/index.ts"
-import type { FocusedBoundary } from "./boundaryMarks.ts"
+import { findSivoFocusedKeybindingBoundaries, type FocusedBoundary } from "./boundaryMarks.ts"
+import { leaveOpenModal, leavesOpenModal } from "./leaveOpenModal.ts"
 import { selectHandler, type CommandHandler } from "./selectHandler.ts"
 
 /** Where a run came from, such as "keyboard", "palette", "terminal" or "desktop". */
@@ -45,6 +46,13 @@ export class CommandHandlers {
     const command = this.commands().find(({ id }) => id === commandId)
     const selected = command && this.#select(command, focusedBoundaries)
     if (!selected) return false
+    if (leavesOpenModal(command, focusedBoundaries)) {
+      leaveOpenModal(() => {
+        const boundaries = findSivoFocusedKeybindingBoundaries(document.activeElement)
+        this.run(commandId, boundaries, source)
+      })
+      return true
+    }
     selected.handler()
     this.notifyRun({ command, source })
     return true

@@ -5,11 +5,24 @@ import {
   whileMoving,
   whileRebuilding
 } from "../../../service/account-change/index.ts"
-import { enterOrganization, USER_SESSION_QUERY_KEY } from "../../../service/account/index.ts"
+import {
+  enterOrganization,
+  settleRunningTasks,
+  USER_SESSION_QUERY_KEY
+} from "../../../service/account/index.ts"
 import { apiWithoutReact, queryClient } from "../../../service/query/index.ts"
 
-/** Moves the person in the service. What the page shows is of the old place until it is rebuilt. */
-export async function switchOrganization(organizationId: string): Promise<void> {
+/**
+ * Moves the person in the service. What the page shows is of the old place until it is rebuilt. False when
+ * they stay for the sake of what agents do here.
+ */
+export async function switchOrganization(organizationId: string): Promise<boolean> {
+  if (!(await settleRunningTasks(ipc, "organization"))) return false
+  await moveToOrganization(organizationId)
+  return true
+}
+
+async function moveToOrganization(organizationId: string): Promise<void> {
   await whileMoving(() => apiWithoutReact.session.setActiveOrganization.mutate({ organizationId }))
   await forgetSession()
 }
@@ -21,7 +34,7 @@ export async function switchWorkspace(workspaceId: string): Promise<void> {
 
 /** Back to where a session was. */
 export async function switchBack({ organization, workspace }: UserSession): Promise<void> {
-  await switchOrganization(organization.id)
+  await moveToOrganization(organization.id)
   await switchWorkspace(workspace.id)
 }
 

@@ -6,6 +6,7 @@ import { ipc, RpcRuntimeProvider } from "../../../base/rpc/index.ts"
 import { ExternalAppLaunchDialog, LinkNotOpenedNotices } from "../../../parts/links/index.ts"
 import { FontSizeCommands, ThemeCommand } from "../../../places/settings/index.ts"
 import { DesktopDialogs, KeyRingWait } from "../../../service/account/index.ts"
+import { FullDiskNotice } from "../../../service/kept/index.ts"
 import { WindowPending } from "../router/WindowPending.tsx"
 import { DesktopBundledApp } from "./DesktopBundledApp.tsx"
 import { SpaProviders } from "./SpaProviders.tsx"
@@ -40,6 +41,7 @@ const tree = (
         <ExternalAppLaunchDialog />
         <LinkNotOpenedNotices />
         <DownloadNotices />
+        <FullDiskNotice />
         <Suspense fallback={opening}>
           <DesktopBundledApp />
         </Suspense>

@@ -2,7 +2,6 @@ import { createBrowserHistory, RouterProvider } from "@tanstack/react-router"
 import { use, useEffect, useState } from "react"
 import { ipc } from "../../../base/rpc/index.ts"
 import { RecentVisitsProvider } from "../../../coding/session-lists/index.ts"
-import { useSendUnsavedAgents } from "../../../places/agents/index.ts"
 import { WendleProfileDialog } from "../../../places/settings/index.ts"
 import {
   enterOrganization,
@@ -30,6 +29,7 @@ import { useDeferredPendingMs } from "./useDeferredPendingMs.ts"
 import { useHostNavigation } from "./useHostNavigation.ts"
 import { useReloadOnAccessChange } from "./useReloadOnAccessChange.ts"
 import { useRouterForMount } from "./useRouterForMount.ts"
+import { useSendUnsaved } from "./useSendUnsaved.ts"
 import { WindowPending } from "./WindowPending.tsx"
 
 /** The app of one person at one place in the service. */
@@ -66,7 +66,7 @@ function Pages({ access }: { readonly access: Access }) {
     )
   })
   useEffect(() => () => rememberPlace(identity), [identity])
-  useSendUnsavedAgents()
+  useSendUnsaved()
   const { store, actions } = useHostNavigation(router)
   useDeferredPendingMs(router)
   useReloadOnAccessChange(router, { session, settings, workPluginsDeployed })

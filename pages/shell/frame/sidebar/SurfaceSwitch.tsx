@@ -8,6 +8,7 @@ import {
   getRouteRestrictedProductSurface,
   getSurfacesWithUnseenActivity,
   GoToSurfaceHandler,
+  isSharedRoute,
   productSurfaces,
   rememberProductSurfaceRoute,
   setLastProductSurface,
@@ -51,7 +52,7 @@ export function SurfaceSwitch() {
     trigger: SurfaceSwitchTrigger
   ): void => {
     commandPaletteState.setOpen(false)
-    if (targetSurface === activeSurface) return
+    if (targetSurface === activeSurface && !isSharedRoute(pathname)) return
     setLastProductSurface(targetSurface)
     track(TrackingEventName.PRODUCT_SURFACE_TAB_CLICKED, {
       has_unseen_activity: surfacesWithUnseenActivity.includes(targetSurface),

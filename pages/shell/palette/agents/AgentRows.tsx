@@ -1,4 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
+import type { ReactNode } from "react"
 import type { Agent, AgentAvatar as AgentAvatarData } from "#shared/service/agent.ts"
 import {
   AgentAvatar,
@@ -17,7 +18,7 @@ import {
   CmdkSeeAllItem
 } from "../rows/EntityRows.tsx"
 import { entityResultValue } from "../rows/entityValues.ts"
-import { rankEntitiesByTitle } from "../rows/rankEntitiesByTitle.ts"
+import { rankEntitiesByTitle, type RankedEntities } from "../rows/rankEntitiesByTitle.ts"
 
 const staleTimeMs = 60_000
 
@@ -35,19 +36,23 @@ export const useEditableAgent = (selectedRow: string): Agent | undefined =>
     ({ id, role }) => role !== "viewer" && entityResultValue("agents", id) === selectedRow
   )
 
-export interface FoundAgentsProps {
-  readonly search: string
-  readonly display: EntityDisplay
-  readonly onChoose: (agentId: string) => void
-  readonly onOpen: (href: string) => void
-  readonly onSeeAll?: () => void
+interface FoundAgent {
+  readonly id: string
+  readonly title: string
+  readonly icon: ReactNode
+  readonly onSelect: () => void
 }
 
-/** So many agents are drawn at most: a list of thousands would hold up each letter. */
-const maxAgents = 50
+export interface AgentActions {
+  readonly onChoose: (agentId: string) => void
+  readonly onOpen: (href: string) => void
+}
 
 /** The agents that a search finds by name, and their page. Without a search, all of them. */
-export function FoundAgents({ search, display, onChoose, onOpen, onSeeAll }: FoundAgentsProps) {
+export function useFoundAgents(
+  search: string,
+  { onChoose, onOpen }: AgentActions
+): RankedEntities<FoundAgent> {
   const t = useTranslations()
   const agents = useAgents().map(({ id, name, avatar }) => ({
     id,
@@ -62,7 +67,28 @@ export function FoundAgents({ search, display, onChoose, onOpen, onSeeAll }: Fou
     onSelect: () => onOpen(AGENTS_PATH)
   }
   const all = [index, ...agents]
-  const found = search.trim() ? rankEntitiesByTitle(all, search, ({ title }) => ({ title })) : all
+  return search.trim()
+    ? rankEntitiesByTitle(all, search, ({ title }) => ({ title }))
+    : { items: all, isScattered: false }
+}
+
+export function AllAgents({ search, ...actions }: AgentActions & { readonly search: string }) {
+  const { items } = useFoundAgents(search, actions)
+  return <FoundAgents search={search} found={items} display={{ type: "all" }} />
+}
+
+export interface FoundAgentsProps {
+  readonly search: string
+  readonly found: readonly FoundAgent[]
+  readonly display: EntityDisplay
+  readonly onSeeAll?: () => void
+}
+
+/** So many agents are drawn at most: a list of thousands would hold up each letter. */
+const maxAgents = 50
+
+export function FoundAgents({ search, found, display, onSeeAll }: FoundAgentsProps) {
+  const t = useTranslations()
   const { rows, hasMore } = displayedEntityRows(found, display)
   if (rows.length === 0) return null
   return (

@@ -21,7 +21,7 @@ import {
   groupRecentChatsByDate
 } from "./chatDates.ts"
 import { HighlightedSearchResultTitle, MessagePreview } from "./HighlightedTexts.tsx"
-import { useChatSearch, type FoundChat } from "./useChatSearch.ts"
+import { useChatSearch, type ChatSearch, type FoundChat } from "./useChatSearch.ts"
 
 export interface CmdkChatsProps {
   readonly search: string
@@ -131,13 +131,14 @@ function ChatRows({ results, search, close, productType }: ChatRowsProps) {
 }
 
 export interface FoundChatsProps extends CmdkChatsProps {
+  readonly found: ChatSearch
   readonly onSeeAll: () => void
 }
 
 /** The first few chats that a search finds, among everything else. */
-export function FoundChats({ onSeeAll, ...props }: FoundChatsProps) {
+export function FoundChats({ found, onSeeAll, ...props }: FoundChatsProps) {
   const t = useTranslations("General.command_k")
-  const { results, isSearching, tryAgain } = useChatSearch(props.search, props.productType)
+  const { results, isSearching, tryAgain } = found
   const { rows, hasMore } = displayedEntityRows(results, { type: "preview" })
   // What the service could not search is searched again there.
   const leadsOn = hasMore || tryAgain !== null

@@ -22,6 +22,8 @@ export interface FoundChat extends ChatSearchResult {
 export interface ChatSearch {
   /** By title at once, then what the service finds in messages. All known chats without a search. */
   readonly results: readonly FoundChat[]
+  /** No chat holds the words that were typed, only their letters. */
+  readonly isScattered: boolean
   readonly isSearching: boolean
   /** Asks the service again. Null unless it failed. */
   readonly tryAgain: (() => void) | null
@@ -47,7 +49,7 @@ export function useChatSearch(search: string, productType: ProductType): ChatSea
     [history.productType, recent.data]
   )
   const isOld = wanted !== rested || found.isPlaceholderData
-  const results = useMemo(
+  const { results, isScattered } = useMemo(
     () => joinResults(known, wanted, wanted && found.data ? found.data : [], isOld),
     [known, wanted, found.data, isOld]
   )
@@ -55,6 +57,7 @@ export function useChatSearch(search: string, productType: ProductType): ChatSea
   const isSearching = asked.isFetching || wanted !== rested
   return {
     results,
+    isScattered,
     isSearching,
     tryAgain: asked.isError && !isSearching ? () => void asked.refetch() : null
   }
@@ -82,16 +85,21 @@ function joinResults(
   search: string,
   found: readonly ChatSearchResult[],
   isOld: boolean
-): readonly FoundChat[] {
-  if (!search) return known.map(toResult)
+): Pick<ChatSearch, "results" | "isScattered"> {
+  if (!search) return { results: known.map(toResult), isScattered: false }
   const previews = new Map(found.map((result) => [result.chat.id, result]))
   const notFound = known.filter(({ id }) => !previews.has(id))
   const all = [...notFound, ...found.map(({ chat }) => chat)]
   const titled = rankEntitiesByTitle(all, search, ({ title }) => ({ title }))
-  const ranked = titled.map((chat) => previews.get(chat.id) ?? toResult(chat))
-  const rankedIds = new Set(titled.map(({ id }) => id))
+  const isScattered = titled.isScattered && found.length === 0
+  const shown = titled.isScattered && !isScattered ? [] : titled.items
+  const ranked = shown.map((chat) => previews.get(chat.id) ?? toResult(chat))
+  const rankedIds = new Set(shown.map(({ id }) => id))
   const others = found.filter(({ chat }) => !rankedIds.has(chat.id))
-  return [...ranked, ...others.map((result) => Object.assign({ isOld }, result))]
+  return {
+    results: [...ranked, ...others.map((result) => Object.assign({ isOld }, result))],
+    isScattered
+  }
 }
 
 const toResult = (chat: ListChat): ChatSearchResult => ({ chat, preview: null })

@@ -16,6 +16,8 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSivoKeybindingLabel } from "../../../base/keybindings/index.ts"
 import { createCmdkFilter } from "../rows/createCmdkFilter.ts"
+import { holdsWords } from "../rows/rankEntitiesByTitle.ts"
+import { bandTop } from "../rows/sources.ts"
 import { partitionByCategory } from "./partitionByCategory.ts"
 import type { PaletteCommand } from "./usePaletteCommands.ts"
 
@@ -61,25 +63,42 @@ export interface CommandGroupsProps extends CommandRowsProps {
 
 const scoreCommand = createCmdkFilter(["commands"])
 
+/** Whether a command is called so, or has these keys. */
+export const isCommandNamed = (
+  { name, keywords }: Pick<PaletteCommand, "name" | "keywords">,
+  search: string
+): boolean =>
+  holdsWords(name, search.trim()) || scoreCommand(name, search, keywords) === bandTop("commands")
+
 export interface FoundCommandsProps extends CommandGroupsProps {
   readonly search?: string
+  /** Something else is called so: letters that only happen to stand there don't count. */
+  readonly isFoundElsewhere?: boolean
 }
 
 /** The commands that a search leaves, the best first. */
 export function FoundCommands({
   commands,
   search = "",
+  isFoundElsewhere = false,
   onNewProject,
   ...actions
 }: FoundCommandsProps) {
   const t = useTranslations("General.command_k")
+  const newProject = useTranslations("Projects")("new")
+  const isNamed = (command: Pick<PaletteCommand, "name" | "keywords">) =>
+    isCommandNamed(command, search)
+  const hasNewProject = isNamed({ name: newProject, keywords: [] })
+  const takesAll = !isFoundElsewhere && !hasNewProject && !commands.some(isNamed)
   const scoreOf = ({ name, keywords }: PaletteCommand) => scoreCommand(name, search, keywords)
   // The list sorts rows that are there when a letter comes, and not those of a new page.
-  const ranked = commands.toSorted((left, right) => scoreOf(right) - scoreOf(left))
+  const ranked = commands
+    .filter((command) => takesAll || isNamed(command))
+    .toSorted((left, right) => scoreOf(right) - scoreOf(left))
   return (
     <SivoCommandGroup heading={t("commands")}>
       <CommandRows commands={ranked} {...actions} />
-      {onNewProject && <NewProjectRow onSelect={onNewProject} />}
+      {onNewProject && (takesAll || hasNewProject) && <NewProjectRow onSelect={onNewProject} />}
     </SivoCommandGroup>
   )
 }

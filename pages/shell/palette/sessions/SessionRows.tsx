@@ -13,7 +13,7 @@ import { useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import { HighlightedSearchResultTitle } from "../chats/HighlightedTexts.tsx"
 import { displayedEntityRows, type EntityDisplay } from "../rows/displayedEntityRows.ts"
 import { CmdkEntityGroup, CmdkEntityRow, CmdkSeeAllItem } from "../rows/EntityRows.tsx"
-import { rankEntitiesByTitle } from "../rows/rankEntitiesByTitle.ts"
+import { rankEntitiesByTitle, type RankedEntities } from "../rows/rankEntitiesByTitle.ts"
 
 export interface SessionRowsProps {
   readonly sessions: readonly RecentCodeSession[]
@@ -37,33 +37,42 @@ export function SessionRows({ sessions, search, onOpen }: SessionRowsProps) {
   ))
 }
 
+/** So many sessions are drawn at most: a list of thousands would hold up each letter. */
+const maxSessions = 50
+
+/** The sessions that a search finds by title. Without one, those that were open last. */
+export function useFoundSessions(search: string): RankedEntities<RecentCodeSession> {
+  const path = useAppNavigationSelector(({ pathname }) => pathname)
+  const known = useCodeSessions(path)
+  const recent = useRecentCodeSessions(maxSessions)
+  const fallbacks = useSessionTitleFallbacks()
+  return useMemo(() => {
+    if (search.trim()) {
+      return rankEntitiesByTitle(known, search, (session) => ({
+        title: getSessionTitle(session, fallbacks)
+      }))
+    }
+    // Nobody looks for what is open.
+    const items = recent.toSorted((a, b) => Number(a.href === path) - Number(b.href === path))
+    return { items, isScattered: false }
+  }, [known, recent, search, fallbacks, path])
+}
+
+export function AllSessions({ search, onOpen }: Pick<FoundSessionsProps, "search" | "onOpen">) {
+  const { items } = useFoundSessions(search)
+  return <FoundSessions search={search} found={items} display={{ type: "all" }} onOpen={onOpen} />
+}
+
 export interface FoundSessionsProps {
   readonly search: string
+  readonly found: readonly RecentCodeSession[]
   readonly display: EntityDisplay
   readonly onOpen: (href: string) => void
   readonly onSeeAll?: () => void
 }
 
-/** So many sessions are drawn at most: a list of thousands would hold up each letter. */
-const maxSessions = 50
-
-/** The sessions that a search finds by title. Without one, those that were open last. */
-export function FoundSessions({ search, display, onOpen, onSeeAll }: FoundSessionsProps) {
+export function FoundSessions({ search, found, display, onOpen, onSeeAll }: FoundSessionsProps) {
   const t = useTranslations("General.command_k")
-  const path = useAppNavigationSelector(({ pathname }) => pathname)
-  const known = useCodeSessions(path)
-  const recent = useRecentCodeSessions(maxSessions)
-  const fallbacks = useSessionTitleFallbacks()
-  const found = useMemo(
-    () =>
-      search.trim()
-        ? rankEntitiesByTitle(known, search, (session) => ({
-            title: getSessionTitle(session, fallbacks)
-          }))
-        : // Nobody looks for what is open.
-          recent.toSorted((a, b) => Number(a.href === path) - Number(b.href === path)),
-    [known, recent, search, fallbacks, path]
-  )
   const { rows, hasMore } = displayedEntityRows(found, display)
   if (rows.length === 0) return null
   return (

@@ -1,6 +1,11 @@
 import { memo, useEffect, useRef, useState, type DragEvent } from "react"
 import type { ListChat } from "#shared/service/chat.ts"
-import { SivoLoader, SivoSidebar, sidebarMenuVariants } from "../../../base/design-system/index.ts"
+import {
+  IconTriangleWarning,
+  SivoLoader,
+  SivoSidebar,
+  sidebarMenuVariants
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useStore, type DropPosition } from "../../../parts/chat-lists/index.ts"
 import { getProductChatRoute, useAppNavigationSelector } from "../../../service/navigation/index.ts"
@@ -17,6 +22,8 @@ import { ChatRowMenuItems, type PinnedMoves } from "./ChatRowMenuItems.tsx"
 
 export interface ChatRowProps {
   readonly chat: ListChat
+  /** Tells it from others that are called alike. */
+  readonly moment?: string | undefined
   /** Stands below its project. */
   readonly isSubRow?: boolean
   /** Of a pinned chat among pinned ones. */
@@ -27,6 +34,7 @@ export interface ChatRowProps {
 
 export const ChatRow = memo(function ChatRow({
   chat,
+  moment,
   isSubRow = false,
   moves,
   dropPosition
@@ -42,6 +50,7 @@ export const ChatRow = memo(function ChatRow({
   )
   const isUnread = useStore(({ unreadChatIdsMap }) => chat.id in unreadChatIdsMap) && !isActive
   const isWorking = useStore(({ isGeneratingByChatId }) => chat.id in isGeneratingByChatId)
+  const isUnsent = useStore(({ unsentChatIds }) => unsentChatIds.has(chat.id)) && !isActive
   const title = getChatTitle(chat) || t("untitled")
   const href = getProductChatRoute(productType, chat.id)
 
@@ -73,7 +82,8 @@ export const ChatRow = memo(function ChatRow({
       jumpTarget={href}
       isActive={isActive}
       isUnread={isUnread}
-      leadingIcon={<ChatMark isWorking={isWorking} isUnread={isUnread} />}
+      leadingIcon={<ChatMark isWorking={isWorking} isUnsent={isUnsent} isUnread={isUnread} />}
+      trailingItems={moment}
       hasFocusAtFirst={isBackByKey}
       onDoubleClick={() => setIsRenaming(true)}
       onDragStart={(event) => startDrag(event, chat)}
@@ -104,13 +114,18 @@ export const ChatRow = memo(function ChatRow({
 
 interface ChatMarkProps {
   readonly isWorking: boolean
+  /** A message waits there that has not got through. */
+  readonly isUnsent?: boolean
   readonly isUnread: boolean
 }
 
 /** What goes on in a chat, in the gutter of its row. */
-export function ChatMark({ isWorking, isUnread }: ChatMarkProps) {
+export function ChatMark({ isWorking, isUnsent = false, isUnread }: ChatMarkProps) {
   const t = useTranslations("Chat.left_panel")
   if (isWorking) return <SivoLoader size="xs" aria-label={t("working")} />
+  if (isUnsent) {
+    return <IconTriangleWarning size={14} aria-label={t("unsent")} className="text-warning" />
+  }
   if (!isUnread) return null
   return <span role="img" aria-label={t("unread")} className={sidebarMenuVariants().unreadDot()} />
 }

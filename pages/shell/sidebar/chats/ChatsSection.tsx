@@ -63,7 +63,7 @@ export function ChatsSection({ history }: { readonly history: ChatHistoryQueryIn
               <SidebarSectionHeaderTitle fold={null} label={label} />
             </SivoSidebar.StickyGroupLabel>
             <SidebarCategoryBody fold={null}>
-              <ChatRows chats={chats} />
+              <ChatRows chats={chats} among={visibleItems} />
             </SidebarCategoryBody>
           </section>
         )

@@ -36,6 +36,7 @@ import { SidebarSection } from "../sections/SidebarSection.tsx"
 import { useSidebarPreferences } from "../sections/useSidebarPreferences.ts"
 import { AllTasksLink, TaskRows, useSidebarTasks } from "../tasks/TaskRows.tsx"
 import { useUnreadChats } from "../unread/useUnreadChats.ts"
+import { useUnsentChats } from "../unread/useUnsentChats.ts"
 import { ChatRowActionsProvider } from "./ChatRowActions.tsx"
 import { ChatsSection } from "./ChatsSection.tsx"
 import { ChatsShelf } from "./ChatsShelf.tsx"
@@ -64,6 +65,7 @@ function ProductSidebarContent({
   session
 }: ProductSidebarContentProps) {
   useUnreadChats()
+  useUnsentChats()
   const pinCreatedChat = usePinCreatedChat(productType)
   useEffect(() => onChatCreated(pinCreatedChat), [pinCreatedChat])
   useEffect(() => {

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
 import { groupChatsByUpdatedDate } from "./dateGroups.ts"
+import { tellApart } from "./tellApart.ts"
 
 const now = new Date(2026, 2, 30, 15, 20)
 const chat = (id: string, ...date: [number, number, number, number?, number?]) => ({
@@ -37,4 +38,29 @@ it("groups chats by day, each in the newest group that it reaches", () => {
     "older: d e f"
   ])
   expect(groups([], ["today"])).toEqual([])
+})
+
+it("tells chats apart that are called alike, by their day or their time", () => {
+  const named = (title: string, ...rest: Parameters<typeof chat>) => ({
+    ...chat(...rest),
+    title,
+    userTitle: null,
+    generatedTitle: null
+  })
+  const chats = [
+    named("Briefing", "today", 2026, 2, 30, 9),
+    named("Briefing", "once", 2026, 2, 23, 9),
+    named("Briefing", "early", 2026, 2, 16, 9),
+    named("Briefing", "late", 2026, 2, 16, 18),
+    named("Invoices", "other", 2026, 2, 16, 9),
+    named("", "new", 2026, 2, 30, 9),
+    named("", "newer", 2026, 2, 30, 10)
+  ]
+  const parts = tellApart(chats, new Date(2026, 2, 30).getTime())
+  expect([...parts].map(([id, needed]) => `${id}: ${Object.keys(needed).join(" ")}`)).toEqual([
+    "today: hour minute",
+    "once: month day",
+    "early: month day hour minute",
+    "late: month day hour minute"
+  ])
 })

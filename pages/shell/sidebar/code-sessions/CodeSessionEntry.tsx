@@ -53,8 +53,13 @@ export const CodeSessionEntry = memo(function CodeSessionEntry({
   )
   const projects = useSessionProjects()
   const projectName = projects.find(({ id }) => id === session.projectId)?.name
-  const onGone = useLeaveSession(isActive)
+  const leave = useLeaveSession(isActive)
   const awaitItem = useAwaitItem()
+  const onGone = (startedIds: readonly string[]): void => {
+    // They are back at once when the service refuses.
+    for (const id of [session.id, ...startedIds]) awaitItem(id)
+    leave(startedIds)
+  }
   const mark = useSessionMark(session, isActive)
   const fold = useSessionTreeFold(session.id)
   const [isRenaming, setIsRenaming] = useState(false)

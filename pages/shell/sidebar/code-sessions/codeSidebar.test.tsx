@@ -131,3 +131,28 @@ it("asks little for many sessions, and keeps their order under the pointer", asy
     .poll(() => rowsIn("shop").slice(0, 3))
     .toEqual(["Session 5", "Session 0", "Session 1"])
 }, 60_000)
+
+it("has a session back at once when the service does not archive it", async () => {
+  let isAsked = false
+  const service = new ExampleCodeService({
+    "projects.list": () => ({ items: [aCodeProject("shop")], nextCursor: null }),
+    "sessions.list": () => ({
+      items: sessionsCalled("shop", ["Cut-off", "Postcode", "Gift note"]),
+      nextCursor: null
+    }),
+    "sessions.listPinned": () => ({ items: [], nextCursor: null }),
+    "sessions.setArchived": async () => {
+      await expect.poll(() => rowsIn("shop")).toEqual(["Cut-off", "Gift note"])
+      isAsked = true
+      throw new Error("Not now")
+    }
+  })
+  await mount(<ExampleCodeSidebar service={service} />)
+  await expect.element(row("Done Postcode")).toBeVisible()
+  await row("Done Gift note").hover()
+  await userEvent.keyboard("{Tab}{Tab}{Tab}{Tab}{ArrowDown}{ArrowDown}")
+  await expect.poll(focused).toBe("Postcode")
+  await choose("Archive A")
+  await expect.poll(() => isAsked).toBe(true)
+  await expect.poll(() => rowsIn("shop")).toEqual(["Cut-off", "Postcode", "Gift note"])
+})

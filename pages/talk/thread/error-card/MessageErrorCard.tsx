@@ -12,29 +12,34 @@ import {
   isRetryAvailable,
   getChatRequestErrorInfo,
   useRateLimitMessage,
+  useWithdrawQuestion,
   type ChatRequestError
 } from "../../conversation/index.ts"
 import { ErrorRetryButton } from "./ErrorRetryButton.tsx"
 import { TakeToNewChatButton } from "./TakeToNewChatButton.tsx"
 import { useChatRequestErrorDisplay } from "./useChatRequestErrorDisplay.ts"
+import { useServiceAnswersAgain } from "./useServiceAnswersAgain.ts"
 
 /** Says what became of the last request, and offers what the user can do about it. */
 export function MessageErrorCard() {
-  const { chat, chatId, conversation, messages, setEditMessageId } = useChat()
+  const { chat, chatId, conversation, messages, setEditMessageId, unsent } = useChat()
   const t = useTranslations("Chat")
   const appName = getAppNameFromSetting(useAppSetting("appName"), useLocale())
   const toRateLimitMessage = useRateLimitMessage()
+  const withdraw = useWithdrawQuestion()
   const display = useChatRequestErrorDisplay()
   const retryAt = display?.error.retryAt
   const now = useNowRefreshedAt(retryAt, watchForWake)
+  const answersAgain = useServiceAnswersAgain(display?.error)
   if (!display) return null
   const { error, hasUserFiles, messageToEdit } = display
   const latest = messages.at(-1)
   const info = getChatRequestErrorInfo({ t, error, hasUserFiles, appName })
-  const text =
-    retryAt && now >= retryAt
-      ? t("rate_limit.retry_now")
-      : (toRateLimitMessage(error, t("rate_limit.this_chat")) ?? info.text)
+  const textNow = (): string => {
+    if (answersAgain) return t("message_error_card.answers_again")
+    if (retryAt && now >= retryAt) return t("rate_limit.retry_now")
+    return toRateLimitMessage(error, t("rate_limit.this_chat")) ?? info.text
+  }
 
   const retry = (): void => {
     const hasEnded = latest?.generationStatus === "error" || error.category === "computer"
@@ -56,7 +61,7 @@ export function MessageErrorCard() {
   return (
     <div className="mx-auto w-[min(var(--measure),100%-2*(var(--hang)+var(--rail,16px)))] py-3">
       <SivoAlert status="warning" title={info.title} className="-mx-hang">
-        {text}
+        {textNow()}
         <SivoFlex gap={1} className="-ms-2.75 pt-1">
           {isRetryAvailable(error) && <ErrorRetryButton onRetry={retry} />}
           {isChatGoneError(error) ? (
@@ -67,6 +72,11 @@ export function MessageErrorCard() {
                 {t("message_error_card.edit_cta")}
               </SivoButton>
             )
+          )}
+          {unsent && unsent.request.mode !== "retry" && (
+            <SivoButton variant="ghost" onClick={() => withdraw(conversation)}>
+              {t("unsent.withdraw")}
+            </SivoButton>
           )}
         </SivoFlex>
       </SivoAlert>

@@ -1,10 +1,9 @@
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSession } from "../../../service/account/index.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
 import { useHostProductType } from "../../../service/product-surfaces/index.ts"
 import { useLeaveDeletedChat } from "../../chat-actions/index.ts"
-import { addToDraft, useChatInput } from "../../composer/index.ts"
+import { addToDraft, composerDrafts, useChatInput } from "../../composer/index.ts"
 import { getNewChatDraftName, useChat } from "../../conversation/index.ts"
 import { getDefaultRichEditorContent, toDefaultEditorFile } from "../../messages/index.ts"
 
@@ -18,7 +17,7 @@ export function TakeToNewChatButton() {
   const leaveDeletedChat = useLeaveDeletedChat()
   const take = (): void => {
     if (!session || chatId === null) return
-    const store = getDraftStore(session)
+    const store = composerDrafts(session)
     const name = getNewChatDraftName({ productType })
     const question = messages.findLast((message) => conversation.isUnsent(message))
     if (question) {

@@ -1,9 +1,9 @@
 import { useCallback, useMemo } from "react"
 import { isWholeDay, readChartTime } from "../data/chartDates.ts"
-import type { ChartRow } from "../data/ChartRow.ts"
+import { isFiniteNumber, type ChartRow } from "../data/ChartRow.ts"
 import { preprocessChartData } from "../data/preprocessChartData.ts"
 import type { ChartReferenceLine } from "../data/referenceLines.ts"
-import { getNumericDataBounds, stackChartData, type ChartStacking } from "../data/stackChartData.ts"
+import { stackChartData, type ChartStacking } from "../data/stackChartData.ts"
 import { createChartTooltipValueFormatter, formatChartTooltipValue } from "../labels/chartValues.ts"
 import { makeCategoryFormatter } from "../labels/makeCategoryFormatter.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
@@ -52,18 +52,21 @@ export function CartesianChart({
     [rows, yAxisKeys, stacking]
   )
   const names = useMemo(
-    () => yAxisKeys.map((key) => seriesNames?.[key] ?? key),
+    () =>
+      yAxisKeys.map((key) =>
+        seriesNames && Object.hasOwn(seriesNames, key) ? seriesNames[key]! : key
+      ),
     [yAxisKeys, seriesNames]
   )
+  const times = useMemo(() => rows.map((row) => readChartTime(row[xAxis])), [rows, xAxis])
   const getCategory = useMemo(() => {
-    const format = makeCategoryFormatter(
-      rows.map((row) => row[xAxis]),
-      locale
-    )
+    const values = rows.map((row) => row[xAxis])
+    const format = makeCategoryFormatter(values, locale, times)
     return (row: number) => format(rows[row]?.[xAxis])
-  }, [rows, xAxis, locale])
+  }, [rows, xAxis, locale, times])
   const getDisplayValue = useMemo(() => {
-    let format: ((value: unknown) => string) | undefined
+    // As exact as the data: a value that was filled in has digits that nobody measured.
+    const write = createChartTooltipValueFormatter({ data, yAxisKeys, locale, unit })
     const isShare = stacking === "percentage"
     return (sourceKey: string, rowIndex: number): string | undefined => {
       const series = yAxisKeys.indexOf(sourceKey)
@@ -71,8 +74,7 @@ export function CartesianChart({
       if (typeof value !== "number") return undefined
       return isShare
         ? formatChartTooltipValue(value, { locale, maximumFractionDigits: 1, unit: "%" })
-        : // As exact as the data: a value that was filled in has digits that nobody measured.
-          (format ??= createChartTooltipValueFormatter({ data, yAxisKeys, locale, unit }))(value)
+        : write(value)
     }
   }, [data, rows, yAxisKeys, locale, unit, stacking, segments])
 
@@ -92,7 +94,7 @@ export function CartesianChart({
         unit: stacking === "percentage" ? "%" : unit,
         isShare: stacking === "percentage",
         getDisplayValue,
-        times: rows.map((row) => readChartTime(row[xAxis])),
+        times,
         hasDays: rows.every((row) => isWholeDay(row[xAxis]))
       }),
     [
@@ -108,6 +110,7 @@ export function CartesianChart({
       unit,
       stacking,
       getDisplayValue,
+      times,
       xAxis
     ]
   )
@@ -128,7 +131,7 @@ export function CartesianChart({
       className={props.className}
       isFluid={props["data-llm-ui-fluid"]}
       legend={names}
-      hasData={getNumericDataBounds(rows, yAxisKeys) !== undefined}
+      hasData={rows.some((row) => yAxisKeys.some((key) => isFiniteNumber(row[key])))}
       table={{
         head: ["", ...names],
         getRows: () =>

@@ -1,5 +1,5 @@
 import type { BarSeriesOption, LineSeriesOption } from "echarts/charts"
-import type { ChartRow } from "../data/ChartRow.ts"
+import { isFiniteNumber, type ChartRow } from "../data/ChartRow.ts"
 import {
   createReferenceLineSeries,
   getReferenceLineBound,
@@ -13,12 +13,14 @@ import {
 } from "../data/stackChartData.ts"
 import {
   CHART_AXIS_LABEL_STYLE,
+  chooseTickStep,
   getCategoryLabelInterval,
   getCategoryLabelOverhang,
+  getLabelContext,
   getPossibleTicks,
   VERTICAL_LABEL_GAP_PX
 } from "../labels/axisLabels.ts"
-import { formatChartAxisTick, getUnitAffixes } from "../labels/chartValues.ts"
+import { createTickWriter, getUnitAffixes } from "../labels/chartValues.ts"
 import { makeTimeTicks } from "../labels/makeTimeTicks.ts"
 import type { ChartOption } from "../renderer/chartLibrary.ts"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
@@ -49,6 +51,8 @@ const sideRoom = 8
 /** Names of categories may be as wide, however many there are. */
 const leastLabelWidth = 120
 const fewestDots = 40
+/** Beside each tick, a longer unit would take the chart's room: it stands once, above the axis. */
+const longestUnit = 6
 
 export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
   const { theme, rows, names, getCategory, yAxisKeys, times, variant, width } = drawing
@@ -82,7 +86,7 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
     grid: {
       left: sideRoom + value.labelWidth + CHART_AXIS_LABEL_STYLE.margin + overhang.left,
       right: sideRoom + overhang.right,
-      top: 12,
+      top: value.axis.name ? 32 : 12,
       bottom: 28
     },
     xAxis: {
@@ -158,17 +162,39 @@ function makeSeries(
       emphasis: { itemStyle: { color } }
     }
   }
+  // Without a dot, nothing would be seen of a value between two gaps.
+  const isAlone = (at: number) =>
+    data[at] !== null && !isFiniteNumber(data[at - 1]) && !isFiniteNumber(data[at + 1])
+  const hasDots = rows.length < fewestDots
+  const hasOnlyLonelyDots = !hasDots && data.some((_, at) => isAlone(at))
   return {
     ...common,
     type: "line",
-    data: hasTimes ? data.map((value, at) => [times[at]!, value]) : data,
+    ...(hasTimes
+      ? { data: pairUp(times as readonly number[], data), dimensions: ["time", "value"] }
+      : { data }),
     lineStyle: { width: 2 },
-    symbol: "circle",
+    ...(hasOnlyLonelyDots
+      ? {
+          symbol: (_, { dataIndex }) => (isAlone(dataIndex) ? "circle" : "none"),
+          showAllSymbol: true
+        }
+      : { symbol: "circle", showSymbol: hasDots }),
     symbolSize: 6,
-    showSymbol: rows.length < fewestDots,
     ...(segments && { areaStyle: { opacity: 0.25 } }),
     emphasis: { lineStyle: { width: 2 } }
   }
+}
+
+/** Time and value in turn. As bare numbers, thousands of points need no objects of their own. */
+function pairUp(times: readonly number[], values: readonly (number | null)[]) {
+  const pairs = new Float64Array(2 * times.length)
+  for (const [at, time] of times.entries()) {
+    pairs[2 * at] = time
+    pairs[2 * at + 1] = values[at] ?? Number.NaN
+  }
+  // The library reads them, though its types don't say so.
+  return pairs as unknown as NonNullable<LineSeriesOption["data"]>
 }
 
 function makeValueAxis(drawing: CartesianDrawing) {
@@ -177,20 +203,33 @@ function makeValueAxis(drawing: CartesianDrawing) {
   const [least, most] = findValueEnds(drawing, isBar)
   const range = drawing.valueRange ?? findFixedRange(drawing, [least, most])
   const [min, max] = includeReferenceLines(range ?? [least, most], referenceLines) as Range
-  const write = (value: number) => formatChartAxisTick(value, { locale, ...getUnitAffixes(unit) })
-  const context = document.createElement("canvas").getContext("2d")
-  if (context) context.font = `${CHART_AXIS_LABEL_STYLE.fontSize}px ${theme.fontFamily}`
+  const { prefix, suffix } = getUnitAffixes(unit)
+  const isLong = suffix.length > longestUnit
+  const ticks = getPossibleTicks(min, max)
+  const write = createTickWriter(ticks, chooseTickStep(max - min), {
+    locale,
+    prefix,
+    suffix: isLong ? "" : suffix
+  })
+  const context = getLabelContext(theme.fontFamily)
   const measure = (text: string) => context?.measureText(text).width ?? text.length * 7
-  const labelWidth = getPossibleTicks(min, max).reduce(
-    (widest, tick) => Math.max(widest, measure(write(tick))),
-    0
-  )
+  const labelWidth = ticks.reduce((widest, tick) => Math.max(widest, measure(write(tick))), 0)
   const lines = referenceLines.map(({ value }) => value)
   return {
     measure,
     labelWidth: Math.ceil(labelWidth),
     axis: {
       type: "value",
+      name: isLong ? suffix : undefined,
+      nameLocation: "end",
+      nameGap: 12,
+      nameTextStyle: {
+        color: theme.muted,
+        fontSize: CHART_AXIS_LABEL_STYLE.fontSize,
+        align: "left",
+        padding: [0, 0, 0, -Math.ceil(labelWidth) - CHART_AXIS_LABEL_STYLE.margin]
+      },
+      nameTruncate: { maxWidth: drawing.width - 2 * sideRoom, ellipsis: "…" },
       // Lines show changes: their axis need not begin at 0.
       scale: !isBar,
       min: range ? min : lines.length > 0 ? getReferenceLineBound("auto", lines, "min") : undefined,

@@ -1,28 +1,22 @@
+import { readColumn } from "#engines/numbers/index.ts"
+
 /** One x value under the x key, and a number or nothing under each series key. */
 export type ChartRow = Readonly<Record<string, unknown>>
+
+/** `undefined` where a series has nothing, `null` where nobody can say what it has: that gap is never filled. */
+export type SeriesValue = number | null | undefined
 
 export const isFiniteNumber = (value: unknown): value is number =>
   typeof value === "number" && Number.isFinite(value)
 
-/** As "1,234.5" or "1 234": what parts thousands stands before three digits, and never after a 0. */
-const grouped = /^[+-]?[1-9]\d{0,2}(?:([,\s])\d{3})(?:\1\d{3})*(?:\.\d+)?$/
-/** As much of the world writes "3,5". */
-const decimalComma = /^[+-]?\d+,\d+$/
-
-/** Numbers are often written as texts, with signs that only people need. What is ambiguous is none. */
-export function normalizeSeriesValue(value: unknown): number | undefined {
-  if (isFiniteNumber(value)) return value
-  if (typeof value !== "string") return undefined
-  const text = value
-    .replaceAll(/[%$€£]/g, "")
-    .trim()
-    .replace(/^([+-])\s+/, "$1")
-  if (!text) return undefined
-  const plain = grouped.test(text)
-    ? text.replaceAll(/[,\s]/g, "")
-    : decimalComma.test(text)
-      ? text.replace(",", ".")
-      : text
-  const number = Number(plain)
-  return Number.isFinite(number) ? number : undefined
+/** What the rows have under a key. Numbers are often written as texts. */
+export function readSeries(data: readonly ChartRow[], key: string): readonly SeriesValue[] {
+  const given = data.map((row) => (Object.hasOwn(row, key) ? row[key] : undefined))
+  if (given.every(isFiniteNumber)) return given
+  return readColumn(given).map(
+    (value, index) => value ?? (isMissing(given[index]) ? undefined : null)
+  )
 }
+
+const isMissing = (value: unknown): boolean =>
+  value === undefined || value === null || (typeof value === "string" && value.trim() === "")

@@ -13,14 +13,17 @@ export function coalesceDataByXAxis(
   data: readonly ChartRow[],
   xAxis: string
 ): readonly CoalescedRecord[] {
-  const records = new Map<string, CoalescedRecord>()
+  const records = new Map<unknown, CoalescedRecord>()
   for (const [originalIndex, row] of data.entries()) {
     const xValue = readXValue(row, xAxis)
     if (xValue === undefined) continue
-    const key = `${typeof xValue} ${writeXValue(xValue)}`
+    const key = typeof xValue === "object" ? writeXValue(xValue) : xValue
     const known = records.get(key)
     if (known) records.set(key, { ...known, point: merge(known.point, row, xAxis) })
-    else records.set(key, { point: { ...row, [xAxis]: xValue }, xValue, originalIndex })
+    else {
+      const point = row[xAxis] === xValue ? row : { ...row, [xAxis]: xValue }
+      records.set(key, { point, xValue, originalIndex })
+    }
   }
   return [...records.values()]
 }

@@ -1,5 +1,5 @@
 import { readChartTime } from "./chartDates.ts"
-import { isFiniteNumber, normalizeSeriesValue, type ChartRow } from "./ChartRow.ts"
+import { isFiniteNumber, type ChartRow } from "./ChartRow.ts"
 import type { CoalescedRecord } from "./coalesceDataByXAxis.ts"
 
 interface PositionedRow {
@@ -7,29 +7,29 @@ interface PositionedRow {
   readonly point: Record<string, unknown>
 }
 
-/** Fills the gaps inside each series along straight lines. Before its first value and after its last stays nothing. */
+/**
+ * Fills the gaps inside each series along straight lines, but for those where something stands that nobody can
+ * read. Before its first value and after its last stays nothing.
+ */
 export function interpolateMissingValues(
   records: readonly CoalescedRecord[],
   yAxisKeys: readonly string[],
   hasDates: boolean
 ): readonly ChartRow[] {
+  const isWhole = records.every(({ point }) => yAxisKeys.every((key) => isFiniteNumber(point[key])))
+  if (isWhole) return records.map(({ point }) => point)
   const rows = records.map(({ point, xValue }, index): PositionedRow => {
     const position = hasDates ? readChartTime(xValue) : isFiniteNumber(xValue) ? xValue : undefined
-    return { position: position ?? index, point: { ...normalizeRow(point, yAxisKeys) } }
+    return { position: position ?? index, point: { ...point } }
   })
   for (const key of yAxisKeys) interpolateMissingValuesForKey(rows, key)
   return rows.map(({ point }) => point)
 }
 
-/** A series value that is no number is none. */
-export const normalizeRow = (row: ChartRow, yAxisKeys: readonly string[]): ChartRow => ({
-  ...row,
-  ...Object.fromEntries(yAxisKeys.map((key) => [key, normalizeSeriesValue(row[key])]))
-})
-
 function interpolateMissingValuesForKey(rows: readonly PositionedRow[], key: string): void {
   let previous = -1
   for (const [index, { point }] of rows.entries()) {
+    if (point[key] === null) previous = -1
     if (typeof point[key] !== "number") continue
     if (previous >= 0 && index > previous + 1) interpolateGap(rows, key, previous, index)
     previous = index

@@ -1,7 +1,7 @@
 import { readChartTime } from "./chartDates.ts"
-import type { ChartRow } from "./ChartRow.ts"
+import { isFiniteNumber, readSeries, type ChartRow } from "./ChartRow.ts"
 import { coalesceDataByXAxis, readXValue, type CoalescedRecord } from "./coalesceDataByXAxis.ts"
-import { interpolateMissingValues, normalizeRow } from "./interpolateMissingValues.ts"
+import { interpolateMissingValues } from "./interpolateMissingValues.ts"
 
 export interface ChartInput {
   readonly data: readonly ChartRow[]
@@ -15,7 +15,8 @@ export interface ChartInput {
 
 /** The rows that a chart draws: one for each x value, dates in their order, lines without gaps. */
 export function preprocessChartData(input: ChartInput): readonly ChartRow[] {
-  const { data, xAxis, yAxisKeys, variant, preserveDataOrder } = input
+  const { xAxis, yAxisKeys, variant, preserveDataOrder } = input
+  const data = withNumbers(input)
   const records = preserveDataOrder
     ? data.map((point, originalIndex): CoalescedRecord => {
         return { point, xValue: readXValue(point, xAxis), originalIndex }
@@ -24,8 +25,18 @@ export function preprocessChartData(input: ChartInput): readonly ChartRow[] {
   const times = records.map(({ xValue }) => readChartTime(xValue))
   const hasDates = times.length > 0 && times.every((time) => time !== undefined)
   const sorted = hasDates && !preserveDataOrder ? sortByTime(records, times) : records
-  if (variant === "bar") return sorted.map(({ point }) => normalizeRow(point, yAxisKeys))
+  if (variant === "bar") return sorted.map(({ point }) => point)
   return interpolateMissingValues(sorted, yAxisKeys, hasDates)
+}
+
+/** All series have a value of their own in each row, whatever their keys are: "constructor" names one, too. */
+function withNumbers({ data, yAxisKeys }: ChartInput): readonly ChartRow[] {
+  if (data.every((row) => yAxisKeys.every((key) => isFiniteNumber(row[key])))) return data
+  const series = yAxisKeys.map((key) => readSeries(data, key))
+  return data.map((row, index) => ({
+    ...row,
+    ...Object.fromEntries(yAxisKeys.map((key, place) => [key, series[place]![index]]))
+  }))
 }
 
 function sortByTime(

@@ -54,8 +54,18 @@ export function getChartStackBounds(
 export const getNumericDataBounds = (
   rows: readonly ChartRow[],
   yAxisKeys: readonly string[]
-): ChartBounds | undefined =>
-  findBounds(rows.flatMap((row) => yAxisKeys.map((key) => row[key])).filter(isFiniteNumber))
+): ChartBounds | undefined => {
+  let [min, max] = [Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY]
+  for (const key of yAxisKeys) {
+    for (const row of rows) {
+      const value = row[key]
+      if (!isFiniteNumber(value)) continue
+      if (value < min) min = value
+      if (value > max) max = value
+    }
+  }
+  return min <= max ? { min, max } : undefined
+}
 
 /** Without a call with an argument for each value, of which there may be too many. */
 function findBounds(values: readonly number[]): ChartBounds | undefined {

@@ -1,8 +1,7 @@
 import { useCallback, useMemo } from "react"
 import { useUiTranslations } from "../../texts/useUiTranslations.ts"
-import { CHART_AXIS_LABEL_STYLE } from "../labels/axisLabels.ts"
-import { formatChartAxisTick, formatChartTooltipValue } from "../labels/chartValues.ts"
-import { getTooltipFractionDigits } from "../labels/fractionDigits.ts"
+import { CHART_AXIS_LABEL_STYLE, chooseTickStep, getPossibleTicks } from "../labels/axisLabels.ts"
+import { createTickWriter, createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
 import { createHoverSquareRenderer } from "../renderer/createHoverSquareRenderer.ts"
@@ -35,14 +34,24 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
       }),
     [data]
   )
-  const write = useMemo(() => {
-    const maximumFractionDigits = getTooltipFractionDigits(data.flatMap(({ values }) => values))
-    return (value: number) => formatChartTooltipValue(value, { locale, maximumFractionDigits })
-  }, [data, locale])
+  const write = useMemo(
+    () => createValueWriter(() => data.flatMap(({ values }) => values), { locale }),
+    [data, locale]
+  )
   const makeOption = useCallback(
     ({ theme }: ChartDrawing) => {
       const label = { color: theme.muted, fontSize: CHART_AXIS_LABEL_STYLE.fontSize }
       const colorOf = (index: number) => theme.series[index % theme.series.length]!
+      const ends = groups.flatMap(({ box: { low, high, outliers: far } }) => [low, high, ...far])
+      const [least, most] = [
+        ends.reduce((a, b) => Math.min(a, b)),
+        ends.reduce((a, b) => Math.max(a, b))
+      ]
+      const writeTick = createTickWriter(
+        getPossibleTicks(least, most),
+        chooseTickStep(most - least),
+        { locale }
+      )
       const outliers = groups.flatMap(({ box }, group) =>
         box.outliers.map((value) => ({ group, value }))
       )
@@ -62,7 +71,7 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
           splitLine: { lineStyle: { color: theme.border } },
           axisLabel: {
             ...label,
-            formatter: (value: number) => formatChartAxisTick(value, { locale })
+            formatter: writeTick
           }
         },
         tooltip: {

@@ -1,7 +1,8 @@
 import { useMemo } from "react"
 import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { SivoBarChart } from "../cartesian/SivoBarChart.tsx"
-import { formatChartAxisTick } from "../labels/chartValues.ts"
+import { createTickWriter } from "../labels/chartValues.ts"
+import { findLeastDistance } from "../labels/fractionDigits.ts"
 import { countBins } from "./countBins.ts"
 
 export interface SivoHistogramChartProps {
@@ -17,8 +18,10 @@ export function SivoHistogramChart({ values, title, className }: SivoHistogramCh
   const t = useUiTranslations("Ui.components.chart")
   const locale = document.documentElement.lang || "en"
   const data = useMemo(() => {
-    const write = (value: number) => formatChartAxisTick(value, { locale })
-    return countBins(values).map(({ from, to, count }) => ({
+    const bins = countBins(values)
+    const edges = bins.flatMap(({ from, to }) => [from, to])
+    const write = createTickWriter(edges, findLeastDistance(edges), { locale })
+    return bins.map(({ from, to, count }) => ({
       range: from === to ? write(from) : `${write(from)}–${write(to)}`,
       count
     }))

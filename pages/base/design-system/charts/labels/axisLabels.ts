@@ -6,13 +6,17 @@ const tickCount = 5
 /** A step is at least two thirds of a fifth of the range, and both ends are rounded out. */
 const MAX_STEPS = 10
 
+/** One for all charts: measure at once, since the next one may have another font. */
+let measuring: CanvasRenderingContext2D | null | undefined
+
 /** Measures texts as the axis will draw them. */
-export function getAxisLabelContext(element: Element): CanvasRenderingContext2D | undefined {
-  const context = document.createElement("canvas").getContext("2d")
-  if (!context) return undefined
-  const family = getComputedStyle(element).getPropertyValue("--font-sans").trim() || defaultFamily
-  context.font = `${CHART_AXIS_LABEL_STYLE.fontSize}px ${family}`
-  return context
+export const getAxisLabelContext = (element: Element): CanvasRenderingContext2D | undefined =>
+  getLabelContext(getComputedStyle(element).getPropertyValue("--font-sans").trim() || defaultFamily)
+
+export function getLabelContext(fontFamily: string): CanvasRenderingContext2D | undefined {
+  measuring ??= document.createElement("canvas").getContext("2d")
+  if (measuring) measuring.font = `${CHART_AXIS_LABEL_STYLE.fontSize}px ${fontFamily}`
+  return measuring ?? undefined
 }
 
 /** The values whose labels may stand on the value axis, so that the widest is known before it is drawn. */
@@ -30,7 +34,8 @@ export function getPossibleTicks(smallest: number, largest: number): readonly nu
   return ticks
 }
 
-function chooseTickStep(range: number): number {
+/** What two ticks are apart: a fifth of the range, and round. */
+export function chooseTickStep(range: number): number {
   const rough = range / tickCount
   const power = 10 ** Math.floor(Math.log10(rough))
   const factor = rough / power

@@ -1,5 +1,26 @@
 export const DAY_MS = 86_400_000
 
+const dayFormats = new Map<string, Intl.DateTimeFormat>()
+
+/**
+ * Of days that are the same everywhere, formats are kept: making one takes longer than drawing a line. Other times
+ * are those of the zone in which somebody is just now.
+ */
+export function makeDateFormat(
+  locale: string,
+  parts: Intl.DateTimeFormatOptions,
+  hasDays: boolean
+): Intl.DateTimeFormat {
+  if (!hasDays) return new Intl.DateTimeFormat(locale, parts)
+  const key = [locale, ...Object.entries(parts)].join()
+  let format = dayFormats.get(key)
+  if (!format) {
+    format = new Intl.DateTimeFormat(locale, { ...parts, timeZone: "UTC" })
+    dayFormats.set(key, format)
+  }
+  return format
+}
+
 /** How dates are told apart: by their time, their day, their month or their year. */
 export type DateStep = "time" | "day" | "month" | "year"
 

@@ -1,21 +1,18 @@
 import { isWholeDay, readChartTime } from "../data/chartDates.ts"
 import { writeXValue } from "../data/coalesceDataByXAxis.ts"
-import { chooseDateParts, DAY_MS, type DateStep } from "./chooseDateParts.ts"
+import { chooseDateParts, DAY_MS, makeDateFormat, type DateStep } from "./chooseDateParts.ts"
 
 /** Writes the x values: dates as short as tells them apart, everything else as it is. */
 export function makeCategoryFormatter(
   values: readonly unknown[],
-  locale: string
+  locale: string,
+  times: readonly (number | undefined)[] = values.map(readChartTime)
 ): (value: unknown) => string {
-  const times = values.map(readChartTime)
   if (values.length === 0 || times.includes(undefined)) return writeXValue
   const known = times as readonly number[]
   const span = known.reduce(largest) - known.reduce(smallest)
-  const format = new Intl.DateTimeFormat(locale, {
-    ...chooseDateParts(span, findStep(values, known)),
-    // A day without a time is the same everywhere.
-    ...(values.every(isWholeDay) && { timeZone: "UTC" })
-  })
+  const parts = chooseDateParts(span, findStep(values, known))
+  const format = makeDateFormat(locale, parts, values.every(isWholeDay))
   return (value) => format.format(readChartTime(value))
 }
 

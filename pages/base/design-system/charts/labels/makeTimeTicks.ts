@@ -1,4 +1,4 @@
-import { chooseDateParts, DAY_MS, type DateStep } from "./chooseDateParts.ts"
+import { chooseDateParts, DAY_MS, makeDateFormat, type DateStep } from "./chooseDateParts.ts"
 
 const leastDistanceMs = { time: 0, day: DAY_MS, month: 28 * DAY_MS, year: 365 * DAY_MS }
 
@@ -11,12 +11,9 @@ export interface TimeTicks {
 /** How a time axis is labelled. `hasDays` says that its rows are days, which are the same everywhere. */
 export function makeTimeTicks(spanMs: number, hasDays: boolean, locale: string): TimeTicks {
   const step = chooseStep(spanMs, hasDays)
-  const zone = hasDays && { timeZone: "UTC" }
-  const format = new Intl.DateTimeFormat(locale, {
-    ...chooseDateParts(step === "time" ? 0 : spanMs, step),
-    ...zone
-  })
-  const day = new Intl.DateTimeFormat(locale, { ...chooseDateParts(0, "day"), ...zone })
+  const parts = chooseDateParts(step === "time" ? 0 : spanMs, step)
+  const format = makeDateFormat(locale, parts, hasDays)
+  const day = makeDateFormat(locale, chooseDateParts(0, "day"), hasDays)
   return {
     minInterval: leastDistanceMs[step],
     // Among hours, midnight is where the next day begins.

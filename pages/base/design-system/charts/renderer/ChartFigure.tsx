@@ -17,6 +17,8 @@ export interface ChartFigureProps extends Omit<ChartRendererProps, "label"> {
   readonly table: ValueTableProps
   /** Without data a word stands in the place of the chart. */
   readonly hasData: boolean
+  /** Why the values can't be drawn. They stand below it, so nothing is lost. */
+  readonly notice?: string | undefined
   readonly isFluid?: boolean | undefined
 }
 
@@ -30,6 +32,7 @@ export function ChartFigure({
   legend,
   table,
   hasData,
+  notice,
   isFluid,
   className,
   ...renderer
@@ -45,11 +48,16 @@ export function ChartFigure({
       className={cn("flex w-full min-w-0 flex-col gap-2", className)}
     >
       {title && <figcaption className="text-ui-md font-strong">{title}</figcaption>}
-      {hasData ? (
+      {notice ? (
+        <>
+          <p className="text-ui-sm text-muted">{notice}</p>
+          <ValueTable {...table} className="w-fit text-ui-sm [&_td]:pe-6" />
+        </>
+      ) : hasData ? (
         <>
           <ChartRenderer label={title ?? t("chart")} {...renderer} />
           {items.length > 1 && <ChartLegend items={items} />}
-          <ValueTable {...table} />
+          <LateValueTable {...table} />
         </>
       ) : (
         <p className="py-4 text-ui-sm text-muted">{t("no_data")}</p>
@@ -61,15 +69,22 @@ export function ChartFigure({
 /** Texts may come twice; each keeps its place for as long as the data is the same. */
 const numbered = <Item,>(items: readonly Item[]) => items.map((item, place) => ({ item, place }))
 
-function ValueTable({ head, getRows }: ValueTableProps) {
+function LateValueTable(table: ValueTableProps) {
   const [isWanted, setIsWanted] = useState(false)
   useEffect(() => {
     const timer = setTimeout(() => setIsWanted(true), tableDelayMs)
     return () => clearTimeout(timer)
   }, [])
-  if (!isWanted) return null
+  return isWanted && <ValueTable {...table} className="sr-only" />
+}
+
+function ValueTable({
+  head,
+  getRows,
+  className
+}: ValueTableProps & { readonly className: string }) {
   return (
-    <table className="sr-only">
+    <table className={className}>
       <thead>
         <tr>
           {numbered(head).map(({ item, place }) => (

@@ -23,16 +23,12 @@ export function ChartLegend({ items }: { readonly items: readonly ChartLegendIte
     const context = getAxisLabelContext(element)
     const measure = (text: string) =>
       Math.min(context?.measureText(text).width ?? text.length * 7, longestName) + swatchRoom
-    const fit = () =>
-      setCount(
-        getVisibleLegendCount({
-          itemWidths: items.map(({ name }) => measure(name)),
-          maxRows,
-          moreWidth: measure(t("more", { count: items.length })),
-          width: element.clientWidth
-        })
-      )
-    const observer = new ResizeObserver(fit)
+    const itemWidths = items.map(({ name }) => measure(name))
+    const moreWidth = measure(t("more", { count: items.length }))
+    const observer = new ResizeObserver(([entry]) => {
+      const { width } = entry!.contentRect
+      setCount(getVisibleLegendCount({ itemWidths, maxRows, moreWidth, width }))
+    })
     observer.observe(element)
     return () => observer.disconnect()
   }, [items, t])

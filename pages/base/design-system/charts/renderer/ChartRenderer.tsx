@@ -63,10 +63,11 @@ export function ChartRenderer({
   const cursor = useRef(atRest)
   const [spoken, setSpoken] = useState("")
 
+  const size = useRef({ width: 0, height: 0 })
   const draw = useCallback(() => {
     const element = container.current
-    if (!element || element.clientWidth === 0) return
-    const { clientWidth: width, clientHeight: height } = element
+    const { width, height } = size.current
+    if (!element || width === 0) return
     const theme = readChartTheme(element)
     const getTooltipCursor = () => tooltipCursor.current
     const current = (chart.current ??= createChart(element, width, height))
@@ -83,7 +84,12 @@ export function ChartRenderer({
   }, [makeOption])
 
   useLayoutEffect(() => {
-    const observer = new ResizeObserver(draw)
+    // Its own measure: asking the element would lay out the page anew after each other chart.
+    const observer = new ResizeObserver(([entry]) => {
+      const { width, height } = entry!.contentRect
+      size.current = { width: Math.round(width), height: Math.round(height) }
+      draw()
+    })
     observer.observe(container.current!)
     const stop = watchChartTheme(draw)
     return () => {
@@ -138,7 +144,8 @@ export function ChartRenderer({
       onBlur={leave}
       className={cn("relative h-72 w-full rounded-control", className)}
     >
-      <div ref={container} aria-hidden dir="ltr" className="size-full" />
+      {/* Strictly contained: what one chart draws leaves the layout of all others alone. */}
+      <div ref={container} aria-hidden dir="ltr" className="size-full contain-strict" />
       <span role="status" className="sr-only">
         {spoken}
       </span>

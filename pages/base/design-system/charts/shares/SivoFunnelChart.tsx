@@ -1,9 +1,11 @@
 import { useCallback, useMemo } from "react"
-import { formatChartAxisTick, formatChartTooltipValue } from "../labels/chartValues.ts"
-import { getTooltipFractionDigits } from "../labels/fractionDigits.ts"
+import { useUiTranslations } from "../../texts/useUiTranslations.ts"
+import { createTickWriter, createValueWriter } from "../labels/chartValues.ts"
+import { findLeastDistance } from "../labels/fractionDigits.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
 import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { isPart } from "./isPart.ts"
 import { writeShare } from "./writeShare.ts"
 
 export interface FunnelStep {
@@ -20,17 +22,22 @@ export interface SivoFunnelChartProps {
 
 /** How many are left after each step. */
 export function SivoFunnelChart({ data, title, className }: SivoFunnelChartProps) {
+  const t = useUiTranslations("Ui.components.chart")
   const locale = document.documentElement.lang || "en"
   const describe = useMemo(() => {
-    const maximumFractionDigits = getTooltipFractionDigits(data.map(({ value }) => value))
+    const write = createValueWriter(() => data.map(({ value }) => value), { locale })
     const first = data[0]?.value ?? 0
     return (row: number) => {
       const { value } = data[row]!
-      const text = formatChartTooltipValue(value, { locale, maximumFractionDigits })
+      const text = write(value)
       return first > 0 ? `${text} (${writeShare(value / first, locale)})` : text
     }
   }, [data, locale])
   const names = useMemo(() => data.map(({ name }) => name), [data])
+  const writeShort = useMemo(() => {
+    const values = data.map(({ value }) => value)
+    return createTickWriter(values, findLeastDistance(values), { locale })
+  }, [data, locale])
   const makeOption = useCallback(
     ({ theme }: ChartDrawing) => ({
       tooltip: {
@@ -62,13 +69,12 @@ export function SivoFunnelChart({ data, title, className }: SivoFunnelChartProps
           label: {
             position: "inside",
             color: theme.ground,
-            formatter: ({ value }: { readonly value: unknown }) =>
-              formatChartAxisTick(value, { locale })
+            formatter: ({ value }: { readonly value: number }) => writeShort(value)
           }
         }
       ]
     }),
-    [data, describe, locale]
+    [data, describe, writeShort]
   )
   return (
     <ChartFigure
@@ -76,6 +82,7 @@ export function SivoFunnelChart({ data, title, className }: SivoFunnelChartProps
       className={className}
       legend={names}
       hasData={data.length > 0}
+      notice={data.every(({ value }) => isPart(value)) ? undefined : t("no_parts")}
       table={{ head: ["", ""], getRows: () => data.map(({ name }, row) => [name, describe(row)]) }}
       makeOption={makeOption}
       navigation={useMemo(

@@ -1,9 +1,10 @@
 import { useCallback, useMemo } from "react"
-import { formatChartTooltipValue } from "../labels/chartValues.ts"
-import { getTooltipFractionDigits } from "../labels/fractionDigits.ts"
+import { useUiTranslations } from "../../texts/useUiTranslations.ts"
+import { createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
 import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { isPart } from "./isPart.ts"
 import { writeShare } from "./writeShare.ts"
 
 export interface PieSlice {
@@ -20,16 +21,22 @@ export interface SivoPieChartProps {
   readonly className?: string | undefined
 }
 
-/** The parts of a whole. */
-export function SivoPieChart({ data, shape = "pie", title, unit, className }: SivoPieChartProps) {
+/** The parts of a whole. Without one of them, or with a loss among them, the others' shares would be wrong. */
+export function SivoPieChart(props: SivoPieChartProps) {
+  const { data: slices, shape = "pie", title, unit, className } = props
+  const t = useUiTranslations("Ui.components.chart")
   const locale = document.documentElement.lang || "en"
-  const slices = useMemo(() => data.filter(({ value }) => value > 0), [data])
-  const write = useMemo(() => {
-    const maximumFractionDigits = getTooltipFractionDigits(slices.map(({ value }) => value))
-    return (value: number) =>
-      formatChartTooltipValue(value, { locale, maximumFractionDigits, unit })
+  const areParts = slices.every(({ value }) => isPart(value))
+  const { total, describe, writeAlone } = useMemo(() => {
+    const values = slices.map(({ value }) => value)
+    const total = values.reduce((sum, value) => sum + value, 0)
+    const write = createValueWriter(() => values.filter(isPart), { locale, unit })
+    return {
+      total,
+      describe: (value: number) => `${write(value)} (${writeShare(value / total, locale)})`,
+      writeAlone: (value: number) => (Number.isNaN(value) ? "–" : write(value))
+    }
   }, [slices, locale, unit])
-  const total = slices.reduce((sum, { value }) => sum + value, 0)
   const names = useMemo(() => slices.map(({ name }) => name), [slices])
   const makeOption = useCallback(
     ({ theme }: ChartDrawing) => ({
@@ -44,8 +51,7 @@ export function SivoPieChart({ data, shape = "pie", title, unit, className }: Si
           readonly color: string
         }) => {
           const { name, value } = slices[dataIndex]!
-          const shown = `${write(value)} (${writeShare(value / total, locale)})`
-          return renderTooltip({ title: "", lines: [{ color, name, value: shown }] })
+          return renderTooltip({ title: "", lines: [{ color, name, value: describe(value) }] })
         }
       },
       series: [
@@ -64,31 +70,28 @@ export function SivoPieChart({ data, shape = "pie", title, unit, className }: Si
         }
       ]
     }),
-    [slices, shape, total, locale, write]
+    [slices, shape, describe]
   )
   return (
     <ChartFigure
       title={title}
       className={className}
       legend={names}
-      hasData={slices.length > 0}
+      hasData={total > 0}
+      notice={areParts ? undefined : t("no_parts")}
       table={{
         head: ["", ""],
         getRows: () =>
-          slices.map(({ name, value }) => [
-            name,
-            `${write(value)} (${writeShare(value / total, locale)})`
-          ])
+          slices.map(({ name, value }) => [name, areParts ? describe(value) : writeAlone(value)])
       }}
       makeOption={makeOption}
       navigation={useMemo(
         () => ({
           rowCount: slices.length,
           seriesCount: 1,
-          describe: (row: number) =>
-            `${slices[row]!.name}, ${write(slices[row]!.value)}, ${writeShare(slices[row]!.value / total, locale)}`
+          describe: (row: number) => `${slices[row]!.name}, ${describe(slices[row]!.value)}`
         }),
-        [slices, write, total, locale]
+        [slices, describe]
       )}
     />
   )

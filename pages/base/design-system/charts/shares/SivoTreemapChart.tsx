@@ -1,9 +1,10 @@
 import { useCallback, useMemo } from "react"
-import { formatChartTooltipValue } from "../labels/chartValues.ts"
-import { getTooltipFractionDigits } from "../labels/fractionDigits.ts"
+import { useUiTranslations } from "../../texts/useUiTranslations.ts"
+import { createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
 import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { isPart } from "./isPart.ts"
 
 export interface TreemapNode {
   readonly name: string
@@ -25,12 +26,13 @@ interface Leaf {
 
 /** The parts of a whole as fields, which may hold fields. */
 export function SivoTreemapChart({ data, title, className }: SivoTreemapChartProps) {
+  const t = useUiTranslations("Ui.components.chart")
   const locale = document.documentElement.lang || "en"
   const leaves = useMemo(() => listLeaves(data, ""), [data])
-  const write = useMemo(() => {
-    const maximumFractionDigits = getTooltipFractionDigits(leaves.map(({ value }) => value))
-    return (value: number) => formatChartTooltipValue(value, { locale, maximumFractionDigits })
-  }, [leaves, locale])
+  const write = useMemo(
+    () => createValueWriter(() => leaves.map(({ value }) => value), { locale }),
+    [leaves, locale]
+  )
   const makeOption = useCallback(
     ({ theme }: ChartDrawing) => ({
       color: [...theme.series],
@@ -68,6 +70,7 @@ export function SivoTreemapChart({ data, title, className }: SivoTreemapChartPro
       title={title}
       className={className}
       hasData={leaves.some(({ value }) => value > 0)}
+      notice={leaves.every(({ value }) => isPart(value)) ? undefined : t("no_parts")}
       table={{
         head: ["", ""],
         getRows: () => leaves.map(({ path, value }) => [path, write(value)])

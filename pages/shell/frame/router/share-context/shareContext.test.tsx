@@ -66,6 +66,7 @@ it.each([
   const move = (name: string) => async () => {
     did.push(name)
     if (name === row.refused) throw new Error("refused")
+    return true
   }
   const moves: ContextMoves = {
     switchOrganization: move("organization"),

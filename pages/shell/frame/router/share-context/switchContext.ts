@@ -25,9 +25,10 @@ export interface ContextSwitch {
 
 /** How the person is moved in the service. */
 export interface ContextMoves {
-  readonly switchOrganization: (organizationId: string) => Promise<void>
-  readonly switchWorkspace: (workspaceId: string) => Promise<void>
-  readonly switchBack: (session: UserSession) => Promise<void>
+  /** False when they stay after all. */
+  readonly switchOrganization: (organizationId: string) => Promise<boolean>
+  readonly switchWorkspace: (workspaceId: string) => Promise<unknown>
+  readonly switchBack: (session: UserSession) => Promise<unknown>
   readonly readSettings: () => Promise<AppSettings>
 }
 
@@ -39,8 +40,10 @@ export async function switchContext(
   const { session, settings } = context.access
   const { organizationId, workspaceId } = request.context
   const isOtherOrganization = request.type === "other-organization"
-  if (isOtherOrganization && !(await succeeds(moves.switchOrganization(organizationId)))) {
-    return resolveFailedHref(context, settings)
+  if (isOtherOrganization) {
+    const hasMoved = await moves.switchOrganization(organizationId).catch(() => null)
+    if (hasMoved === null) return resolveFailedHref(context, settings)
+    if (!hasMoved) return resolveHome(context, settings)
   }
   if (await succeeds(moves.switchWorkspace(workspaceId))) return restoredHref
   if (!isOtherOrganization) return resolveFailedHref(context, settings)
@@ -50,17 +53,22 @@ export async function switchContext(
 
 /** Home, which then says that the link could not be followed. */
 export async function resolveFailedHref(
-  { access: { servesChat }, queryClient, procedureUtils }: SwitchingContext,
+  context: SwitchingContext,
   settings: AppSettings
 ): Promise<string> {
-  const home = await resolveHomeHref({
+  return buildPathWithContextRestoreNotification(await resolveHome(context, settings), "failed")
+}
+
+const resolveHome = (
+  { access: { servesChat }, queryClient, procedureUtils }: SwitchingContext,
+  settings: AppSettings
+): Promise<string> =>
+  resolveHomeHref({
     isChatWorkMigrated: () => isChatWorkMigrated(queryClient, procedureUtils),
     servesChat,
     settings,
     searchParams: {}
   })
-  return buildPathWithContextRestoreNotification(home, "failed")
-}
 
 const serviceMoves: ContextMoves = {
   switchOrganization,
@@ -69,7 +77,7 @@ const serviceMoves: ContextMoves = {
   readSettings: async () => withWorkAccessDefault(await apiWithoutReact.settings.get.query())
 }
 
-async function succeeds(move: Promise<void>): Promise<boolean> {
+async function succeeds(move: Promise<unknown>): Promise<boolean> {
   try {
     await move
     return true

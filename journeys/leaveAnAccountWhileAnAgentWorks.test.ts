@@ -1,0 +1,64 @@
+import { appendFileSync, existsSync, readFileSync, writeFileSync } from "node:fs"
+import { join } from "node:path"
+import type { Page } from "playwright"
+import { expect } from "vitest"
+import { codeClient } from "./driver/CodeClient.ts"
+import { findDialog } from "./driver/findDialog.ts"
+import { journey } from "./driver/journey.ts"
+import { prepareCoding } from "./driver/prepareCoding.ts"
+
+const task = "Fix the failing test"
+
+journey(
+  "look into the other organization while an agent works: asked, stopped for good, never run twice",
+  async ({ app }) => {
+    const folder = prepareCoding(app)
+    const runs = join(folder, "runs.txt")
+    const test = "echo run >> runs.txt; until [ -e done.md ]; do sleep 0.1; done"
+    writeFileSync(join(folder, "package.json"), JSON.stringify({ scripts: { test } }))
+    await app.startSignedIn("--headless")
+    const page = await app.window.page()
+    await page.setViewportSize({ width: 1280, height: 800 })
+    const code = codeClient(page)
+    const project = await code.projects.createLocal.mutate({ rootPath: folder, name: "Notes" })
+    const { id } = await code.sessions.create.mutate({
+      projectId: project.id,
+      hostKind: "local",
+      idempotencyKey: "leave",
+      content: [{ type: "text", text: task }],
+      config: { approvalPolicy: "full" }
+    })
+    await expect.poll(() => existsSync(runs), { timeout: 30_000 }).toBe(true)
+
+    await openAccountMenu(page)
+    await page.getByRole("button", { name: "Sign out" }).click()
+    let question = await findDialog(page)
+    await question.getByText(task).waitFor()
+    await question.getByText("Cancel").click()
+    await page.getByRole("button", { name: "Tidewater Studio" }).click()
+    await page.getByText("Halden Stadtwerke").click()
+    question = await findDialog(page)
+    await question.getByText("Stop and change").click()
+    await page.getByRole("dialog").waitFor({ state: "detached" })
+    await isAt(page, "Halden Stadtwerke")
+
+    await openAccountMenu(page)
+    await page.getByRole("button", { name: "Halden Stadtwerke" }).click()
+    await page.getByText("Tidewater Studio").click()
+    await page.getByRole("dialog").waitFor({ state: "detached" })
+    await isAt(page, "Tidewater Studio")
+    const status = async () => (await code.sessions.byId.query({ id })).status
+    await expect.poll(status, { timeout: 30_000 }).not.toBe("active")
+    appendFileSync(join(folder, "done.md"), "")
+    expect(readFileSync(runs, "utf8")).toBe("run\n")
+  }
+)
+
+const openAccountMenu = (page: Page) => page.getByRole("button", { name: "Nora Lindqvist" }).click()
+
+async function isAt(page: Page, organization: string): Promise<void> {
+  await openAccountMenu(page)
+  await page.getByRole("button", { name: organization }).waitFor()
+  await page.keyboard.press("Escape")
+  await page.getByRole("dialog").waitFor({ state: "detached" })
+}

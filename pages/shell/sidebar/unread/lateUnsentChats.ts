@@ -1,0 +1,1 @@
+export { followUnsentChats } from "../../../talk/conversation/index.ts"
