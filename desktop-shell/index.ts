@@ -1,6 +1,7 @@
 export { ShellApp } from "./ShellApp.ts"
 export { ShellError } from "./ShellError.ts"
 export { connectToPrivateHost } from "./session/connectToPrivateHost.ts"
+export { findProxyAgent } from "./session/findProxyAgent.ts"
 export { ERR_ABORTED, LoadError } from "./interface/Page.ts"
 export { NoKeychain } from "./interface/System.ts"
 export { findPaths, xdgFolder } from "./life/findPaths.ts"

@@ -1,7 +1,9 @@
+import { setTimeout } from "node:timers/promises"
 import type { Page } from "playwright"
 import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
+import { openWritingPlace, readField, writingPlaces } from "./driver/writingPlaces.ts"
 
 async function openComposer(app: OskaApp) {
   const page = await app.window.page()
@@ -15,6 +17,8 @@ const answers = (page: Page) => page.getByRole("article", { name: "Assistant" })
 
 /** What the user did last may be lost with a process; what is older is not. */
 const aSecond = 1000
+/** So soon whatever is typed is safe, in milliseconds. */
+const aMoment = 400
 /** For so long the app would come back to a new chat that the service has just made. */
 const placeIsKnownMs = 2500
 
@@ -40,6 +44,8 @@ journey("messages that never got through are found again after a kill", async ({
   await cloud.disturb({})
   await app.startSignedIn("--headless")
   const later = await openComposer(app)
+  // What was refused before somebody's eyes goes when they say so.
+  await later.page.getByRole("button", { name: "Try again" }).click()
   await answers(later.page).waitFor()
   await later.page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
   expect(await questions(later.page).innerText()).toMatch(/Write.*Minutes.*of today/s)
@@ -111,4 +117,19 @@ journey("an edit that was begun is found again, and a new chat is a new one", as
   await later.page.getByRole("button", { name: "Show or hide the sidebar" }).click()
   await later.page.getByRole("link", { name: "First words" }).click()
   await later.page.getByText("First words, and others").waitFor()
+})
+
+journey("whatever was being written is found again after a kill", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  for (const place of writingPlaces) {
+    await (await openWritingPlace(app, place)).pressSequentially("Half a thought")
+  }
+  await setTimeout(aMoment)
+  await app.kill("main process")
+
+  await app.startSignedIn("--headless")
+  for (const place of writingPlaces) {
+    const field = await openWritingPlace(app, place)
+    await expect.poll(() => readField(field), { message: place.name }).toContain("Half a thought")
+  }
 })

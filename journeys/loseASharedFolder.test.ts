@@ -59,7 +59,7 @@ journey(
     const chat = await FolderChat.begin(app, "Lists")
     const { page } = chat
     const cloud = await app.cloud()
-    await cloud.disturb({ path: "/chat/send", status: 429 })
+    await cloud.disturb({ path: "/chat/send", delayMs: 60 * 60_000 })
     await chat.ask('Add "milk" to shopping.txt')
     await page.getByRole("button", { name: "New chat" }).click()
     await page.getByText("Not sent yet").waitFor()

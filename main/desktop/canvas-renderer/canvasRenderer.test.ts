@@ -132,6 +132,23 @@ it("stays where it is when somebody follows a link, tells the app of it, and kee
   expect(await end.evaluate((element) => getComputedStyle(element).color)).toBe("rgb(1, 2, 3)")
 })
 
+it("tells the app what a program has asked for in vain", async () => {
+  const { show, page, program } = await openRenderer()
+  const content = `<button onclick="confirm('Delete it?') || (name = 'kept')">Delete</button>
+<button onclick="Object.assign(document.createElement('a'), { download: 'a.csv', href: 'data:,a' }).click()">Export</button>`
+  await show({ type: "text/html", content })
+  const wishes: unknown[] = []
+  for (const name of ["Delete", "Export"]) {
+    const told = page.evaluate('next(({ type }) => type === "wishRefused")')
+    await program.getByRole("button", { name }).click()
+    wishes.push(await told)
+  }
+  expect(wishes).toEqual([
+    { type: "wishRefused", wish: "question" },
+    { type: "wishRefused", wish: "file" }
+  ])
+})
+
 it("still hears a page that has written itself anew", async () => {
   const { show, page, program } = await openRenderer()
   const content = `<button onclick="document.write('<p>Thanks</p>')">Send</button>`

@@ -48,6 +48,13 @@ export const makeContributions = Effect.fnUntraced(function* (
         accelerator: getMenuAccelerator(appCommands.newChat),
         isEnabled: hasAuthSession(),
         onClick: () => void run(triggerNewChat)
+      },
+      {
+        type: "action",
+        label: translate("Keybindings.command_palette"),
+        accelerator: getMenuAccelerator(appCommands.commandPalette),
+        isEnabled: hasAuthSession(),
+        onClick: () => void run(runRendererCommand(appCommands.commandPalette.id))
       }
     ],
     settingsItem: {

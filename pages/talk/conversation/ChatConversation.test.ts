@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it } from "vitest"
 import { ChatErrorCodes } from "#shared/records/chat/index.ts"
 import type { Fault } from "../../../stand-ins/cloud/Faults.ts"
-import { aPayload, makeRequestStore, startChatService } from "./fixtures/startChatService.ts"
+import { keepInMemory } from "../../service/kept/index.ts"
+import { aPayload, startChatService } from "./fixtures/startChatService.ts"
 import { goOnWithKept } from "./outbox/goOnWithKept.ts"
 
 let service: Awaited<ReturnType<typeof startChatService>>
@@ -99,35 +100,53 @@ it.each<{ fault: Fault; error: object }>([
   ])
 })
 
-it.each<{ when: string; fault: Fault }>([
-  { when: "the service has not heard of it", fault: { path: "/send", status: 503 } },
-  {
-    when: "the service has it, and nobody has heard of that",
-    fault: { path: "/send", isLost: true }
-  }
-])("finds a question again that an earlier page has left, once: $when", async ({ fault }) => {
-  const store = makeRequestStore()
+it("finds a question again that an earlier page has left, once, though the service has it", async () => {
+  const store = keepInMemory<unknown>()
   const page = service.openPage()
   await page.ask("first")
   page.conversation.keepUnsentIn(store)
-  service.cloud.fault = fault
+  service.cloud.fault = { path: "/send", isLost: true }
   await page.ask("second")
   page.conversation.end()
 
   service.cloud.fault = {}
   const later = service.openPage()
   await later.open(page.chatId)
-  await goOnWithKept(later.conversation, store)
+  await goOnWithKept(later.conversation, store, keepInMemory())
   await later.settled()
   expect(later.shown).toEqual(["first", "answer 1: success", "second", "answer 1: success"])
-  expect(store.find("unsent ")).toEqual([])
+  expect(store.find()).toEqual([])
 })
 
-it("finds the folders of a new chat again, though its page has ended before the chat had an id", async () => {
-  const store = makeRequestStore()
+it("leaves it to the user to send again what was refused before an earlier page ended", async () => {
+  const store = keepInMemory<unknown>()
   const page = service.openPage()
   page.conversation.keepUnsentIn(store)
   service.cloud.fault = { path: "/send", status: 503 }
+  await page.ask("first")
+  page.conversation.end()
+
+  service.cloud.fault = {}
+  const later = service.openPage()
+  await goOnWithKept(later.conversation, store, keepInMemory())
+  expect(later.shown).toEqual(["first"])
+  expect(later.conversation.getState()).toMatchObject({
+    isGenerating: false,
+    error: { category: "server_error", httpCode: 503 }
+  })
+  const bringBack = later.conversation.dropUnsent()
+  expect([later.shown, store.find()]).toEqual([[], []])
+  bringBack()
+  await later.conversation.tryAgain()
+  await later.settled()
+  expect(later.shown).toEqual(["first", "answer 1: success"])
+})
+
+it("finds the folders of a new chat again, though its page has ended before the chat had an id", async () => {
+  const store = keepInMemory<unknown>()
+  const page = service.openPage()
+  page.conversation.keepUnsentIn(store)
+  service.cloud.fault = { path: "/send", isLost: true }
   await page.ask("first")
   page.conversation.end()
 
@@ -138,7 +157,7 @@ it("finds the folders of a new chat again, though its page has ended before the 
     readFor.push(place)
     return {}
   })
-  await goOnWithKept(later.conversation, store)
+  await goOnWithKept(later.conversation, store, keepInMemory())
   await later.settled()
   expect(readFor).toEqual([page.conversation.place])
 })
@@ -153,14 +172,14 @@ it("gives up no question of a chat that was deleted elsewhere", async () => {
 })
 
 it("takes back a question that has not got through", async () => {
-  const store = makeRequestStore()
+  const store = keepInMemory<unknown>()
   const page = service.openPage()
   page.conversation.keepUnsentIn(store)
   service.cloud.fault = { path: "/send", status: 503 }
   await page.ask("first")
-  expect(store.find("unsent ")).toHaveLength(1)
+  expect(store.find()).toHaveLength(1)
   page.conversation.dropUnsent()
-  expect([page.shown, store.find("unsent ")]).toEqual([[], []])
+  expect([page.shown, store.find()]).toEqual([[], []])
 })
 
 it("reads on an answer that could not be stopped", async () => {

@@ -26,7 +26,7 @@ import { isExpectedChatRequestError } from "./errors/errorKinds.ts"
 import { selectChatRequestErrorActions } from "./errors/selectChatRequestError.ts"
 import { toChatRequestError } from "./errors/toChatRequestError.ts"
 import type { ChatStores } from "./message-store/consumeChatStreamResponse.ts"
-import type { AskedChat, RequestStore } from "./outbox/keptRequests.ts"
+import type { AskedChat, LeftRequest, RequestStore } from "./outbox/keptRequests.ts"
 import { Outbox } from "./outbox/Outbox.ts"
 import {
   getUnsentQuestionKey,
@@ -204,17 +204,14 @@ export class ChatConversation {
   }
 
   /**
-   * Takes over what an earlier page has left. Nobody knows whether the service has it, so it goes again,
-   * unless it is being written anew.
+   * Takes over what an earlier page has left. Where nobody knows whether the service has it, it goes again,
+   * unless it is being written anew. What was refused waits for the user, as it did there.
    */
-  async goOnWith(left: SentRequest, isEdited = false): Promise<void> {
+  async goOnWith({ refusal, ...left }: LeftRequest, isEdited = false): Promise<void> {
     if (this.#outbox.sent || this.#life.signal.aborted) return
     this.#draftKey = left.draftKey ?? this.#draftKey
-    if (!isEdited) await this.#send(left)
-    else {
-      await this.#outbox.put(left)
-      this.#set({})
-    }
+    if (refusal || isEdited) await this.#hold(left, refusal ? new ChatRequestError(refusal) : null)
+    else await this.#send(left)
   }
 
   /** Another new chat takes the place of this one, or gives it back. */
@@ -298,11 +295,17 @@ export class ChatConversation {
     return key !== null && isSameMessage(key, message)
   }
 
-  /** Takes back what has not got through. */
-  dropUnsent(): void {
-    if (this.#state.isGenerating) return
+  /** Takes back what has not got through. Gives the function that brings it back, to wait again. */
+  dropUnsent(): () => void {
+    const { error, isGenerating } = this.#state
+    const { sent } = this.#outbox
+    if (isGenerating) return () => {}
     this.#outbox.drop()
     this.#set({ error: null })
+    return () => {
+      const isInTheWay = this.#outbox.sent !== null || this.#life.signal.aborted
+      if (sent && !isInTheWay) void this.#hold(sent, error)
+    }
   }
 
   /** Goes on with an answer that somebody is still writing. */
@@ -465,6 +468,12 @@ export class ChatConversation {
   get #lastKey(): MessageKey | null {
     const last = getMessagesActiveBranch(this.#served.items).at(-1)
     return last ? toMessageKey(last) : null
+  }
+
+  async #hold(sent: SentRequest, error: ChatRequestError | null): Promise<void> {
+    const isKept = this.#outbox.hold(sent, error)
+    this.#set({ error })
+    await isKept
   }
 
   async #settleUnsent(): Promise<boolean> {

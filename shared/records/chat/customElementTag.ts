@@ -26,6 +26,18 @@ export function readCustomElementTag(html: string): CustomElementPayload | null 
   }
 }
 
+// A payload is encoded, so that no "<" stands in it.
+const tags = /<custom-element payload="[^"<]*">(?:<\/custom-element>)?/g
+
+/** Puts a text in the place of each such tag in markdown. */
+export const replaceCustomElementTags = (
+  markdown: string,
+  toText: (payload: CustomElementPayload | null) => string
+): string =>
+  markdown.includes("<custom-element")
+    ? markdown.replace(tags, (found) => toText(readCustomElementTag(found)))
+    : markdown
+
 function isPayload(value: unknown): value is CustomElementPayload {
   if (typeof value !== "object" || value === null) return false
   const { type, attributes } = value as Partial<Record<keyof CustomElementPayload, unknown>>

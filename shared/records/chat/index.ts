@@ -22,6 +22,7 @@ export type { ResumeRequest, SendRequest, StopRequest, TaskCallbackAnswer } from
 export type { ChunkOf, ContentChunk, UnknownChunk } from "./ContentChunk.ts"
 export {
   readCustomElementTag,
+  replaceCustomElementTags,
   serializeCustomElementPayloadToMarkdownTag,
   type CustomElementPayload
 } from "./customElementTag.ts"

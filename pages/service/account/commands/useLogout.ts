@@ -6,7 +6,6 @@ export function useLogout(): () => Promise<void> {
   const { logout } = useAuthenticatedSession()
   return useCallback(async () => {
     const { shutdownIntercom } = await import("../support-messenger/intercom.ts")
-    shutdownIntercom()
-    await logout()
+    await logout(shutdownIntercom)
   }, [logout])
 }

@@ -12,6 +12,7 @@ export const answerForExamples = (): readonly string[] =>
       customLogo: { value: null },
       chatToolMemoriesEnabled: { value: true },
       knowledgeBaseEnabled: { value: true },
-      oskaCodeLocalEnabled: { value: false }
+      oskaCodeLocalEnabled: { value: false },
+      oskaWorkLocalFolderEnabled: { value: false }
     })
   })

@@ -39,7 +39,7 @@ const mountMenu = (switchWorkspace: (id: string) => Promise<void>, onSwitched: (
     <>
       <ExampleAccount>
         <AccountMenu
-          switchOrganization={async () => {}}
+          switchOrganization={async () => true}
           switchWorkspace={switchWorkspace}
           onContextSwitchSuccess={onSwitched}
         />

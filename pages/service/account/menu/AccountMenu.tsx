@@ -15,10 +15,15 @@ import {
   WorkspaceList
 } from "./lazyMenuParts.ts"
 import { SignedInUser } from "./SignedInUser.tsx"
-import { useSwitchOrganization, useSwitchWorkspace, type SwitchTo } from "./useSwitchContext.ts"
+import {
+  useSwitchOrganization,
+  useSwitchWorkspace,
+  type SwitchTo,
+  type SwitchToOrganization
+} from "./useSwitchContext.ts"
 
 export interface AccountMenuProps {
-  readonly switchOrganization: SwitchTo
+  readonly switchOrganization: SwitchToOrganization
   readonly switchWorkspace: SwitchTo
   /** The service has moved the person; what the page shows is still of the old place. */
   readonly onContextSwitchSuccess: () => void

@@ -57,7 +57,7 @@ function Opened({ press }: OpenedProps) {
     <ExampleAccount>
       <div className="flex h-screen w-68 items-end bg-desk p-2">
         <AccountMenu
-          switchOrganization={async () => {}}
+          switchOrganization={async () => true}
           switchWorkspace={async () => {}}
           onContextSwitchSuccess={() => {}}
         />

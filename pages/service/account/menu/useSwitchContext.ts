@@ -5,14 +5,20 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 /** Moves the person elsewhere; it fails when the person is still where they were. */
 export type SwitchTo = (id: string) => Promise<unknown>
 
-export function useSwitchOrganization(switchFn: SwitchTo, onContextSwitchSuccess: () => void) {
+/** The same; false when the person wants to stay after all. */
+export type SwitchToOrganization = (id: string) => Promise<boolean>
+
+export function useSwitchOrganization(
+  switchFn: SwitchToOrganization,
+  onContextSwitchSuccess: () => void
+) {
   const t = useTranslations("AccountMenu.navigation")
   return useMutation({
     mutationFn: ({ organizationUuid }: { readonly organizationUuid: string }) =>
       switchFn(organizationUuid),
     // Nobody waits for what follows: the page is rebuilt, which waits for this to end.
-    onSuccess: () => {
-      onContextSwitchSuccess()
+    onSuccess: (hasMoved) => {
+      if (hasMoved) onContextSwitchSuccess()
     },
     onError: () => toast.error(t("trigger.switch_organization_error"))
   })

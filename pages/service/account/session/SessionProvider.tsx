@@ -1,9 +1,9 @@
 import { createContext, useMemo, type ReactNode } from "react"
+import type { SignOut } from "../commands/useSignOut.ts"
 
 export interface SessionState {
   readonly isAuthenticated: boolean
-  /** Settles when the person is signed out. */
-  readonly logout: () => Promise<void>
+  readonly logout: SignOut
 }
 
 export const SessionContext = createContext<SessionState | null>(null)

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react"
 import { useSession } from "../../../service/account/index.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
+import { composerDrafts } from "../../composer/index.ts"
 import { getEditDraftName } from "./draftNames.ts"
 
 /** Which of the user's messages is being edited. An edit that was begun is found again. */
@@ -8,7 +8,7 @@ export function useEditedMessage(
   draftName: string
 ): [string | null, (messageId: string | null) => void] {
   const session = useSession()?.session
-  const store = session && getDraftStore(session)
+  const store = session && composerDrafts(session)
   const [messageId, setMessageId] = useState<string | null>(null)
   useEffect(() => {
     let isGone = false

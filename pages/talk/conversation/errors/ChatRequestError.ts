@@ -1,17 +1,20 @@
 import type { ChatError } from "#shared/records/chat/index.ts"
 import type { ChatHttpErrorResponse } from "./readHttpError.ts"
 
-export type ChatErrorCategory =
-  | "network"
-  | "offline"
-  | "rate_limit"
-  | "payment_required"
-  | "authentication"
-  | "server_error"
+export const chatErrorCategories = [
+  "network",
+  "offline",
+  "rate_limit",
+  "payment_required",
+  "authentication",
+  "server_error",
   /** The service has understood the request and does not do what it asks. */
-  | "refused"
+  "refused",
   /** The answer works on this computer, and can't reach it any more. */
-  | "computer"
+  "computer"
+] as const
+
+export type ChatErrorCategory = (typeof chatErrorCategories)[number]
 
 export interface ChatRequestErrorFields {
   readonly category: ChatErrorCategory

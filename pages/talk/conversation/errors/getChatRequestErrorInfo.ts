@@ -61,6 +61,7 @@ type ErrorSubject =
   | "error_attachment"
   | "error_size"
   | "error_files"
+  | "error_length"
   | "error_gone"
   | "error_read_only"
   | "error_other"
@@ -81,7 +82,7 @@ function findSubject(error: ErrorText, hasUserFiles: boolean): ErrorSubject {
   if (error.httpCode === 421) return "error_moved"
   if (isAttachmentBlockedError(error)) return "error_attachment"
   if (getRequestSizeLimit(error.message)) return "error_size"
-  if (error.httpCode === 413 && hasUserFiles) return "error_files"
+  if (error.httpCode === 413) return hasUserFiles ? "error_files" : "error_length"
   if (isChatGoneError(error)) return "error_gone"
   return error.httpCode === 403 ? "error_read_only" : "error_other"
 }

@@ -1,5 +1,6 @@
 import type { Carried } from "../../host/index.ts"
-import type { ChatRequestError } from "../errors/ChatRequestError.ts"
+import type { ChatRequestError, ChatRequestErrorFields } from "../errors/ChatRequestError.ts"
+import { isAlreadyHandledChatRequestError } from "../errors/errorKinds.ts"
 import { forgetRequest, keepRequest, type KeptPlace, type RequestStore } from "./keptRequests.ts"
 import type { SentRequest } from "./showUnsent.ts"
 import { rememberUnsentChatRequest, unsentChatRequests } from "./unsentChatRequests.ts"
@@ -19,6 +20,7 @@ export class Outbox {
   #sent: SentRequest | null = null
   /** What the message takes along of apps and interfaces in answers. */
   #carried: readonly Carried[] = []
+  #refusal: ChatRequestErrorFields | undefined
   #store: RequestStore | null = null
   #place: KeptPlace = "unsent"
   /** The chat that it waits in; of a new one the request itself. */
@@ -42,7 +44,6 @@ export class Outbox {
 
   /** Another new chat takes the place of this one, or gives it back. */
   setAside(isAside: boolean): void {
-    if (this.#sent && this.#store) forgetRequest(this.#store, this.#sent, this.#place)
     this.#place = isAside ? "aside" : "unsent"
     void this.#keep()
   }
@@ -53,10 +54,19 @@ export class Outbox {
     if (this.#sent?.request.requestId !== requestId) this.#forget()
     this.#sent = sent
     this.#carried = carried
+    this.#refusal = undefined
     this.#key = chatId ?? requestId
     this.answers = null
     const tooLong = new Promise<void>((resolve) => setTimeout(resolve, storageLimitMs))
     await Promise.race([this.#keep(), tooLong])
+  }
+
+  /** It was refused, and waits until somebody sends it again. */
+  async hold(sent: SentRequest, error: ChatRequestError | null): Promise<void> {
+    const isKept = this.put(sent)
+    this.#refusal = error ? toRefusal(error) : undefined
+    void this.#keep()
+    await isKept
   }
 
   /** The service has it. */
@@ -67,7 +77,7 @@ export class Outbox {
     this.drop()
     if (!store || sent?.request.mode !== "append" || sent.request.chatId !== null) return
     void keepRequest(store, sent, "made")
-    setTimeout(() => forgetRequest(store, sent, "made"), placeMemoryMs)
+    setTimeout(() => forgetRequest(store, sent), placeMemoryMs)
   }
 
   /** Nobody wants it any more. */
@@ -81,17 +91,27 @@ export class Outbox {
   fail(error: ChatRequestError): void {
     if (!this.#sent) return
     for (const one of this.#carried) one.restore()
+    this.#refusal = toRefusal(error)
+    void this.#keep()
     rememberUnsentChatRequest(this.#key, this.#sent, error)
   }
 
   async #keep(): Promise<void> {
     // Whoever wanted another answer has lost no words.
     if (!this.#store || !this.#sent || this.#sent.request.mode === "retry") return
-    await keepRequest(this.#store, this.#sent, this.#place)
+    await keepRequest(this.#store, { ...this.#sent, refusal: this.#refusal }, this.#place)
   }
 
   #forget(): void {
     unsentChatRequests.delete(this.#key)
-    if (this.#sent && this.#store) forgetRequest(this.#store, this.#sent, this.#place)
+    if (this.#sent && this.#store) forgetRequest(this.#store, this.#sent)
   }
+}
+
+/** Undefined when nobody has said no to the question: it was lost on its way, or its sender was unknown. */
+function toRefusal(error: ChatRequestError): ChatRequestErrorFields | undefined {
+  const { category, httpCode, internalCode, message } = error
+  const isUnheard = httpCode === null || category === "authentication"
+  if (isUnheard || isAlreadyHandledChatRequestError(error)) return undefined
+  return { category, httpCode, internalCode, body: { detail: message } }
 }

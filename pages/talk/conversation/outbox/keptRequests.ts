@@ -1,9 +1,16 @@
+import { z } from "zod"
 import type { ProductType, SendRequest } from "#shared/records/chat/index.ts"
-import type { DraftStore } from "../../../service/kept/index.ts"
+import { kept, type Entries } from "../../../service/kept/index.ts"
+import type { ChatRequestErrorFields } from "../errors/ChatRequestError.ts"
 import type { SentRequest } from "./showUnsent.ts"
 
-/** Beside the drafts, since a message leaves the one and comes to the other at the same moment. */
-export type RequestStore = Pick<DraftStore, "find" | "set" | "whenLoaded">
+/**
+ * Questions that the service may not have, by their ids. Few chats have any, and their schema is large: it comes with
+ * `readKeptRequest`.
+ */
+export const keptRequests = kept("unsent", z.unknown(), { limit: null })
+
+export type RequestStore = Entries<unknown>
 
 export interface AskedChat {
   /** Null for a new chat. */
@@ -18,36 +25,34 @@ export interface AskedChat {
  */
 export type KeptPlace = "unsent" | "aside" | "made"
 
-const toName = ({ request }: SentRequest, place: KeptPlace): string =>
-  `${place} ${request.requestId}`
+/** What an earlier page has left, and how it was refused there. */
+export interface LeftRequest extends SentRequest {
+  readonly refusal?: ChatRequestErrorFields | undefined
+}
 
 /** Settles when the request would be found after a crash. */
-export const keepRequest = (
+export function keepRequest(
   store: RequestStore,
-  sent: SentRequest,
+  left: LeftRequest,
   place: KeptPlace
-): Promise<void> =>
-  store.set(toName(sent, place), {
-    serializedMessage: JSON.stringify({ ...sent.request, draftKey: sent.draftKey }),
-    serializedFiles: JSON.stringify(sent.files),
-    updatedAt: Date.now()
-  })
-
-export function forgetRequest(store: RequestStore, sent: SentRequest, place: KeptPlace): void {
-  void store.set(toName(sent, place), null)
+): Promise<void> {
+  store.write(left.request.requestId, { ...left, place })
+  return store.settled()
 }
+
+export const forgetRequest = (store: RequestStore, { request }: SentRequest): void =>
+  store.forget(request.requestId)
 
 /** What has not got through and is kept there, the oldest first. */
 export async function findKeptRequests(
   store: RequestStore,
   place: KeptPlace
-): Promise<SentRequest[]> {
+): Promise<LeftRequest[]> {
   await store.whenLoaded()
-  const drafts = store.find(`${place} `)
-  if (drafts.length === 0) return []
-  // Few chats have any.
+  const found = store.find()
+  if (found.length === 0) return []
   const { readKeptRequest } = await import("./readKeptRequest.ts")
-  return drafts.flatMap(([, draft]) => readKeptRequest(draft) ?? [])
+  return found.flatMap(([, stored]) => readKeptRequest(stored, place) ?? [])
 }
 
 /** Whether it was asked in that chat, or in a new one of that kind. */

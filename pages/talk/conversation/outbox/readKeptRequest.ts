@@ -1,21 +1,27 @@
 import { z } from "zod"
 import { messageFileSchema, sendRequestSchema } from "#shared/records/chat/schemas.ts"
-import type { StoredDraft } from "../../../service/kept/index.ts"
-import type { SentRequest } from "./showUnsent.ts"
+import { chatErrorCategories } from "../errors/ChatRequestError.ts"
+import type { KeptPlace, LeftRequest } from "./keptRequests.ts"
 
-const filesSchema = z.array(messageFileSchema)
-const ofNewChatSchema = z.object({ draftKey: z.uuid().optional() })
+const keptSchema = z.object({
+  place: z.string(),
+  request: sendRequestSchema,
+  files: z.array(messageFileSchema),
+  draftKey: z.uuid().optional(),
+  refusal: z
+    .object({
+      category: z.enum(chatErrorCategories),
+      httpCode: z.number(),
+      internalCode: z.number().nullable(),
+      body: z.object({ detail: z.string() })
+    })
+    .optional()
+})
 
-/** Null when it is damaged, or from a version that asked in another way. */
-export function readKeptRequest(draft: StoredDraft): SentRequest | null {
-  try {
-    const stored: unknown = JSON.parse(draft.serializedMessage)
-    return {
-      request: sendRequestSchema.parse(stored),
-      ...ofNewChatSchema.parse(stored),
-      files: filesSchema.parse(JSON.parse(draft.serializedFiles))
-    }
-  } catch {
-    return null
-  }
+/** Null when it is elsewhere, damaged, or from a version that asked in another way. */
+export function readKeptRequest(stored: unknown, place: KeptPlace): LeftRequest | null {
+  const { data } = keptSchema.safeParse(stored)
+  if (data?.place !== place) return null
+  const { place: _, ...left } = data
+  return left
 }

@@ -1,10 +1,9 @@
 import { useEffect, useSyncExternalStore } from "react"
 import { useSession } from "../../../service/account/index.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
 import type { ChatConversation } from "../ChatConversation.ts"
 import { openConversation, showChatConversation } from "../chatConversations.ts"
 import { asideChats } from "./AsideChats.ts"
-import { findKeptRequests, type RequestStore } from "./keptRequests.ts"
+import { findKeptRequests, keptRequests, type RequestStore } from "./keptRequests.ts"
 
 type PrepareChat = (chat: ChatConversation) => void
 
@@ -14,7 +13,7 @@ type PrepareChat = (chat: ChatConversation) => void
  */
 export function useAsideChats(prepare: PrepareChat): readonly ChatConversation[] {
   const session = useSession()?.session
-  const store = session && getDraftStore(session)
+  const store = session && keptRequests(session)
   useEffect(() => {
     if (store) void goOn(store, prepare)
   }, [store, prepare])

@@ -10,7 +10,8 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   createTextHtmlClipboardItem,
-  createTextPlainClipboardItem
+  createTextPlainClipboardItem,
+  drawDiagramPictures
 } from "../../../parts/markdown/index.ts"
 import { MessageAction } from "./MessageAction.tsx"
 
@@ -29,8 +30,11 @@ export function CopyAction({ message, canvas }: CopyActionProps) {
     return () => clearTimeout(timer)
   }, [isCopied])
   const copy = async ({ currentTarget }: MouseEvent<HTMLElement>): Promise<void> => {
-    const text = createTextPlainClipboardItem({ message, canvas })
-    const html = createTextHtmlClipboardItem({ current: currentTarget.closest("article") })
+    const shown = currentTarget.closest("article")
+    const text = createTextPlainClipboardItem({ message, canvas, shown })
+    // A picture that can't be made keeps no words from the clipboard.
+    const diagrams = shown ? await drawDiagramPictures(shown).catch(() => []) : []
+    const html = createTextHtmlClipboardItem({ current: shown }, diagrams)
     setIsCopied(await copyBoth(text, html))
   }
   return (

@@ -85,7 +85,7 @@ function AnswerBar(props: MessageProps) {
     props
   const t = useTranslations("Chat.message_bar")
   const isGrowing = isGenerating && isLastMessage
-  const { handleUpdateReaction, ...prompt } = useMessageReaction({ message, isReadOnly })
+  const { handleUpdateReaction, ...prompt } = useMessageReaction(props)
   const reaction = (value: "like" | "dislike") => ({
     "aria-pressed": message.reaction === value,
     onClick: () => handleUpdateReaction(message.reaction === value ? REACTIONS.NEUTRAL : value)
@@ -116,6 +116,8 @@ function AnswerBar(props: MessageProps) {
         <ReactionDetailPrompt
           message={message}
           features={features}
+          opinion={prompt.opinion}
+          onChange={prompt.writeOpinion}
           onSubmit={prompt.handleUpdateReactionDetail}
           onClose={prompt.closePrompt}
         />

@@ -5,6 +5,7 @@ import { page } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { answerService } from "../../../service/account/examples/answerService.ts"
+import { aSession } from "../../../service/account/examples/aSession.ts"
 import { anAnswer, aText } from "../../message-parts/examples/aMessageView.tsx"
 import type { MessageProps } from "../Message.tsx"
 import { MessageWithBar } from "./MessageWithBar.tsx"
@@ -51,6 +52,20 @@ it("leaves the question about another answer open when the thanks for the first 
     { id: "first", reactionDetail: "too_long", reactionComment: "" },
     { id: "second", reaction: "dislike" }
   ])
+})
+
+it("keeps what was begun about an answer while its reader looks at another chat", async () => {
+  answerService({ "message.react": () => undefined })
+  const answer = <Answer message={anAnswer([aText("Yes")], { id: "kept" })} session={aSession()} />
+  const form = page.getByRole("group", { name: "What was wrong?" })
+  const leave = await mount(<ReactionPromptProvider>{answer}</ReactionPromptProvider>)
+  await buttons("Bad answer").click()
+  await form.getByRole("textbox").fill("It names no source")
+  leave()
+  await mount(<ReactionPromptProvider>{answer}</ReactionPromptProvider>)
+  await expect.element(form.getByRole("textbox")).toHaveValue("It names no source")
+  await form.getByRole("button", { name: "Close" }).click()
+  await expect.poll(() => form.query()).toBe(null)
 })
 
 it("asks what was wrong, and no thanks stand over its button", async () => {

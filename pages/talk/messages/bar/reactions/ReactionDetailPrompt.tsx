@@ -10,26 +10,32 @@ import { useTranslations } from "../../../../base/i18n/index.ts"
 import { getAvailableReactionDetails, ReactionCommentField } from "../../../message-parts/index.ts"
 import { PromptCard } from "../PromptCard.tsx"
 import { readReply } from "./readReply.ts"
+import type { Opinion } from "./useOpinionDraft.ts"
 
 export interface ReactionDetailPromptProps {
   readonly message: ChatMessage
   /** What the request had switched on. */
   readonly features?: readonly string[] | undefined
+  readonly opinion: Opinion | undefined
+  readonly onChange: (opinion: Opinion) => void
   readonly onSubmit: (reactionDetail: string, reactionComment: string) => void
   readonly onClose: () => void
 }
+
+const nothingSaid: Opinion = { detail: "", comment: "" }
 
 /** Asks why an answer was disliked. */
 export function ReactionDetailPrompt({
   message,
   features,
+  opinion = nothingSaid,
+  onChange,
   onSubmit,
   onClose
 }: ReactionDetailPromptProps) {
   const t = useTranslations("Chat.reaction_detail")
   const titleId = useId()
-  const [detail, setDetail] = useState("")
-  const [comment, setComment] = useState("")
+  const { detail, comment } = opinion
   const [isSent, setIsSent] = useState(false)
   if (isSent) return <PromptCard role="status">{t("thanks")}</PromptCard>
   const details = getAvailableReactionDetails({
@@ -60,7 +66,7 @@ export function ReactionDetailPrompt({
         <SivoToggleGroup
           variant="separate"
           value={detail}
-          onValueChange={setDetail}
+          onValueChange={(value) => onChange({ detail: value, comment })}
           aria-labelledby={titleId}
         >
           {details.map((value) => (
@@ -70,7 +76,10 @@ export function ReactionDetailPrompt({
           ))}
         </SivoToggleGroup>
         <ReactionCommentField
-          field={{ value: comment, onChange: (event) => setComment(event.target.value) }}
+          field={{
+            value: comment,
+            onChange: (event) => onChange({ detail, comment: event.target.value })
+          }}
           label={t("comment")}
           placeholder={t("comment")}
         />

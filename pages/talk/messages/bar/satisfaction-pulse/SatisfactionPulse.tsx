@@ -1,3 +1,4 @@
+import { useState } from "react"
 import { REACTIONS, nameMessage } from "#shared/records/chat/index.ts"
 import {
   IconThumbsDown,
@@ -10,6 +11,7 @@ import { useTranslations } from "../../../../base/i18n/index.ts"
 import type { MessageProps } from "../../Message.tsx"
 import { PromptCard } from "../PromptCard.tsx"
 import { ReactionDetailPrompt } from "../reactions/ReactionDetailPrompt.tsx"
+import type { Opinion } from "../reactions/useOpinionDraft.ts"
 import { useSatisfactionPulse } from "./useSatisfactionPulse.ts"
 
 /** So long the thanks can be read. */
@@ -24,6 +26,7 @@ export function SatisfactionPulse({
   isReadOnly
 }: MessageProps) {
   const t = useTranslations("Chat")
+  const [opinion, setOpinion] = useState<Opinion>()
   const { state, respond, handleSkip, handleUpdateDetail, close } = useSatisfactionPulse({
     message,
     isGenerating,
@@ -45,6 +48,8 @@ export function SatisfactionPulse({
       <ReactionDetailPrompt
         message={message}
         features={features}
+        opinion={opinion}
+        onChange={setOpinion}
         onSubmit={(detail, comment) => void submit(detail, comment)}
         onClose={close}
       />
