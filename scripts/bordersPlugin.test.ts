@@ -69,6 +69,7 @@ it.each([
   },
   { file: "engines/presentation/index.ts", source: "../metafile/index.ts", problem: null },
   { file: "engines/spreadsheet/index.ts", source: "../office-files/index.ts", problem: null },
+  { file: "engines/diagrams/index.ts", source: "../numbers/index.ts", problem: null },
   {
     file: "engines/markdown/parse.ts",
     source: "../metafile/index.ts",

@@ -105,7 +105,8 @@ function findOrderProblem(file: string, own: Room | null, used: Room): string | 
   if (own.house === "engines") {
     const isShared = /\/(?:metafile|office-files)$/.test(used.name)
     if (isShared && /\/(?:presentation|spreadsheet)$/.test(own.name)) return null
-    return `${own.name} uses ${used.name}, but an engine uses no other: only presentation and spreadsheet use metafile and office-files`
+    if (used.name === "engines/numbers") return null
+    return `${own.name} uses ${used.name}, but an engine uses no other than numbers: only presentation and spreadsheet use metafile and office-files`
   }
   const missing = [own, used].find(({ line }) => line === -1)
   if (missing) return `${missing.name} has no line in the map of ${own.house}/README.md`

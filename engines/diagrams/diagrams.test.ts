@@ -100,8 +100,13 @@ it.each([
   ["a task that no calendar holds", "gantt\n a :1d\n b :999999999999d", 3],
   ["a packet that never ends", 'packet-beta\n 0-99999999999: "a"', 2],
   ["values without a sum", "sankey-beta\n a,b,1e308\n a,c,1e308", 2],
-  ["a comma that may mean a point", 'treemap-beta\n "a": 3,5', 2],
-  ["a comma behind a zero", 'treemap-beta\n "a": 0,500', 2],
+  ["a value that its axis has no room for", "xychart\n y-axis 0 --> 10\n bar [3, 30]", 3],
+  ["a comma between thousands or values", "xychart\n x-axis [a, b]\n bar [1,200, 900]", 3],
+  ["a point in percent", "quadrantChart\n a: [0.3, 0.6]\n b: [30, 60]", 3],
+  ["a flow that comes back", "sankey\n a,b,10\n b,a,4", 3],
+  ["a flow into itself", "sankey\n a,b,10\n b,b,4", 3],
+  ["a score out of ten", "journey\n a: 5: me\n b: 8: me", 3],
+  ["a curve beyond its web", "radar\n axis a, b\n curve x{1, 30}\n max 10", 3],
   ["groups without end", `graph LR\n${"subgraph a\n".repeat(5000)}`, 102]
 ])("names the line of %s", (_, source, line) => {
   let error: unknown
@@ -148,6 +153,8 @@ it.each([
   ["a brace behind the last member", "classDiagram\n class A {\n +int x\n +int last }", "last"],
   ["a word for a class behind its name", "classDiagram\n class A <<abstract>>", "abstract"],
   ["a comment behind a transition", "stateDiagram-v2\n a --> b %% then\n b --> last", "last"],
+  ["a comma for a point", 'treemap\n "a": 3,5', "3.5"],
+  ["numbers as people write them", 'pie showData\n "a": 35 %\n "b": €1,200', "b [1200]"],
   ["a slice of nothing", 'pie\n "all" : 5\n "nothing" : 0', "nothing"]
 ])("takes %s", (_, source, text) => {
   expect(renderWithTavrin(source).svg).toContain(text)

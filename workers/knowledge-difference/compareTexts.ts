@@ -4,15 +4,13 @@ import { buildKnowledgeMarkdownDiffAst } from "./buildKnowledgeMarkdownDiffAst.t
 import { LinkDefinitions } from "./linkDefinitions.ts"
 import { readPatchLines, type PatchLine } from "./readPatchLines.ts"
 import { buildSegments } from "./segments.ts"
-import { takeOverBlanks } from "./takeOverBlanks.ts"
 import { TimeLimit } from "./TimeLimit.ts"
 
 /** For all of a comparison. What is not found by then is shown without marks. */
 export const KNOWLEDGE_DIFF_TIMEOUT_MS = 600
 
 /** Says what has changed from one text to the next. */
-export function compareTexts({ newContent, path, ...old }: DifferenceQuestion): Difference {
-  const oldContent = takeOverBlanks(old.oldContent, newContent)
+export function compareTexts({ oldContent, newContent, path }: DifferenceQuestion): Difference {
   const limit = new TimeLimit(KNOWLEDGE_DIFF_TIMEOUT_MS)
   const lines = readPatchLines({ oldContent, newContent, limit }) ?? rewrite(oldContent, newContent)
   const definitions = { old: new LinkDefinitions(oldContent), new: new LinkDefinitions(newContent) }
@@ -35,8 +33,18 @@ function createPatch(
   if (lines.every(({ type }) => type === "unchanged")) return ""
   const name = path.replace(/^\//, "")
   const options = { context: 3, ignoreWhitespace: true, timeout: KNOWLEDGE_DIFF_TIMEOUT_MS }
-  const patch = structuredPatch(`a/${name}`, `b/${name}`, oldContent, newContent, "", "", options)
+  const old = withNewBlanks(lines, oldContent)
+  const patch = structuredPatch(`a/${name}`, `b/${name}`, old, newContent, "", "", options)
   return patch ? formatPatch(patch, FILE_HEADERS_ONLY) : lines.map(toPatchText).join("")
+}
+
+/** The old text, but for white space that is all that has changed in its line. */
+function withNewBlanks(lines: readonly PatchLine[], oldContent: string): string {
+  const text = lines
+    .filter(({ type }) => type !== "added")
+    .map(({ content }) => content.replace(/\n?$/, "\n"))
+    .join("")
+  return oldContent.endsWith("\n") ? text : text.slice(0, -1)
 }
 
 const signs = { removed: "-", added: "+", unchanged: " " }

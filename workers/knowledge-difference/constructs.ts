@@ -70,9 +70,10 @@ export function groupConstructs(lines: readonly PatchLine[]): readonly (readonly
   }
   const groupStarts: number[] = []
   lines.forEach((patchLine, index) => {
-    const line = { ...patchLine, index }
+    const { type, content, oldContent = content } = patchLine
     let start = index
-    for (const side of LINE_SIDES[line.type]) {
+    for (const side of LINE_SIDES[type]) {
+      const line = { type, index, content: side === "old" ? oldContent : content }
       const read = readConstruct(sides[side].open, line, sides[side].previous)
       sides[side] = { open: read.open, previous: line }
       start = Math.min(start, read.start ?? index)
@@ -87,11 +88,13 @@ export function groupConstructs(lines: readonly PatchLine[]): readonly (readonly
 /** A construct in which something has changed is shown whole, as it was and as it is. */
 export function collapseChangedBlock(lines: readonly PatchLine[]): readonly PatchLine[] {
   if (lines.length < 2 || lines.every(({ type }) => type === "unchanged")) return lines
-  const join = (without: PatchLine["type"]): string =>
-    lines.map(({ type, content }) => (type === without ? "" : content)).join("")
+  const old = lines.map(({ type, content, oldContent = content }) =>
+    type === "added" ? "" : oldContent
+  )
+  const now = lines.map(({ type, content }) => (type === "removed" ? "" : content))
   const sides: readonly PatchLine[] = [
-    { type: "removed", content: join("added") },
-    { type: "added", content: join("removed") }
+    { type: "removed", content: old.join("") },
+    { type: "added", content: now.join("") }
   ]
   return sides.filter(({ content }) => content !== "")
 }

@@ -51,6 +51,19 @@ it.each([
     shown: "-p({See} link(it → https://a.example)) +p({Read} link(it → https://a.example))"
   },
   {
+    when: "lines with the same words stand elsewhere",
+    old: "```\nif a:\n    return 1\nreturn 1\n```\n",
+    now: "```\nreturn 1\n```\n",
+    shown:
+      "-knowledgeDiffBlock(code(if a:\n    return 1\nreturn 1)) +knowledgeDiffBlock(code(return 1))"
+  },
+  {
+    when: "an item moved below another one",
+    old: "- a\n  - b\n- c\n",
+    now: "- a\n- c\n  - b\n",
+    shown: "ul(-li(p(a)ul(li(p({b})))) +li(p(a)) -li(p(c)) +li(p(c)ul(li(p({b})))))"
+  },
+  {
     when: "a line of code changed",
     old: "```\na\nb\n```\n",
     now: "```\na\nc\n```\n",

@@ -1,4 +1,4 @@
-import { structuredPatch } from "diff"
+import { diffArrays } from "diff"
 import type { DifferenceQuestion } from "#shared/records/knowledge/difference.ts"
 import type { TimeLimit } from "./TimeLimit.ts"
 
@@ -6,6 +6,8 @@ export interface PatchLine {
   /** With its line break, which the last one of a file may lack. */
   readonly content: string
   readonly type: "unchanged" | "removed" | "added"
+  /** How an unchanged line was written before: only its white space may differ. */
+  readonly oldContent?: string
 }
 
 /** All lines of both texts. Null when the comparison did not end in time. */
@@ -18,25 +20,21 @@ export function readPatchLines({
 }): readonly PatchLine[] | null {
   const timeout = limit.left
   if (timeout === null) return null
-  const patch = structuredPatch("", "", oldContent, newContent, "", "", {
-    context: Number.MAX_SAFE_INTEGER,
-    ignoreWhitespace: true,
-    timeout
-  })
-  if (!patch) return null
-  if (patch.hunks.length === 0) {
-    return newContent === "" ? [] : [{ content: newContent, type: "unchanged" }]
-  }
-  const lines: PatchLine[] = []
-  for (const line of patch.hunks.flatMap((hunk) => hunk.lines)) {
-    const last = lines.at(-1)
-    // "\ No newline at end of file" is about the line before it.
-    if (line.startsWith("\\")) {
-      if (last) lines[lines.length - 1] = { ...last, content: last.content.replace(/\n$/, "") }
-    } else {
-      const type = line.startsWith("+") ? "added" : line.startsWith("-") ? "removed" : "unchanged"
-      lines.push({ content: `${line.slice(1)}\n`, type })
-    }
-  }
-  return lines
+  const oldLines = splitLines(oldContent)
+  const newLines = splitLines(newContent)
+  const changes = diffArrays(oldLines.map(collapse), newLines.map(collapse), { timeout })
+  if (!changes) return null
+  const old = oldLines.values()
+  const now = newLines.values()
+  return changes.flatMap(({ removed, added, count }) =>
+    Array.from({ length: count }, (): PatchLine => {
+      if (removed) return { type: "removed", content: old.next().value! }
+      if (added) return { type: "added", content: now.next().value! }
+      return { type: "unchanged", content: now.next().value!, oldContent: old.next().value! }
+    })
+  )
 }
+
+const splitLines = (text: string): readonly string[] => text.match(/[^\n]*\n|[^\n]+$/g) ?? []
+
+const collapse = (line: string): string => line.trim().replace(/\s+/g, " ")

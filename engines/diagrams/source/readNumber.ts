@@ -1,3 +1,4 @@
+import { readNumber as readWritten } from "../../numbers/index.ts"
 import { limits } from "../limits.ts"
 
 /**
@@ -5,7 +6,7 @@ import { limits } from "../limits.ts"
  * small that a share of it would be nothing is 0.
  */
 export function readNumber(text: string): number | undefined {
-  const value = text.trim() ? Number(text) : Number.NaN
+  const value = readWritten(text)?.value ?? Number.NaN
   if (!(Math.abs(value) <= limits.number)) return undefined
   return Math.abs(value) < 1 / limits.number ? 0 : value
 }

@@ -5,6 +5,9 @@ import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { FIXED } from "../shapes/fixedBoxes.ts"
 import type { Vertex } from "./gradientRecords.ts"
 
+/** What each pixel costs. */
+const MIXING = 4
+
 /** How far a pixel lies on the way from the first vertex to the second and to the third. */
 type Shares = (x: number, y: number) => readonly [second: number, third: number]
 
@@ -45,7 +48,7 @@ function paintPatch(
   const [left, top] = [Math.max(0, Math.min(...xs)), Math.max(0, Math.min(...ys))]
   const w = Math.min(canvasW, Math.max(...xs)) - left
   const h = Math.min(canvasH, Math.max(...ys)) - top
-  if (!(w > 0 && h > 0) || !budget.takePixels(w * h)) return
+  if (!(w > 0 && h > 0) || !budget.takePixels(w * h * MIXING)) return
   const box = { x: left, y: top, w, h }
   const pts = corners.flatMap(({ x, y }) => [Math.round(x * FIXED), Math.round(y * FIXED)])
   const pixels = new Uint8ClampedArray(w * h * 4)

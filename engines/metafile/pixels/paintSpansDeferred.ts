@@ -3,11 +3,12 @@ import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { applyRop2, readsDestination } from "./applyRop2.ts"
 import { paintColorAt, skipped, type BrushPaint } from "./BrushPaint.ts"
 import { spanRects, type CanvasBox } from "./canvasBoxes.ts"
+import { compositeOverlay } from "./compositeOverlay.ts"
 import { flushRasterLayer } from "./flushRasterLayer.ts"
 import { paintLayer } from "./paintLayer.ts"
 import { rasterLayerOf } from "./rasterLayerOf.ts"
 import type { SpanList } from "./SpanList.ts"
-import { writePixels } from "./writePixels.ts"
+import { mixPixels } from "./writePixels.ts"
 
 /** What each run costs before it is painted, in pixels. */
 const SPAN = 64
@@ -31,7 +32,8 @@ export function paintSpansDeferred(rCtx: ReplayContext, spans: SpanList, paint: 
     fillBoxes(rCtx, boxes, applyRop2(rop2, paint.rgb, 0))
     return
   }
-  for (const parts of byTile(boxes)) {
+  // Looking at a surface that was drawn on copies all of it, so every tile is read before the first is drawn.
+  const tiles = Array.from(byTile(boxes), (parts) => {
     const whole = boundsOf(parts)
     const covered = new Uint8Array(whole.w * whole.h)
     for (const { x, y, w, h } of parts) {
@@ -39,12 +41,14 @@ export function paintSpansDeferred(rCtx: ReplayContext, spans: SpanList, paint: 
         covered.fill(1, row * whole.w + x - whole.x, row * whole.w + x - whole.x + w)
       }
     }
-    writePixels(rCtx, whole, (x, y, destination) =>
+    const pixels = mixPixels(rCtx, whole, (x, y, destination) =>
       covered[(y - whole.y) * whole.w + x - whole.x] === 0 || skipped(paint, x, y)
         ? -1
         : applyRop2(rop2, paintColorAt(paint, x, y), destination)
     )
-  }
+    return { whole, pixels }
+  })
+  for (const { whole, pixels } of tiles) if (pixels) compositeOverlay(rCtx.ctx, whole, pixels)
 }
 
 /** Reading a surface has its price each time, so neighbours are read together. */

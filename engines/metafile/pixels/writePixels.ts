@@ -25,12 +25,19 @@ export function writePixels(rCtx: ReplayContext, box: CanvasBox, op: PixelOperat
   const bottom = box.y + box.h
   for (let y = box.y; y < bottom; y += rows) {
     const strip = { ...box, y, h: Math.min(rows, bottom - y) }
-    if (!rCtx.budget.takePixels(strip.w * strip.h * (isWhole ? SVG_COST : COST))) return
-    writeStrip(rCtx, strip, op)
+    const pixels = mixPixels(rCtx, strip, op)
+    if (!pixels) return
+    compositeOverlay(rCtx.ctx, strip, pixels)
   }
 }
 
-function writeStrip({ ctx }: ReplayContext, box: CanvasBox, op: PixelOperation): void {
+/** What `writePixels` would draw over a box, or null where that costs too much. */
+export function mixPixels(
+  { ctx, budget }: ReplayContext,
+  box: CanvasBox,
+  op: PixelOperation
+): Uint8ClampedArray | null {
+  if (!budget.takePixels(box.w * box.h * (isSvg(ctx) ? SVG_COST : COST))) return null
   const before = canReadBack(ctx) ? ctx.getImageData(box.x, box.y, box.w, box.h).data : null
   // What stays is left clear, since a surface may be clear there, too.
   const after = new Uint8ClampedArray(box.w * box.h * 4)
@@ -43,7 +50,7 @@ function writeStrip({ ctx }: ReplayContext, box: CanvasBox, op: PixelOperation):
       if (color >= 0 && !isBare) writeRgb(after, at, color)
     }
   }
-  compositeOverlay(ctx, box, after)
+  return after
 }
 
 /** The colour that a pixel of straight alpha shows on white. */

@@ -9,6 +9,11 @@ const DRAWING_COST = 200
 const FILLED_COST = 1 / 48
 /** Each number of a clip's path. */
 const CLIP_COST = 300
+/**
+ * What the first look at new pixels costs: a canvas then copies itself with its next drawing. Large ones get
+ * fresh memory each time.
+ */
+const copyingCost = (size: number): number => size * (size > 1 << 23 ? 1 / 4 : 1 / 40)
 /** Only the size of a shape is asked for. */
 const FLATNESS = 100
 
@@ -45,7 +50,11 @@ export class ShadowSurface {
     const surface = this.#surface
     const waiting = this.#waiting
     this.#waiting = []
-    if (surface) drawAll(surface, waiting, this.#budget)
+    if (surface && waiting.length > 0) {
+      const { width, height } = surface.canvas
+      if (!surface.takesPictures) this.#budget?.takePixels(copyingCost(width * height))
+      drawAll(surface, waiting, this.#budget)
+    }
     return surface
   }
 }

@@ -44,7 +44,7 @@ export interface SvgContextOptions {
 }
 
 /** What a new picture costs, and each pixel of it: they are packed when the document is finished. */
-const PICTURE_COST = 30_000
+const PICTURE_COST = 50_000
 const PACKED_PIXEL_COST = 3
 /**
  * Pixels so much larger than those of the surface may show as squares. Others would lose some of their

@@ -77,7 +77,7 @@ g = Carousel([{src: "${address}", alt: "Room"}])`)
   expect(asked.filter((name) => name.includes("evil.test"))).toEqual([])
 })
 
-it("leaves out props that do not fit, and what cannot be without them", async () => {
+it("leaves out props that do not fit, and a word for what cannot be without them", async () => {
   await mount(
     <Llm.Column gap="constructor" distribution={{}}>
       <Llm.Alert title="" variant="toString">
@@ -88,7 +88,21 @@ it("leaves out props that do not fit, and what cannot be without them", async ()
       <Llm.StatisticCard title="Wheels" value={0} metrics={[]} />
     </Llm.Column>
   )
-  expect(document.querySelector("main")!.textContent).toBe("Good to knowbodybadgeWheels0")
+  expect(document.querySelector("main")!.textContent).toBe(
+    "Good to knowbodybadgeA part of this answer can’t be shown.Wheels0"
+  )
+})
+
+it("reads numbers that are written as texts, and loses no part of a whole", async () => {
+  await draw(`root = Column([sold, loss, cold, each])
+sold = PieChart([{name: "Oslo", value: 65}, {name: 2024, value: "35%"}], "Sold")
+loss = PieChart([{name: "North", value: 45}, {name: "South", value: -20}], "Loss")
+cold = Weather("Bergen", "snow", "−0.3 °C")
+each = StatisticCard("Each", "€" + 120 / 7)`)
+  await expect.element(page.getByRole("cell", { name: "35 (35%)" })).toBeInTheDocument()
+  await expect.element(page.getByRole("cell", { name: "-20" })).toBeVisible()
+  await expect.element(page.getByText("0°", { exact: true })).toBeVisible()
+  await expect.element(page.getByText("€17.14", { exact: true })).toBeVisible()
 })
 
 it("opens pictures, but not those that are part of a link", async () => {

@@ -6,9 +6,10 @@ export { LateDiagramPreview } from "./code/lateDiagramPreview.ts"
 export { MarkdownCode } from "./code/MarkdownCode.tsx"
 export { formatMultilineJsonStrings } from "./code/formatMultilineJsonStrings.ts"
 export { createTextHtmlClipboardItem, createTextPlainClipboardItem } from "./copying/copyMessage.ts"
+export { drawDiagramPictures } from "./copying/diagramPictures.ts"
 export { handleSelectionCopy } from "./copying/handleSelectionCopy.ts"
 export { getElementParentMessageMetadata } from "./copying/messageMarks.ts"
-export { NON_COPYABLE } from "./copying/nonCopyable.ts"
+export { CARD, NON_COPYABLE } from "./copying/nonCopyable.ts"
 export {
   getIndexedCustomEmojis,
   resolveAliasDescription,

@@ -58,12 +58,13 @@ function parseJourney(source: PreparedSource): Journey {
       if (!name || value === undefined) {
         throw errorAt(line, "A step is written as name: score: people.")
       }
+      if (value < 1 || value > 5) throw errorAt(line, "A score lies between 1 and 5.")
       const present = people.split(",").flatMap((person) => person.trim() || [])
       peopleCount += present.length
       if (peopleCount > limits.items) throw errorAt(line, tooMany)
       steps.push({
         name,
-        score: Math.max(1, Math.min(5, Math.round(value))),
+        score: Math.round(value),
         people: present,
         section: sections.length - 1
       })

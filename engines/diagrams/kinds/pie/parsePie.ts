@@ -1,7 +1,7 @@
 import { readSettings } from "../../source/DiagramConfig.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readNumber } from "../../source/readNumber.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
+import { readValue } from "../../source/readValue.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
 
 export interface PieSlice {
@@ -18,7 +18,7 @@ export interface PieDiagram extends DiagramTexts {
 }
 
 const header = /^pie(?:\s+(showData)\b)?(?:\s+title\s+(.*))?$/
-const slice = /^(?:"([^"]*)"|'([^']*)')\s*:\s*([+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:e[+-]?\d+)?)$/i
+const slice = /^(?:"([^"]*)"|'([^']*)')\s*:\s*(.+)$/
 
 export function parsePie(source: PreparedSource): PieDiagram {
   const { rest, texts } = readTexts(source)
@@ -31,8 +31,7 @@ export function parsePie(source: PreparedSource): PieDiagram {
   for (const line of lines) {
     const found = slice.exec(line.text)
     if (found) {
-      const value = readNumber(found[3]!)
-      if (value === undefined) throw errorAt(line, "This value is too large.")
+      const value = readValue(found[3]!, line)
       if (value < 0) throw errorAt(line, "A slice cannot be smaller than nothing.")
       slices.push({ label: found[1] ?? found[2]!, value })
     } else if (/^title\s/.test(line.text)) {

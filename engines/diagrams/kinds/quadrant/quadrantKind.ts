@@ -41,8 +41,6 @@ const pointPattern = new RegExp(
 )
 const unquote = (text: string): string => text.trim().replace(/^"(.*)"$/, "$1")
 
-const clamp = (part: string | undefined): number => Math.max(0, Math.min(1, Number(part)))
-
 function parseQuadrant(source: PreparedSource): Quadrant {
   const { rest, texts } = readTexts(source)
   let heading = source.title
@@ -62,13 +60,17 @@ function parseQuadrant(source: PreparedSource): Quadrant {
       else yAxis = ends
     } else if (word) names[Number(word.at(-1)) - 1] = unquote(value)
     else if (point) {
-      const [, label = "", name = "", x, y, own = ""] = point
+      const [, label = "", name = "", , , own = ""] = point
+      const [x = 0, y = 0] = point.slice(3, 5).map(Number)
+      if (Math.min(x, y) < 0 || Math.max(x, y) > 1) {
+        throw errorAt(line, "Both numbers of a point lie between 0 and 1: 30 % is 0.3.")
+      }
       const style = `${classes.get(name) ?? ""},${own}`.replaceAll("color:", "fill:")
       const radius = readNumber(/radius:\s*([\d.]+)/.exec(style)?.[1] ?? "") ?? 5
       points.push({
         label: unquote(label),
-        x: clamp(x),
-        y: clamp(y),
+        x,
+        y,
         radius: Math.min(radius, 40),
         style
       })

@@ -100,6 +100,10 @@ export function parseRadar(source: PreparedSource): Radar {
     })
     if (values.includes(undefined))
       throw scanner.error("This curve needs a value for each axis.", at)
+    const beyond = values.find(
+      (value) => value! < options.min || value! > (options.max ?? Number.POSITIVE_INFINITY)
+    )
+    if (beyond !== undefined) throw scanner.error(`${beyond} lies outside of "min" and "max".`, at)
     return { name, values: values as number[] }
   })
   return {

@@ -1,4 +1,3 @@
-import { breakCycles } from "../../layered/breakCycles.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
@@ -25,13 +24,8 @@ function renderSankey(diagram: Sankey, options: DrawingOptions): RenderResult {
   const links = diagram.flows.map(({ from, to, value }) => {
     return { from: indices.get(from)!, to: indices.get(to)!, value }
   })
-  // What flows back to where it came from is drawn the other way.
-  const isTurned = breakCycles(names.length, links)
-  const forward = links.flatMap(({ from, to, value }, index) =>
-    from === to ? [] : isTurned[index] ? [{ from: to, to: from, value }] : [{ from, to, value }]
-  )
   const [outgoing, incoming] = [new Float64Array(names.length), new Float64Array(names.length)]
-  for (const { from, to, value } of forward) {
+  for (const { from, to, value } of links) {
     outgoing[from]! += value
     incoming[to]! += value
   }
@@ -41,13 +35,13 @@ function renderSankey(diagram: Sankey, options: DrawingOptions): RenderResult {
     return measureLabel(text, { measurer, size: fontSize * 0.75, limit: labelLimit })
   })
   const heights = labels.map(({ height }) => height)
-  const { nodes, bands, width, height } = placeSankey(totals, forward, heights, barWidth)
+  const { nodes, bands, width, height } = placeSankey(totals, links, heights, barWidth)
 
   let body = ""
   for (const [index, { x1, y1, x2, y2, thickness }] of bands.entries()) {
     const middle = (x1 + x2) / 2
     const path = `M${n(x1)} ${n(y1)}C${n(middle)} ${n(y1)} ${n(middle)} ${n(y2)} ${n(x2)} ${n(y2)}`
-    const color = seriesColor(forward[index]!.from)
+    const color = seriesColor(links[index]!.from)
     body += `<path d="${path}" stroke="${color}" stroke-width="${n(Math.max(thickness, 1))}"/>`
   }
   body = `<g fill="none" stroke-opacity="0.32">${body}</g>`

@@ -1,9 +1,9 @@
 import { limits, tooDeep } from "../../limits.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readNumber } from "../../source/readNumber.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
-import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
+import { readValue } from "../../source/readValue.ts"
+import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
 import { StyleBook } from "../../source/StyleBook.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
@@ -35,7 +35,7 @@ export const treemapKind: DiagramKind = {
 const width = 680
 const height = 420
 const item =
-  /^(?:"([^"]*)"|'([^']*)')\s*(?::::([\w-]+))?\s*(?:[:,]\s*([\d_,.]+))?\s*(?::::([\w-]+))?$/
+  /^(?:"([^"]*)"|'([^']*)')\s*(?::::([\w-]+))?\s*(?:[:,]\s*([^\s:](?:[^:]*[^\s:])?))?\s*(?::::([\w-]+))?$/
 
 function parseTreemap(source: PreparedSource): Treemap {
   const { rest, texts } = readTexts(source)
@@ -51,7 +51,7 @@ function parseTreemap(source: PreparedSource): Treemap {
     if (whole === undefined) throw errorAt(line, 'An item is written as "name" or "name": value.')
     const found: TreeItem = {
       name: double ?? single ?? "",
-      value: value === undefined ? 0 : readValue(value, line),
+      value: value === undefined ? 0 : readValue(value.replaceAll("_", ""), line),
       styleClass: early ?? late,
       children: []
     }
@@ -64,14 +64,6 @@ function parseTreemap(source: PreparedSource): Treemap {
     open.push({ item: found, indent: line.indent })
   }
   return { ...texts(heading), items, styles }
-}
-
-/** A comma parts thousands only before three digits and behind more than a 0: "3,5" may mean 3.5. */
-function readValue(written: string, line: SourceLine): number {
-  const isParted = /^[1-9]\d{0,2}(?:,\d{3})+(?:\.\d+)?$/.test(written)
-  const value = readNumber(written.replaceAll(isParted ? "," : "_", ""))
-  if (value === undefined) throw errorAt(line, `"${written}" is no number that fits a chart.`)
-  return value
 }
 
 function renderTreemap(map: Treemap, options: DrawingOptions): RenderResult {

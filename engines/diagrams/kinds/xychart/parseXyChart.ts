@@ -1,7 +1,7 @@
 import { joinLines } from "../../source/joinLines.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readNumber } from "../../source/readNumber.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
+import { readValue } from "../../source/readValue.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 import { splitAtCommas } from "../../source/splitAtCommas.ts"
 
@@ -16,6 +16,7 @@ export interface Series {
   readonly type: "bar" | "line"
   readonly name: string
   readonly values: readonly number[]
+  readonly line: SourceLine
 }
 
 export interface XyChart extends DiagramTexts {
@@ -28,7 +29,7 @@ export interface XyChart extends DiagramTexts {
 const header = /^xychart(?:-beta)?(?:\s+(horizontal|vertical))?$/
 const axis = /^([xy])-axis(?![\w-])\s*(.*)$/
 /** Behind the title of an axis. */
-const range = /(?<![\d.-])(-?[\d.]+)\s*-->\s*(-?[\d.]+)$/
+const range = /(?<![^\s"])([-−\p{Sc}]*\.?\d\S*?)\s*-->\s*([-−\p{Sc}]*\.?\d\S*)$/u
 /** May go over several lines. */
 const list = /\[[^\][]*\][^\n]*/g
 const series = /^(bar|line)\s*(?:"([^"]*)"|([^["]+?))?\s*\[(.*)\]$/
@@ -53,9 +54,10 @@ export function parseXyChart(source: PreparedSource): XyChart {
     else if (seriesParts) {
       const [, type, quoted, plain, list = ""] = seriesParts
       const values = splitList(list).map((text) => readValue(text, line))
-      found.push({ type: type as "bar" | "line", name: quoted ?? plain ?? "", values })
+      found.push({ type: type as "bar" | "line", name: quoted ?? plain ?? "", values, line })
     } else throw errorAt(line, "This is neither an axis nor a series of values.")
   }
+  refuseDoubtfulCommas(found, axes.x.names?.length)
   return {
     ...texts(heading),
     isHorizontal: direction[1] === "horizontal",
@@ -89,8 +91,14 @@ const emptyAxis: Axis = { title: "", names: undefined, range: undefined }
 
 const splitList = (text: string): readonly string[] => splitAtCommas(text).filter(Boolean)
 
-function readValue(text: string, line: SourceLine): number {
-  const value = readNumber(text)
-  if (value === undefined) throw errorAt(line, `"${text}" is no number that fits a chart.`)
-  return value
+/** In "[1,200, 900]" the first comma may part thousands or values. The names of the columns tell which. */
+function refuseDoubtfulCommas(found: readonly Series[], columnCount: number | undefined): void {
+  for (const { values, line } of found) {
+    const doubtful = /,\s/.test(line.text) && /(?<![\d.,])[1-9]\d{0,2},\d{3}(?!\d)/.exec(line.text)
+    if (!doubtful || values.length === columnCount) continue
+    throw errorAt(
+      line,
+      `"${doubtful[0]}" may be one value or two. Write thousands without a comma.`
+    )
+  }
 }

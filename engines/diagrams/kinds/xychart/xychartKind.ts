@@ -1,4 +1,5 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
+import { errorAt } from "../../source/SourceLines.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
@@ -30,6 +31,12 @@ function renderXyChart(chart: XyChart, options: DrawingOptions): RenderResult {
   const least = bounds.reduce((a, b) => Math.min(a, b), bounds[0] ?? 0)
   const most = bounds.reduce((a, b) => Math.max(a, b), bounds[0] ?? 1)
   const scale = makeScale(least, most, 6)
+  for (const { values: own, line } of series) {
+    const beyond = own.find((value) => value < scale.min || value > scale.max)
+    if (beyond === undefined) continue
+    const ends = `${writeNumber(scale.min)} to ${writeNumber(scale.max)}`
+    throw errorAt(line, `${writeNumber(beyond)} lies outside of the axis, which goes from ${ends}.`)
+  }
 
   // Categories run along the first direction, values along the second.
   const [plotWidth, plotHeight] = isHorizontal
@@ -38,8 +45,7 @@ function renderXyChart(chart: XyChart, options: DrawingOptions): RenderResult {
   const band = (isHorizontal ? plotHeight : plotWidth) / count
   const along = (index: number) => (index + 0.5) * band
   const across = (value: number) => {
-    const part =
-      (Math.max(scale.min, Math.min(scale.max, value)) - scale.min) / (scale.max - scale.min)
+    const part = (value - scale.min) / (scale.max - scale.min)
     return isHorizontal ? part * plotWidth : (1 - part) * plotHeight
   }
   const point = (index: number, value: number) =>

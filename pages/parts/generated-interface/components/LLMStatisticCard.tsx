@@ -1,6 +1,7 @@
 import { SivoFlex, SivoTypography } from "../../../base/design-system/index.ts"
 import { LLMCard } from "./LLMCard.tsx"
 import type { OwnProps } from "./OwnProps.ts"
+import { writeFigure } from "./writeFigure.ts"
 
 export interface Metric {
   readonly label: string
@@ -24,11 +25,11 @@ export function LLMStatisticCard(props: LLMStatisticCardProps) {
         </SivoTypography>
         <SivoFlex alignItems="end" gapX={2} wrap="wrap">
           <SivoTypography size="2xl" weight="bold" className="wrap-anywhere">
-            {value}
+            {writeFigure(value)}
           </SivoTypography>
           {change && (
             <SivoTypography size="sm" variant="muted" className="pb-1 wrap-anywhere">
-              {change}
+              {writeFigure(change)}
             </SivoTypography>
           )}
         </SivoFlex>
@@ -57,7 +58,7 @@ export function StatisticCardMetrics({
             {label}
           </SivoTypography>
           <SivoTypography size="sm" weight="bold" className="min-w-0 wrap-anywhere">
-            {value}
+            {writeFigure(value)}
           </SivoTypography>
         </SivoFlex>
       ))}

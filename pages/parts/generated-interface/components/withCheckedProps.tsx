@@ -1,29 +1,43 @@
-import { memo, type ComponentType, type ReactNode } from "react"
+import { createContext, memo, useContext, type ComponentType, type ReactNode } from "react"
+import type { z } from "zod"
 import type { ComponentSpec } from "#shared/records/generated-ui/componentSpecs.ts"
+import { SivoTypography } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { fitToField } from "./fitToField.ts"
 
 type ModelProps = Readonly<Record<string, unknown>> & { readonly children?: ReactNode }
 
+/** More of the interface is to come, and what a component lacks may come with it. */
+export const IsUnfinishedContext = createContext(false)
+
 /**
- * A component for props that a model wrote. Those that don't fit are left out, and so is a component
- * that then lacks what it needs: a slip costs one piece, not the answer.
+ * A component for props that a model wrote. Those that don't fit are left out, and a component that then lacks
+ * what it needs leaves a word in its place: a slip costs one piece, not the answer.
  */
 export function withCheckedProps(
   { props: schema }: ComponentSpec,
   Component: ComponentType<any>
 ): ComponentType<ModelProps> {
-  const fields = Object.entries(schema.shape) as [string, Field][]
+  const fields = Object.entries(schema.shape) as [string, z.ZodType][]
   return memo(function CheckedComponent({ children, ...given }: ModelProps) {
     const props: Record<string, unknown> = {}
     for (const [name, field] of fields) {
       // Programs fill the places of absent props with null.
       const value = Object.hasOwn(given, name) ? (given[name] ?? undefined) : undefined
-      if (value !== undefined && field.safeParse(value).success) props[name] = value
-      else if (!field.safeParse(undefined).success) return null
+      const fitting = value === undefined ? undefined : fitToField(field, value)
+      if (fitting !== undefined) props[name] = fitting
+      else if (!field.safeParse(undefined).success) return <UnfitComponent />
     }
     return <Component {...props}>{children}</Component>
   })
 }
 
-interface Field {
-  readonly safeParse: (value: unknown) => { readonly success: boolean }
+function UnfitComponent() {
+  const t = useTranslations("GeneratedInterface")
+  if (useContext(IsUnfinishedContext)) return null
+  return (
+    <SivoTypography size="sm" variant="muted">
+      {t("unfit")}
+    </SivoTypography>
+  )
 }

@@ -25,7 +25,7 @@ import {
 import { describeForModel } from "#shared/records/generated-ui/describeForModel.ts"
 import { LLMCarousel } from "../carousel/LLMCarousel.tsx"
 import { createLlmComponents, type HostLinks } from "../components/createLlmComponents.ts"
-import { withCheckedProps } from "../components/withCheckedProps.tsx"
+import { IsUnfinishedContext, withCheckedProps } from "../components/withCheckedProps.tsx"
 import type { OpenUiPlace } from "../input-state/createOpenUiStateStore.ts"
 import { OpenUiStateContext } from "../input-state/OpenUiStateProvider.tsx"
 import { LLMChecklist } from "../inputs/LLMChecklist.tsx"
@@ -91,18 +91,20 @@ export function createOpenUiRenderer({ Image, ...links }: HostComponents) {
     return (
       // Without a provider of tools, a program reaches nothing by itself.
       <div className="generated-interface">
-        <Renderer
-          response={program}
-          library={library}
-          isStreaming={isStreaming}
-          {...(initialState && { initialState })}
-          onStateUpdate={save}
-          onParseResult={(result) => setIsEmpty(!result?.root && !result?.rootExpression)}
-          onError={ignoreSlips}
-          // Nothing is loaded.
-          queryLoader={<></>}
-          publishObservability={false}
-        />
+        <IsUnfinishedContext value={isStreaming}>
+          <Renderer
+            response={program}
+            library={library}
+            isStreaming={isStreaming}
+            {...(initialState && { initialState })}
+            onStateUpdate={save}
+            onParseResult={(result) => setIsEmpty(!result?.root && !result?.rootExpression)}
+            onError={ignoreSlips}
+            // Nothing is loaded.
+            queryLoader={<></>}
+            publishObservability={false}
+          />
+        </IsUnfinishedContext>
       </div>
     )
   }
@@ -117,13 +119,20 @@ function definePart(name: string, spec: ComponentSpec, Part: ComponentType<any>)
     name,
     description: describeForModel(description, props),
     // Programs write the children first.
-    props: hasChildren ? z.object({ children: z.any(), ...props.shape }) : props,
+    props: z.object({ ...(hasChildren && { children: z.any() }), ...acceptAll(props) }),
     component({ props: { children, ...given }, renderNode }) {
       const shown = Object.entries(given).map(([prop, value]) => [prop, dropFloatNoise(value)])
       return <Part {...Object.fromEntries(shown)}>{renderNode(dropFloatNoise(children))}</Part>
     }
   })
 }
+
+/**
+ * The places of the props, whatever comes in them: the package would leave out what doesn't fit, down to single
+ * slices of a pie, and say nothing. `withCheckedProps` looks at them.
+ */
+const acceptAll = (props: z.ZodObject) =>
+  Object.fromEntries(Object.keys(props.shape).map((name) => [name, z.any().optional()]))
 
 function defineInput(name: string, spec: ComponentSpec, Input: ComponentType<any>) {
   const { description, props } = spec
@@ -132,7 +141,7 @@ function defineInput(name: string, spec: ComponentSpec, Input: ComponentType<any
     name,
     description: describeForModel(description, props),
     // A program may give one of its variables as the value, which then follows the input.
-    props: props.extend({ value: reactive(props.shape["value"] as z.ZodType) }),
+    props: z.object({ ...acceptAll(props), value: reactive(z.any().optional()) }),
     component: function BoundInput({ props: { name: field, value: bound, ...given } }) {
       const { value, setValue } = useStateField(typeof field === "string" ? field : name, bound)
       const isDisabled = useIsStreaming()

@@ -7,8 +7,10 @@ import type { OwnProps } from "../components/OwnProps.ts"
 import { formatStockPrice, getStockCurrencySymbol } from "./formatStockPrice.ts"
 import {
   buildStockChartRows,
+  canCompare,
   formatStockRange,
   getPoints,
+  isPrice,
   readSeriesValue,
   STOCK_CHART_X_AXIS_KEY,
   type StockRange
@@ -28,7 +30,8 @@ export function LLMStock(props: LLMStockProps) {
   const { range, tickers, basis, rows, domain } = useMemo(() => {
     const range = { startDate, endDate, values }
     const tickers = Object.keys(values)
-    const basis = tickers.length > 1 ? "percent" : "price"
+    const areComparable = tickers.every((ticker) => canCompare(getPoints(range, ticker)))
+    const basis = tickers.length > 1 && areComparable ? "percent" : "price"
     const rows = buildStockChartRows({ basis, locale, range, tickers })
     const domain = basis === "percent" ? getNiceStockPercentDomain(rows, tickers) : undefined
     return { range, tickers, basis, rows, domain }
@@ -72,9 +75,9 @@ interface FiguresProps {
 /** The last price, and how it has changed since the first. */
 function Figures({ ticker, points, currency }: FiguresProps) {
   const locale = useLocale()
-  const last = points.findLastIndex((point) => point !== null)
+  const last = points.findLastIndex(isPrice)
   const price = points[last]
-  if (price === undefined || price === null) return null
+  if (!isPrice(price)) return null
   const change = readSeriesValue(points, last, "percent")
   return (
     <SivoFlex direction="column" className="min-w-0">

@@ -2,6 +2,12 @@ const DEFAULT_CURRENCY = "USD"
 /** Belongs to no country. */
 const FALLBACK_CURRENCY_SYMBOL = "¤"
 
+/** Cents, and of what costs less than one as much as tells it from nothing. */
+function countFractionDigits(value: number): number {
+  const size = Math.abs(value)
+  return size > 0 && size < 1 ? Math.min(20, 2 - Math.floor(Math.log10(size))) : 2
+}
+
 export function formatStockPrice(
   value: number,
   currency: string = DEFAULT_CURRENCY,
@@ -13,11 +19,11 @@ export function formatStockPrice(
       currency,
       currencyDisplay: "narrowSymbol",
       minimumFractionDigits: 2,
-      maximumFractionDigits: 2
+      maximumFractionDigits: countFractionDigits(value)
     }).format(value)
   } catch {
     // A model made the code up.
-    return `${FALLBACK_CURRENCY_SYMBOL}${value.toFixed(2)}`
+    return `${FALLBACK_CURRENCY_SYMBOL}${value.toFixed(countFractionDigits(value))}`
   }
 }
 

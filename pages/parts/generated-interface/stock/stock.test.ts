@@ -2,6 +2,7 @@ import { expect, it } from "vitest"
 import { formatStockPrice, getStockCurrencySymbol } from "./formatStockPrice.ts"
 import {
   buildStockChartRows,
+  readSeriesValue,
   STOCK_CHART_X_AXIS_KEY,
   selectStockDateFormatOptions,
   type StockRange
@@ -11,6 +12,7 @@ import { getNiceStockPercentDomain } from "./stockPercentDomain.ts"
 it("writes prices, also in a currency that does not exist", () => {
   expect(formatStockPrice(1234.5, undefined, "en")).toBe("$1,234.50")
   expect(formatStockPrice(3, "JPY", "en")).toBe("¥3.00")
+  expect(formatStockPrice(0.000_014_5, undefined, "en")).toBe("$0.0000145")
   expect(formatStockPrice(3, "no code", "en")).toBe("¤3.00")
   expect([getStockCurrencySymbol("EUR", "en"), getStockCurrencySymbol("", "en")]).toEqual([
     "€",
@@ -51,8 +53,17 @@ it("gives every ticker a value in every row", () => {
   ])
 })
 
+it("compares nothing with what was below 0", () => {
+  expect(readSeriesValue([-37.63, 10.01], 1, "percent")).toBeNull()
+})
+
 it.each([
   { when: "in days", range: aRange(), labels: ["Jan 1", "Jan 16", "Jan 31"] },
+  {
+    when: "of two days",
+    range: aRange({ endDate: "2024-01-02", values: { A: [-37.63, 10.01] } }),
+    labels: ["Jan 1", "Jan 2"]
+  },
   { when: "backwards", range: aRange({ endDate: "2023-01-01" }), labels: ["1", "2", "3"] },
   { when: "of no dates", range: aRange({ startDate: "Item 1" }), labels: ["1", "2", "3"] },
   { when: "of one point", range: aRange({ values: { A: [1] } }), labels: ["Jan 1"] },

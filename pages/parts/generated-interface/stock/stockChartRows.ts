@@ -7,7 +7,7 @@ export const STOCK_CHART_X_AXIS_KEY = "at this time"
 export interface StockRange {
   readonly startDate: string
   readonly endDate: string
-  /** For each ticker its points, spread evenly over the dates. */
+  /** For each ticker its points, spread evenly over the dates. NaN is one that nobody can read. */
   readonly values: Readonly<Record<string, readonly (number | null)[]>>
 }
 
@@ -32,8 +32,10 @@ export function buildStockChartRows({
   const start = readChartTime(range.startDate)
   const end = readChartTime(range.endDate)
   const span = start !== undefined && end !== undefined ? Math.max(0, end - start) : 0
+  // Two days without points between them have no hours to tell.
+  const isDaily = count > 1 && span >= (count - 1) * DAY_MS
   const format = new Intl.DateTimeFormat(locale, {
-    ...selectStockDateFormatOptions(span),
+    ...selectStockDateFormatOptions(isDaily ? Math.max(span, 2 * DAY_MS) : span),
     // A day without a time is the same day everywhere.
     ...(isWholeDay(range.startDate) && { timeZone: "UTC" })
   })
@@ -48,11 +50,12 @@ export function buildStockChartRows({
   })
 }
 
-/** The first and the last day; undefined where the texts are no dates. */
+/** The first and the last day. What are no dates stays as it was written. */
 export function formatStockRange({ startDate, endDate }: StockRange, locale?: string) {
   const start = readChartTime(startDate)
   const end = readChartTime(endDate)
-  if (start === undefined || end === undefined || end <= start) return undefined
+  if (start === undefined || end === undefined) return `${startDate} – ${endDate}`
+  if (end <= start) return undefined
   const format = new Intl.DateTimeFormat(locale, {
     dateStyle: "medium",
     ...(isWholeDay(startDate) && { timeZone: "UTC" })
@@ -63,6 +66,16 @@ export function formatStockRange({ startDate, endDate }: StockRange, locale?: st
 export const getPoints = ({ values }: StockRange, ticker: string): readonly (number | null)[] =>
   Object.hasOwn(values, ticker) ? values[ticker]! : []
 
+export const isPrice = (point: number | null | undefined): point is number =>
+  point !== null && Number.isFinite(point)
+
+/** A change in percent says something only of what began above 0: oil went from -37.63 to 10.01. */
+export const canCompare = (points: readonly (number | null)[]): boolean =>
+  (findFirstPrice(points) ?? 0) > 0
+
+const findFirstPrice = (points: readonly (number | null)[]): number | undefined =>
+  points.find((point) => isPrice(point) && point !== 0) ?? undefined
+
 /** Null where the series has no value, or nothing to compare it with. */
 export function readSeriesValue(
   points: readonly (number | null)[],
@@ -71,8 +84,7 @@ export function readSeriesValue(
 ): number | null {
   const value = points[index] ?? null
   if (value === null || basis === "price") return value
-  const first = points.find((point) => point !== null && point !== 0)
-  return first ? (value / first - 1) * 100 : null
+  return canCompare(points) ? (value / findFirstPrice(points)! - 1) * 100 : null
 }
 
 /** A label says no more than it takes to tell the points apart. */

@@ -13,6 +13,7 @@ import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import type { Metric } from "../components/LLMStatisticCard.tsx"
 import { lookUp } from "../components/lookUp.ts"
 import type { OwnProps } from "../components/OwnProps.ts"
+import { writeFigure } from "../components/writeFigure.ts"
 import { CloudGlyph, FogGlyph, RainGlyph, SnowGlyph, StormGlyph, SunGlyph } from "./glyphs.tsx"
 import { convertTemperature, UNIT_OPTIONS, type TemperatureUnit } from "./temperature.ts"
 import { useIsNearViewport } from "./useIsNearViewport.ts"
@@ -57,8 +58,11 @@ export function LLMWeather(props: LLMWeatherProps) {
   const isNear = useIsNearViewport(card)
   const [unit, setUnit] = useState(given)
   const { Glyph, layer } = lookUp(conditions, condition.toLowerCase()) ?? cloudy
-  const write = (value: number) =>
-    `${Math.round(convertTemperature(value, given, unit)).toLocaleString(locale)}°`
+  const write = (value: number) => {
+    // What rounds to 0 from below is no "-0".
+    const degrees = Math.round(convertTemperature(value, given, unit)) || 0
+    return `${degrees.toLocaleString(locale)}°`
+  }
   const facts = [
     high !== undefined && t("high", { temperature: write(high) }),
     low !== undefined && t("low", { temperature: write(low) })
@@ -146,7 +150,7 @@ export function WeatherMetrics({ metrics }: { readonly metrics: readonly Metric[
             {label}
           </SivoTypography>
           <SivoTypography tag="div" size="sm" weight="medium" className="wrap-anywhere">
-            {value}
+            {writeFigure(value)}
           </SivoTypography>
         </div>
       ))}

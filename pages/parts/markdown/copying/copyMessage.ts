@@ -7,23 +7,31 @@ import {
   type ChatMessage
 } from "#shared/records/chat/index.ts"
 import { formatRichTableHTMLElementsForCopy } from "../tables/formatRichTableHTMLElementsForCopy.ts"
+import { insertDiagramPictures, type DiagramPicture } from "./diagramPictures.ts"
 import { getTextMessagePartQuerySelector } from "./messageMarks.ts"
-import { excludeNonCopyableElements } from "./nonCopyable.ts"
+import { excludeNonCopyableElements, removeCardButtons } from "./nonCopyable.ts"
 import { replaceCustomEmojiElements } from "./replaceCustomEmojiElements.ts"
 import { replaceUnpasteable } from "./replaceUnpasteable.ts"
+import { writeOutCards } from "./writeOutCards.ts"
 
 export interface CopiedMessage {
   readonly message: Pick<ChatMessage, "content" | "contentChunks">
   /** The chat's documents. */
   readonly canvas?: readonly CanvasRecord[] | undefined
+  /** The element that shows the message. */
+  readonly shown?: Element | null
 }
 
 /** A whole message as markdown, without what the model thought on its way. */
-export function createTextPlainClipboardItem({ message, canvas }: CopiedMessage): string {
+export function createTextPlainClipboardItem({
+  message,
+  canvas,
+  shown = null
+}: CopiedMessage): string {
   const { content, contentChunks } = message
   if (!contentChunks?.length) return content ?? ""
   const said = getTextContent({ contentChunks: withoutThoughts(contentChunks), canvas })
-  return keepOnlyWordsOfAFPLinks(said)
+  return writeOutCards(keepOnlyWordsOfAFPLinks(said), shown)
 }
 
 const MARKDOWN_LINK_PATTERN = /\[((?:[^[\]\\]|\\.)*)\]\(([^()]*(?:\([^()]*\)[^()]*)*)\)/g
@@ -39,13 +47,16 @@ export function keepOnlyWordsOfAFPLinks(markdown: string): string {
 
 /** The same as HTML, taken from the element that shows the message. */
 export function createTextHtmlClipboardItem(
-  containerRef: RefObject<Element | null>
+  containerRef: RefObject<Element | null>,
+  diagrams: readonly DiagramPicture[] = []
 ): string | null {
   if (!containerRef.current) return null
   const copy = excludeNonCopyableElements(containerRef.current)
   for (const link of copy.querySelectorAll(`a[href^="${AFP_SPECIAL_URI.prefix}"]`)) {
     link.replaceWith(link.textContent)
   }
+  insertDiagramPictures(copy, diagrams)
+  removeCardButtons(copy)
   replaceCustomEmojiElements(copy)
   replaceUnpasteable(copy)
   const answers = copy.querySelectorAll(getTextMessagePartQuerySelector("answer"))

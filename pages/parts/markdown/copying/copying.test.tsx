@@ -1,11 +1,14 @@
 import { describe, expect, it } from "vitest"
+import { serializeCustomElementPayloadToMarkdownTag } from "#shared/records/chat/index.ts"
 import { EnglishTexts } from "../../../base/i18n/index.ts"
 import { WendleMarkdown } from "../chat/WendleMarkdown.tsx"
 import { draw } from "../fixtures/draw.ts"
 import { createTextHtmlClipboardItem, createTextPlainClipboardItem } from "./copyMessage.ts"
+import { drawDiagramPictures } from "./diagramPictures.ts"
 import { getTextContent } from "./getTextContent.ts"
 import { handleSelectionCopy } from "./handleSelectionCopy.ts"
 import { getElementParentMessageMetadata } from "./messageMarks.ts"
+import { CARD } from "./nonCopyable.ts"
 import { cleanTextStyles, convertNewlinesToBreaks } from "./preparePaste.ts"
 
 const answers = [
@@ -136,6 +139,65 @@ describe("a whole message", () => {
     )
     const message = { content: "plain", contentChunks: [] }
     expect(createTextPlainClipboardItem({ message })).toBe("plain")
+  })
+
+  it("has the words and tables of its cards, without their buttons", () => {
+    const { element } = draw(
+      <article>
+        <div data-message-part-type="answer">
+          <p>Two boxes:</p>
+          <div>
+            <span {...CARD}>
+              <p>Small box</p>
+              <table>
+                <tbody>
+                  <tr>
+                    <td>Harbour</td>
+                    <td>200 g</td>
+                  </tr>
+                </tbody>
+              </table>
+              <button type="button">Order</button>
+            </span>
+          </div>
+          <div className="generated-interface">
+            <p>Large box</p>
+          </div>
+        </div>
+      </article>
+    )
+    const card = serializeCustomElementPayloadToMarkdownTag({
+      type: "image",
+      attributes: { referenceId: "1" }
+    })
+    const source = serializeCustomElementPayloadToMarkdownTag({
+      type: "rag-reference",
+      attributes: { contentChunkIndex: 0, referenceIds: ["1"] }
+    })
+    const text = `Two boxes${source}:\n\n${card}\n\n\`\`\`openui\nroot = Card()\n\`\`\`\n\nYours`
+    const message = { content: null, contentChunks: [{ type: "text" as const, text }] }
+    expect(createTextPlainClipboardItem({ message, shown: element })).toBe(
+      "Two boxes:\n\nSmall box\n\nHarbour\t200 g\n\nLarge box\n\nYours"
+    )
+    expect(createTextPlainClipboardItem({ message })).toMatch(/^Two boxes:\s+```openui/)
+    const html = createTextHtmlClipboardItem({ current: element }) ?? ""
+    expect(html).toContain("<td>Harbour</td>")
+    expect(html).not.toContain("Order")
+  })
+
+  it("has pictures of its diagrams", async () => {
+    const { element } = draw(
+      <EnglishTexts>
+        <article data-message-part-type="answer">
+          <WendleMarkdown>{"```mermaid\nflowchart LR\nA-->B\n```"}</WendleMarkdown>
+        </article>
+      </EnglishTexts>
+    )
+    await expect.poll(() => element.querySelector("[data-isolated-svg-host]")).not.toBeNull()
+    const diagrams = await drawDiagramPictures(element)
+    const html = createTextHtmlClipboardItem({ current: element }, diagrams) ?? ""
+    expect(html).toMatch(/<img src="data:image\/png;base64,[^"]+" width="\d+" height="\d+">/)
+    expect(html).not.toContain("<button")
   })
 
   it("is the HTML of its answers with plain tables", async () => {

@@ -1,6 +1,11 @@
 import DOMPurify from "dompurify"
 import { RICH_TABLE_CLASSNAME } from "../tables/richTableMarks.ts"
-import { stripNonSelectableChrome } from "./nonCopyable.ts"
+import {
+  CARD_SELECTOR,
+  PROGRAM_SELECTOR,
+  removeCardButtons,
+  stripNonSelectableChrome
+} from "./nonCopyable.ts"
 import { replaceUnpasteable } from "./replaceUnpasteable.ts"
 import {
   findInheritedRichTableContext,
@@ -28,6 +33,8 @@ export function extractSelectionRangeContent(selected: Range): Element {
     const full = original && extractFullTable(range, original)
     if (full) copy.replaceWith(full)
   })
+  const isInCard = element?.closest(`${CARD_SELECTOR}, ${PROGRAM_SELECTOR}`)
+  removeCardButtons(content, isInCard ? "" : undefined)
   replaceUnpasteable(content)
   stripNonSelectableChrome(content)
   return element ? wrapLikeOriginal(content, element) : content

@@ -1,13 +1,5 @@
 import type { ClipboardEvent } from "react"
-import { extractSelectionRangeContent } from "./extractSelectionRangeContent.ts"
-import { getTextContent } from "./getTextContent.ts"
-import {
-  cleanTextStyles,
-  convertNewlinesToBreaks,
-  removeSoftBreakElements,
-  writeOutLayout
-} from "./preparePaste.ts"
-import { replaceCustomEmojiElements } from "./replaceCustomEmojiElements.ts"
+import { copyRanges } from "./copyRanges.ts"
 
 /** Copies a selection that begins here so that it reads well elsewhere, wherever it ends. */
 export function handleSelectionCopy(event: ClipboardEvent): void {
@@ -16,18 +8,12 @@ export function handleSelectionCopy(event: ClipboardEvent): void {
   if (isInsideRichTextEditor(selection.anchorNode) || isInsideRichTextEditor(selection.focusNode)) {
     return
   }
-  const copy = document.createElement("div")
-  for (let index = 0; index < selection.rangeCount; index++) {
-    copy.append(...extractSelectionRangeContent(selection.getRangeAt(index)).childNodes)
-  }
-  replaceCustomEmojiElements(copy)
-  cleanTextStyles(copy)
-  removeSoftBreakElements(copy)
-  convertNewlinesToBreaks(copy)
-  const html = copy.innerHTML
-  writeOutLayout(copy)
+  const ranges = Array.from({ length: selection.rangeCount }, (_, index) =>
+    selection.getRangeAt(index)
+  )
+  const { text, html } = copyRanges(ranges)
   event.preventDefault()
-  event.clipboardData.setData("text/plain", getTextContent(copy))
+  event.clipboardData.setData("text/plain", text)
   event.clipboardData.setData("text/html", html)
 }
 

@@ -1,7 +1,23 @@
-const NON_COPYABLE_ATTRIBUTE_NAME = "data-non-copyable"
+export const NON_COPYABLE_ATTRIBUTE_NAME = "data-non-copyable"
 
 /** Spread onto what belongs to the page and not to the answer: icons, buttons, badges. */
 export const NON_COPYABLE = { [NON_COPYABLE_ATTRIBUTE_NAME]: true }
+
+/** Spread onto an element around what an answer shows in the place of a custom element. */
+export const CARD = { "data-answer-card": "", className: "contents" }
+export const CARD_SELECTOR = "[data-answer-card]"
+/** What the program of an interface draws. */
+export const PROGRAM_SELECTOR = `.generated-interface:not(${CARD_SELECTOR} *)`
+
+/** Elsewhere nobody can press the buttons of a card. A picture that opens when it is pressed stays. */
+export function removeCardButtons(
+  root: Element,
+  card = `:is(${CARD_SELECTOR}, ${PROGRAM_SELECTOR})`
+): void {
+  for (const button of root.querySelectorAll(`${card} button, button:has(img)`)) {
+    button.replaceWith(...button.querySelectorAll("img"))
+  }
+}
 
 /** Removes from a copy what nobody could select, unless something in it can be. */
 export function stripNonSelectableChrome(root: Element): void {

@@ -30,7 +30,7 @@ function sortRows(
   rows: readonly RichTableRow[],
   { columnIndex, isDescending }: TableSorting
 ): readonly RichTableRow[] {
-  const compare = getSortingFn(columnIndex)
+  const compare = getSortingFn(columnIndex, rows)
   return rows.toSorted(isDescending ? (a, b) => compare(b, a) : compare)
 }
 

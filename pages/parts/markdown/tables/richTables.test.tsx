@@ -34,6 +34,10 @@ it.each([
     ["€ 3", "€ 3,50", "n/a"]
   ],
   [
+    ["1.020 €", "980 €", "1.234,50 €"],
+    ["980 €", "1.020 €", "1.234,50 €"]
+  ],
+  [
     ["Room 10", "Room 9", "ändern", "Zelt"],
     ["ändern", "Room 9", "Room 10", "Zelt"]
   ]
@@ -45,7 +49,7 @@ it.each([
         ? []
         : [{ value, node: null, markdownCell: tableOf("|a|\n|-|").children[0]!.children[0]! }]
   }))
-  expect(rows.toSorted(getSortingFn(0)).map(({ cells }) => cells[0]?.value)).toEqual(sorted)
+  expect(rows.toSorted(getSortingFn(0, rows)).map(({ cells }) => cells[0]?.value)).toEqual(sorted)
 })
 
 describe("a table in writing", () => {
