@@ -31,7 +31,6 @@ journey("follow a link that asks for a fix: it is read, changed and sent", async
 
   await page.keyboard.type(" Be brief.")
   // Nothing is lost when the page comes anew.
-  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain("Be brief.")
   await page.reload()
   await composer.getByText("Be brief.").waitFor()
   await composer.press("Enter")

@@ -1,7 +1,10 @@
-/** Opens a database of the browser that has one store. */
-export function openDatabase(name: string, storeName: string): Promise<IDBDatabase> {
+/** Opens a database of the browser. `create` makes its stores when there is none yet. */
+export function openDatabase(
+  name: string,
+  create: (database: IDBDatabase) => void
+): Promise<IDBDatabase> {
   const request = indexedDB.open(name, 1)
-  request.addEventListener("upgradeneeded", () => request.result.createObjectStore(storeName))
+  request.addEventListener("upgradeneeded", () => create(request.result))
   return resultOf(request)
 }
 

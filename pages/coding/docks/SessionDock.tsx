@@ -12,6 +12,7 @@ import {
   type ModulePanelEntry,
   type PanelContribution
 } from "../../panels/dock/index.ts"
+import { useAccountId } from "../../service/account/index.ts"
 import { useMcpAppPanelContribution } from "../live-apps/index.ts"
 import { isOptimisticSessionId } from "../session-records/index.ts"
 import { useCodeSession } from "../session/index.ts"
@@ -28,6 +29,8 @@ export interface SessionDockProps {
   readonly sessionId: string
   /** Undefined until it is known. */
   readonly session: CodeSession | undefined
+  /** A session that can't be shown has nothing beside it. */
+  readonly hasFailed: boolean
   readonly children: ReactNode
 }
 
@@ -43,20 +46,21 @@ export function SessionDock(props: SessionDockProps) {
 const noContributions: readonly PanelContribution[] = []
 const noModulePanels: readonly ModulePanelEntry[] = []
 
-function Dock({ projectId, sessionId, session, children }: SessionDockProps) {
+function Dock({ projectId, sessionId, session, hasFailed, children }: SessionDockProps) {
+  const accountId = useAccountId()
   // One that is being made has no place yet in which anything could be kept.
-  const isMade = !isOptimisticSessionId(sessionId)
+  const isThere = !isOptimisticSessionId(sessionId) && !hasFailed
   const isLocal = !session || session.currentHostKind === "local"
   const scope = useMemo(() => codeSessionScope(sessionId), [sessionId])
   const allModulePanels = useModulePanels(sessionId)
   // Only a session of this machine has a folder and a shell here.
-  const modulePanels = isMade && isLocal ? allModulePanels : noModulePanels
+  const modulePanels = isThere && isLocal ? allModulePanels : noModulePanels
   const contributions = useContributions(projectId, sessionId, modulePanels)
   return (
     <PanelDockProvider
-      contributions={isMade ? contributions : noContributions}
-      scopeId={sessionId}
-      storageKey={isMade ? `session panels ${sessionId}` : null}
+      contributions={isThere ? contributions : noContributions}
+      scopeId={`${accountId} ${sessionId}`}
+      storageKey={isThere ? `session panels ${accountId} ${sessionId}` : null}
     >
       <SessionLinks sessionId={sessionId} cwd={(isLocal && session?.cwd) || null}>
         <BrowserWebLinks scope={scope} isOffered={modulePanels.length > 0}>

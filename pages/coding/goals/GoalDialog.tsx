@@ -14,7 +14,7 @@ import { useFormatter, useLocale, useTranslations } from "../../base/i18n/index.
 import { SESSION_GOAL_OBJECTIVE_MAX_LENGTH } from "./goalActions.ts"
 import { parseGoalCostBudget, parseGoalTokenBudget, type GoalBudget } from "./goalBudgets.ts"
 import { formatGoalCostBudget } from "./goalUsage.ts"
-import type { EnteredGoal } from "./keptGoal.ts"
+import type { EnteredGoal } from "./keptGoals.ts"
 import type { GoalDialogState, GoalValues } from "./SessionGoalProvider.tsx"
 
 interface GoalDialogProps {

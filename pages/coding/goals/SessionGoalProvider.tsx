@@ -2,8 +2,8 @@ import { createContext, useContext, useMemo, useRef, useState, type ReactNode } 
 import type { Goal } from "#shared/service/code/sessions.ts"
 import { useSivoConfirmDialog, useSivoStableCallback } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { useAuthenticatedSession } from "../../service/account/index.ts"
 import { OnLeave } from "../pieces/index.ts"
-import { useAccountStorage } from "../projects/index.ts"
 import { useCodeSession } from "../session/index.ts"
 import { isUnfinishedGoal } from "./goalActions.ts"
 import { costBudgetChange } from "./goalBudgets.ts"
@@ -15,7 +15,7 @@ import {
 } from "./goalChanges.ts"
 import { GoalDialog } from "./GoalDialog.tsx"
 import { forgetGoalFailure, isGoalConflict, useTellGoalFailure } from "./goalFailures.ts"
-import { keptGoal, type EnteredGoal, type KeptGoal } from "./keptGoal.ts"
+import { keptGoals, type EnteredGoal, type KeptGoal } from "./keptGoals.ts"
 
 export interface GoalValues {
   readonly objective: string
@@ -76,7 +76,7 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
   const [dialog, setDialog] = useState<GoalDialogState | null>(null)
   const { confirm } = useSivoConfirmDialog()
   const tellFailure = useTellGoalFailure()
-  const { storage } = useAccountStorage()
+  const entries = keptGoals(useAuthenticatedSession().session)
   const setGoal = useSetSessionGoal()
   const clearGoal = useClearSessionGoal({ onError: (error) => tellFailure(error) })
   const pauseGoal = usePauseSessionGoal({ onError: (error) => tellFailure(error) })
@@ -188,7 +188,7 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
       const isOver = isClosed || isGoalConflict(error)
       // Another session must not be offered what was meant for this one.
       const canOpenAgain = isOver && visit.current === begunIn
-      if (isClosed && canOpenAgain) keptGoal.forget(storage, sessionId)
+      if (isClosed && canOpenAgain) entries.forget(sessionId)
       tellFailure(error, canOpenAgain ? () => openAgain(submitted, values) : undefined)
       if (!isOver) return
       onCanceled?.()
@@ -196,7 +196,7 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
       return
     }
     submitting.current = undefined
-    keptGoal.forget(storage, sessionId)
+    entries.forget(sessionId)
     close(submitted)
     onStarted?.()
   }
@@ -237,11 +237,11 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
         onSubmit={(submitted, values) => void submit(submitted, values)}
         onDismiss={() => {
           // The service may still refuse what is on its way.
-          if (dialog !== submitting.current) keptGoal.forget(storage, sessionId)
+          if (dialog !== submitting.current) entries.forget(sessionId)
           dismiss()
         }}
         onEntered={({ mode, initialValues }, entered) =>
-          keptGoal.keep(storage, sessionId, {
+          entries.write(sessionId, {
             entered,
             isEdit: mode.kind === "edit",
             begunWith: initialValues.objective

@@ -6,4 +6,4 @@ export {
   type GoalValues,
   SessionGoalProvider
 } from "./SessionGoalProvider.tsx"
-export { keptGoal, type EnteredGoal } from "./keptGoal.ts"
+export { keptGoals, type EnteredGoal } from "./keptGoals.ts"

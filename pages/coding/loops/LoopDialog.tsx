@@ -19,7 +19,7 @@ import {
 } from "../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../base/i18n/index.ts"
 import { hasReason } from "../failures/index.ts"
-import type { EnteredLoop } from "./keptLoop.ts"
+import type { EnteredLoop } from "./keptLoops.ts"
 import { useCreateLoop, useDeleteLoop, useUpdateLoop } from "./loopChanges.ts"
 import {
   initialSchedule,

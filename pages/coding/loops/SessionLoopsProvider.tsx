@@ -2,11 +2,11 @@ import { createContext, useContext, useMemo, useRef, useState, type ReactNode } 
 import type { Loop } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { useAuthenticatedSession } from "../../service/account/index.ts"
 import { OnLeave } from "../pieces/index.ts"
-import { useAccountStorage } from "../projects/index.ts"
 import { useCodeSession } from "../session/index.ts"
 import type { ThreadItem } from "../session/index.ts"
-import { keptLoop, type EnteredLoop } from "./keptLoop.ts"
+import { keptLoops, type EnteredLoop } from "./keptLoops.ts"
 import { LoopCancellationFeedback } from "./LoopCancellationFeedback.tsx"
 import { LoopDialog } from "./LoopDialog.tsx"
 import { saveErrorOf } from "./saveErrorOf.ts"
@@ -56,7 +56,7 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
   const [cancelled, setCancelled] = useState<readonly CancelledLoop[]>([])
   const t = useTranslations("Code.session.loops")
   const describe = useDescribeSaveError()
-  const { storage } = useAccountStorage()
+  const entries = keptLoops(useAuthenticatedSession().session)
   /** What is on its way to the service. Its answer tells whether there is a loop, not the end of the dialog. */
   const saving = useRef<LoopDialogState>(undefined)
   /** An answer that comes late leaves a newer dialog open. */
@@ -90,7 +90,7 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
       if (isShown(saved)) throw error
       // Another session must not be offered what was meant for this one.
       const isHere = visit.current === begunIn
-      if (isHere) keptLoop.forget(storage, sessionId)
+      if (isHere) entries.forget(sessionId)
       const openAgain = () => open({ ...saved, entered })
       toast.error(
         {
@@ -103,12 +103,12 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
       return
     }
     saving.current = undefined
-    keptLoop.forget(storage, sessionId)
+    entries.forget(sessionId)
     close(saved, true)
   }
   const dismiss = (ended: LoopDialogState, isCreated: boolean): void => {
     // The service may still refuse what is on its way.
-    if (ended !== saving.current) keptLoop.forget(storage, sessionId)
+    if (ended !== saving.current) entries.forget(sessionId)
     close(ended, isCreated)
   }
   const controls = useMemo<SessionLoopControls>(
@@ -130,7 +130,7 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
         onEntered={(changed, entered) => {
           const [loopId, begunWith] =
             changed.kind === "edit" ? [changed.loop.id, ""] : [null, changed.prompt]
-          keptLoop.keep(storage, sessionId, { entered, loopId, begunWith })
+          entries.write(sessionId, { entered, loopId, begunWith })
         }}
         onCancelled={(loop) => {
           const messageId = state?.messages.findLast(({ role }) => role === "assistant")?.id

@@ -4,5 +4,5 @@ export {
   SessionLoopsProvider,
   LoopCancellations
 } from "./SessionLoopsProvider.tsx"
-export { keptLoop, type KeptLoop } from "./keptLoop.ts"
+export { keptLoops, type KeptLoop } from "./keptLoops.ts"
 export { readSchedule } from "./loopForm.ts"

@@ -25,7 +25,10 @@ export function initialSchedule(
   return { kind: "interval", amount: String(intervalSeconds / INTERVAL_UNITS[unit]), unit }
 }
 
-const formSchema = loopScheduleSchema(z.number().int().min(1))
+/** In seconds, a year. Nobody means more, and one day no calendar has the next time. */
+const LONGEST_INTERVAL = 366 * INTERVAL_UNITS.days
+
+const formSchema = loopScheduleSchema(z.number().int().min(1).max(LONGEST_INTERVAL))
 
 /** Null while it is no schedule yet. */
 export function readSchedule(schedule: LoopFormSchedule): LoopSchedule | null {

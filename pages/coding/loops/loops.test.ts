@@ -41,6 +41,7 @@ it.each<{ schedule: LoopFormSchedule; read: ReturnType<typeof readSchedule> }>([
   { schedule: interval("", "minutes"), read: null },
   { schedule: interval("1,000", "seconds"), read: null },
   { schedule: interval("0", "minutes"), read: null },
+  { schedule: interval("99999999999", "minutes"), read: null },
   { schedule: interval("soon", "minutes"), read: null },
   {
     schedule: { kind: "cron", expression: " 0 9 * * * " },

@@ -1,4 +1,4 @@
-export { useHasKeptEdit } from "./dialog/keptEdit.ts"
+export { useHasKeptEdit } from "./dialog/keptEdits.ts"
 export { LateCreateProjectDialog } from "./dialog/lateCreateProjectDialog.ts"
 export { LateEditProjectDialog } from "./dialog/lateEditProjectDialog.ts"
 export { useCreateProjectDialogOpenState } from "./dialog/useCreateProjectDialogOpenState.ts"

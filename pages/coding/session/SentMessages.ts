@@ -15,6 +15,8 @@ export interface SentMessage {
   readonly request: MessageRequest
   /** As it is shown until the service tells of it. */
   readonly message: SessionMessage
+  /** It may still wait in the service's queue, which it has to leave. */
+  readonly queueItemId?: string | undefined
 }
 
 interface SentMessagesState {
@@ -23,7 +25,7 @@ interface SentMessagesState {
 }
 
 /** Rejects when the service did not take the message. */
-export type Deliver = (request: MessageRequest) => Promise<unknown>
+export type Deliver = (request: MessageRequest, queueItemId?: string) => Promise<unknown>
 
 /**
  * What was sent in one session and the service has not shown yet. It outlives its page, and lies on the
@@ -51,10 +53,8 @@ export class SentMessages {
   async open(store: MessageStore, deliver: Deliver): Promise<void> {
     if (this.#store === store) return
     this.#store = store
-    for (const { request, isRefused, createdAt } of await findKeptMessages(
-      store,
-      this.#sessionId
-    )) {
+    const kept = await findKeptMessages(store, this.#sessionId)
+    for (const { request, queueItemId, isRefused, createdAt } of kept) {
       const { idempotencyKey, content, messageContext } = request
       if (this.#find(idempotencyKey)) continue
       const message = createOptimisticUserMessage(
@@ -64,7 +64,7 @@ export class SentMessages {
         this.#state.messages.map((sent) => sent.message),
         { messageContext, createdAt: createdAt === undefined ? undefined : Date.parse(createdAt) }
       )
-      const sent = { request, message }
+      const sent = { request, message, queueItemId }
       if (isRefused) this.#put({ ...sent, message: { ...message, deliveryStatus: "error" } })
       // It shows by itself that it has failed.
       else this.send(sent, deliver).catch(() => {})
@@ -77,17 +77,28 @@ export class SentMessages {
     const known = this.#onTheirWay.get(key)
     if (known) return known
     const { error: _, ...message } = sent.message
-    this.#put({ ...sent, message: { ...message, deliveryStatus: "pending" } })
+    const { queueItemId = this.#find(key)?.queueItemId } = sent
+    const pending = {
+      ...sent,
+      queueItemId,
+      message: { ...message, deliveryStatus: "pending" } as const
+    }
+    this.#put(pending)
     this.#set({ awaiting: [...this.#awaitingOthersThan(key), { key, echoedAtMs: null }] })
-    const sending = this.#deliver(sent, deliver)
+    const sending = this.#deliver(pending, deliver)
     this.#onTheirWay.set(key, sending)
     return sending
   }
 
   /** Keeps a message that has no place in the transcript yet. */
-  keep({ request, message: { createdAt } }: SentMessage, isRefused = false): void {
-    if (this.#store) keepMessage(this.#store, this.#sessionId, { request, isRefused, createdAt })
+  keep({ request, queueItemId, message }: SentMessage, isRefused = false): void {
+    const { createdAt } = message
+    const kept = { request, queueItemId, isRefused, createdAt }
+    if (this.#store) keepMessage(this.#store, this.#sessionId, kept)
   }
+
+  /** Settles when what is kept is on the disk. */
+  whenKept = async (): Promise<void> => this.#store?.settled()
 
   /** Shows a message that the service did not take, for its author to try again. */
   fail(sent: SentMessage, error: unknown): void {
@@ -126,7 +137,7 @@ export class SentMessages {
     const key = keyOf(sent)
     this.keep(sent)
     try {
-      await deliver(sent.request)
+      await deliver(sent.request, sent.queueItemId)
       const shown = this.#find(key)
       if (shown) this.#put({ ...shown, message: { ...shown.message, deliveryStatus: "sent" } })
       if (this.#store) forgetMessage(this.#store, this.#sessionId, key)

@@ -1,3 +1,4 @@
+import { isRetryableError } from "#shared/helpers/retry/index.ts"
 import type { CallbackAnswer } from "#shared/service/code/callbacks.ts"
 import type { QueueItem } from "#shared/service/code/messages.ts"
 import { extractProcedureErrorDetails } from "../../service/query/index.ts"
@@ -57,7 +58,7 @@ export class SessionActions {
 
   /** What an earlier page could not send goes now. */
   open(store: MessageStore): void {
-    void this.sentMessages.open(store, (request) => this.#deliver(request))
+    void this.sentMessages.open(store, this.#deliver)
   }
 
   /** Follows what the service tells of the session. */
@@ -72,7 +73,32 @@ export class SessionActions {
    * does not arrive stays in the transcript, and goes again with the same key.
    */
   readonly sendMessage = (message: MessageToSend): Promise<void> =>
-    this.#send(message, (request) => this.#deliver(request))
+    this.#send(message, this.#deliver)
+
+  /**
+   * Begins a turn with a message of a stopped queue, which lets its first one out first. So this one leaves it,
+   * and is sent then: never twice. Until the session has it, it lies on the disk. Rejects when it still waits.
+   */
+  readonly sendQueuedMessage = async ({ queueItemId, content }: QueueItem): Promise<void> => {
+    this.queue.assertMayChange(queueItemId)
+    // Under its own key the session would take it for the one that it has in its queue.
+    const sent = this.#toSent({ content, idempotencyKey: queueItemId })
+    this.sentMessages.keep({ ...sent, queueItemId })
+    await this.sentMessages.whenKept()
+    try {
+      await this.queue.removeQueuedMessage({ queueItemId })
+    } catch (error) {
+      if (!isRetryableError(error)) {
+        this.sentMessages.forget(queueItemId)
+        throw error
+      }
+      // Only the answer may be lost: whoever sends it again takes it out first.
+      this.sentMessages.fail({ ...sent, queueItemId }, error)
+      return
+    }
+    // One that does not arrive stays in the transcript, where it can be sent again.
+    this.sentMessages.send(sent, this.#deliver).catch(() => {})
+  }
 
   /** Says something to the turn that runs. When that one is over, the message begins the next. */
   readonly steerMessage = (message: MessageToSend, expectedTurnId: string): Promise<void> =>
@@ -143,8 +169,9 @@ export class SessionActions {
     return this.sentMessages.send(this.#toSent(message), deliver)
   }
 
-  async #deliver(request: MessageRequest): Promise<void> {
+  readonly #deliver = async (request: MessageRequest, queueItemId?: string): Promise<void> => {
     const { calls, sessionId, onWork } = this.#options
+    if (queueItemId !== undefined) await this.#takeOut(queueItemId)
     const undo = onWork()
     try {
       await calls.sendMessage({ sessionId, ...request })
@@ -153,6 +180,15 @@ export class SessionActions {
       // A turn has begun meanwhile: the message waits for the next one.
       if (extractProcedureErrorDetails(error)?.reason !== "turn_running") throw error
       await calls.enqueueMessage({ sessionId, ...request })
+    }
+  }
+
+  /** It may have left the queue before the app ended. */
+  async #takeOut(queueItemId: string): Promise<void> {
+    try {
+      await this.queue.removeQueuedMessage({ queueItemId })
+    } catch (error) {
+      if (extractProcedureErrorDetails(error)?.code !== "CONFLICT") throw error
     }
   }
 

@@ -12,6 +12,8 @@ export type MessageRequest = z.infer<typeof MessageRequestSchema>
 
 const KeptMessageSchema = z.object({
   request: MessageRequestSchema,
+  /** Of a message that may still wait in the service's queue, which it has to leave. */
+  queueItemId: z.string().optional(),
   /** The service did not take it. It waits for its author. */
   isRefused: z.boolean(),
   /** When it was sent, as ISO text. It keeps its place by that. */

@@ -155,6 +155,42 @@ it("keeps what did not arrive, also for the next start of the app", async () => 
   next.leave()
 })
 
+it.each<{ when: string; atEnd: (coding: Coding) => Partial<TurnCalls> }>([
+  {
+    when: "it leaves the queue",
+    atEnd: () => ({ removeQueuedMessage: () => new Promise(() => {}) })
+  },
+  {
+    when: "it has left the queue",
+    atEnd: ({ client: { sessions } }) => ({
+      async removeQueuedMessage(input) {
+        await sessions.removeQueuedMessage.mutate(input)
+        await new Promise(() => {})
+      }
+    })
+  },
+  { when: "it is sent", atEnd: () => ({ sendMessage: () => new Promise(() => {}) }) }
+])("sends a message of a stopped queue once, though the app ends when $when", async ({ atEnd }) => {
+  await using coding = await startCoding()
+  const { id } = await aSession(coding)
+  const page = aPage(coding, id, keepInMemory(), atEnd(coding))
+  await page.actions.enqueueMessage(says("Now in Danish"))
+  await page.actions.interrupt()
+  await vi.waitFor(() => expect(page.state()?.turnQueue?.paused).toBe(true))
+  void page.actions.sendQueuedMessage(page.state()!.turnQueue!.items[0]!)
+  await vi.waitFor(() => expect(page.store.find()).toHaveLength(1))
+  page.leave()
+
+  const next = aPage(coding, id, page.store)
+  await vi.waitFor(() => expect(next.store.find()).toEqual([]))
+  await coding.clock.pass(minuteMs)
+  await vi.waitFor(() => expect(next.state()?.status).toBe("waiting"))
+  const texts = next.asked().map(({ contentChunks: [part] }) => part?.type === "text" && part.text)
+  expect(texts).toEqual(["Add a wish list", "Now in Danish"])
+  expect(next.state()?.turnQueue?.items ?? []).toEqual([])
+  next.leave()
+})
+
 it("takes a message for sent that the session shows, whatever became of the answer", async () => {
   await using coding = await startCoding()
   const { id } = await aSession(coding)

@@ -19,6 +19,7 @@ const host: SessionThreadHost = {
   sessionId: null,
   rewind: () => {},
   resend: () => {},
+  change: () => {},
   discard: () => {},
   retryTurn: () => {},
   retryableItemKey: "assistant:3",

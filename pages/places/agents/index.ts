@@ -1,5 +1,5 @@
 export { AGENTS_PATH, getAgentPath } from "./agentPaths.ts"
-export { useSendUnsavedAgents } from "./builder/draft/useSendUnsavedAgents.ts"
+export { sendUnsavedAgents } from "./builder/draft/sendUnsavedAgents.ts"
 export { loadAgentBuilder } from "./builder/loadAgentBuilder.ts"
 export { AgentsLoading } from "./overview/lateAgentsLoading.ts"
 export { loadAgentsOverview } from "./overview/loadAgentsOverview.ts"

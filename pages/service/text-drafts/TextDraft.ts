@@ -48,8 +48,6 @@ export interface TextDraftServices {
   readonly keep: (text: KeptText | null) => void
 }
 
-/** So soon a change is safe on this machine, in milliseconds: the longer the text, the longer it takes to store. */
-const keepMsOf = (text: string): number => text.length / 1000
 /** After the last letter it goes to the service. */
 const quietMs = 800
 /** Whoever types on and on is saved now and then all the same. */
@@ -69,11 +67,11 @@ export class TextDraft {
   readonly #listeners = new Set<() => void>()
   #saving: Promise<boolean> | null = null
   #timer: ReturnType<typeof setTimeout> | undefined
-  #keepTimer: ReturnType<typeof setTimeout> | undefined
   #changedSince: number | null = null
   #failures = 0
   #isKept = false
   #isHeld = false
+  #typedAt = 0
 
   constructor(saved: SavedText, services: TextDraftServices) {
     this.#saved = saved
@@ -88,6 +86,11 @@ export class TextDraft {
 
   readonly getState = (): TextDraftState => this.#state
 
+  /** When its writer has last changed it, by the page's clock. */
+  get typedAt(): number {
+    return this.#typedAt
+  }
+
   get saved(): SavedText {
     return this.#saved
   }
@@ -99,6 +102,7 @@ export class TextDraft {
   /** `edited`: the text that the change went into, from an editor that tells a moment later. */
   readonly change = (content: string, edited = this.#state.content): void => {
     if (content === this.#state.content) return
+    this.#typedAt = performance.now()
     if (edited !== this.#state.content && !this.hasUnsaved()) {
       // Another text has come in between. The change belongs to the one before.
       const other = this.#saved
@@ -106,7 +110,9 @@ export class TextDraft {
       this.#set({ status: "conflict", other })
     }
     this.#set({ content })
-    this.#keepSoon()
+    // At once: whoever types on and on may be interrupted, too.
+    if (this.hasUnsaved()) this.keepUnsaved()
+    else this.#forgetKept()
     if (this.#state.status === "conflict") return
     if (this.#saving || this.hasUnsaved()) {
       this.#set({ status: "saving" })
@@ -176,7 +182,6 @@ export class TextDraft {
 
   /** The page may be gone before the service has answered. */
   readonly keepUnsaved = (): void => {
-    this.#stopKeepTimer()
     if (!this.hasUnsaved()) return
     this.#services.keep({
       content: this.#state.content,
@@ -262,22 +267,8 @@ export class TextDraft {
   }
 
   #forgetKept(): void {
-    this.#stopKeepTimer()
     if (this.#isKept) this.#services.keep(null)
     this.#isKept = false
-  }
-
-  /** The next letter does not put it off: whoever types on and on may be interrupted, too. */
-  #keepSoon(): void {
-    this.#keepTimer ??= setTimeout(
-      () => (this.hasUnsaved() ? this.keepUnsaved() : this.#forgetKept()),
-      keepMsOf(this.#state.content)
-    )
-  }
-
-  #stopKeepTimer(): void {
-    clearTimeout(this.#keepTimer)
-    this.#keepTimer = undefined
   }
 
   #saveSoon(): void {

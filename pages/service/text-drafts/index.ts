@@ -1,8 +1,7 @@
 export { Drafts } from "./Drafts.ts"
-export { KeptTexts, readKeptText } from "./KeptTexts.ts"
+export { createKeptDraft, keptTextSchema, type KeptTexts } from "./createKeptDraft.ts"
 export {
   TextDraft,
-  type KeptText,
   type SavedText,
   type SavedVersion,
   type TextDraftState,

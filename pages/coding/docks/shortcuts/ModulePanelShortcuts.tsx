@@ -4,7 +4,7 @@ import {
   type SivoKeybinding
 } from "#shared/desktop/keybindings/index.ts"
 import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
-import { usePanelActions, type ModulePanelEntry } from "../../../panels/dock/index.ts"
+import { usePanelPresses, type ModulePanelEntry } from "../../../panels/dock/index.ts"
 
 interface ModulePanelShortcutsProps {
   readonly modulePanels: readonly ModulePanelEntry[]
@@ -14,11 +14,11 @@ const openCommands = [appCommands.openTerminal, ...OPEN_PANEL_COMMANDS]
 
 /** Binds the commands that show panels. One whose panel the page doesn't have does nothing. */
 export function ModulePanelShortcuts({ modulePanels }: ModulePanelShortcutsProps) {
-  const { togglePanels } = usePanelActions()
+  const { toggle } = usePanelPresses()
   useSivoHandleKeybinding({
     keybinding: appCommands.terminal,
     enabled: true,
-    handler: togglePanels
+    handler: toggle
   })
   return openCommands.map((keybinding) => {
     const panel = modulePanels.find(({ openCommandId }) => openCommandId === keybinding.id)
@@ -38,12 +38,12 @@ interface OpenPanelShortcutProps {
 }
 
 function OpenPanelShortcut({ keybinding, kind }: OpenPanelShortcutProps) {
-  const { openOrFocusContribution } = usePanelActions()
+  const { open } = usePanelPresses()
   useSivoHandleKeybinding({
     keybinding,
     enabled: kind !== undefined,
     handler: () => {
-      if (kind !== undefined) openOrFocusContribution(kind)
+      if (kind !== undefined) open(kind)
     }
   })
   return null

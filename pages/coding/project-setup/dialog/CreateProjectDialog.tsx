@@ -1,9 +1,10 @@
 import { SivoDialog, SivoDialogContent } from "../../../base/design-system/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { useIsLoaded } from "../../../service/kept/index.ts"
 import { projectDialogClasses } from "../../pieces/index.ts"
-import { useAccountStorage } from "../../projects/index.ts"
-import { clearConnectRedirect } from "../repositories/connection/connectMarks.ts"
+import { clearConnectRedirect, connectMarks } from "../repositories/connection/connectMarks.ts"
 import { NewProject, type NewProjectProps } from "./NewProject.tsx"
-import { forgetDialogState } from "./useKeptDialogState.ts"
+import { NEW_PROJECT, newProjects } from "./useKeptDialogState.ts"
 
 export interface CreateProjectDialogProps extends Omit<NewProjectProps, "onClose"> {
   readonly isOpen: boolean
@@ -16,11 +17,15 @@ export function CreateProjectDialog({
   onOpenChange,
   ...project
 }: CreateProjectDialogProps) {
-  const { storage, isLoaded } = useAccountStorage()
+  const { session } = useAuthenticatedSession()
+  const marks = connectMarks(session)
+  const begun = newProjects(session)
+  const hasMarks = useIsLoaded(marks)
+  const isLoaded = useIsLoaded(begun) && hasMarks
   const close = (): void => {
     // Who gives up must not find it open again at each visit.
-    void clearConnectRedirect(storage)
-    void forgetDialogState(storage)
+    clearConnectRedirect(marks)
+    begun.forget(NEW_PROJECT)
     onOpenChange(false)
   }
   return (

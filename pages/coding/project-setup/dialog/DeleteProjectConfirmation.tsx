@@ -22,8 +22,9 @@ export const DeleteProjectConfirmation = ({ project, ...props }: ConfirmationPro
 function LocalProjectDeleteConfirmation({ project, ...props }: ConfirmationProps<LocalProject>) {
   const t = useTranslations("Code.edit_project_dialog.delete_local")
   const { rootPaths, cloudProjectId } = project
+  const isInCloud = cloudProjectId !== null
   return (
-    <Confirmation {...props} name={project.name} description={t("goes")}>
+    <Confirmation {...props} name={project.name} description={t(isInCloud ? "goes_here" : "goes")}>
       <li>
         {t("folders_stay", { count: rootPaths.length })}
         {rootPaths.map((path) => (
@@ -33,7 +34,7 @@ function LocalProjectDeleteConfirmation({ project, ...props }: ConfirmationProps
         ))}
       </li>
       <li>{t("sessions_stay")}</li>
-      {cloudProjectId !== null && <li>{t("cloud_stays")}</li>}
+      {isInCloud && <li>{t("cloud_stays")}</li>}
     </Confirmation>
   )
 }

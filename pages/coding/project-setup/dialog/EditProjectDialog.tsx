@@ -8,11 +8,12 @@ import {
   toast
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
+import { useIsLoaded } from "../../../service/kept/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { projectDialogClasses, ProjectDialogTitle } from "../../pieces/index.ts"
 import {
-  useAccountStorage,
   setProjectInCache,
   cloudProjectOf,
   getProjectRepoDrafts,
@@ -20,7 +21,7 @@ import {
 } from "../../projects/index.ts"
 import { useFolderRepository } from "../repositories/folderRepository.ts"
 import { DangerousAreaStep } from "./DangerousAreaStep.tsx"
-import { forgetEdit, keepEdit, readKeptEdit } from "./keptEdit.ts"
+import { keptEdits } from "./keptEdits.ts"
 import {
   openRepositoryPicker,
   reduceProjectDialog,
@@ -48,13 +49,14 @@ export function EditProjectDialog({
   onDeleted,
   opensPicker = false
 }: EditProjectDialogProps) {
-  const { storage, isLoaded } = useAccountStorage()
+  const edits = keptEdits(useAuthenticatedSession().session)
+  const isLoaded = useIsLoaded(edits)
   const change = useChangeProject()
   const deletion = useDeleteProject()
   // What fails has to find all that was entered, and what succeeds somebody to lead on.
   const isBusy = change.isPending || deletion.isPending
   const close = (): void => {
-    void forgetEdit(storage, project.id)
+    edits.forget(project.id)
     onOpenChange(false)
   }
   return (
@@ -89,8 +91,8 @@ function EditedProject({
   opensPicker
 }: EditedProjectProps) {
   const t = useTranslations("Code.edit_project_dialog")
-  const { storage } = useAccountStorage()
-  const [kept] = useState(() => readKeptEdit(storage, project.id))
+  const edits = keptEdits(useAuthenticatedSession().session)
+  const [kept] = useState(() => edits.read(project.id))
   // What others change meanwhile is no change of this dialog.
   const [opened] = useState(() => kept?.opened ?? openForm(project))
   const [state, dispatch] = useReducer(
@@ -100,8 +102,8 @@ function EditedProject({
   )
   const [leftFor, setLeftFor] = useState(kept?.provider)
   useEffect(() => {
-    if (leftFor) void keepEdit(storage, project.id, { opened, state, provider: leftFor })
-  }, [storage, project.id, opened, state, leftFor])
+    if (leftFor) edits.write(project.id, { opened, state, provider: leftFor })
+  }, [edits, project.id, opened, state, leftFor])
   const ofFolder = useFolderRepository(project.kind === "local" ? project.rootPaths[0] : undefined)
 
   if (state.step === "dangerous_area") {
@@ -134,7 +136,8 @@ function EditedProject({
           pendingProvider={kept?.provider}
           onLeaveApp={(provider) => {
             setLeftFor(provider)
-            return keepEdit(storage, project.id, { opened, state, provider })
+            edits.write(project.id, { opened, state, provider })
+            return edits.settled()
           }}
         />
       )}

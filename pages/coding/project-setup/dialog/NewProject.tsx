@@ -4,18 +4,19 @@ import type { Project, ResolvedRoot } from "#shared/service/code/projects.ts"
 import type { GitProvider } from "#shared/service/code/repositories/decomposeRepositoryUrl.ts"
 import { SivoButton, toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { ProjectDialogTitle } from "../../pieces/index.ts"
 import {
-  useAccountStorage,
   addProjectToCache,
   ProjectCreationStarted,
   useSelectedProjectId
 } from "../../projects/index.ts"
 import { invalidateProjectsAfterLinkChange } from "../placement/projectLinkMutations.ts"
 import {
+  connectMarks,
   markGitProviderConnectPending,
   usePendingConnectProvider
 } from "../repositories/connection/connectMarks.ts"
@@ -27,7 +28,7 @@ import type { ProjectDialogDraft } from "./projectDialogState.ts"
 import { ProjectForm } from "./ProjectForm.tsx"
 import { SelectRepositoriesStep } from "./SelectRepositoriesStep.tsx"
 import { StartStep } from "./StartStep.tsx"
-import { keepDialogState, useKeptDialogState } from "./useKeptDialogState.ts"
+import { NEW_PROJECT, newProjects, useKeptDialogState } from "./useKeptDialogState.ts"
 
 /** What follows once there is a project. */
 export interface ProjectDialogCompletion {
@@ -44,7 +45,7 @@ export interface NewProjectProps {
 
 export function NewProject({ completion, chooseFolder, onClose }: NewProjectProps) {
   const t = useTranslations("Code.create_project_dialog")
-  const { storage } = useAccountStorage()
+  const { session } = useAuthenticatedSession()
   const [state, dispatch] = useKeptDialogState()
   const { draft } = state
   const root = useResolvedRoot(draft.rootPath)
@@ -60,7 +61,7 @@ export function NewProject({ completion, chooseFolder, onClose }: NewProjectProp
       onError() {
         toast.error(t("failed"))
         // The dialog may have been closed meanwhile, in good faith.
-        void keepDialogState(storage, state)
+        newProjects(session).write(NEW_PROJECT, state)
       },
       // Also after a failure: only the answer may have been lost.
       onSettled: () => void invalidateProjectsAfterLinkChange(queryClient)
@@ -83,12 +84,8 @@ export function NewProject({ completion, chooseFolder, onClose }: NewProjectProp
       isChoosing.current = false
     }
   }
-  const leaveApp = async (provider: GitProvider): Promise<void> => {
-    await Promise.all([
-      keepDialogState(storage, state),
-      markGitProviderConnectPending(provider, storage)
-    ])
-  }
+  const leaveApp = (provider: GitProvider): Promise<void> =>
+    markGitProviderConnectPending(provider, connectMarks(session))
 
   const title = state.step === "select_repositories" ? "repositories_title" : "title"
   return (

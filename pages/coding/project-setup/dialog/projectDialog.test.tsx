@@ -4,12 +4,16 @@ import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { aCloudProject, aFolderProject } from "../../../places/code/home/examples/ExampleHome.tsx"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import type {
   CodeAnswers,
   ExampleCodeService
 } from "../../../service/code-procedures/examples/ExampleCodeService.tsx"
-import { useAccountStorage } from "../../projects/index.ts"
-import { markGitProviderConnectPending } from "../repositories/connection/connectMarks.ts"
+import { useIsLoaded } from "../../../service/kept/index.ts"
+import {
+  connectMarks,
+  markGitProviderConnectPending
+} from "../repositories/connection/connectMarks.ts"
 import { CreateProjectDialog } from "./CreateProjectDialog.tsx"
 import { EditProjectDialog } from "./EditProjectDialog.tsx"
 import {
@@ -141,12 +145,12 @@ it("makes one project of a folder and of repositories beside its own", async () 
 })
 
 function Marked() {
-  const { storage, isLoaded } = useAccountStorage()
+  const marks = connectMarks(useAuthenticatedSession().session)
+  const isLoaded = useIsLoaded(marks)
   const [isMarked, setIsMarked] = useState(false)
   useEffect(() => {
-    if (isLoaded)
-      void markGitProviderConnectPending("github", storage).then(() => setIsMarked(true))
-  }, [storage, isLoaded])
+    if (isLoaded) void markGitProviderConnectPending("github", marks).then(() => setIsMarked(true))
+  }, [marks, isLoaded])
   return isMarked && <Home />
 }
 

@@ -1,5 +1,6 @@
 import { useEffect, useReducer, type Dispatch } from "react"
-import { useAccountStorage, type AccountStorage, readStoredJson } from "../../projects/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { kept } from "../../../service/kept/index.ts"
 import {
   emptyDialog,
   ProjectDialogStateSchema,
@@ -8,26 +9,21 @@ import {
   type ProjectDialogState
 } from "./projectDialogState.ts"
 
-const STORAGE_KEY = "code dialog new-project"
+export const newProjects = kept("new projects", ProjectDialogStateSchema, { limit: 1 })
+
+/** There is one at a time. */
+export const NEW_PROJECT = "new-project"
 
 /** What is entered for a new project. The end of the app does not take it, only closing the dialog does. */
 export function useKeptDialogState(): readonly [ProjectDialogState, Dispatch<ProjectDialogAction>] {
-  const { storage } = useAccountStorage()
+  const entries = newProjects(useAuthenticatedSession().session)
   const [state, dispatch] = useReducer(
     reduceProjectDialog,
     null,
-    () => readStoredJson(storage, STORAGE_KEY, ProjectDialogStateSchema) ?? emptyDialog
+    () => entries.read(NEW_PROJECT) ?? emptyDialog
   )
   useEffect(() => {
-    if (state !== emptyDialog) void keepDialogState(storage, state)
-  }, [state, storage])
+    if (state !== emptyDialog) entries.write(NEW_PROJECT, state)
+  }, [state, entries])
   return [state, dispatch]
 }
-
-export const keepDialogState = (
-  storage: AccountStorage,
-  state: ProjectDialogState
-): Promise<void> => storage.setItem(STORAGE_KEY, JSON.stringify(state))
-
-export const forgetDialogState = (storage: AccountStorage): Promise<void> =>
-  storage.removeItem(STORAGE_KEY)

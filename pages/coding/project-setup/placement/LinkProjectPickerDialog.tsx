@@ -1,5 +1,5 @@
 import { isRetryableError } from "#shared/helpers/retry/index.ts"
-import type { FolderLink } from "#shared/service/code/projects.ts"
+import type { FolderLink, SavedLink } from "#shared/service/code/projects.ts"
 import {
   IconPlus,
   SivoAlert,
@@ -35,7 +35,7 @@ export interface LinkProjectPickerDialogProps {
   readonly hasCloudRepository: boolean
   /** "cloud": a project of this machine gets a side in the cloud. "folder": the folder looks for a project. */
   readonly purpose: "cloud" | "folder"
-  readonly initialSavedLink?: FolderLink | undefined
+  readonly initialSavedLink?: SavedLink | undefined
   /** Closing it is giving up, unless one of the others was called before. */
   readonly onOpenChange: (isOpen: boolean) => void
   readonly onLinked: (linked: LinkedProject) => void
@@ -63,6 +63,7 @@ function LinkProjectPicker({
   onKept
 }: LinkProjectPickerDialogProps) {
   const t = useTranslations("Code.project_links.picker")
+  const goThere = useTranslations("Code.project_links.already_linked")
   const { candidates, nextCursor, savedLink, state, isLoadingMore, loadMore, retry } =
     useLinkCandidates(rootPath, initialSavedLink)
   const showLinkError = useLinkErrorToast()
@@ -75,14 +76,18 @@ function LinkProjectPicker({
   const isKept = ({ projectId }: Pick<LinkCandidate, "projectId">): boolean =>
     projectId === otherLink?.projectId
 
+  const keep = (link: FolderLink): void => {
+    onKept(link)
+    onOpenChange(false)
+  }
   const choose = ({ projectId, name }: Pick<LinkCandidate, "projectId" | "name">): void => {
     if (isBusy) return
     if (otherLink && isKept({ projectId })) {
-      onKept(otherLink)
-      onOpenChange(false)
+      keep(otherLink)
       return
     }
-    const input = { rootPath, projectId, projectName: name }
+    // Whoever looks for a project's side in the cloud goes on with the project that is here.
+    const input = { rootPath, projectId, projectName: purpose === "cloud" ? projectName : name }
     linking.mutate(input, {
       onSuccess: ({ link }) => onLinked({ ...link, cloudProjectId: projectId }),
       onError: (error) => showLinkError(error, () => choose({ projectId, name }))
@@ -100,6 +105,21 @@ function LinkProjectPicker({
     })
   }
   const others = candidates.filter((candidate) => !isKept(candidate))
+  if (otherLink && !otherLink.canMove) {
+    return (
+      <div className="flex flex-col gap-4">
+        <SivoDialogTitle className="wrap-anywhere">
+          {goThere("title", { projectName: otherLink.projectName })}
+        </SivoDialogTitle>
+        <SivoDialogDescription>{goThere("only_there")}</SivoDialogDescription>
+        <SivoDialogFooter>
+          <SivoButton onClick={() => keep(otherLink)}>
+            {goThere("go_there", { projectName: otherLink.projectName })}
+          </SivoButton>
+        </SivoDialogFooter>
+      </div>
+    )
+  }
   return (
     <div className="flex flex-col gap-4">
       <SivoDialogTitle className="wrap-anywhere">

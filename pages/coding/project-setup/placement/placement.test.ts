@@ -86,7 +86,12 @@ describe("the project of a folder", () => {
   const other = cloud("other", ["https://github.com/tidewater/till"])
   const root = { directoryPath: "/shop", directoryName: "shop", git: { githubRepoUrl: shopUrl } }
   const projects = [many, few, other, local]
-  const savedLink = { projectId: "local", projectName: "Notes", directoryPath: "/shop" }
+  const savedLink = {
+    projectId: "local",
+    projectName: "Notes",
+    directoryPath: "/shop",
+    canMove: true
+  }
 
   it.each([
     { is: "the selected one if that fits", selected: many, found: target(many) },

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react"
-import type { FolderLink } from "#shared/service/code/projects.ts"
+import type { SavedLink } from "#shared/service/code/projects.ts"
 import type { LinkCandidate } from "../repositories/picker/pickerCandidates.ts"
 import { useLoadPicker } from "./projectLinkMutations.ts"
 
@@ -8,12 +8,12 @@ interface LinkCandidates {
   /** Null after the last page. */
   readonly nextCursor: string | null
   /** The project that the folder belongs to already. */
-  readonly savedLink: FolderLink | undefined
+  readonly savedLink: SavedLink | undefined
   readonly state: "loading" | "loaded" | "failed"
 }
 
 /** The projects that one folder can be linked with. Whoever shows another folder mounts anew. */
-export function useLinkCandidates(rootPath: string, initialSavedLink: FolderLink | undefined) {
+export function useLinkCandidates(rootPath: string, initialSavedLink: SavedLink | undefined) {
   const { mutateAsync: loadPicker } = useLoadPicker()
   const [loaded, setLoaded] = useState<LinkCandidates>({
     candidates: [],

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import type { CloudProject } from "#shared/service/code/projects.ts"
-import type { AccountStorage } from "../../projects/index.ts"
+import { keepInMemory } from "../../../service/kept/index.ts"
 import {
   GIT_PROVIDER_CONNECT_PENDING_STORAGE_KEYS,
   markGitProviderConnectPending
@@ -125,13 +125,10 @@ it("offers a folder the projects with its repository, those with the fewest firs
 })
 
 it("marks one provider at a time", async () => {
-  const kept = new Map<string, string>()
-  const storage: AccountStorage = {
-    getItem: (key) => kept.get(key) ?? null,
-    setItem: async (key, value) => void kept.set(key, value),
-    removeItem: async (key) => void kept.delete(key)
-  }
-  await markGitProviderConnectPending("github", storage)
-  await markGitProviderConnectPending("gitlab", storage)
-  expect([...kept.keys()]).toEqual([GIT_PROVIDER_CONNECT_PENDING_STORAGE_KEYS.gitlab])
+  const marks = keepInMemory<"pending">()
+  await markGitProviderConnectPending("github", marks)
+  await markGitProviderConnectPending("gitlab", marks)
+  expect(marks.find().map(([key]) => key)).toEqual([
+    GIT_PROVIDER_CONNECT_PENDING_STORAGE_KEYS.gitlab
+  ])
 })

@@ -15,7 +15,7 @@ export function bumpAndActivateSessionCacheWithRollback(
   sessionId: string,
   bumpedAt: Date | number = Date.now()
 ): SessionCacheUpdate {
-  const session = findSessionInCache(queryClient, sessionId)
+  const session = findListedSession(queryClient, sessionId)
   if (!session) return emptySessionCacheUpdate
   const bump = applySessionCacheUpdateWithRollback(queryClient, {
     operation: "bump",
@@ -39,10 +39,16 @@ export function bumpSessionCacheAfterAcceptedInteraction(
   sessionId: string,
   bumpedAt: Date | number = Date.now()
 ): SessionCacheUpdate {
-  const session = findSessionInCache(queryClient, sessionId)
+  const session = findListedSession(queryClient, sessionId)
   if (!session) return emptySessionCacheUpdate
   return applySessionCacheUpdateWithRollback(queryClient, {
     operation: "bump",
     data: { bumpedAt: new Date(bumpedAt).toISOString(), session }
   })
+}
+
+/** A subagent stands in no list, though its page may be open. */
+function findListedSession(queryClient: QueryClient, sessionId: string): CodeSession | undefined {
+  const session = findSessionInCache(queryClient, sessionId)
+  return session?.lineage ? undefined : session
 }

@@ -13,6 +13,8 @@ export interface SessionThreadHost {
   readonly rewind: ((item: UserMessageItem) => void) | null
   /** Sends a message again that did not arrive. */
   readonly resend: ((item: UserMessageItem) => void) | null
+  /** Puts such a message back into the composer. */
+  readonly change: ((item: UserMessageItem) => void) | null
   /** Forgets such a message. */
   readonly discard: ((item: UserMessageItem) => void) | null
   /** Null for a turn that can't be tried again. */
@@ -37,6 +39,7 @@ export const SessionThreadHostContext = createContext<SessionThreadHost>({
   sessionId: null,
   rewind: null,
   resend: null,
+  change: null,
   discard: null,
   retryTurn: null,
   retryableItemKey: null,

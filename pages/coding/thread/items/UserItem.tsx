@@ -1,4 +1,5 @@
 import { memo, useMemo } from "react"
+import { getErrorHttpStatus, isRetryableError } from "#shared/helpers/retry/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { ContentChunk } from "#shared/records/chat/index.ts"
 import { cn, SivoButton } from "../../../base/design-system/index.ts"
@@ -40,7 +41,7 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
   const t = useTranslations("Code.session.thread")
   const { message, text, createdAt, deliveryStatus, origin } = item
   const host = useSessionThreadHost()
-  const { rewind, resend, discard, summarize, summarizedEntryId } = host
+  const { rewind, resend, change, discard, summarize, summarizedEntryId } = host
   const loopSource = useLoopSource(text)
   const parts = useMemo(
     () => getUserMessageContentParts(message.contentChunks, message.connectorPreviews),
@@ -98,14 +99,20 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
       {deliveryStatus === "error" ? (
         <div className="pt-2 text-ui-sm">
           <p role="alert" className="wrap-anywhere text-danger">
-            {t("not_sent")} <MissingKey error={message.error} />
+            {t("not_sent")} <WhyNotSent error={message.error} />
           </p>
           <div className="-ms-2.75 flex gap-1">
-            {resend && (
-              <SivoButton variant="ghost" onClick={() => resend(item)}>
-                {t("send_again")}
-              </SivoButton>
-            )}
+            {isTooLarge(message.error)
+              ? change && (
+                  <SivoButton variant="ghost" onClick={() => change(item)}>
+                    {t("change")}
+                  </SivoButton>
+                )
+              : resend && (
+                  <SivoButton variant="ghost" onClick={() => resend(item)}>
+                    {t("send_again")}
+                  </SivoButton>
+                )}
             {discard && (
               <SivoButton variant="ghost-muted" onClick={() => discard(item)}>
                 {t("discard")}
@@ -127,11 +134,18 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
   )
 })
 
-/** The one reason that only its author can do something about. */
-function MissingKey({ error }: { readonly error: unknown }) {
+const isTooLarge = (error: unknown): boolean => getErrorHttpStatus(error) === 413
+
+/** What its author can do something about, or has to wait for. */
+function WhyNotSent({ error }: { readonly error: unknown }) {
   const t = useTranslations("Code.session")
   const missing = getMissingProviderCredentials(error)
-  return missing && t("provider_credentials_missing_error", { ...missing })
+  if (missing) return t("provider_credentials_missing_error", { ...missing })
+  if (isTooLarge(error)) return t("thread.not_sent_reasons.too_large")
+  const status = getErrorHttpStatus(error)
+  if (status === 429) return t("thread.not_sent_reasons.too_many")
+  const isAway = error !== undefined && isRetryableError(error)
+  return isAway && t("thread.not_sent_reasons.no_answer")
 }
 
 /** Most messages have none, and ask for nothing. */

@@ -16,10 +16,15 @@ import { emptySkill, SKILL_ENTRY_FILE_PATH } from "../files/SkillFormValues.ts"
 import { skillsListRead } from "../reads.ts"
 import { SKILLS_PATH } from "../skillPaths.ts"
 import { checkSkill, isSavable } from "./checkSkill.ts"
-import type { SkillDrafts } from "./drafts/SkillDrafts.ts"
 import { FindSkillFile } from "./find-file/FindSkillFile.tsx"
 import { ManageSkillMenu } from "./ManageSkillMenu.tsx"
 import { ReadOnlyBadge } from "./ReadOnlyBadge.tsx"
+import {
+  readOpenFile,
+  rememberOpenFile,
+  settleSkillDraft,
+  type SkillDrafts
+} from "./skillDrafts.ts"
 import { getEditorKey, getSkillSyncIdentifier, type SkillEditorMode } from "./skillEditorMode.ts"
 import { SkillFiles } from "./SkillFiles.tsx"
 import { SkillHeader } from "./SkillHeader.tsx"
@@ -54,13 +59,16 @@ export function SkillEditor({
   const { session } = useAuthenticatedSession()
   const { data: list } = useQuery(skillsListRead(procedureUtils), queryClient)
   const { values, version, isChanged, change } = useSkillValues(drafts, draftKey, beginning)
-  const [openPath, setOpenPath] = useState(drafts.openPaths.get(draftKey) ?? SKILL_ENTRY_FILE_PATH)
+  const [openPath, setOpenPath] = useState(readOpenFile(draftKey) ?? SKILL_ENTRY_FILE_PATH)
   const [discardCount, setDiscardCount] = useState(0)
   // Nobody is told what is missing before they say that they are done.
   const [isChecked, setIsChecked] = useState(false)
   const { isSaving, save } = useSaveSkill((skill, savedValues) => {
     const { skillId, version } = skill
-    drafts.settle(draftKey, savedValues, { key: getEditorKey({ type: "edit", skillId }), version })
+    settleSkillDraft(drafts, draftKey, savedValues, {
+      key: getEditorKey({ type: "edit", skillId }),
+      version
+    })
     setIsChecked(false)
     onSaved?.(skill)
   })
@@ -82,7 +90,7 @@ export function SkillEditor({
 
   const open = (path: string): void => {
     setOpenPath(path)
-    drafts.openPaths.set(draftKey, path)
+    rememberOpenFile(draftKey, path)
   }
   const submit = (): void => {
     if (isReadOnly || isSaving || !isUnsaved) return
@@ -121,7 +129,7 @@ export function SkillEditor({
             skill={skill}
             values={values}
             onDiscard={isUnsaved ? discard : undefined}
-            onDeleted={() => drafts.set(draftKey, null)}
+            onDeleted={() => drafts.forget(draftKey)}
           />
           {!isReadOnly && (
             <SivoButton size="sm" isLoading={isSaving} isDisabled={!isUnsaved} onClick={submit}>

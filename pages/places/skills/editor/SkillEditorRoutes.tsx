@@ -19,7 +19,7 @@ import { emptySkill } from "../files/SkillFormValues.ts"
 import { clearSkillImportDraft, readSkillImportDraft } from "../overview/importDraft.ts"
 import { skillRead } from "../reads.ts"
 import { getSkillPath, NEW_SKILL_PATH, SKILLS_PATH } from "../skillPaths.ts"
-import type { SkillDrafts } from "./drafts/SkillDrafts.ts"
+import { findNewSkill, type SkillDrafts } from "./skillDrafts.ts"
 import { SkillEditor } from "./SkillEditor.tsx"
 import { getEditorKey } from "./skillEditorMode.ts"
 import { useSkillDrafts, type SkillBeginning } from "./useSkillValues.ts"
@@ -35,7 +35,7 @@ function NewSkill({ drafts }: { readonly drafts: SkillDrafts }) {
   const getLocation = useAppNavigationLocationGetter()
   const [{ editor, beginning }] = useState(() => {
     const imported = readSkillImportDraft()
-    const initialValuesKey = imported?.key ?? drafts.findNewSkill()
+    const initialValuesKey = imported?.key ?? findNewSkill(drafts)
     return {
       editor: { type: "create", initialValuesKey } as const,
       beginning: { values: imported?.values ?? emptySkill, version: 0 }
@@ -45,7 +45,7 @@ function NewSkill({ drafts }: { readonly drafts: SkillDrafts }) {
   const [saved, setSaved] = useState<SkillWithText | null>(null)
   const newKey = getEditorKey(editor)
   const forget = (): void => {
-    drafts.set(newKey, null)
+    drafts.forget(newKey)
     if (readSkillImportDraft()?.key === editor.initialValuesKey) clearSkillImportDraft()
   }
   return (
@@ -100,7 +100,7 @@ export function SkillPage({ skillId }: { readonly skillId: string }) {
       draftKey={draftKey}
       beginning={beginning}
       skill={skill}
-      onDiscard={() => drafts.set(draftKey, null)}
+      onDiscard={() => drafts.forget(draftKey)}
     />
   )
 }

@@ -1,13 +1,13 @@
 import { useSyncExternalStore } from "react"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { useIsLoaded } from "../../../service/kept/index.ts"
 import { areSkillValuesEqual, type SkillFormValues } from "../files/SkillFormValues.ts"
-import { getSkillDrafts, type SkillDraft, type SkillDrafts } from "./drafts/SkillDrafts.ts"
+import { skillDrafts, type SkillDraft, type SkillDrafts } from "./skillDrafts.ts"
 
 /** What was written in the open workspace and not saved. Null until it is there. */
 export function useSkillDrafts(): SkillDrafts | null {
-  const { user, organization, workspace } = useAuthenticatedSession().session
-  const drafts = getSkillDrafts([user.id, organization.id, workspace.id].join())
-  return useSyncExternalStore(drafts.subscribe, drafts.isLoaded) ? drafts : null
+  const drafts = skillDrafts(useAuthenticatedSession().session)
+  return useIsLoaded(drafts) ? drafts : null
 }
 
 export interface SkillBeginning<Version extends SkillDraft["version"] = number> {
@@ -29,7 +29,8 @@ export function useSkillValues<Version extends SkillDraft["version"]>(
   beginning: SkillBeginning<Version>
 ): SkillValues<Version> {
   // A key stands for skills of the service or for those of this machine, which count their versions alike.
-  const readDraft = () => drafts.get(draftKey) as (SkillDraft & SkillBeginning<Version>) | undefined
+  const readDraft = () =>
+    drafts.read(draftKey) as (SkillDraft & SkillBeginning<Version>) | undefined
   const draft = useSyncExternalStore(drafts.subscribe, readDraft)
   const change = (change: (values: SkillFormValues) => SkillFormValues): void => {
     // Two changes may come before the page is drawn again.
@@ -37,7 +38,8 @@ export function useSkillValues<Version extends SkillDraft["version"]>(
     const values = change(last.values)
     const location = readDraft()?.location
     const isBeginning = !location && areSkillValuesEqual(values, beginning.values)
-    drafts.set(draftKey, isBeginning ? null : { values, version: last.version, location })
+    if (isBeginning) drafts.forget(draftKey)
+    else drafts.write(draftKey, { values, version: last.version, location })
   }
   return { ...(draft ?? beginning), isChanged: draft !== undefined, change }
 }

@@ -12,7 +12,12 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { AppButtonLink } from "../../../service/navigation/index.ts"
 import { checkSkill, isSavable } from "../editor/checkSkill.ts"
-import type { SkillDrafts } from "../editor/drafts/SkillDrafts.ts"
+import {
+  readOpenFile,
+  rememberOpenFile,
+  settleSkillDraft,
+  type SkillDrafts
+} from "../editor/skillDrafts.ts"
 import {
   getEditorKey,
   getSkillSyncIdentifier,
@@ -52,14 +57,14 @@ export function LocalSkillEditor({
   const draft = useSkillValues(drafts, draftKey, beginning)
   const { values, version, isChanged, change } = draft
   const location: SkillLocation = skill ?? draft.location ?? wholeMachine
-  const [openPath, setOpenPath] = useState(drafts.openPaths.get(draftKey) ?? SKILL_ENTRY_FILE_PATH)
+  const [openPath, setOpenPath] = useState(readOpenFile(draftKey) ?? SKILL_ENTRY_FILE_PATH)
   // Nobody is told what is missing before they say that they are done.
   const [isChecked, setIsChecked] = useState(false)
   const { isSaving, save } = useSaveLocalSkill((written, savedValues) => {
     const { name, projectId, directoryPath } = written
     const key = getEditorKey({ type: "local-edit", name, projectId, directoryPath })
-    drafts.settle(draftKey, savedValues, { key, version: written.version })
-    if (key !== draftKey) drafts.set(draftKey, null)
+    settleSkillDraft(drafts, draftKey, savedValues, { key, version: written.version })
+    if (key !== draftKey) drafts.forget(draftKey)
     setIsChecked(false)
     onSaved?.(written)
   })
@@ -96,7 +101,7 @@ export function LocalSkillEditor({
           {!skill && (
             <SkillLocationSelect
               location={location}
-              onChange={(chosen) => drafts.set(draftKey, { values, version, location: chosen })}
+              onChange={(chosen) => drafts.write(draftKey, { values, version, location: chosen })}
             />
           )}
           {skill && onDelete && (
@@ -141,7 +146,7 @@ export function LocalSkillEditor({
           openPath={openPath}
           onOpen={(path) => {
             setOpenPath(path)
-            drafts.openPaths.set(draftKey, path)
+            rememberOpenFile(draftKey, path)
           }}
           onChange={change}
         />

@@ -18,7 +18,7 @@ import {
   getPromptFromDraft,
   writeCreateTaskDraft
 } from "./draft/createTaskDraft.ts"
-import { useInitialCreateDraft, useTaskDraftStorage } from "./draft/useTaskDraft.ts"
+import { useInitialCreateDraft, useTaskDrafts } from "./draft/useTaskDrafts.ts"
 import { promptConfigToFormPrompt } from "./prompt/convertPrompt.ts"
 import { withAvailableSources } from "./prompt/FormPrompt.ts"
 import { availableIn, useLibraries, useProjects } from "./sources.ts"
@@ -26,7 +26,7 @@ import { TaskDialogForm } from "./TaskDialogForm.tsx"
 import {
   createTaskFormToServiceInput,
   emptyTask,
-  updateTaskFormToServiceInput,
+  findTaskChanges,
   type TaskFormValues
 } from "./TaskFormValues.ts"
 
@@ -44,7 +44,7 @@ export function TaskDialog({ task, template, onClose }: TaskDialogProps) {
   const { confirm } = useSivoConfirmDialog()
   const libraries = useLibraries({ enabled: useAppSetting("documentLibraryEnabled").value })
   const projects = useProjects({ enabled: true })
-  const { storage } = useTaskDraftStorage()
+  const drafts = useTaskDrafts()
   const draft = useInitialCreateDraft(!task && !template)
   const [newTaskId] = useState(() => draft?.id ?? crypto.randomUUID())
   const [initialValues] = useState((): TaskFormValues => {
@@ -63,14 +63,15 @@ export function TaskDialog({ task, template, onClose }: TaskDialogProps) {
     const prompt = getPromptFromDraft({ availableLibraries, availableProjects, draft })
     return { name, prompt, schedule, connectorAutoApproval }
   })
+  const known = useRef([initialValues])
   const isChanged = useRef(false)
   const isShown = useIsShown()
 
   const keepDraft = (values: TaskFormValues): void => {
     // What somebody has only looked at need not be finished.
-    if (isChanged.current) writeCreateTaskDraft({ id: newTaskId, ...values, storage })
+    if (isChanged.current) writeCreateTaskDraft(drafts, { id: newTaskId, ...values })
   }
-  const save = async (values: TaskFormValues, shouldUpdateSchedule: boolean): Promise<boolean> => {
+  const save = async (values: TaskFormValues): Promise<boolean> => {
     const prompt = withAvailableSources(
       values.prompt,
       availableIn(libraries),
@@ -79,8 +80,9 @@ export function TaskDialog({ task, template, onClose }: TaskDialogProps) {
     const form = { ...values, prompt }
     try {
       if (task) {
-        const change = updateTaskFormToServiceInput({ id: task.id, form, shouldUpdateSchedule })
-        await updateTask(task, change)
+        const changes = findTaskChanges(known.current, form)
+        known.current.push(form)
+        await updateTask(task, changes)
       } else await createTask({ id: newTaskId, ...createTaskFormToServiceInput(form) })
     } catch {
       if (!isShown.current) toast.error(t("late_failure", { name: form.name }))
@@ -90,7 +92,7 @@ export function TaskDialog({ task, template, onClose }: TaskDialogProps) {
   }
   const finish = ({ name }: TaskFormValues): void => {
     if (!task) {
-      forgetCreateTaskDraft({ id: newTaskId, storage })
+      forgetCreateTaskDraft(drafts, newTaskId)
       toast.success(t("created", { name }))
     }
     if (isShown.current) onClose()

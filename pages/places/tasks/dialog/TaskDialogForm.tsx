@@ -42,7 +42,7 @@ export interface TaskDialogFormProps {
   /** At once, and after each change. */
   readonly onDraftValuesChange: (values: TaskFormValues) => void
   /** Tells whether the service has it. */
-  readonly onSave: (values: TaskFormValues, shouldUpdateSchedule: boolean) => Promise<boolean>
+  readonly onSave: (values: TaskFormValues) => Promise<boolean>
   /** The service has all that stands in the form. */
   readonly onSaved: (values: TaskFormValues) => void
   readonly onCancel: () => void
@@ -96,7 +96,7 @@ export function TaskDialogForm({
     }
     // The form changes its parts in place.
     const values = structuredClone(form.getValues())
-    const isSaved = await onSave(values, !isEqual(values.schedule, initialValues.schedule))
+    const isSaved = await onSave(values)
     if (!isSaved) {
       setProblem("save")
       return

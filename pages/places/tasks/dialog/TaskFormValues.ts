@@ -1,3 +1,4 @@
+import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import type { ConnectorAutoApproval } from "#shared/records/scheduled-tasks/connectorAutoApproval.ts"
 import type { TaskUpdate, NewTask } from "#shared/service/scheduledTask.ts"
 import type { SivoFormState } from "../../../base/design-system/index.ts"
@@ -32,16 +33,19 @@ export const createTaskFormToServiceInput = (form: TaskFormValues): Omit<NewTask
   schedule: taskFormScheduleToServiceSchedule(form.schedule)
 })
 
-/** A schedule that nobody has touched stays with the service: its rule may say more than the form can. */
-export function updateTaskFormToServiceInput({
-  id,
-  form,
-  shouldUpdateSchedule
-}: {
-  readonly id: string
-  readonly form: TaskFormValues
-  readonly shouldUpdateSchedule: boolean
-}): TaskUpdate {
-  const { schedule, ...input } = createTaskFormToServiceInput(form)
-  return { id, ...input, ...(shouldUpdateSchedule && { schedule }) }
+/**
+ * Only what somebody has changed is sent. `known` is all that the service may have: the form as it was opened,
+ * and what was sent since. A permission that was withdrawn elsewhere stays withdrawn, and a schedule's rule may
+ * say more than the form can.
+ */
+export function findTaskChanges(
+  known: readonly TaskFormValues[],
+  form: TaskFormValues
+): Omit<TaskUpdate, "id"> {
+  const input = createTaskFormToServiceInput(form)
+  const versions = known.map(createTaskFormToServiceInput)
+  const changed = (Object.keys(input) as (keyof typeof input)[]).filter((field) =>
+    versions.some((version) => !isEqual(version[field], input[field]))
+  )
+  return Object.fromEntries(changed.map((field) => [field, input[field]]))
 }

@@ -1,21 +1,21 @@
-import { beforeEach, expect, it, vi } from "vitest"
-import { page, userEvent } from "vitest/browser"
+import { beforeEach, expect, it, onTestFinished, vi } from "vitest"
+import { cdp, page, userEvent } from "vitest/browser"
 import type { NewTask, TaskUpdate } from "#shared/service/scheduledTask.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { aSession } from "../../../service/account/examples/aSession.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
 import { answerTasks, type TasksService } from "../examples/answerTasks.ts"
 import { aTask, taskId } from "../examples/aTask.ts"
 import { ExampleTasks } from "../examples/ExampleTasks.tsx"
 import { TasksPage } from "../overview/TasksPage.tsx"
 import { readRememberedConnectors, rememberConnectors } from "../rememberedConnectors.ts"
+import { CREATE_TASK_DRAFT_STORAGE_KEY, taskDrafts } from "./draft/createTaskDraft.ts"
 import { TaskDialog, type TaskDialogProps } from "./TaskDialog.tsx"
 
 beforeEach(async () => {
   localStorage.clear()
-  const store = getDraftStore(aSession())
-  await store.whenLoaded()
-  await store.set("new task", null)
+  const drafts = taskDrafts(aSession())
+  await drafts.whenLoaded()
+  drafts.forget(CREATE_TASK_DRAFT_STORAGE_KEY)
 })
 
 type Saved = Partial<NewTask & TaskUpdate>
@@ -70,6 +70,29 @@ it("makes one task by a double click, with the user's clock and without any conn
   })
 })
 
+it("runs on the day that is pressed and at the time that is typed, wherever its user is", async () => {
+  const travelTo = async (timezoneId: string) => {
+    await cdp().send("Emulation.setTimezoneOverride", { timezoneId })
+  }
+  onTestFinished(() => travelTo(""))
+  const saved = await edit({ task: aTask() })
+  await travelTo("Asia/Tokyo")
+  const time = page.getByRole("combobox", { name: "Time" })
+  for (const [typed, shown] of [
+    ["1:30", "01:30"],
+    ["19h45", "19:45"],
+    ["7:30 pm", "19:30"]
+  ]) {
+    await time.click()
+    await userEvent.keyboard(`{Control>}a{/Control}${typed}`)
+    await expect.element(time).toHaveValue(shown)
+  }
+  await userEvent.keyboard("{Escape}")
+  await page.getByRole("button", { name: "Tuesday" }).click()
+  await save.click()
+  await expect.poll(() => saved[0]?.schedule).toMatchObject({ cron: "30 19 * * 1,2" })
+})
+
 it.each([
   { when: "are on their way", libraries: () => new Promise<never>(() => {}), kept: ["a", "b"] },
   { when: "have failed", libraries: () => Promise.reject(new Error("503")), kept: ["a", "b"] },
@@ -92,6 +115,8 @@ it.each([
     promptConfig: { libraries: kept, projectId: null }
   })
   expect(saved[0]).not.toHaveProperty("schedule")
+  // It may have been withdrawn elsewhere meanwhile.
+  expect(saved[0]).not.toHaveProperty("connectorAutoApproval")
 })
 
 it("still has everything when the service refuses, and sends the same task again", async () => {
@@ -118,13 +143,13 @@ it("still has everything when the service refuses, and sends the same task again
 })
 
 it("brings the earlier choice of connectors back after “all”", async () => {
-  const approval = { mode: "selected", connectorIds: ["tides"] } as const
-  const task = aTask({ connectorAutoApproval: { ...approval, connectorIds: ["tides"] } })
-  const saved = await edit({ task })
+  const connectorAutoApproval = { mode: "selected" as const, connectorIds: ["tides"] }
+  const saved = await edit({ task: aTask({ connectorAutoApproval }) })
   await page.getByText("All connectors").click()
   await page.getByText("Only those that you choose").click()
   await save.click()
-  await expect.poll(() => saved[0]?.connectorAutoApproval).toEqual(approval)
+  // Nothing has changed in the end.
+  await expect.poll(() => saved).toEqual([{ id: taskId }])
 })
 
 it("brings no older choice back when “all” is withdrawn one day", async () => {

@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
-import { useState } from "react"
+import { useState, useSyncExternalStore } from "react"
 import type { ScheduledTask } from "#shared/records/scheduled-tasks/taskRecord.ts"
 import {
   IconCalendarClock,
@@ -14,13 +14,15 @@ import {
   useSivoConfirmDialog
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useIsLoaded } from "../../../service/kept/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { BleedListView } from "../../../service/routes/index.ts"
 import {
   CREATE_TASK_DRAFT_STORAGE_KEY,
+  readCreateTaskDraft,
   type CreateTaskDraft
 } from "../dialog/draft/createTaskDraft.ts"
-import { useStoredDraft, useTaskDraftStorage } from "../dialog/draft/useTaskDraft.ts"
+import { useTaskDrafts } from "../dialog/draft/useTaskDrafts.ts"
 import { TaskDialog } from "../dialog/TaskDialog.tsx"
 import type { TaskFormValues } from "../dialog/TaskFormValues.ts"
 import { getRefreshMs } from "../getRefreshMs.ts"
@@ -135,9 +137,12 @@ const getId = ({ id }: ScheduledTask): string => id
 
 /** What somebody has begun to write. Not while it is being written. */
 function useDraft(isOpen: boolean) {
-  const { storage, isLoaded } = useTaskDraftStorage()
-  const draft = useStoredDraft(storage, isLoaded && !isOpen)
-  const discard = (): void => storage.removeItem(CREATE_TASK_DRAFT_STORAGE_KEY)
+  const drafts = useTaskDrafts()
+  const isLoaded = useIsLoaded(drafts)
+  const draft = useSyncExternalStore(drafts.subscribe, () =>
+    isOpen ? null : readCreateTaskDraft(drafts)
+  )
+  const discard = (): void => drafts.forget(CREATE_TASK_DRAFT_STORAGE_KEY)
   return { name: draft ? nameDraft(draft) : "", isLoaded, discard }
 }
 

@@ -53,7 +53,9 @@ export function MonthSelect({ form }: { readonly form: TaskForm }) {
         <NumberSelect
           value={value}
           numbers={countTo(12)}
-          getLabel={(month) => format.dateTime(new Date(2024, month - 1), { month: "long" })}
+          getLabel={(month) =>
+            format.dateTime(Date.UTC(2024, month - 1), { month: "long", timeZone: "UTC" })
+          }
           onChange={change}
         />
       )}

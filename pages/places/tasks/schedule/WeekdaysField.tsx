@@ -8,9 +8,9 @@ export function WeekdaysField({ form }: { readonly form: TaskForm }) {
   const format = useFormatter()
   const firstDay = readFirstWeekday(useLocale())
   const days = Array.from({ length: 7 }, (_, index) => (firstDay + index) % 7)
-  // The seventh of that month is a Sunday.
+  // The seventh of that month is a Sunday, by the same clock that writes it.
   const name = (day: number, weekday: "short" | "long") =>
-    format.dateTime(new Date(2024, 0, 7 + day), { weekday })
+    format.dateTime(Date.UTC(2024, 0, 7 + day), { weekday, timeZone: "UTC" })
   return (
     <SivoFormField form={form} name="schedule.daysOfWeek" label={t("weekdays")}>
       {({ field: { value, onChange } }) => {

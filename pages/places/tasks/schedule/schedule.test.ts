@@ -70,6 +70,10 @@ it.each([
   ["25:00", null],
   ["1260", null],
   ["9", null],
+  ["7:30 pm", "19:30"],
+  ["7 p. m.", "19:00"],
+  ["12:15 AM", "00:15"],
+  ["25 pm", null],
   ["noon", null]
 ])("reads “%s” as a time", (text, time) => {
   expect(parseTypedTime(text)).toBe(time)

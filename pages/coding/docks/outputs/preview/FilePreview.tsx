@@ -8,7 +8,7 @@ import {
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { useModuleLinkCommands, useOpenUriWith } from "../../../../parts/links/index.ts"
-import { choosePreview } from "../../../../parts/previews/index.ts"
+import { choosePreview, TextPartBar } from "../../../../parts/previews/index.ts"
 
 export interface FilePreviewProps {
   readonly url: URL
@@ -27,11 +27,18 @@ export function FilePreview({ url, content }: FilePreviewProps) {
   const path = decodeEscapes(url.pathname)
   const preview = choosePreview(path)
   if ("text" in content) {
-    const { text } = content
-    return preview?.reads === "text" && text.length <= preview.longestText ? (
-      <preview.Rendered path={path} text={text} openOutside={openOutside} />
-    ) : (
-      <FileCodeEditor fileName={path} content={text} label={fileLinkName(url)} isReadOnly />
+    const { text, shownBytes } = content
+    return (
+      <div className="flex size-full min-h-0 flex-col">
+        <div className="min-h-0 flex-1">
+          {preview?.reads === "text" && text.length <= preview.longestText ? (
+            <preview.Rendered path={path} text={text} openOutside={openOutside} />
+          ) : (
+            <FileCodeEditor fileName={path} content={text} label={fileLinkName(url)} isReadOnly />
+          )}
+        </div>
+        <TextPartBar shownBytes={shownBytes} openOutside={openOutside} />
+      </div>
     )
   }
   if ("base64" in content && preview?.reads === "bytes") {

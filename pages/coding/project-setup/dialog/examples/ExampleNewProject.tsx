@@ -1,4 +1,4 @@
-import { useEffect, useState, type ReactNode } from "react"
+import { useEffect, useSyncExternalStore, type ReactNode } from "react"
 import type { ResolvedRoot } from "#shared/service/code/projects.ts"
 import { SivoInternalToaster } from "../../../../base/design-system/index.ts"
 import { aConnector } from "../../../../parts/connectors/examples/aConnector.ts"
@@ -6,16 +6,17 @@ import { aClientEnv } from "../../../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../../service/account/examples/aSession.ts"
 import { ExampleAccount } from "../../../../service/account/examples/ExampleAccount.tsx"
+import { useAuthenticatedSession } from "../../../../service/account/index.ts"
 import {
   ExampleCodeAccess,
   ExampleCodeService,
   type CodeAnswers
 } from "../../../../service/code-procedures/examples/ExampleCodeService.tsx"
+import { useIsLoaded } from "../../../../service/kept/index.ts"
 import { ExampleNavigation } from "../../../../service/navigation/examples/ExampleNavigation.tsx"
-import { useAccountStorage } from "../../../projects/index.ts"
 import { gitProviderAnswers } from "../../repositories/examples/gitProviderAnswers.ts"
 import type { ProjectDialogState } from "../projectDialogState.ts"
-import { keepDialogState } from "../useKeptDialogState.ts"
+import { NEW_PROJECT, newProjects } from "../useKeptDialogState.ts"
 
 /** Of a checkout of "tidewater/shop-0001". */
 export const aFolder = (directoryPath: string): ResolvedRoot => ({
@@ -70,11 +71,14 @@ interface EnteredProps {
 }
 
 function Entered({ state, children }: EnteredProps) {
-  const { storage, isLoaded } = useAccountStorage()
-  const [isReady, setIsReady] = useState(false)
+  const begun = newProjects(useAuthenticatedSession().session)
+  const isLoaded = useIsLoaded(begun)
+  const isReady = useSyncExternalStore(
+    begun.subscribe,
+    () => isLoaded && (!state || begun.read(NEW_PROJECT) !== undefined)
+  )
   useEffect(() => {
-    if (!isLoaded) return
-    void (state ? keepDialogState(storage, state) : Promise.resolve()).then(() => setIsReady(true))
-  }, [storage, isLoaded, state])
+    if (isLoaded && state) begun.write(NEW_PROJECT, state)
+  }, [begun, isLoaded, state])
   return isReady && children
 }

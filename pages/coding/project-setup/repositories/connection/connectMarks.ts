@@ -1,9 +1,11 @@
 import { useState } from "react"
+import { z } from "zod"
 import {
   REPOSITORY_PROVIDERS,
   type GitProvider
 } from "#shared/service/code/repositories/decomposeRepositoryUrl.ts"
-import { useAccountStorage, type AccountStorage } from "../../../projects/index.ts"
+import { useAuthenticatedSession } from "../../../../service/account/index.ts"
+import { kept, useIsLoaded, type Entries } from "../../../../service/kept/index.ts"
 import { useConnectorFlowEndListener } from "./connectorFlowEnds.ts"
 
 // While somebody connects a provider in the browser, the dialog that sent them there has a mark.
@@ -14,50 +16,51 @@ export const GIT_PROVIDER_CONNECT_PENDING_STORAGE_KEYS: Readonly<Record<GitProvi
 }
 const GIT_PROVIDER_CONNECT_PENDING_STORAGE_VALUE = "pending"
 
-/** Settles when the mark will be found again, whatever becomes of the app; also when it can't be kept. */
+/** Also after the app was killed the dialog is there again for who comes back from the browser. */
+export const connectMarks = kept(
+  "connecting",
+  z.literal(GIT_PROVIDER_CONNECT_PENDING_STORAGE_VALUE),
+  { limit: null }
+)
+
+type ConnectMarks = Entries<typeof GIT_PROVIDER_CONNECT_PENDING_STORAGE_VALUE>
+
+/** Settles when the mark will be found again, whatever becomes of the app. */
 export async function markGitProviderConnectPending(
   provider: GitProvider,
-  storage: AccountStorage | undefined
+  marks: ConnectMarks
 ): Promise<void> {
-  if (!storage) return
-  try {
-    await Promise.all([
-      clearConnectRedirect(storage),
-      storage.setItem(
-        GIT_PROVIDER_CONNECT_PENDING_STORAGE_KEYS[provider],
-        GIT_PROVIDER_CONNECT_PENDING_STORAGE_VALUE
-      )
-    ])
-  } catch (error) {
-    console.warn("Nobody will remember that a provider is being connected", { error })
-  }
+  clearConnectRedirect(marks)
+  marks.write(
+    GIT_PROVIDER_CONNECT_PENDING_STORAGE_KEYS[provider],
+    GIT_PROVIDER_CONNECT_PENDING_STORAGE_VALUE
+  )
+  await marks.settled()
 }
 
 /** The dialog no longer opens by itself. */
-export async function clearConnectRedirect(storage: AccountStorage): Promise<void> {
-  const keys = Object.values(GIT_PROVIDER_CONNECT_PENDING_STORAGE_KEYS)
-  await Promise.all(keys.map((key) => storage.removeItem(key)))
+export function clearConnectRedirect(marks: ConnectMarks): void {
+  for (const key of Object.values(GIT_PROVIDER_CONNECT_PENDING_STORAGE_KEYS)) marks.forget(key)
 }
 
-const findPendingProvider = (storage: AccountStorage): GitProvider | undefined =>
+const findPendingProvider = (marks: ConnectMarks): GitProvider | undefined =>
   REPOSITORY_PROVIDERS.find(
-    (provider) =>
-      storage.getItem(GIT_PROVIDER_CONNECT_PENDING_STORAGE_KEYS[provider]) ===
-      GIT_PROVIDER_CONNECT_PENDING_STORAGE_VALUE
+    (provider) => marks.read(GIT_PROVIDER_CONNECT_PENDING_STORAGE_KEYS[provider]) !== undefined
   )
 
 /** The provider that was being connected when the component appeared, until any sign-in has ended. */
 export function usePendingConnectProvider(): GitProvider | undefined {
-  const { storage } = useAccountStorage()
-  const [provider, setProvider] = useState(() => findPendingProvider(storage))
+  const marks = connectMarks(useAuthenticatedSession().session)
+  const [provider, setProvider] = useState(() => findPendingProvider(marks))
   useConnectorFlowEndListener(() => setProvider(undefined))
   return provider
 }
 
 /** Whether there was a mark as soon as that could be told. A later one changes nothing. */
 export function useHasPendingConnectRedirect(): boolean {
-  const { storage, isLoaded } = useAccountStorage()
+  const marks = connectMarks(useAuthenticatedSession().session)
+  const isLoaded = useIsLoaded(marks)
   const [wasPending, setWasPending] = useState<boolean | null>(null)
-  if (isLoaded && wasPending === null) setWasPending(findPendingProvider(storage) !== undefined)
+  if (isLoaded && wasPending === null) setWasPending(findPendingProvider(marks) !== undefined)
   return wasPending ?? false
 }

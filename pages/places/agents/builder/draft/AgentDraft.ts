@@ -25,9 +25,9 @@ export interface AgentDraftServices {
   readonly keep: (changes: UnsavedChanges | null) => void
 }
 
-/** After the last change, in milliseconds: so soon it is safe on this machine, */
+/** So soon a change is safe on this machine, in milliseconds. Reading out a long text takes a moment. */
 const keepMs = 200
-/** and then it goes to the service. */
+/** After the last change it goes to the service. */
 const quietMs = 600
 /** Whoever types on and on is saved now and then all the same. */
 const longestWaitMs = 5000
@@ -74,6 +74,8 @@ export class AgentDraft {
 
   /** The page may be gone before the service has answered. */
   keepUnsaved(): void {
+    clearTimeout(this.#keepTimer)
+    this.#keepTimer = undefined
     const to = this.#getUnsaved()
     if (this.#isDiscarded || Object.keys(to).length === 0) return
     const known = Object.entries(this.#saved).filter(([field]) => field in to)
@@ -238,8 +240,8 @@ export class AgentDraft {
     const { status } = this.#state
     // Most letters change nothing else that is drawn.
     if (status !== "error" && status !== "saving") this.#set({ status: "saving" })
-    clearTimeout(this.#keepTimer)
-    this.#keepTimer = setTimeout(() => this.keepUnsaved(), keepMs)
+    // The next letter does not put it off: whoever types on and on may be interrupted, too.
+    this.#keepTimer ??= setTimeout(() => this.keepUnsaved(), keepMs)
     this.#saveIn(Math.min(quietMs, Math.max(0, this.#changedSince + longestWaitMs - now)))
   }
 

@@ -1,13 +1,11 @@
 import { MutationObserver } from "@tanstack/react-query"
 import type { Agent } from "#shared/service/agent.ts"
-import { captureException } from "../../../../base/telemetry/index.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import { Drafts } from "../../../../service/text-drafts/index.ts"
 import { AgentDraft } from "./AgentDraft.ts"
 import { setAgentSavedAt } from "./agentSavedTimes.ts"
 import { showSavedAgent } from "./showSavedAgent.ts"
-import { readUnsavedAgent } from "./unsavedAgents.ts"
-import { unsavedAgentsStore } from "./unsavedAgentsStore.ts"
+import type { UnsavedAgents } from "./unsavedAgents.ts"
 
 /** By the agent's id. */
 const drafts = new Drafts<AgentDraft>()
@@ -16,7 +14,7 @@ const drafts = new Drafts<AgentDraft>()
 export const showAgentDraft = drafts.show
 
 /** The same one each time, as long as it is shown or holds something. */
-export function getAgentDraft(agent: Agent, accountId: string): AgentDraft {
+export function getAgentDraft(agent: Agent, unsaved: UnsavedAgents): AgentDraft {
   return drafts.open(agent.id, () => {
     const draft = new AgentDraft(agent, {
       // As a mutation: whoever changes the account waits for it.
@@ -31,10 +29,14 @@ export function getAgentDraft(agent: Agent, accountId: string): AgentDraft {
         void showSavedAgent(saved)
         setAgentSavedAt(saved.id, saved.updatedAt)
       },
-      keep: (changes) =>
-        void unsavedAgentsStore.write(accountId, agent.id, changes).catch(captureException)
+      keep(changes) {
+        if (changes) unsaved.write(agent.id, changes)
+        else unsaved.forget(agent.id)
+      }
     })
-    readUnsavedAgent(accountId, agent.id).then(draft.restore, captureException)
+    const restore = () => draft.restore(unsaved.read(agent.id) ?? null)
+    if (unsaved.isLoaded()) restore()
+    else void unsaved.whenLoaded().then(restore)
     return draft
   })
 }

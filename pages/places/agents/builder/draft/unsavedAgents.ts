@@ -1,7 +1,7 @@
 import { z } from "zod"
 import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import { agentContentSchema, type AgentContent } from "#shared/records/agents/AgentContent.ts"
-import { unsavedAgentsStore } from "./unsavedAgentsStore.ts"
+import { kept, type Entries } from "../../../../service/kept/index.ts"
 
 const changesSchema = z.object({
   /** What the service had when it was last heard of. */
@@ -12,12 +12,10 @@ const changesSchema = z.object({
 /** Fields that the service may not have taken. */
 export type UnsavedChanges = z.infer<typeof changesSchema>
 
-export async function readUnsavedAgent(
-  accountId: string,
-  agentId: string
-): Promise<UnsavedChanges | null> {
-  return changesSchema.safeParse(await unsavedAgentsStore.read(accountId, agentId)).data ?? null
-}
+/** By the agent's id. */
+export const unsavedAgents = kept("agents", changesSchema, { limit: null, of: "organization" })
+
+export type UnsavedAgents = Entries<UnsavedChanges>
 
 /**
  * What of it is still to be saved. A field that has changed in the service since is not: the last save

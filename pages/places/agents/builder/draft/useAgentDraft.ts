@@ -1,19 +1,20 @@
 import { useEffect, useState, useSyncExternalStore } from "react"
 import type { Agent } from "#shared/service/agent.ts"
-import { useAccountId } from "../../../../service/account/index.ts"
+import { useAuthenticatedSession } from "../../../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import { agentRead } from "../../reads.ts"
 import type { AgentDraft, AgentDraftState } from "./AgentDraft.ts"
 import { getAgentDraft, showAgentDraft } from "./agentDrafts.ts"
 import { useAgentOfflineReconciliationStorage } from "./agentSavedTimes.ts"
+import { unsavedAgents } from "./unsavedAgents.ts"
 
 /** The agent as its form shows it. What the service tells of it later joins what was typed. */
 export function useAgentDraft(agent: Agent): {
   readonly draft: AgentDraft
   readonly state: AgentDraftState
 } {
-  const accountId = useAccountId()
-  const [draft] = useState(() => getAgentDraft(agent, accountId))
+  const unsaved = unsavedAgents(useAuthenticatedSession().session)
+  const [draft] = useState(() => getAgentDraft(agent, unsaved))
   const state = useSyncExternalStore(draft.subscribe, draft.getState)
   useEffect(() => showAgentDraft(draft), [draft])
   useEffect(() => draft.takeIn(agent), [draft, agent])

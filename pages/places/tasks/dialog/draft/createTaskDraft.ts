@@ -4,12 +4,10 @@ import {
   type ConnectorAutoApproval
 } from "#shared/records/scheduled-tasks/connectorAutoApproval.ts"
 import { taskIdSchema } from "#shared/records/tasks/taskId.ts"
+import { kept, type Entries } from "../../../../service/kept/index.ts"
 import { editorContentSchema, isBlank } from "../../../../talk/composer/index.ts"
 import type { FormSchedule } from "../../schedule/FormSchedule.ts"
 import { withAvailableSources, type FormPrompt, type PromptSource } from "../prompt/FormPrompt.ts"
-
-export const CREATE_TASK_DRAFT_STORAGE_KEY = "new task"
-const DRAFT_LIFETIME_MS = 30 * 24 * 60 * 60 * 1000
 
 const time = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/)
 const recurring = { time, timeZone: z.string().exactOptional() }
@@ -43,47 +41,26 @@ const draftSchema = z.object({
   id: taskIdSchema,
   name: z.string(),
   message: editorContentSchema,
-  libraries: z.array(sourceSchema),
+  libraries: z.array(sourceSchema).readonly(),
   project: sourceSchema.nullable(),
   modelConfig: z
-    .object({ model_alias: z.string(), reasoning_effort: z.string().exactOptional() })
+    .object({ model_alias: z.string(), reasoning_effort: z.string().optional() })
     .exactOptional(),
   schedule: scheduleSchema,
-  connectorAutoApproval: connectorAutoApprovalSchema,
-  updatedAt: z.iso.datetime()
+  connectorAutoApproval: connectorAutoApprovalSchema
 })
 
 export type CreateTaskDraft = z.infer<typeof draftSchema>
 
-/** Throws for what is no draft. There is one version so far. */
-export const createTaskDraftVersioning = {
-  latestVersion: 1,
-  migrate: (stored: unknown): CreateTaskDraft => draftSchema.parse(stored)
-} as const
+/** The task that somebody has begun. It names libraries and a project of the workspace. */
+export const taskDrafts = kept("tasks", draftSchema, { limit: 1, days: 30 })
 
-/** A `Storage` of one person in one workspace. */
-export type TaskDraftStorage = Pick<Storage, "getItem" | "setItem" | "removeItem">
+export type TaskDrafts = Entries<CreateTaskDraft>
 
-/** The task that somebody has begun. What is too old or damaged is gone. */
-export function readCreateTaskDraft({
-  storage,
-  now
-}: {
-  readonly storage: TaskDraftStorage | undefined
-  readonly now: Date
-}): CreateTaskDraft | null {
-  const text = storage?.getItem(CREATE_TASK_DRAFT_STORAGE_KEY) ?? null
-  if (text === null) return null
-  try {
-    const draft = createTaskDraftVersioning.migrate(JSON.parse(text))
-    const age = now.getTime() - Date.parse(draft.updatedAt)
-    if (age <= DRAFT_LIFETIME_MS && !isBlank(draft.message)) return draft
-  } catch {
-    // It is of no use to anybody.
-  }
-  storage?.removeItem(CREATE_TASK_DRAFT_STORAGE_KEY)
-  return null
-}
+export const CREATE_TASK_DRAFT_STORAGE_KEY = "new task"
+
+export const readCreateTaskDraft = (drafts: TaskDrafts): CreateTaskDraft | null =>
+  drafts.read(CREATE_TASK_DRAFT_STORAGE_KEY) ?? null
 
 export interface WrittenDraft {
   readonly id: string
@@ -91,34 +68,17 @@ export interface WrittenDraft {
   readonly prompt: FormPrompt
   readonly schedule: FormSchedule
   readonly connectorAutoApproval: ConnectorAutoApproval
-  readonly storage: TaskDraftStorage | undefined
-  readonly updatedAt?: Date
 }
 
 /** Without a word to the assistant there is nothing to go on with. */
-export function writeCreateTaskDraft({
-  prompt,
-  storage,
-  updatedAt = new Date(),
-  ...rest
-}: WrittenDraft): void {
-  try {
-    if (isBlank(prompt.message)) {
-      storage?.removeItem(CREATE_TASK_DRAFT_STORAGE_KEY)
-      return
-    }
-    const version = createTaskDraftVersioning.latestVersion
-    const draft = { version, ...rest, ...prompt, updatedAt: updatedAt.toISOString() }
-    storage?.setItem(CREATE_TASK_DRAFT_STORAGE_KEY, JSON.stringify(draft))
-  } catch {
-    // The disk is full, say: the form still has it.
-  }
+export function writeCreateTaskDraft(drafts: TaskDrafts, { prompt, ...rest }: WrittenDraft): void {
+  if (isBlank(prompt.message)) drafts.forget(CREATE_TASK_DRAFT_STORAGE_KEY)
+  else drafts.write(CREATE_TASK_DRAFT_STORAGE_KEY, { version: 1, ...rest, ...prompt })
 }
 
 /** Once the task is made. Somebody may have begun another one since. */
-export function forgetCreateTaskDraft({ id, storage }: Pick<WrittenDraft, "id" | "storage">): void {
-  if (readCreateTaskDraft({ storage, now: new Date() })?.id !== id) return
-  storage?.removeItem(CREATE_TASK_DRAFT_STORAGE_KEY)
+export function forgetCreateTaskDraft(drafts: TaskDrafts, id: string): void {
+  if (readCreateTaskDraft(drafts)?.id === id) drafts.forget(CREATE_TASK_DRAFT_STORAGE_KEY)
 }
 
 export const getPromptFromDraft = ({

@@ -4,6 +4,7 @@ import { toTime } from "../convertSchedule.ts"
 import {
   buildTimeAfterDigitInput,
   DIGIT_POSITIONS,
+  endHour,
   getDigitIndexForPosition
 } from "./digitInput.ts"
 import {
@@ -12,7 +13,7 @@ import {
   VIEWPORT_PADDING,
   type DropdownPosition
 } from "./getDropdownPosition.ts"
-import { parseTypedTime } from "./typedTime.ts"
+import { parseTypedTime, toHalfOfDay } from "./typedTime.ts"
 
 export interface TimePickerProps {
   /** Such as "09:30". */
@@ -65,11 +66,13 @@ export function TimePicker({ value, onChange, ariaLabel }: TimePickerProps) {
 
   /** Of the digit that comes next, as long as it is not selected yet: people type fast. */
   const nextPlace = useRef<number | null>(null)
+  const selecting = useRef<ReturnType<typeof setTimeout>>(undefined)
   const selectDigit = (index: number): void => {
     const place = DIGIT_POSITIONS[index]!
     nextPlace.current = place
+    clearTimeout(selecting.current)
     // The field first has to show the new time.
-    setTimeout(() => {
+    selecting.current = setTimeout(() => {
       field.current?.setSelectionRange(place, place + 1)
       nextPlace.current = null
     })
@@ -92,6 +95,15 @@ export function TimePicker({ value, onChange, ariaLabel }: TimePickerProps) {
     onChange(typed.time)
     selectDigit(typed.nextDigitIndex)
   }
+  /** People write "7:30 pm" and "7.30", too: no character stands in the time as it is. */
+  const typeOther = (character: string): void => {
+    const { start, end } = readSelection()
+    const isInHour = start === 1 && end === 2
+    const time = isInHour ? endHour(value) : value
+    const isHalf = /[ap]/i.test(character)
+    if (isInHour || isHalf) onChange(isHalf ? toHalfOfDay(time, character) : time)
+    if (isInHour || character === ":") selectDigit(2)
+  }
   /** Makes zeros of the selected digits, or of the one before the cursor. */
   const erase = (): void => {
     const selection = readSelection()
@@ -111,8 +123,8 @@ export function TimePicker({ value, onChange, ariaLabel }: TimePickerProps) {
     const { key } = event
     if (event.ctrlKey || event.metaKey || event.altKey) return
     if (/^\d$/.test(key)) typeDigit(key)
+    else if (key.length === 1) typeOther(key)
     else if (key === "Backspace" || key === "Delete") erase()
-    else if (key === ":") selectDigit(2)
     else if (key === "ArrowDown" || key === "ArrowUp") {
       if (!isOpen) open()
       else {

@@ -46,6 +46,9 @@ export function buildTimeAfterDigitInput({
   return toResult(digits, getNextDigitIndex(target))
 }
 
+/** After the first digit of an hour something else came than a second one: "1:30" is not 10:30. */
+export const endHour = (time: string): string => `0${time[0]}${time.slice(2)}`
+
 function getSelectedDigits(start: number, end: number): number[] {
   const isWithin = (index: number) =>
     DIGIT_POSITIONS[index]! >= start && DIGIT_POSITIONS[index]! < end

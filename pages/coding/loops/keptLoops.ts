@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { createKeptForm } from "../pieces/index.ts"
+import { kept } from "../../service/kept/index.ts"
 import { LoopFormScheduleSchema } from "./loopForm.ts"
 
 const EnteredLoopSchema = z.object({ prompt: z.string(), schedule: LoopFormScheduleSchema })
@@ -15,4 +15,5 @@ const KeptLoopSchema = z.object({
 })
 export type KeptLoop = z.infer<typeof KeptLoopSchema>
 
-export const keptLoop = createKeptForm("loop", KeptLoopSchema)
+/** What is entered in the dialog, by session. Saving or closing it takes it, the end of the app does not. */
+export const keptLoops = kept("loops", KeptLoopSchema, { limit: 50 })

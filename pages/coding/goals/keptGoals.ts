@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { createKeptForm } from "../pieces/index.ts"
+import { kept } from "../../service/kept/index.ts"
 
 /** As it stands in the dialog, also where it is no budget yet. */
 const EnteredGoalSchema = z.object({
@@ -18,4 +18,8 @@ const KeptGoalSchema = z.object({
 })
 export type KeptGoal = z.infer<typeof KeptGoalSchema>
 
-export const keptGoal = createKeptForm("goal", KeptGoalSchema)
+/**
+ * What is entered in the dialog, by session or by the composer's draft. Setting the goal or closing the dialog
+ * takes it, the end of the app does not.
+ */
+export const keptGoals = kept("goals", KeptGoalSchema, { limit: 50 })
