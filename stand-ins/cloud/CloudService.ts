@@ -317,20 +317,29 @@ export class CloudService {
       }),
       onError: reportFailure
     })
-    const code = createHTTPHandler({
-      basePath: `${CODE_TRPC_PATH}/`,
-      router: makeCodeRouter(
-        account,
-        this.#files,
-        systemClock,
-        () => this.answersTimesLonger,
-        this.#gitProviderPage
-      ),
-      onError: reportFailure
-    })
+    /** By organization. */
+    const code = new Map<string, Answer>()
+    const openCode = (): Answer => {
+      const { organization, workspace } = account
+      const known = code.get(organization.id)
+      if (known) return known
+      const answer = createHTTPHandler({
+        basePath: `${CODE_TRPC_PATH}/`,
+        router: makeCodeRouter(
+          account.at(organization.id, workspace.id),
+          this.#files,
+          systemClock,
+          timesLonger,
+          this.#gitProviderPage
+        ),
+        onError: reportFailure
+      })
+      code.set(organization.id, answer)
+      return answer
+    }
     const answers: PersonalAnswers = {
       procedure,
-      code,
+      code: (request, response) => openCode()(request, response),
       chat: (request, response) =>
         void answerChatRequest(request, response, replies, connectorAnswers, computerAnswers),
       runEvents: (request, response) => void answerRunEvents(request, response, runs),

@@ -113,6 +113,20 @@ it("writes a new file where the menu was opened, and text where it belongs", asy
   ])
 })
 
+it.each([
+  { typed: "Button.jsx", path: "docs/Button.jsx" },
+  { typed: "notes.v2.md", path: "docs/notes.v2.md" },
+  { typed: ".env", path: "docs/.env" }
+])("takes $typed as it was typed", async ({ typed, path }) => {
+  const onWriteFile = vi.fn()
+  await showEditor({ onWriteFile })
+  await userEvent.click(rowOf("a.md"), { button: "right" })
+  await userEvent.click(page.getByRole("menuitem", { name: "New file" }))
+  await focusedField().toHaveFocus()
+  await userEvent.keyboard(`${typed}{Enter}`)
+  await expect.poll(() => onWriteFile.mock.calls).toEqual([[path, ""]])
+})
+
 it("says at once what its host can't keep", async () => {
   const onWriteFile = vi.fn()
   await showEditor({ fileTreeVisibility: "open", onWriteFile, canHavePath: () => false })

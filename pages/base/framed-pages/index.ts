@@ -1,1 +1,3 @@
+export { takeGuestClick } from "./guestClicks.ts"
+export { GuestFrame } from "./GuestFrame.tsx"
 export { listenToFrame } from "./listenToFrame.ts"

@@ -1,3 +1,6 @@
+import { guardFocus } from "./guardFocus.ts"
+import { followClicks } from "./guestClicks.ts"
+
 /** No page in a frame says more in a second, not even while a slider is dragged in it. */
 const MAX_MESSAGES_PER_SECOND = 500
 
@@ -6,13 +9,18 @@ export interface FrameListener {
   /** Of the page in the frame. Nobody else is heard. */
   readonly origin: string
   readonly onMessage: (data: unknown) => void
-  /** The frame says more than the page can take. */
+  /** The frame says more than the page can take, or fights for the focus. */
   readonly onFlood: () => void
 }
 
-/** Hears what the page in a frame says, until the returned function is called. */
+/**
+ * Hears what the page in a frame says, and leaves it no focus that nobody gave it, until the returned
+ * function is called.
+ */
 export function listenToFrame({ frame, origin, onMessage, onFlood }: FrameListener): () => void {
   const closed = new AbortController()
+  guardFocus(frame, onFlood, closed.signal)
+  followClicks(frame, closed.signal)
   let second = 0
   let count = 0
   addEventListener(

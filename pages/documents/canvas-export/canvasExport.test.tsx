@@ -72,12 +72,23 @@ it.each([
 })
 
 it("writes a text for word processors, with its diagrams", async () => {
-  const content = `# Year\n\nWe made **1,210 wheels**.\n${diagram}\nDone.`
+  const source = "flowchart LR\n a[Farm] --> b[Press]"
+  const content = `# Year\n\nWe made **1,210 wheels**, $\\sum_{i=1}^n \\sqrt{x_i} = \\frac{a}{2}$.\n${diagram}\n\`\`\`text\nAs written:\n\`\`\`\n\n\`\`\`\n${source}\n\`\`\`\nDone.`
   const files = await unzip(await makeFile({ content }, "docx"))
   const text = strFromU8(files["word/document.xml"]!)
   expect(text).toContain("1,210 wheels")
   expect(text).toContain("Done.")
-  expect(text).not.toContain("flowchart")
+  expect(text.match(/flowchart/g)).toHaveLength(1)
+  expect(text).not.toContain("frac")
+  const formula = new DOMParser().parseFromString(text, "text/xml").querySelector("oMath")!
+  const places = ["nary > sub", "nary > sup", "rad > e > sSub > sub", "f > num", "f > den"]
+  expect(places.map((place) => formula.querySelector(place)?.textContent)).toEqual([
+    "i=1",
+    "n",
+    "i",
+    "a",
+    "2"
+  ])
   const pictures = Object.keys(files).filter((path) => path.startsWith("word/media/"))
   expect(new Set(pictures.map((path) => path.split(".").at(-1)))).toEqual(new Set(["png", "svg"]))
   const png = files[pictures.find((path) => path.endsWith("png"))!]!
@@ -128,7 +139,8 @@ it.each([
 })
 
 /** Presses the button. `saved` are the names of files. */
-async function exportTable(
+async function exportAs(
+  kind: "xlsx" | "markdown",
   flushPendingSave: ExportTarget["flushPendingSave"],
   answer: (request: CanvasExport) => ExportedFile | null
 ) {
@@ -139,11 +151,12 @@ async function exportTable(
   })
   onTestFinished(() => click.mockRestore())
   const asked = answerService({ "export.exportMutation": answer })
-  const [, xlsx] = getExportTypes({ canvaType: "table" })
-  const canva = aCanvas({ type: "table", title: "Prices: 2026/27" })
+  const type = kind === "xlsx" ? "table" : "text/markdown"
+  const item = getExportTypes({ canvaType: type }).find((item) => item.kind === kind)!
+  const canva = aCanvas({ type, title: "Prices: 2026/27" })
   function Export() {
     const { exportCanva } = useExportCanva({ chatId: "talk", flushPendingSave }, print)
-    return <button onClick={() => void exportCanva(canva, xlsx!)}>Export</button>
+    return <button onClick={() => void exportCanva(canva, item)}>Export</button>
   }
   await mount(
     <>
@@ -156,7 +169,8 @@ async function exportTable(
 }
 
 it("exports the version that holds the person's last words", async () => {
-  const { saved, asked } = await exportTable(
+  const { saved, asked } = await exportAs(
+    "xlsx",
     async () => ({ status: "saved", canvas: { id: "report", version: 2 } }),
     () => ({ data: "UEs=" })
   )
@@ -164,6 +178,15 @@ it("exports the version that holds the person's last words", async () => {
   expect(asked).toEqual([
     'export.exportMutation {"source":"chat","chatId":"talk","canvasId":"report","canvasVersion":2,"exportType":"xlsx"}'
   ])
+})
+
+it("makes a file of a text that can't be saved", async () => {
+  const { saved } = await exportAs(
+    "markdown",
+    async () => ({ status: "failed" }),
+    () => null
+  )
+  await expect.poll(() => saved).toEqual(["Prices 2026 27.md"])
 })
 
 it.each([
@@ -175,7 +198,8 @@ it.each([
   },
   { when: "nothing comes", status: "unchanged", says: /^The file couldn’t be made/, asks: 1 }
 ] as const)("says so when $when", async ({ status, says, asks }) => {
-  const { saved, asked } = await exportTable(
+  const { saved, asked } = await exportAs(
+    "xlsx",
     async () => ({ status }),
     () => null
   )

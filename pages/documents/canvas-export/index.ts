@@ -1,4 +1,5 @@
 export { createCanvaFile } from "./createCanvaFile.ts"
+export { findDiagram } from "./diagrams/findDiagram.ts"
 export type { PlainDiagram } from "./diagrams/drawPlainDiagram.ts"
 export { drawDiagrams } from "./diagrams/renderMermaidCodeBlocksForMarkdownExport.ts"
 export { getExportTypes, type ExportItem } from "./exportTypes.ts"

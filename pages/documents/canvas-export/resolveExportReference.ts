@@ -1,7 +1,7 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { CanvasExport } from "#shared/service/export.ts"
 
-type SavedCanva = Pick<CanvasRecord, "id" | "version"> & Partial<CanvasRecord>
+type SavedCanva = Pick<CanvasRecord, "id" | "version">
 
 /** Where a document is open whose file somebody wants. */
 export interface ExportTarget {
@@ -24,21 +24,13 @@ export class CanvaNotSavedError extends Error {
   }
 }
 
-/** The document with the person's last words. Throws where they could not be saved. */
-export async function saveBeforeExport<Canva extends SavedCanva>(
-  target: ExportTarget,
-  canva: Canva
-): Promise<Canva> {
-  const result = await target.flushPendingSave()
-  if (result.status === "failed") throw new CanvaNotSavedError()
-  return result.status === "saved" ? { ...canva, ...result.canvas } : canva
-}
-
-/** Names the version that holds them to the service. */
+/** Names the version that holds the person's last words to the service. Throws where they could not be saved. */
 export async function resolveExportReference(
-  target: ExportTarget,
+  { chatId, flushPendingSave }: ExportTarget,
   canva: SavedCanva
 ): Promise<ExportReference> {
-  const { id, version } = await saveBeforeExport(target, canva)
-  return { source: "chat", chatId: target.chatId, canvasId: id, canvasVersion: version }
+  const result = await flushPendingSave()
+  if (result.status === "failed") throw new CanvaNotSavedError()
+  const { id, version } = result.status === "saved" ? result.canvas : canva
+  return { source: "chat", chatId, canvasId: id, canvasVersion: version }
 }

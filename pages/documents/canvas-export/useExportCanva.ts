@@ -11,13 +11,15 @@ import { processExport } from "./processExport.ts"
 import {
   CanvaNotSavedError,
   resolveExportReference,
-  saveBeforeExport,
   type ExportTarget
 } from "./resolveExportReference.ts"
 
 export interface CanvaExport {
   readonly isExporting: boolean
-  /** Saves the document as a file, or tells why there is none. Resolves to whether there is one. */
+  /**
+   * Saves the document, with all that has been typed, as a file, or tells why there is none. Resolves to
+   * whether there is one.
+   */
   readonly exportCanva: (canva: CanvasRecord, item: ExportItem) => Promise<boolean>
 }
 
@@ -74,9 +76,8 @@ async function makeFile(
   item: ExportItem,
   printText: PrintText
 ): Promise<Blob | string | undefined> {
-  if (item.method === EXPORT_METHODS.LOCAL) {
-    return await createCanvaFile(await saveBeforeExport(target, canva), item, printText)
-  }
+  // What the app makes by itself needs no service.
+  if (item.method === EXPORT_METHODS.LOCAL) return await createCanvaFile(canva, item, printText)
   const reference = await resolveExportReference(target, canva)
   return await processExport({ ...reference, exportType: item.kind }, item.method, item.mimeType)
 }

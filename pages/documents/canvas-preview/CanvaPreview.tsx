@@ -1,6 +1,7 @@
 import { useMemo, useState } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import { cn, SivoButton, SivoSkeleton } from "../../base/design-system/index.ts"
+import { cn, SivoButton, SivoSkeleton, toast } from "../../base/design-system/index.ts"
+import { GuestFrame } from "../../base/framed-pages/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { useClientEnv } from "../../service/account/index.ts"
 import {
@@ -51,17 +52,16 @@ function OneAttempt({
   const t = useTranslations("Chat.canvas.preview")
   const { frame, status, problem } = useCanvaPreviewToggle(canvas, addresses, {
     onLink: onOpenLink,
+    onRefusal: (wish) => void toast.info(t(`refused.${wish}`)),
     onOutdated: onRetry
   })
   const isOver = status === "late" || status === "ended"
   return (
     <div className={cn("relative flex size-full min-h-0 flex-col", className)}>
       {status !== "ended" && (
-        <iframe
+        <GuestFrame
           ref={frame}
           title={canvas.title ? t("title", { title: canvas.title }) : t("untitled")}
-          // oxlint-disable-next-line react/iframe-missing-sandbox -- its page is of another site
-          sandbox="allow-scripts allow-same-origin allow-forms"
           // Documents are made for white paper.
           data-theme="light"
           className={cn(

@@ -1,7 +1,12 @@
 import { isWebUrl } from "#shared/desktop/links/index.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import { listenToFrame } from "../../base/framed-pages/index.ts"
-import { rendererMessageSchema, type PingMessage, type RenderProblem } from "./messages.ts"
+import { listenToFrame, takeGuestClick } from "../../base/framed-pages/index.ts"
+import {
+  rendererMessageSchema,
+  type PingMessage,
+  type ProgramWish,
+  type RenderProblem
+} from "./messages.ts"
 import {
   CANVA_PREVIEW_LOAD_TIMEOUT_MS,
   reportRendererLoadTimeout
@@ -25,6 +30,8 @@ export interface ConnectionListeners {
   readonly onChange: (state: PreviewState) => void
   /** Somebody has pressed a link of the document that leads to another website. */
   readonly onLink: (url: URL) => void
+  /** The program wants what it can't have. Comes once for each wish. */
+  readonly onRefusal: (wish: ProgramWish) => void
 }
 
 /** One frame with the renderer in it, from its first sign of life to its last. */
@@ -44,6 +51,7 @@ export class RendererConnection {
   /** Sent as soon as the renderer is done with the one before it: only the newest is worth drawing. */
   #next: CanvasRecord | null = null
   #state = startingPreview
+  readonly #refused = new Set<ProgramWish>()
 
   constructor(
     frame: HTMLIFrameElement,
@@ -97,15 +105,22 @@ export class RendererConnection {
       this.#heartbeat ??= setInterval(() => this.#ping(), PING_EVERY_MS)
       this.#sendNext()
     } else if (message.type === "linkPressed") {
-      const url = URL.parse(message.address)
-      // A program that nobody touches must not come with questions.
-      if (url && isWebUrl(url) && navigator.userActivation.isActive) this.#listeners.onLink(url)
+      void this.#followLink(message.address)
+    } else if (message.type === "wishRefused") {
+      if (!this.#refused.has(message.wish)) this.#listeners.onRefusal(message.wish)
+      this.#refused.add(message.wish)
     } else if (message.type !== "pong" && message.requestId === this.#requestId) {
       this.#isRendering = false
       const problem = message.type === "contentFailed" ? message.problem : this.#state.problem
       this.#change({ status: "shown", problem })
       this.#sendNext()
     }
+  }
+
+  async #followLink(address: string): Promise<void> {
+    const url = URL.parse(address)
+    // A program that nobody touches must not come with questions.
+    if (url && isWebUrl(url) && (await takeGuestClick(this.#frame))) this.#listeners.onLink(url)
   }
 
   #sendNext(): void {

@@ -42,8 +42,11 @@ export const rendererMessageSchema = z.discriminatedUnion("type", [
   }),
   /** A link leads out of the document. Programs can say so at any time. */
   z.object({ type: z.literal("linkPressed"), address: z.string().max(MAX_ADDRESS_LENGTH) }),
+  /** A program can't have what it asks for. */
+  z.object({ type: z.literal("wishRefused"), wish: z.enum(["question", "file"]) }),
   z.object({ type: z.literal("pong") })
 ])
 
+export type ProgramWish = Extract<RendererMessage, { readonly type: "wishRefused" }>["wish"]
 export type RenderProblem = z.infer<typeof renderProblemSchema>
 export type RendererMessage = z.infer<typeof rendererMessageSchema>

@@ -1,15 +1,19 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type RefObject } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { takeRendererAddress } from "./rendererAddresses.ts"
-import { RendererConnection, startingPreview, type PreviewState } from "./RendererConnection.ts"
+import {
+  RendererConnection,
+  startingPreview,
+  type ConnectionListeners,
+  type PreviewState
+} from "./RendererConnection.ts"
 
 export interface CanvaPreviewToggle extends PreviewState {
   /** Of an iframe without an address. */
   readonly frame: RefObject<HTMLIFrameElement | null>
 }
 
-export interface PreviewListeners {
-  readonly onLink: (url: URL) => void
+export interface PreviewListeners extends Omit<ConnectionListeners, "onChange"> {
   /** What was shown had to be ended, and there is something else to show now. */
   readonly onOutdated: () => void
 }
@@ -18,13 +22,14 @@ export interface PreviewListeners {
 export function useCanvaPreviewToggle(
   canvas: CanvasRecord,
   addresses: readonly string[],
-  { onLink, onOutdated }: PreviewListeners
+  { onLink, onRefusal, onOutdated }: PreviewListeners
 ): CanvaPreviewToggle {
   const frame = useRef<HTMLIFrameElement>(null)
   const connection = useRef<RendererConnection | null>(null)
   const latest = useRef(canvas)
   const [state, setState] = useState(startingPreview)
   const openLink = useEffectEvent(onLink)
+  const tellRefusal = useEffectEvent(onRefusal)
   const show = useEffectEvent((next: CanvasRecord) => {
     if (connection.current?.show(next) === false) onOutdated()
   })
@@ -38,7 +43,11 @@ export function useCanvaPreviewToggle(
     const opened = new RendererConnection(
       frame.current,
       url,
-      { onChange: setState, onLink: (link) => openLink(link) },
+      {
+        onChange: setState,
+        onLink: (link) => openLink(link),
+        onRefusal: (wish) => tellRefusal(wish)
+      },
       () => ({ canvaId: latest.current.id, canvaType: latest.current.type })
     )
     connection.current = opened

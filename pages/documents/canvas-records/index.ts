@@ -1,4 +1,9 @@
-export { getAction, getQuickActions } from "./canvasActions.ts"
+export {
+  getAction,
+  getHighlightActions,
+  getQuickActions,
+  type CanvasAction
+} from "./canvasActions.ts"
 export { findCorrections } from "./findCorrections.ts"
 export {
   decodeWorkbookBase64BlobBytes,

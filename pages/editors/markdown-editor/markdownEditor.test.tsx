@@ -84,6 +84,25 @@ it("gives the file back as it was after undo, and takes a task's tick", async ()
   await expect.poll(() => file.text).toBe(text.replace("[ ]", "[x]"))
 })
 
+it("shows notes by their names and diagrams as drawings, until the cursor comes to their source", async () => {
+  const text =
+    "Milk[^1] and [^x].\n\n```mermaid\nflowchart LR\n  a[Farm] --> b[Press]\n```\n\n[^1]: https://a.example/\n"
+  const { file, field, goBehind } = await openFile(text)
+  const sizeOf = (selector: string) =>
+    field.element().querySelector(selector)?.getBoundingClientRect().height ?? 0
+  const marks = () =>
+    Array.from(field.element().querySelectorAll(".note-mark"), (mark) => mark.textContent)
+  expect(marks()).toEqual(["1", "1"])
+  await expect.poll(() => sizeOf(".file-markdown-code pre")).toBe(0)
+  goBehind("flowchart")
+  await expect.poll(() => sizeOf(".file-markdown-code pre")).toBeGreaterThan(20)
+  goBehind("Milk")
+  await expect.poll(() => sizeOf(".file-markdown-code pre")).toBe(0)
+  await expect.poll(marks).toEqual(["1"])
+  await userEvent.keyboard(" too")
+  await expect.poll(() => file.text).toBe(text.replace("Milk", "Milk too"))
+})
+
 it.each([
   { pasted: "## Title\n\n- a\n- b", gives: "here\n\n## Title\n\n- a\n- b\n" },
   {

@@ -1,8 +1,7 @@
 import { createContext, useContext } from "react"
-import type { Root } from "#engines/markdown/index.ts"
-import type { PlainDiagram } from "../../documents/canvas-export/index.ts"
+import type { Code, Root } from "#engines/markdown/index.ts"
+import { findDiagram, type PlainDiagram } from "../../documents/canvas-export/index.ts"
 import {
-  extractTextFromReactNode,
   SivoMarkdownAstView,
   type MarkdownComponents,
   type MarkdownElementProps
@@ -37,8 +36,9 @@ export const PrintedText = ({ title, description, text, diagrams, Formula }: Pri
 const DiagramsContext = createContext<PrintedTextProps["diagrams"]>(new Map())
 
 /** Nobody can press a button on paper. */
-function PrintedCode({ node: _node, ...props }: MarkdownElementProps<"code">) {
-  const diagram = useContext(DiagramsContext).get(extractTextFromReactNode(props.children).trim())
+function PrintedCode({ node, ...props }: MarkdownElementProps<"code">) {
+  const diagrams = useContext(DiagramsContext)
+  const diagram = node?.type === "code" && findDiagram(diagrams, node as Code)
   if (!diagram) return <code {...props} />
   const { svg, width, height } = diagram
   return (

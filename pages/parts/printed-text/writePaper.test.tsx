@@ -31,13 +31,19 @@ flowchart LR
 \`\`\`mermaid
 no diagram
 \`\`\`
+
+\`\`\`text
+flowchart LR
+  a[Farm] --> b[Press]
+\`\`\`
 `
   const paper = await openPaper(await writePaper({ title: "Dairy", body }))
   expect([paper.title, ...shown(paper, "h1")]).toEqual(["Dairy", "Dairy", "Year"])
   expect(paper.body.textContent).toContain("Harbour")
   expect(shown(paper, ".markdown-fenced-code-root")).toEqual([
     "",
-    expect.stringContaining("no diagram")
+    expect.stringContaining("no diagram"),
+    expect.stringContaining("flowchart LR")
   ])
   expect(shown(paper, ".markdown-formula msup")).toEqual(["a2"])
   expect(paper.querySelector("input")?.checked).toBe(true)

@@ -1,5 +1,12 @@
 import { Direction } from "radix-ui"
-import { useState, type KeyboardEvent, type PointerEvent, type ReactNode } from "react"
+import {
+  useEffect,
+  useEffectEvent,
+  useState,
+  type KeyboardEvent,
+  type PointerEvent,
+  type ReactNode
+} from "react"
 import { cn, useReferenceWidth } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { getChatSidePanelSizes } from "./getChatSidePanelSizes.ts"
@@ -9,6 +16,9 @@ export interface ChatSidePanelProps {
   readonly label: string
   /** People use it while they write: it never covers the conversation. */
   readonly isForWriting?: boolean
+  /** It lies over the conversation, until somebody goes back there. */
+  readonly isLarge?: boolean
+  readonly onLeaveLarge?: () => void
   readonly children: ReactNode
 }
 
@@ -21,7 +31,13 @@ const LEAST_WIDTH = 220
 let chosenSize: number | null = null
 
 /** The frame of what stands beside a conversation. Its inner edge can be dragged, or moved by keys. */
-export function ChatSidePanel({ label, isForWriting = false, children }: ChatSidePanelProps) {
+export function ChatSidePanel({
+  label,
+  isForWriting = false,
+  isLarge = false,
+  onLeaveLarge,
+  children
+}: ChatSidePanelProps) {
   const t = useTranslations("Panels")
   const [panel, setPanel] = useState<HTMLElement | null>(null)
   const [chosen, setChosen] = useState(chosenSize)
@@ -30,8 +46,19 @@ export function ChatSidePanel({ label, isForWriting = false, children }: ChatSid
   const { sidePanelDefaultSize, sidePanelMinSize, sidePanelMaxSize } = getChatSidePanelSizes(room)
   const fit = (size: number): number => Math.min(Math.max(size, sidePanelMinSize), sidePanelMaxSize)
   const size = fit(chosen ?? sidePanelDefaultSize)
-  const isBeside = room === 0 || (room * sidePanelMaxSize) / 100 >= LEAST_WIDTH
-  const isAbove = !isBeside && isForWriting
+  const hasPlaceBeside = room === 0 || (room * sidePanelMaxSize) / 100 >= LEAST_WIDTH
+  const isBeside = hasPlaceBeside && !isLarge
+  const isAbove = !hasPlaceBeside && isForWriting && !isLarge
+  const leaveLarge = useEffectEvent(() => onLeaveLarge?.())
+  useEffect(() => {
+    const place = panel?.parentElement
+    if (!isLarge || !place) return undefined
+    const followFocus = ({ target }: FocusEvent): void => {
+      if (!panel.contains(target as Node)) leaveLarge()
+    }
+    place.addEventListener("focusin", followFocus)
+    return () => place.removeEventListener("focusin", followFocus)
+  }, [isLarge, panel])
 
   const resize = (next: number): void => {
     chosenSize = fit(next)

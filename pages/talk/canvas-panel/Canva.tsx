@@ -1,11 +1,11 @@
 import { createLateComponent } from "../../base/design-system/index.ts"
 import { LateMarkdownEditor } from "../../editors/markdown-editor/index.ts"
+import { useCanvaVersions } from "../chat-data/index.ts"
 import { useTalkHost } from "../host/index.ts"
 import { useCanvaContext } from "../open-canvas/index.ts"
 import type { CanvaPanelProps } from "./CanvaPanel.tsx"
 import { useKeptCanvases } from "./drafts/useKeptCanvases.ts"
 import { CanvaSkeleton } from "./frame/CanvaSkeleton.tsx"
-import { useCanvaVersions } from "./versions/useCanvaVersions.ts"
 
 const CanvaPanel = createLateComponent<CanvaPanelProps>(async () => {
   // Most documents are texts: the panel comes with their editor, and not empty before it.

@@ -5,6 +5,7 @@ import { useTranslations } from "../../base/i18n/index.ts"
 import type { CanvaCodeViewMode } from "../../documents/canvas-frame/index.ts"
 import { hasCanvaPreview } from "../../documents/canvas-preview/index.ts"
 import { findCorrections } from "../../documents/canvas-records/index.ts"
+import { PanelSizeButton } from "../../parts/side-panel/index.ts"
 import { useActiveCanvaEditor, useCanvaContext, type MarkdownCopies } from "../open-canvas/index.ts"
 import { CanvaTools } from "./CanvaTools.tsx"
 import { getDraftVersion } from "./drafts/canvaDrafts.ts"
@@ -32,6 +33,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
   const written = useWrittenCanva(opened)
   const { draft, key } = useCanvaView({ canva: opened, versions, canEdit })
   const state = useTextDraftState(draft)
+  const [isLarge, setIsLarge] = useState(false)
   const [chosenMode, setChosenMode] = useState<CanvaCodeViewMode | null>(null)
   const markdownEditorRef = useRef<MarkdownCopies>(null)
   useActiveCanvaEditor({
@@ -40,7 +42,8 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
     getTarget: () => ({
       canvaId: opened.id,
       canvaVersion: (draft && getDraftVersion(draft)) ?? opened.version
-    })
+    }),
+    getTypedAt: () => draft?.typedAt ?? 0
   })
 
   const isWriting = written.progress === "writing"
@@ -61,12 +64,15 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
     <CanvaPanelLayout
       canvaType={canva.type}
       label={title}
+      isLarge={isLarge}
+      onLeaveLarge={() => setIsLarge(false)}
       header={
         <CanvaHeader
           title={title}
           canvaType={canva.type}
           viewMode={viewMode}
           onViewModeChange={setChosenMode}
+          sizeButton={<PanelSizeButton size="sm" isLarge={isLarge} onChange={setIsLarge} />}
           onClose={() => setOpenCanva(null)}
           status={
             state ? <SaveStatus {...state} onRetry={() => void draft?.flush()} /> : note && t(note)

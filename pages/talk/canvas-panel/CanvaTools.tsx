@@ -31,8 +31,7 @@ import {
 import { getCanvaContent } from "../../documents/canvas-records/index.ts"
 import { printText } from "../../parts/printed-text/index.ts"
 import type { TextDraft } from "../../service/text-drafts/index.ts"
-import { copyMarkdownToClipboard, type MarkdownCopies } from "../open-canvas/index.ts"
-import { QuickActions } from "./actions/QuickActions.tsx"
+import { copyMarkdownToClipboard, QuickActions, type MarkdownCopies } from "../open-canvas/index.ts"
 import { getDraftVersion } from "./drafts/canvaDrafts.ts"
 import { applyEditedText, readEditedText } from "./drafts/editedText.ts"
 import { CanvaShareDialogController } from "./sharing/lateCanvaShareDialog.ts"
@@ -83,7 +82,11 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
   // They stand there from the start: nothing moves once the document is whole.
   const isDraft = canva.version === 0
   const files = getExportItems(canva)
-  const download = async (item: ExportItem) => setExported(await exportCanva(canva, item))
+  const download = async (item: ExportItem) => {
+    const text = draft?.getState().content ?? readEditedText(canva)
+    const typed = { ...canva, ...applyEditedText(canva, text) }
+    setExported(await exportCanva(typed, item))
+  }
   const options: CanvaToolbarOption[] = [
     ...(canva.type === "react"
       ? []
@@ -174,10 +177,6 @@ function getExportItems(canva: CanvasRecord) {
 async function saveDraft(canva: CanvasRecord, draft: TextDraft | null) {
   if (!draft?.hasUnsaved()) return { status: "unchanged" } as const
   if (!(await draft.flush())) return { status: "failed" } as const
-  const saved = {
-    id: canva.id,
-    version: getDraftVersion(draft) ?? canva.version,
-    ...applyEditedText(canva, draft.getState().content)
-  }
-  return { status: "saved", canvas: saved } as const
+  const version = getDraftVersion(draft) ?? canva.version
+  return { status: "saved", canvas: { id: canva.id, version } } as const
 }

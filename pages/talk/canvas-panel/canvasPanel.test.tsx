@@ -10,11 +10,11 @@ import { answerService } from "../../service/account/examples/answerService.ts"
 import { aSession } from "../../service/account/examples/aSession.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
 import { useCanvaContext } from "../open-canvas/index.ts"
-import { keptCanvases } from "./drafts/keptCanvases.ts"
+import { findKeptPlaces, keptCanvases } from "./drafts/keptCanvases.ts"
 import { ExampleChat, type ExampleChatProps } from "./examples/ExampleChat.tsx"
 
-const account = "tidewater nora"
-const listKept = () => keptCanvases.list(account, "refused")
+const texts = keptCanvases(aSession())
+const listKept = (chatId: string) => findKeptPlaces(texts, chatId)
 const report = (fields: Partial<CanvasRecord> = {}) =>
   aCanvas({ content: "# Cheese\n\nMilk came late.\n", ...fields })
 
@@ -121,11 +121,11 @@ it("keeps on this machine what the service does not take, and saves it with the 
   await press("Report")
   await typeAtTheEnd(" Twice.")
   await shows("Not saved yet")
-  await expect.poll(listKept).toEqual([["refused", "report", 1]])
+  await expect.poll(() => listKept("refused")).toEqual([["refused", "report", 1]])
   documents.refusal = null
   await press("Try again")
   await shows("Saved")
-  await expect.poll(listKept).toEqual([])
+  await expect.poll(() => listKept("refused")).toEqual([])
   close()
 })
 
@@ -142,9 +142,9 @@ it("keeps nothing of a temporary chat on this machine", async () => {
   await press("Report")
   await typeAtTheEnd(" Twice.")
   await shows("Not saved yet")
-  expect(await keptCanvases.list(account, "temporary")).toEqual([])
+  expect(await listKept("temporary")).toEqual([])
+  // It tries again by itself.
   documents.refusal = null
-  await press("Try again")
   await shows("Saved")
 })
 
@@ -152,16 +152,8 @@ it("saves with the chat what the last run of the app could not", async () => {
   const first = report({ chatId: "killed" })
   const documents = new Documents(first).serve()
   const versionId = `1@${first.contentUpdatedAt.getTime()}`
-  await keptCanvases.write(account, ["killed", "report", 1], {
-    content: "Mine",
-    versionId,
-    sent: []
-  })
-  await keptCanvases.write("somebody else", ["killed", "report", 1], {
-    content: "Theirs",
-    versionId,
-    sent: []
-  })
+  const name = JSON.stringify(["killed", "report", 1])
+  texts.write(name, { content: "Mine", versionId, sent: [] })
   await mount(<Chat chatId="killed" />)
   await expect.poll(documents.texts).toEqual([`1 ${first.content}`, "2 Mine"])
 })
@@ -279,6 +271,8 @@ it("asks about selected rows of a table, by keys alone", async () => {
   await userEvent.click(page.getByText("Brie, young"))
   await userEvent.keyboard("{Shift>} {/Shift}{ArrowDown}{ArrowDown}{Shift>} {/Shift}{Tab}")
   await hasFocus("Ask about it")
+  await userEvent.tab()
+  await hasFocus("Polish")
   await userEvent.tab()
   await hasFocus("Delete 2 rows")
   await userEvent.tab({ shift: true })

@@ -7,10 +7,11 @@ import { forgetOnceClosed } from "./forgetOnceClosed.ts"
 
 /** After a chat was deleted: whoever has it open goes on to a new one, and no list shows it. */
 export function useLeaveDeletedChat(): (chatId: string) => void {
-  const { pathname, push } = useAppNavigation()
+  const { pathname, replace } = useAppNavigation()
   return (chatId) => {
     if (getUrlChatIdFromPathname(pathname) === chatId) {
-      push(getProductChatRoute(pathname.split("/")[1] as ProductType))
+      // Going back must not lead to it.
+      replace(getProductChatRoute(pathname.split("/")[1] as ProductType))
     }
     forgetOnceClosed(procedureUtils.chat.byId.queryKey({ id: chatId }))
     removeChatFromLists(queryClient, chatId)

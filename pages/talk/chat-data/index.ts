@@ -17,7 +17,6 @@ export {
   upsertStoreMessage,
   activateStoreMessage
 } from "./message-store/storeMessages.ts"
-export { reorderCanvasItems } from "./message-tree/canvasBranch.ts"
 export type { ChatMessagesCache } from "./messages-cache/ChatMessagesCache.ts"
 export {
   getChatMessagesCache,
@@ -28,3 +27,4 @@ export {
 } from "./messages-cache/getChatMessagesCache.ts"
 export { flattenChatMessagesPages, chatMessagesBeforeTurn } from "./messages-cache/messagesPages.ts"
 export { storeLoadedMessageContent } from "./messages-cache/storeLoadedMessageContent.ts"
+export { useCanvaVersions } from "./useCanvaVersions.ts"

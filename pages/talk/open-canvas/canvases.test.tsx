@@ -13,6 +13,7 @@ import {
   type ChatInputRecord,
   type ReviewComment
 } from "../composer/index.ts"
+import { TalkHostContext, type TalkHost } from "../host/index.ts"
 import { CanvaBubbleMenu } from "./bubble-menu/CanvaBubbleMenu.tsx"
 import { CanvaTextBubbleMenu } from "./bubble-menu/CanvaTextBubbleMenu.tsx"
 import { CanvasesInComposer } from "./CanvasesInComposer.tsx"
@@ -32,12 +33,14 @@ interface ChatProps {
 
 /** A chat with its composer, and whatever stands beside it. */
 const Chat = ({ onSubmit, children }: ChatProps) => (
-  <ChatInputProvider>
-    <CanvaProvider>
-      {children}
-      <Composer onSubmit={onSubmit} />
-    </CanvaProvider>
-  </ChatInputProvider>
+  <TalkHostContext value={{ isGenerating: false } as TalkHost}>
+    <ChatInputProvider>
+      <CanvaProvider>
+        {children}
+        <Composer onSubmit={onSubmit} />
+      </CanvaProvider>
+    </ChatInputProvider>
+  </TalkHostContext>
 )
 
 const Composer = ({ onSubmit }: Pick<ChatProps, "onSubmit">) => (
@@ -95,6 +98,32 @@ it("quotes the open document in the composer, for as long as that is open", asyn
   await expect.element(quote).not.toBeInTheDocument()
   await press("Ask about it")
   await expect.element(quote).toBeVisible()
+})
+
+it("asks for a change of a passage, and leaves alone what is being written", async () => {
+  const sent: unknown[] = []
+  await mount(
+    <Chat
+      onSubmit={({ message, quote }) => {
+        sent.push([message, quote])
+        return true
+      }}
+    >
+      <QuotedReport />
+    </Chat>
+  )
+  await userEvent.type(page.getByRole("textbox"), "A question")
+  await press("Report")
+  await press("Shorter")
+  await expect
+    .poll(() => sent)
+    .toEqual([
+      [
+        [{ type: "text", content: "Make this passage of “The year at the dairy” shorter." }],
+        "Milk came late"
+      ]
+    ])
+  await expect.element(page.getByText("A question")).toBeVisible()
 })
 
 const target = { canvaId: report.id, canvaVersion: report.version }
@@ -188,7 +217,7 @@ it("takes a comment on a passage of a text that can be edited", async () => {
   )
   await userEvent.tripleClick(page.getByText("Milk came late."))
   await expect.element(page.getByRole("toolbar")).toBeVisible()
-  await userEvent.keyboard("{Tab}{ArrowLeft}{Enter}")
+  await userEvent.keyboard("{Tab}{Enter}")
   await expect.element(page.getByRole("textbox", { name: "Comment" })).toHaveFocus()
   await userEvent.keyboard("Why?{Enter}")
   const anchor = {

@@ -1,3 +1,4 @@
+export { QuickActions } from "./actions/QuickActions.tsx"
 export { CanvaBubbleMenu, type SelectionAnchor } from "./bubble-menu/CanvaBubbleMenu.tsx"
 export { CanvaTextBubbleMenu } from "./bubble-menu/CanvaTextBubbleMenu.tsx"
 export { CanvasesInComposer } from "./CanvasesInComposer.tsx"

@@ -1,6 +1,7 @@
 import { readFileSync } from "node:fs"
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { findPolicy } from "./declaredPolicies.ts"
+import { connectionsOf } from "./sandboxPolicy.ts"
 
 /** Of another site than the service and the app, so that no page of an app shares anything with them. */
 const sandboxDomain = "oska-apps.localhost"
@@ -22,13 +23,13 @@ export function answerSandbox(
     response.writeHead(404).end()
     return
   }
+  const policy = findPolicy(headers.host?.split(".")[0] ?? "", address.searchParams.get("csp"))
   response
     .writeHead(200, {
       "content-type": "text/html; charset=utf-8",
-      "content-security-policy": findPolicy(
-        headers.host?.split(".")[0] ?? "",
-        address.searchParams.get("csp")
-      ),
+      "content-security-policy": policy,
+      "connection-allowlist": connectionsOf(policy),
+      "x-dns-prefetch-control": "off",
       "cache-control": "no-cache",
       "referrer-policy": "no-referrer"
     })

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import { declarePolicy, findPolicy } from "./declaredPolicies.ts"
-import { sandboxPolicy } from "./sandboxPolicy.ts"
+import { connectionsOf, sandboxPolicy } from "./sandboxPolicy.ts"
 
 const directive = (policy: string, name: string) =>
   policy.split("; ").find((part) => part.startsWith(`${name} `))
@@ -26,6 +26,9 @@ it("lets it reach what it has named, and add nothing else to the policy", () => 
     "connect-src https://api.test wss://*.live.test:8443"
   )
   expect(policy).not.toMatch(/cdn\.test|unsafe-eval|ancestors \*/)
+  expect(connectionsOf(policy)).toBe(
+    '(response-origin "https://api.test" "wss://api.test" "wss://*.live.test:8443")'
+  )
 })
 
 it("takes no policy from an address that the app's server has not declared", () => {

@@ -33,6 +33,22 @@ export function sandboxPolicy(csp: string | null): string {
     .join("; ")
 }
 
+/**
+ * The hosts that a policy names, for the browser's own list: by a mere hint of a page it would look up and
+ * call any other, past the policy.
+ */
+export function connectionsOf(policy: string): string {
+  const named = policy
+    .split("; ")
+    .filter((directive) => !directive.startsWith("frame-ancestors"))
+    .flatMap((directive) => directive.split(" ").filter((part) => part.includes("://")))
+    .map((source) => source.replace(/\/$/, ""))
+    // A policy that allows a host's pages allows its sockets, too.
+    .flatMap((source) => [source, source.replace(/^https:/, "wss:")])
+  const patterns = Array.from(new Set(named), (source) => JSON.stringify(source))
+  return `(${["response-origin", ...patterns].join(" ")})`
+}
+
 function readDeclared(csp: string | null): Readonly<Record<string, unknown>> {
   try {
     const declared: unknown = JSON.parse(csp ?? "{}")

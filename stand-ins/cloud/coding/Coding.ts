@@ -2,6 +2,7 @@ import type { Clock } from "../chat/Clock.ts"
 import type { StoredFiles } from "../files/StoredFiles.ts"
 import type { Account } from "../people/Account.ts"
 import { codeRouter } from "./codeRouter.ts"
+import { codingData, isFirstOrganization } from "./codingData.ts"
 import { firstSessionsOf } from "./first-sessions/firstSessions.ts"
 import { GitProviderPage } from "./git-providers/GitProviderPage.ts"
 import { CodeProjects } from "./projects/CodeProjects.ts"
@@ -34,7 +35,7 @@ export interface Coding {
   readonly followers: Followers
 }
 
-/** Answers all that one person's app asks about coding. */
+/** Answers all that one person's app asks about coding in one organization. */
 export function makeCodeRouter(
   account: Account,
   files: StoredFiles,
@@ -44,9 +45,9 @@ export function makeCodeRouter(
 ) {
   const { now } = clock
   const sessions = new CodeSessions(
-    account.own.within("code"),
+    codingData(account),
     now,
-    firstSessionsOf(account.person.id)
+    isFirstOrganization(account) ? firstSessionsOf(account.person.id) : () => []
   )
   const ownProjects = new CodeProjects(account)
   const turns = new Turns(sessions, ownProjects, clock, timesLonger)

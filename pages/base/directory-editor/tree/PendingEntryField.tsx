@@ -21,6 +21,9 @@ export function PendingEntryField({
   const t = useTranslations("DirectoryEditor")
   const input = useRef<HTMLInputElement>(null)
   const errorId = useId()
+  const isNewFile = entryType === "file" && mode === "create"
+  /** Stands behind the name that is typed, until that brings one of its own. */
+  const suggestedEnding = useRef(isNewFile ? value.slice(findNameRange(value)[1]) : "")
   useEffect(() => {
     // The menu that has led here gives the focus back first.
     const frame = requestAnimationFrame(() => {
@@ -37,7 +40,13 @@ export function PendingEntryField({
     if (event.key === "Enter") onApply(true)
     if (event.key === "Escape") onCancel()
   }
-  const isNewFile = entryType === "file" && mode === "create"
+  const type = (typed: string): void => {
+    const ending = suggestedEnding.current
+    const name = typed.endsWith(ending) ? typed.slice(0, typed.length - ending.length) : typed
+    const hasOwnEnding = name.includes(".", name.lastIndexOf("/") + 1)
+    if (hasOwnEnding) suggestedEnding.current = ""
+    onChange(hasOwnEnding ? name : typed)
+  }
   const label = entryType === "directory" ? "folder_path" : isNewFile ? "file_path" : "file_name"
   return (
     // The tree's menu is not for the field.
@@ -50,7 +59,7 @@ export function PendingEntryField({
         aria-label={t(label)}
         aria-invalid={error !== undefined}
         aria-describedby={error && errorId}
-        onChange={(event) => onChange(event.currentTarget.value)}
+        onChange={(event) => type(event.currentTarget.value)}
         onKeyDown={press}
         onBlur={(event) => {
           // Another window may have come to the front: then the field stays.

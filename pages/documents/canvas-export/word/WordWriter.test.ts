@@ -6,7 +6,13 @@ import { WordWriter } from "./WordWriter.ts"
 
 /** The document as another program finds it in the file. */
 const writeAndRead = async (markdown: string) =>
-  await readDocx(await packageDocx(new WordWriter(new Map()).write(parseMarkdown(markdown))))
+  await readDocx(
+    await packageDocx(
+      new WordWriter({ pictures: new Map(), writeFormula: () => null }).write(
+        parseMarkdown(markdown)
+      )
+    )
+  )
 
 const textOf = ({ children }: Paragraph): string =>
   children

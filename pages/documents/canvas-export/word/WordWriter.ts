@@ -3,6 +3,7 @@ import type {
   Hyperlink,
   ImageDef,
   NumberingInstance,
+  OpaqueParagraphChild,
   Paragraph,
   Run,
   RunContent,
@@ -19,6 +20,7 @@ import {
   type Root,
   type Table
 } from "#engines/markdown/index.ts"
+import { findDiagram } from "../diagrams/findDiagram.ts"
 import { isRightToLeft, splitByDirection } from "./splitByDirection.ts"
 import { beginWith, toParagraph, type ParagraphLayout } from "./toParagraph.ts"
 import {
@@ -46,7 +48,16 @@ export interface WordPicture {
   readonly height: number
 }
 
+export interface WordDrawings {
+  /** By the source of their diagrams. */
+  readonly pictures: ReadonlyMap<string, WordPicture>
+  /** As XML. Null for what is no formula. */
+  readonly writeFormula: (source: string, isBlock: boolean) => string | null
+}
+
 type Block = Paragraph | WordTable
+/** What stands in a line. */
+type Piece = Run | Hyperlink | OpaqueParagraphChild
 
 /** Where a block stands. */
 interface Place {
@@ -58,8 +69,7 @@ interface Place {
 
 /** Writes one text as a document of a word processor, as the app reads it. */
 export class WordWriter {
-  /** By the source of their diagrams. */
-  readonly #pictures: ReadonlyMap<string, WordPicture>
+  readonly #drawings: WordDrawings
   readonly #images: ImageDef[] = []
   readonly #lists: NumberingInstance[] = [{ numId: BULLETS, abstractNumId: BULLETS }]
   readonly #notes = new Map<string, readonly BlockNode[]>()
@@ -67,8 +77,8 @@ export class WordWriter {
   readonly #noteIds = new Map<string, number>()
   #isInNotes = false
 
-  constructor(pictures: ReadonlyMap<string, WordPicture>) {
-    this.#pictures = pictures
+  constructor(drawings: WordDrawings) {
+    this.#drawings = drawings
   }
 
   write(root: Root): DocxDocument {
@@ -111,7 +121,10 @@ export class WordWriter {
         return [this.#code(block, indent)]
       case "math":
         return [
-          toParagraph([toRun(block.value, FORMULA)], { style: place.style, alignment: "center" })
+          toParagraph([this.#formula(block.value, true)], {
+            style: place.style,
+            alignment: "center"
+          })
         ]
       case "html":
         return block.value.startsWith("<!--")
@@ -161,11 +174,16 @@ export class WordWriter {
     return numId
   }
 
-  #code({ value }: Code, indent: number): Paragraph {
-    const picture = this.#pictures.get(value.trim())
+  #formula(source: string, isBlock: boolean): Piece {
+    const rawXml = this.#drawings.writeFormula(source, isBlock)
+    return rawXml === null ? toRun(source, FORMULA) : { type: "opaqueParagraphChild", rawXml }
+  }
+
+  #code(code: Code, indent: number): Paragraph {
+    const picture = findDiagram(this.#drawings.pictures, code)
     return picture
       ? toParagraph([this.#picture(picture)], { indent })
-      : toParagraph([toRun(value)], { style: "Code", indent })
+      : toParagraph([toRun(code.value)], { style: "Code", indent })
   }
 
   #picture({ svg, png, width, height }: WordPicture): Run {
@@ -217,7 +235,7 @@ export class WordWriter {
     return toParagraph(this.#runs(nodes, look, bidi), { ...layout, isRightToLeft: bidi })
   }
 
-  #runs(nodes: readonly PhrasingNode[], look: RunProperties, bidi: boolean): (Run | Hyperlink)[] {
+  #runs(nodes: readonly PhrasingNode[], look: RunProperties, bidi: boolean): Piece[] {
     return nodes.flatMap((node) => {
       switch (node.type) {
         case "text":
@@ -231,7 +249,7 @@ export class WordWriter {
         case "inlineCode":
           return toRun(node.value, { ...look, ...CODE })
         case "inlineMath":
-          return toRun(node.value, { ...look, ...FORMULA })
+          return this.#formula(node.value, false)
         case "break":
           return toRun("\n")
         case "html":
@@ -301,12 +319,19 @@ function findOutsideAddress(address: string): string | null {
   return url !== null && URL.canParse(url) ? url : null
 }
 
-/** A link holds no other one, such as that of a picture. */
-const toLink = (url: string, content: readonly (Run | Hyperlink)[]): Hyperlink => ({
-  type: "hyperlink",
-  url,
-  children: content.flatMap((part) => ("children" in part ? part.children : [part]))
-})
+/** A link holds no other one, such as that of a picture, and no formula: that stands between two parts of it. */
+function toLink(url: string, content: readonly Piece[]): Piece[] {
+  if (content.length === 0) return []
+  const index = content.findIndex((part) => "rawXml" in part)
+  if (index >= 0) {
+    const [before, after] = [content.slice(0, index), content.slice(index + 1)]
+    return [...toLink(url, before), content[index]!, ...toLink(url, after)]
+  }
+  const children = content.flatMap((part) =>
+    "children" in part ? part.children : "content" in part ? [part] : []
+  )
+  return [{ type: "hyperlink", url, children }]
+}
 
 /** Columns with longer cells get more of the page, within reason. */
 function chooseColumnWidths(rows: readonly (readonly string[])[]): number[] {

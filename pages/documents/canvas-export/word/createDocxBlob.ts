@@ -10,13 +10,14 @@ const PAGE = { width: 640, height: 920 }
 
 /** A text for word processors, with its diagrams as drawings. */
 export async function createDocxBlob(markdown: string, type: string): Promise<Blob> {
-  const [{ packageDocx }, diagrams] = await Promise.all([
+  const [{ packageDocx }, { writeFormula }, diagrams] = await Promise.all([
     import("@cj-tech-master/excelts/word"),
+    import("./writeFormula.ts"),
     drawDiagrams(markdown)
   ])
   const pictures = new Map<string, WordPicture>()
   for (const [source, diagram] of diagrams) pictures.set(source, await toPicture(diagram))
-  const docx = new WordWriter(pictures).write(parseMarkdown(markdown))
+  const docx = new WordWriter({ pictures, writeFormula }).write(parseMarkdown(markdown))
   return new Blob([new Uint8Array(await packageDocx(docx))], { type })
 }
 

@@ -1,4 +1,4 @@
-import type { Hyperlink, Paragraph, ParagraphChild, Run } from "@cj-tech-master/excelts/word"
+import type { Paragraph, ParagraphChild, Run } from "@cj-tech-master/excelts/word"
 
 /** Of one paragraph. All else comes with its style. Lengths are twips. */
 export interface ParagraphLayout {
@@ -19,7 +19,7 @@ export interface ParagraphLayout {
  * doesn't allow.
  */
 export const toParagraph = (
-  children: readonly (Run | Hyperlink)[],
+  children: readonly ParagraphChild[],
   layout: ParagraphLayout = {}
 ): Paragraph => ({
   type: "paragraph",

@@ -17,7 +17,7 @@ import { Stage } from "./Stage.ts"
 /** A program may write anything into its errors. */
 const MAX_MESSAGE_LENGTH = 1000
 
-type MessagePart = "type" | "message" | "file" | "line" | "address"
+type MessagePart = "type" | "message" | "file" | "line" | "address" | "wish"
 
 const stage = new Stage()
 const libraries = Object.fromEntries(
@@ -95,7 +95,7 @@ function programFrame(document: string): HTMLIFrameElement {
 /** What says to be a `ProgramMessage` may be the program's own invention. */
 function hearProgram(data: unknown): void {
   if (typeof data !== "object" || data === null) return
-  const { type, message, file, line, address }: { [Name in MessagePart]?: unknown } = data
+  const { type, message, file, line, address, wish }: { [Name in MessagePart]?: unknown } = data
   if (type === "programDrawn") {
     stage.showNext()
     tellRendered()
@@ -109,6 +109,8 @@ function hearProgram(data: unknown): void {
     })
   } else if (type === "linkPressed" && typeof address === "string") {
     tell({ type: "linkPressed", address })
+  } else if (type === "wishRefused" && (wish === "question" || wish === "file")) {
+    tell({ type: "wishRefused", wish })
   } else if (type === "pong") tell({ type: "pong" })
 }
 

@@ -30,7 +30,7 @@ export interface FileMarkdownBubbleMenuProps {
   readonly activeMarks: readonly TextMark[]
   readonly isGenerating: boolean
   readonly onToggleMark: (mark: TextMark) => void
-  /** More entries, behind the menu's own. */
+  /** More entries, before the menu's own. */
   readonly children?: ReactNode
 }
 
@@ -97,6 +97,8 @@ function Entries({ editor, activeMarks, onToggleMark, children }: FileMarkdownBu
   }
   return (
     <BubbleMenuEntries intensity="subtle">
+      {children}
+      <BubbleMenuSeparator />
       {mark("strong", <b>B</b>)}
       {mark("em", <i>I</i>)}
       {mark("underline", <IconTextUnderline size={16} aria-hidden />)}
@@ -119,8 +121,6 @@ function Entries({ editor, activeMarks, onToggleMark, children }: FileMarkdownBu
       <BubbleMenuSeparator />
       {block("bulletList")}
       {block("orderedList")}
-      <BubbleMenuSeparator />
-      {children}
     </BubbleMenuEntries>
   )
 }

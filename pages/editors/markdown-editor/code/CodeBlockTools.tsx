@@ -1,8 +1,8 @@
 import { useState } from "react"
 import {
   copyTextToClipboard,
+  IconCode,
   IconCopy,
-  IconEye,
   SivoButton,
   SivoToggle,
   toast
@@ -14,11 +14,14 @@ import { languageOf } from "./createCodeBlockWithLanguage.ts"
 import { useCodeBlockRuntime } from "./FileMarkdownCodeBlockRuntimeProvider.tsx"
 import { SvgDiagramPreview } from "./SvgDiagramPreview.tsx"
 
-/** Beside a block of code: the way to copy it, and for a drawing what it shows. */
+/**
+ * Beside a block of code: the way to copy it. A drawing stands there as what it shows, and as its source while
+ * somebody edits that or wants to see it.
+ */
 export function CodeBlockTools({ view }: { readonly view: InlineView }) {
   const t = useTranslations("MarkdownEditor.code")
   const { isGenerating, isPreviewEnabled, labels } = useCodeBlockRuntime()
-  const [isPreviewShown, setIsPreviewShown] = useState(true)
+  const [isSourceShown, setIsSourceShown] = useState(false)
   const code = view.node.textContent
   const language = languageOf(view.node)
   const isDrawing = language === "svg" || language === "mermaid"
@@ -32,12 +35,12 @@ export function CodeBlockTools({ view }: { readonly view: InlineView }) {
         {canPreview && (
           <SivoToggle
             size="sm"
-            aria-label={t("preview")}
-            title={t("preview")}
-            pressed={isPreviewShown}
-            onPressedChange={setIsPreviewShown}
+            aria-label={t("source")}
+            title={t("source")}
+            pressed={isSourceShown}
+            onPressedChange={setIsSourceShown}
           >
-            <IconEye size={16} aria-hidden />
+            <IconCode size={16} aria-hidden />
           </SivoToggle>
         )}
         <SivoButton
@@ -49,10 +52,15 @@ export function CodeBlockTools({ view }: { readonly view: InlineView }) {
           onClick={() => void copy()}
         />
       </span>
-      {canPreview && isPreviewShown && language === "svg" && (
-        <SvgDiagramPreview code={code} hasCodeAbove labels={labels} />
+      {canPreview && (
+        <div {...(!isSourceShown && { "data-hides-source": "" })}>
+          {language === "svg" ? (
+            <SvgDiagramPreview code={code} hasCodeAbove={isSourceShown} labels={labels} />
+          ) : (
+            <LateDiagramPreview code={code} />
+          )}
+        </div>
       )}
-      {canPreview && isPreviewShown && language === "mermaid" && <LateDiagramPreview code={code} />}
     </>
   )
 }

@@ -1,5 +1,5 @@
 import type { Node } from "prosemirror-model"
-import { Plugin, PluginKey } from "prosemirror-state"
+import { Plugin, PluginKey, type EditorState } from "prosemirror-state"
 import { Decoration, DecorationSet, type NodeViewConstructor } from "prosemirror-view"
 import { codeKinds } from "#shared/helpers/code-colours/index.ts"
 import { CodeColours } from "../../../base/design-system/index.ts"
@@ -35,10 +35,18 @@ export function createCodeBlockWithLanguage(
       }
     },
     props: {
-      decorations: (state) => key.getState(state),
+      decorations: (state) => markEdited(state, key.getState(state) ?? DecorationSet.empty),
       nodeViews: { code_block: drawCode(views, names) }
     }
   })
+}
+
+/** A drawing hides its source, but not from who has the cursor in it. */
+function markEdited({ doc, selection }: EditorState, colours: DecorationSet): DecorationSet {
+  const { $from, $to } = selection
+  if ($from.parent.type.name !== "code_block" || !$from.sameParent($to)) return colours
+  const edited = Decoration.node($from.before(), $from.after(), { class: "is-edited" })
+  return colours.add(doc, [edited])
 }
 
 /** The first word behind the fence. What follows is meant for other programs. */

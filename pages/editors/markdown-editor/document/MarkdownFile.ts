@@ -41,7 +41,8 @@ export class MarkdownFile {
   /** The whole text of the file with this document in it. */
   write(doc: Node): string {
     if (doc.eq(this.doc)) return this.#text
-    const nodes = doc.children.filter((node) => !isEmptyParagraph(node))
+    // One that the file has holds what the editor shows nothing of, such as a link without a text.
+    const nodes = doc.children.filter((node) => !isEmptyParagraph(node) || this.#known.has(node))
     const places = new Map(this.#base.map(({ node }, index) => [node, index]))
     const base: KnownBlock[] = []
     const written: KnownBlock[] = []
@@ -73,8 +74,9 @@ export class MarkdownFile {
 
   /** Takes the nodes of a document that says the same for its own. */
   adopt(doc: Node): void {
-    const nodes = doc.children.filter((node) => !isEmptyParagraph(node))
-    if (nodes.length !== this.#base.length) return
+    const nodes = doc.children.slice(0, this.#base.length)
+    const isSame = nodes.every((node, index) => node.eq(this.#base[index]!.node))
+    if (nodes.length !== this.#base.length || !isSame) return
     const blocks = this.#base.map(({ before, source }, index) => ({
       node: nodes[index]!,
       before,

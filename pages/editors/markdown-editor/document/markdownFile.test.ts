@@ -6,21 +6,38 @@ import { MarkdownFile } from "./MarkdownFile.ts"
 import { readMarkdown } from "./readMarkdown.ts"
 import { writeMarkdown } from "./writeMarkdown.ts"
 
-const readmes = globSync("node_modules/{*,@*/*}/README.md").toSorted().slice(0, 400)
+const allReadmes = globSync("node_modules/{*,@*/*}/README.md").toSorted()
+const readmes = allReadmes.slice(0, 400)
 
 it("has files to read", () => {
   expect(readmes.length).toBeGreaterThan(300)
 })
 
+/** The file with a word in the middle. */
+function addWord(path: string) {
+  const text = readFileSync(path, "utf8")
+  const file = new MarkdownFile(text)
+  const place = findText(file.doc)
+  if (place === null) return null
+  const { tr } = EditorState.create({ doc: file.doc })
+  const changed = tr.insertText("zqzq", place).doc
+  return { text, changed, written: file.write(changed) }
+}
+
+it("leaves out no block that nobody touched", () => {
+  const spoilt = allReadmes.filter((path) => {
+    const added = addWord(path)
+    const { blocks } = readMarkdown(added?.text ?? "")
+    return blocks.filter(({ source }) => !added?.written.includes(source)).length > 1
+  })
+  expect(spoilt).toEqual([])
+})
+
 it("writes a word into the lines of its block, and nothing else", () => {
   const spoilt = readmes.flatMap((path) => {
-    const text = readFileSync(path, "utf8")
-    const file = new MarkdownFile(text)
-    const place = findText(file.doc)
-    if (place === null) return []
-    const { tr } = EditorState.create({ doc: file.doc })
-    const changed = tr.insertText("zqzq", place).doc
-    const written = file.write(changed)
+    const added = addWord(path)
+    if (!added) return []
+    const { text, changed, written } = added
     const isRight =
       isSameBut(text, written, "zqzq") &&
       writeMarkdown(new MarkdownFile(written).doc.children) === writeMarkdown(changed.children)
@@ -68,6 +85,8 @@ title: Plan
 <!-- kept -->
 1. [ ] call
 1. [x] write
+
+[](#costs)
 
 Costs \\$5, \`a\` | b.
 Second  line.

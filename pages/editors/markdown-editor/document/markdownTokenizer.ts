@@ -35,6 +35,7 @@ function createTokenizer(): MarkdownIt {
   tokenizer.block.ruler.before("fence", "math_display", readDisplayMath, {
     alt: ["paragraph", "reference", "blockquote", "list"]
   })
+  tokenizer.block.ruler.before("reference", "note", readNote)
   tokenizer.inline.ruler.after("escape", "math_inline", readInlineMath)
   tokenizer.core.ruler.push("inline_html", readInlineHtml)
   tokenizer.core.ruler.push("tasks", readTasks)
@@ -92,6 +93,27 @@ function findMathEnd(state: StateBlock, startLine: number, endLine: number): num
   }
   context.formulasEnd = { from: startLine, until: endLine }
   return null
+}
+
+/** A paragraph of its own, though a note of one word looks like the definition of a link. */
+function readNote(
+  state: StateBlock,
+  startLine: number,
+  endLine: number,
+  isSilent: boolean
+): boolean {
+  const isNote = (line: number) => /^\[\^[^\]\s]+\]:/.test(lineAt(state, line))
+  if (isSilent || !isNote(startLine)) return false
+  let end = startLine + 1
+  while (end < endLine && !state.isEmpty(end) && !isNote(end)) end++
+  state.push("paragraph_open", "p", 1).map = [startLine, end]
+  const text = state.push("inline", "", 0)
+  text.content = state.getLines(startLine, end, state.blkIndent, false).trim()
+  text.map = [startLine, end]
+  text.children = []
+  state.push("paragraph_close", "p", -1)
+  state.line = end
+  return true
 }
 
 function lineAt(state: StateBlock, line: number): string {
@@ -190,7 +212,7 @@ function isLossy(block: readonly Token[], lines: readonly string[]): boolean {
   const isContainer = /^(?:bullet_list|ordered_list|blockquote)_open$/.test(block[0]!.type)
   return (
     isContainer &&
-    (lines.some((line) => /^[\s>*+-]*(?:\d+[.)]\s*)?\[[^\]]+\]:\s*\S/.test(line)) ||
+    (lines.some((line) => /^[\s>*+-]*(?:\d+[.)]\s*)?\[[^\]^][^\]]*\]:\s*\S/.test(line)) ||
       block.some(({ level }) => level > DEEPEST_BLOCK))
   )
 }

@@ -3,7 +3,7 @@ import { keymap } from "prosemirror-keymap"
 import { Slice, type Node } from "prosemirror-model"
 import { EditorState, type Plugin, type Transaction } from "prosemirror-state"
 import { tableEditing } from "prosemirror-tables"
-import { EditorView } from "prosemirror-view"
+import { EditorView, type NodeViewConstructor } from "prosemirror-view"
 import { MARKDOWN_CLASS } from "../../../parts/markdown/index.ts"
 import {
   CUSTOM_EMOJI_HYDRATION_META,
@@ -20,6 +20,7 @@ import { MarkdownFile } from "../document/MarkdownFile.ts"
 import { markdownFileSchema } from "../document/markdownFileSchema.ts"
 import { readMarkdown } from "../document/readMarkdown.ts"
 import { MathBehavior } from "../math/MathBehavior.ts"
+import { noteMarks } from "../notes/noteMarks.ts"
 import { createPasteHandlers } from "../paste/createPasteHandlers.ts"
 import { fileKeymap } from "./fileKeymap.ts"
 import type { FileMarkdownEditorOptions } from "./FileMarkdownEditorOptions.ts"
@@ -98,7 +99,8 @@ export class FileMarkdownEditor implements TriggerEditor {
       nodeViews: {
         custom_emoji: this.inlineViews.create,
         image: this.inlineViews.create,
-        list_item: taskItemView(() => this.#options.taskLabel)
+        list_item: taskItemView(() => this.#options.taskLabel),
+        table: drawTable
       },
       // With such a key the toolkit would select the whole block.
       handleClick: (_view, _position, event) => isMeant(event) && linkOf(event) !== null,
@@ -246,7 +248,7 @@ export class FileMarkdownEditor implements TriggerEditor {
         onError: (message, error) => this.#options.onError?.(message, error)
       }),
       ...MathBehavior,
-      markdownInputRules(markdownFileSchema, 6),
+      ...markdownInputRules(markdownFileSchema, 6),
       taskInputRules(markdownFileSchema),
       keymap(fileKeymap(markdownFileSchema)),
       keymap({
@@ -261,6 +263,7 @@ export class FileMarkdownEditor implements TriggerEditor {
       tableEditing(),
       trailingParagraphAfterRichBlock(),
       createCodeBlockWithLanguage(this.#options.codeLabels ?? {}, this.inlineViews),
+      noteMarks(),
       placeholderPlugin(() => this.#options.placeholder ?? "")
     ]
   }
@@ -268,6 +271,16 @@ export class FileMarkdownEditor implements TriggerEditor {
   #tell(): void {
     for (const listener of this.#listeners) listener()
   }
+}
+
+/** A wide table is scrolled by itself. */
+const drawTable: NodeViewConstructor = () => {
+  const dom = document.createElement("div")
+  dom.className = "tableWrapper"
+  const table = dom.appendChild(document.createElement("table"))
+  // As the schema writes it: by what it says.
+  table.dir = "auto"
+  return { dom, contentDOM: table.createTBody() }
 }
 
 const linkOf = ({ target }: MouseEvent): HTMLElement | null =>

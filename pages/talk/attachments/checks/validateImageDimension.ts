@@ -4,7 +4,13 @@ import type { ImageLimits } from "./fileLimits.ts"
 export const validateImageDimension =
   (limits: Pick<ImageLimits, "maxWidth" | "maxHeight">) =>
   async (file: File): Promise<FileError | null> => {
-    const { width, height } = await measureImage(file)
+    const { width, height } = await measureImage(file).catch(async (error: unknown) => {
+      // The browser opens no picture that is far too large, and does not say why.
+      const { readImageSize } = await import("#engines/metafile/index.ts")
+      const size = readImageSize(new Uint8Array(await file.arrayBuffer()))
+      if (!size || (size.width <= limits.maxWidth && size.height <= limits.maxHeight)) throw error
+      return size
+    })
     const isSmallEnough = width <= limits.maxWidth && height <= limits.maxHeight
     return isSmallEnough ? null : getImageDimensionsError(file.name, limits)
   }

@@ -23,6 +23,15 @@ async function draw(width: number, height: number): Promise<Blob> {
   return canvas.convertToBlob({ type: "image/png" })
 }
 
+/** More pixels than the browser opens. */
+async function enlarge(png: Promise<Blob>): Promise<Blob> {
+  const bytes = await (await png).arrayBuffer()
+  const view = new DataView(bytes)
+  view.setUint32(16, 30_000)
+  view.setUint32(20, 30_000)
+  return new Blob([bytes])
+}
+
 /** Two by two white pixels. */
 function bitmap(): Blob {
   const bytes = new Uint8Array(54 + 16)
@@ -77,7 +86,8 @@ it.each([
   },
   { name: "plan.docx", content: encrypted("EncryptedPackage"), says: unreadable },
   { name: "wide.png", content: draw(10_000, 1), becomes: ["image", "wide.png", "image/png"] },
-  { name: "wide.png", content: draw(10_001, 1), says: /10,?000 by 10,?000/ }
+  { name: "wide.png", content: draw(10_001, 1), says: /10,?000 by 10,?000/ },
+  { name: "poster.png", content: enlarge(picture), says: /10,?000 by 10,?000/ }
 ])("takes $name as $becomes, or says $says", async ({ name, content, becomes, says }) => {
   const file = new File([await content], name)
   const { accepted, messages } = await checkNewFiles([{ id: "1", file }], [], rules)

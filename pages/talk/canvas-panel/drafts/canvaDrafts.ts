@@ -1,6 +1,5 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { CanvasUpdate, NewCanvas, UpdatedCanvas } from "#shared/service/canva.ts"
-import { captureException } from "../../../base/telemetry/index.ts"
 import { findCorrections } from "../../../documents/canvas-records/index.ts"
 import { hasOtherWindows } from "../../../service/kept/index.ts"
 import {
@@ -9,14 +8,16 @@ import {
   queryClient
 } from "../../../service/query/index.ts"
 import {
+  createKeptDraft,
   Drafts,
-  TextDraft,
+  type KeptTexts,
+  type TextDraft,
   type SavedText,
   type SavedVersion,
   type TextSave
 } from "../../../service/text-drafts/index.ts"
 import { applyEditedText, readEditedText } from "./editedText.ts"
-import { keptCanvases, type DraftPlace } from "./keptCanvases.ts"
+import type { DraftPlace } from "./keptCanvases.ts"
 
 /** How changes reach the service. They also show in the page's copies. */
 export interface CanvaSaves {
@@ -25,10 +26,9 @@ export interface CanvaSaves {
 }
 
 export interface DraftOwner {
-  readonly accountId: string
   readonly saves: CanvaSaves
-  /** Nothing of a temporary chat may stay on the disk. */
-  readonly isTemporary: boolean
+  /** Null for a temporary chat: nothing of it may stay on the disk. */
+  readonly texts: KeptTexts | null
 }
 
 const drafts = new Drafts<TextDraft>()
@@ -39,25 +39,21 @@ export const showCanvaDraft = drafts.show
  * The text of a document while it is edited. A version of the assistant and its corrections are one text:
  * the first change to it makes the version with the corrections.
  */
-export function getCanvaDraft(
-  canva: CanvasRecord,
-  { accountId, saves, isTemporary }: DraftOwner
-): TextDraft {
-  const place = getDraftPlace(canva)
-  return drafts.open(JSON.stringify([accountId, ...place]), () => {
-    const draft = new TextDraft(toSavedText(canva), {
-      save: (save) => saveCanva(canva, save, saves),
-      readCurrent: async () => toSavedText(await readCurrent(canva, 0)),
-      isConflict: (error) =>
-        error instanceof ChangedElsewhere ||
-        extractProcedureErrorDetails(error)?.code === "CONFLICT",
-      keep(text) {
-        if (!isTemporary) void keptCanvases.write(accountId, place, text).catch(captureException)
+export function getCanvaDraft(canva: CanvasRecord, { saves, texts }: DraftOwner): TextDraft {
+  const name = JSON.stringify(getDraftPlace(canva))
+  return drafts.open(name, () =>
+    createKeptDraft(
+      toSavedText(canva),
+      { texts, name },
+      {
+        save: (save) => saveCanva(canva, save, saves),
+        readCurrent: async () => toSavedText(await readCurrent(canva, 0)),
+        isConflict: (error) =>
+          error instanceof ChangedElsewhere ||
+          extractProcedureErrorDetails(error)?.code === "CONFLICT"
       }
-    })
-    if (!isTemporary) keptCanvases.take(accountId, place).then(draft.restore, captureException)
-    return draft
-  })
+    )
+  )
 }
 
 /** Of the version that somebody has corrected, also for the corrections. */

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
 import { findNewest } from "./canvaDrafts.ts"
-import { keptCanvases, type DraftPlace } from "./keptCanvases.ts"
+import { findKeptPlaces, type DraftPlace } from "./keptCanvases.ts"
 import { useOwnDrafts } from "./useOwnDrafts.ts"
 
 /**
@@ -13,7 +13,7 @@ export function useKeptCanvases(
   chatId: string | null,
   versions: readonly CanvasRecord[] | undefined
 ): void {
-  const { accountId, open } = useOwnDrafts()
+  const { texts, open } = useOwnDrafts()
   const openKept = useEffectEvent(async (places: Promise<readonly DraftPlace[]>) => {
     for (const place of await places) {
       const canva = findNewest(versions ?? [], place)
@@ -23,6 +23,6 @@ export function useKeptCanvases(
   const isLoaded = versions !== undefined
   useEffect(() => {
     if (chatId === null || !isLoaded) return
-    openKept(keptCanvases.list(accountId, chatId)).catch(captureException)
-  }, [accountId, chatId, isLoaded])
+    openKept(findKeptPlaces(texts, chatId)).catch(captureException)
+  }, [texts, chatId, isLoaded])
 }

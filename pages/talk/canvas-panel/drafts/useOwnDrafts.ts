@@ -1,28 +1,28 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { VISIBILITIES } from "#shared/records/chat/index.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
-import { useAccountId } from "../../../service/account/index.ts"
-import type { TextDraft } from "../../../service/text-drafts/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import type { KeptTexts, TextDraft } from "../../../service/text-drafts/index.ts"
 import { useTalkHost } from "../../host/index.ts"
 import { getCanvaDraft } from "./canvaDrafts.ts"
+import { keptCanvases } from "./keptCanvases.ts"
 import { useCanvaSaves } from "./useCanvaSaves.ts"
 
 export interface OwnDrafts {
-  readonly accountId: string
+  readonly texts: KeptTexts
   readonly open: (canva: CanvasRecord) => TextDraft
 }
 
 /** What the signed-in person has typed into documents. */
 export function useOwnDrafts(): OwnDrafts {
-  const accountId = useAccountId()
+  const texts = keptCanvases(useAuthenticatedSession().session)
   const saves = useCanvaSaves()
   const { conversation } = useTalkHost()
   const open = useSivoStableCallback((canva: CanvasRecord) =>
     getCanvaDraft(canva, {
-      accountId,
       saves,
-      isTemporary: conversation.messages[0]?.visibility === VISIBILITIES.INCOGNITO
+      texts: conversation.messages[0]?.visibility === VISIBILITIES.INCOGNITO ? null : texts
     })
   )
-  return { accountId, open }
+  return { texts, open }
 }

@@ -13,7 +13,7 @@ export interface RunningCanvaProps {
 
 /** What a document does. Once begun it goes on beside its text, so that a change shows without a new start. */
 export function RunningCanva({ canva, isShown, children }: RunningCanvaProps) {
-  const { openLink, question } = useAskedLinkOpener()
+  const { openLink, question } = useAskedLinkOpener({ isOfProgram: true })
   const [running, setRunning] = useState<CanvasRecord | null>(null)
   // Not with each key: half a line is no program.
   if (isShown && running !== canva) setRunning(canva)

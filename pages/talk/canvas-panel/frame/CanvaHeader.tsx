@@ -11,6 +11,8 @@ export interface CanvaHeaderProps {
   readonly canvaType: string
   readonly viewMode?: CanvaCodeViewMode
   readonly onViewModeChange?: (viewMode: CanvaCodeViewMode) => void
+  /** Before the others of its row. */
+  readonly sizeButton?: ReactNode
   readonly onClose: () => void
   /** How the document is, in a word or two. */
   readonly status?: ReactNode
@@ -24,6 +26,7 @@ export function CanvaHeader({
   canvaType,
   viewMode,
   onViewModeChange,
+  sizeButton,
   onClose,
   status,
   children
@@ -37,6 +40,7 @@ export function CanvaHeader({
             {status}
           </span>
         </div>
+        {sizeButton}
         <CanvaControlsBar
           type={canvaType}
           {...(viewMode && { viewMode })}

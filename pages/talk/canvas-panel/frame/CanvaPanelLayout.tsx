@@ -8,16 +8,18 @@ export interface CanvaPanelLayoutProps {
   readonly canvaType: string
   /** Says what the panel shows. */
   readonly label: string
+  readonly isLarge?: boolean
+  readonly onLeaveLarge?: () => void
   readonly header: ReactNode
   readonly children: ReactNode
 }
 
 /** A document beside its chat. Editors go up to the panel's sides, a card has room around it. */
-export function CanvaPanelLayout({ canvaType, label, header, children }: CanvaPanelLayoutProps) {
+export function CanvaPanelLayout({ canvaType, header, children, ...place }: CanvaPanelLayoutProps) {
   useFocusOfOpener()
   const category = getNormalizedCanvaCategory(canvaType)
   return (
-    <ChatSidePanel label={label} isForWriting>
+    <ChatSidePanel {...place} isForWriting>
       <PanelContainer isFullscreen={false}>
         <CanvaPanelHeader>{header}</CanvaPanelHeader>
         <CanvaPanelBody isFullBleed={category !== "presentation" && category !== "spreadsheet"}>

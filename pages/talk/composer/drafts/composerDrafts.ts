@@ -15,7 +15,7 @@ const storedDraftSchema = z.object({
 /** What was typed in a composer and not sent, as texts that any later version can look at. */
 export type StoredDraft = Readonly<z.infer<typeof storedDraftSchema>>
 
-export const MAX_PERSISTED_DRAFT_MESSAGES = 50
+const MAX_PERSISTED_DRAFT_MESSAGES = 50
 
 /** By the id of a chat, or another name of a composer's place. */
 export const composerDrafts = kept("drafts", storedDraftSchema, {

@@ -6,9 +6,11 @@ export interface AttachButtonProps {
   /** Kinds and endings of files that the system's dialog offers. */
   readonly accept?: string | undefined
   readonly onFiles: (files: readonly File[]) => void
+  /** The system's dialog gives the focus back to where it was. */
+  readonly onBeforeDialog: () => void
 }
 
-export function AttachButton({ accept, onFiles }: AttachButtonProps) {
+export function AttachButton({ accept, onFiles, onBeforeDialog }: AttachButtonProps) {
   const t = useTranslations("Chat.chat_input")
   const input = useRef<HTMLInputElement>(null)
   return (
@@ -18,7 +20,10 @@ export function AttachButton({ accept, onFiles }: AttachButtonProps) {
         mode="icon-only"
         icon={IconPlus}
         aria-label={t("attach")}
-        onClick={() => input.current?.click()}
+        onClick={() => {
+          onBeforeDialog()
+          input.current?.click()
+        }}
       />
       <input
         ref={input}

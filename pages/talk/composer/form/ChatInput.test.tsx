@@ -111,6 +111,17 @@ it("says that it waits for files, to whoever presses Enter, until they are there
   expect(sent).toHaveLength(1)
 })
 
+it("writes on in the text after the files' dialog", async () => {
+  const { field } = await mountComposer({ onFiles: () => {} })
+  const input = document.querySelector<HTMLInputElement>("input[type=file]")!
+  const opened = vi.fn((event: Event) => event.preventDefault())
+  input.addEventListener("click", opened)
+  await page.getByRole("button", { name: "Attach files" }).click()
+  await userEvent.keyboard("two words")
+  await expect.element(field).toHaveTextContent("two words")
+  expect(opened).toHaveBeenCalledOnce()
+})
+
 it("sets back at Escape what the user may change, while nothing is written", async () => {
   const chosen = { id: "one", name: "One" }
   const { composer } = await mountComposer({

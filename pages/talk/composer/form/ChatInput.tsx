@@ -185,6 +185,7 @@ export function ChatInput({
                       <AttachButton
                         accept={acceptedFiles}
                         onFiles={(files) => addFiles(files, "picker")}
+                        onBeforeDialog={() => composer.focus()}
                       />
                     )}
                     {tools}

@@ -1,13 +1,9 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react"
-import {
-  IconArrowsReduceDiagonal,
-  IconExpand,
-  SivoButton,
-  useReferenceWidth
-} from "../../../base/design-system/index.ts"
+import { useReferenceWidth } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   ChatSidePanel,
+  PanelSizeButton,
   SidePanelHeader,
   useFocusOfOpener
 } from "../../../parts/side-panel/index.ts"
@@ -115,7 +111,6 @@ function AppPanel({ part }: { readonly part: McpAppControllerPart }) {
     return () => document.removeEventListener("keydown", leave, { capture: true })
   }, [isFullScreen])
 
-  const sizeLabel = isFullScreen ? t("make_smaller") : t("make_larger")
   const content = (
     <>
       <SidePanelHeader
@@ -125,14 +120,10 @@ function AppPanel({ part }: { readonly part: McpAppControllerPart }) {
         onClose={closeMcpApp}
       >
         {hasRoomForBoth && (
-          <SivoButton
-            variant="ghost"
+          <PanelSizeButton
             size="xs"
-            mode="icon-only"
-            icon={isFullScreen ? IconArrowsReduceDiagonal : IconExpand}
-            aria-label={sizeLabel}
-            title={sizeLabel}
-            onClick={() => setMode(isFullScreen ? "responsive" : "fullscreen")}
+            isLarge={isFullScreen}
+            onChange={(isLarge) => setMode(isLarge ? "fullscreen" : "responsive")}
           />
         )}
       </SidePanelHeader>

@@ -91,14 +91,13 @@ export function ServedMcpAppView({
     callTool: tracking.callTool(server.callTool),
     openLink,
     downloadFile: saveFiles,
-    // It would speak in the user's name: so the user reads it first, and sends it.
+    // It would speak in the user's name. So the user reads it first, goes to the message field and sends it.
     sendMessage: tracking.sendMessage(async ({ content }) => {
       const message = extractTextContent(content)
       const field = composer.current
       if (!field || isBlank(message)) return { isError: true }
       field.setValues({ message: joinMessages(field.getValues().message, message) })
       onMessage?.()
-      field.focus("end")
       return {}
     }),
     updateModelContext: async (params) => {

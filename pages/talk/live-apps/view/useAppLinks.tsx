@@ -31,6 +31,7 @@ export function useAppLinks(): {
     question: asked && (
       <ExternalLinkDialog
         url={asked.url}
+        isOfProgram
         onOpen={() => {
           settle(true)
           openUri(asked.url).catch((error: unknown) => {

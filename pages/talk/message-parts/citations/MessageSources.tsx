@@ -1,4 +1,4 @@
-import { Suspense } from "react"
+import { Suspense, useState } from "react"
 import type { ChatMessage, MessageReference } from "#shared/records/chat/index.ts"
 import {
   cn,
@@ -23,9 +23,13 @@ export interface MessageSourcesProps extends Pick<ChatMessage, "contentChunks"> 
   readonly className: string
 }
 
+/** Below an answer more would be a page of their own. */
+const MAX_SOURCES = 10
+
 /** What the answer's numbers stand for. Without numbers, the pages that it has looked at. */
 export function MessageSources({ contentChunks, isGenerating, className }: MessageSourcesProps) {
-  const t = useTranslations("Chat.message")
+  const t = useTranslations("Chat")
+  const [isWhole, setIsWhole] = useState(false)
   const { references } = useReferences()
   const { sources, citedSearchResults } = useMessageSources({ contentChunks })
   if (sources.length === 0) return null
@@ -38,10 +42,14 @@ export function MessageSources({ contentChunks, isGenerating, className }: Messa
     )
   }
   const numbers = numberSources(references ?? [])
+  // A button for a single one would take its place.
+  const shown =
+    isWhole || sources.length <= MAX_SOURCES + 1 ? sources : sources.slice(0, MAX_SOURCES)
+  const restCount = sources.length - shown.length
   return (
     <div className={cn("flex flex-col gap-3 text-ui-sm", className)}>
-      <ol aria-label={t("sources")} className="flex flex-col gap-4">
-        {sources.map((source) => {
+      <ol aria-label={t("message.sources")} className="flex flex-col gap-4">
+        {shown.map((source) => {
           const number = numbers.get(sourceKey(source)) ?? 0
           return (
             // A copy of the list has the numbers as its marks.
@@ -52,6 +60,15 @@ export function MessageSources({ contentChunks, isGenerating, className }: Messa
           )
         })}
       </ol>
+      {restCount > 0 && (
+        <SivoButton
+          variant="ghost"
+          className="-ms-2.75 self-start"
+          onClick={() => setIsWhole(true)}
+        >
+          {t("sources.show_more", { count: restCount })}
+        </SivoButton>
+      )}
       {!isGenerating && <ReferencesPanelButton />}
     </div>
   )

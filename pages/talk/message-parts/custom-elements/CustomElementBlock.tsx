@@ -1,7 +1,7 @@
 import { Suspense } from "react"
 import { SivoSkeleton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import type { ClientCustomElement } from "../../../parts/markdown/index.ts"
+import { CARD, type ClientCustomElement } from "../../../parts/markdown/index.ts"
 import { ImageGallery } from "./ImageGallery.tsx"
 import { LinkCards } from "./LinkCards.tsx"
 import { ReferenceImage } from "./ReferenceImage.tsx"
@@ -9,15 +9,23 @@ import { RenderUi } from "./RenderUi.tsx"
 
 /** Something in the text of an answer that is no text. */
 export function CustomElementBlock({ element }: { readonly element: ClientCustomElement }) {
+  // Where no table follows, its title is nothing.
+  if (element.type === "table-metadata") return null
   return (
-    // Pictures ask how the service hands them on. The text around them waits for nothing.
-    <Suspense fallback={null}>
-      <CustomElementBlockInternal element={element} />
-    </Suspense>
+    <span {...CARD}>
+      {/* Pictures ask how the service hands them on. The text around them waits for nothing. */}
+      <Suspense fallback={null}>
+        <CustomElementBlockInternal element={element} />
+      </Suspense>
+    </span>
   )
 }
 
-function CustomElementBlockInternal({ element }: { readonly element: ClientCustomElement }) {
+function CustomElementBlockInternal({
+  element
+}: {
+  readonly element: Exclude<ClientCustomElement, { type: "table-metadata" }>
+}) {
   const t = useTranslations("Chat.message")
   switch (element.type) {
     case "image":
@@ -28,8 +36,6 @@ function CustomElementBlockInternal({ element }: { readonly element: ClientCusto
       return <ImageGallery referenceIds={element.attributes.referenceIds} />
     case "render_component":
       return <RenderUi component={element.attributes.component} />
-    case "table-metadata":
-      return null
     default:
       return (
         <SivoSkeleton className="flex h-16 w-full items-center justify-center">

@@ -18,15 +18,22 @@ import { ExternalLinkDialogContent } from "./ExternalLinkDialogContent.tsx"
 
 export interface ExternalLinkDialogProps {
   readonly url: URL
+  /** A program has named it. It could put what it knows into any address, also of a trusted site. */
+  readonly isOfProgram?: boolean | undefined
   readonly onOpen: () => void
   readonly onClose: () => void
 }
 
 /** Shows where a link of an answer really leads before it is opened. */
-export function ExternalLinkDialog({ url, onOpen, onClose }: ExternalLinkDialogProps) {
+export function ExternalLinkDialog({
+  url,
+  isOfProgram = false,
+  onOpen,
+  onClose
+}: ExternalLinkDialogProps) {
   const t = useTranslations("Links.external")
   const [isTrusted, setIsTrusted] = useState(false)
-  const trustKey = getExternalLinkTrustKey(url.href)
+  const trustKey = isOfProgram ? null : getExternalLinkTrustKey(url.href)
   const open = (): void => {
     if (isTrusted && trustKey) persistTrustedBrowserOriginsInLocalStorage([trustKey])
     onOpen()
@@ -37,7 +44,7 @@ export function ExternalLinkDialog({ url, onOpen, onClose }: ExternalLinkDialogP
         <SivoAlertDialogHeader>
           <SivoAlertDialogTitle>{t("title")}</SivoAlertDialogTitle>
           <SivoAlertDialogDescription className="wrap-anywhere">
-            {t("description", { host: url.host })}
+            {t(isOfProgram ? "of_program" : "description", { host: url.host })}
           </SivoAlertDialogDescription>
         </SivoAlertDialogHeader>
         {/* Has the focus in turn, since only then keys can scroll it. */}

@@ -7,7 +7,7 @@ import {
   useOpenUriWith,
   useScopedWebAddressOpener
 } from "../../../parts/links/index.ts"
-import { ExternalLinkDialog } from "./ExternalLinkDialog.tsx"
+import { ExternalLinkDialog, type ExternalLinkDialogProps } from "./ExternalLinkDialog.tsx"
 
 export interface AskedLinkOpener {
   readonly openLink: (url: URL) => void
@@ -15,8 +15,13 @@ export interface AskedLinkOpener {
   readonly question: ReactNode
 }
 
-/** For links that a model wrote and that are no elements of the page: the same question as `MessageLink` asks. */
-export function useAskedLinkOpener(): AskedLinkOpener {
+/**
+ * For links that a model wrote and that are no elements of the page: the same question as `MessageLink` asks.
+ * Of links that a program names each one is asked about, wherever it leads.
+ */
+export function useAskedLinkOpener({
+  isOfProgram = false
+}: Pick<ExternalLinkDialogProps, "isOfProgram"> = {}): AskedLinkOpener {
   const openAddress = useScopedWebAddressOpener()
   const { openUri } = useOpenUriWith(useModuleLinkCommands(), "chat_link", "toast")
   const [asked, setAsked] = useState<URL | null>(null)
@@ -27,13 +32,19 @@ export function useAskedLinkOpener(): AskedLinkOpener {
   return {
     openLink(url) {
       const isKnown =
-        !isWebUrl(url) ||
-        shouldOpenLinkWithoutConfirmation(url.href, readTrustedExternalLinkDomains())
+        !isOfProgram &&
+        (!isWebUrl(url) ||
+          shouldOpenLinkWithoutConfirmation(url.href, readTrustedExternalLinkDomains()))
       if (isKnown) open(url)
       else setAsked(url)
     },
     question: asked && (
-      <ExternalLinkDialog url={asked} onOpen={() => open(asked)} onClose={() => setAsked(null)} />
+      <ExternalLinkDialog
+        url={asked}
+        isOfProgram={isOfProgram}
+        onOpen={() => open(asked)}
+        onClose={() => setAsked(null)}
+      />
     )
   }
 }

@@ -19,11 +19,12 @@ export const CanvasMessagePart = memo(function CanvasMessagePart({ part }: PartP
   const canvas = useCanvasRecord(part.canvaId, part.canvaVersion)
   const hasPlaceBeside = useHasPlaceBeside()
   if (canvas && hasPlaceBeside) return <OpenableCanva canva={canvas} />
+  const version = canvas?.versionIndex ?? part.canvaVersion
   return (
     <PartCard
       icon={getCanvaCategoryIcon(canvas?.type)}
       title={canvas?.title || t("untitled")}
-      detail={part.canvaVersion > 1 && t("version", { version: part.canvaVersion })}
+      detail={version > 1 && t("version", { version })}
     />
   )
 })

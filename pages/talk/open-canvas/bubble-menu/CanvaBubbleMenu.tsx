@@ -8,6 +8,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { BubbleMenuEntries, BubbleMenuSeparator } from "../../../editors/markdown-editor/index.ts"
+import { PassageActions } from "../actions/PassageActions.tsx"
 import { useQuoteCanvaSelection, type QuotableSelection } from "../quotes/useQuoteCanvaSelection.ts"
 import { useTabIntoMenu } from "./useTabIntoMenu.ts"
 
@@ -65,6 +66,7 @@ export function CanvaBubbleMenu(props: CanvaBubbleMenuProps) {
             {children}
             <BubbleMenuSeparator />
             <QuoteSelectionButton {...selection} />
+            <PassageActions {...selection} />
           </BubbleMenuEntries>
         </div>
       </SivoPopoverContent>

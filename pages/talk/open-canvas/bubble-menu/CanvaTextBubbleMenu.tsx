@@ -6,6 +6,7 @@ import {
   type FileMarkdownBubbleMenuProps
 } from "../../../editors/markdown-editor/index.ts"
 import { createReviewCommentSelection } from "../../passages/index.ts"
+import { PassageActions } from "../actions/PassageActions.tsx"
 import type { CanvasCommentState } from "../comments/useCanvasCommentState.ts"
 import { QuoteSelectionButton } from "./CanvaBubbleMenu.tsx"
 import { CommentSelectionButton } from "./CommentSelectionButton.tsx"
@@ -22,14 +23,13 @@ export function CanvaTextBubbleMenu({ canva, comments, ...menu }: CanvaTextBubbl
     const { selection, tr } = editor.state
     editor.dispatch(tr.setSelection(Selection.near(selection.$to, -1)))
   }
+  const selection = {
+    canva,
+    readPlainContent: () => computeSelection(editor).plainText,
+    onResetSelection: resetSelection
+  }
   return (
     <FileMarkdownBubbleMenu {...menu}>
-      <QuoteSelectionButton
-        isIconOnly
-        canva={canva}
-        readPlainContent={() => computeSelection(editor).plainText}
-        onResetSelection={resetSelection}
-      />
       {comments.canCommentSelection && (
         <CommentSelectionButton
           comments={comments}
@@ -40,6 +40,8 @@ export function CanvaTextBubbleMenu({ canva, comments, ...menu }: CanvaTextBubbl
           }}
         />
       )}
+      <QuoteSelectionButton isIconOnly {...selection} />
+      <PassageActions {...selection} />
     </FileMarkdownBubbleMenu>
   )
 }

@@ -44,14 +44,13 @@ export function CommentSelectionButton<Type extends CanvasAnchorType>({
         <SivoButton
           variant="ghost"
           size="sm"
-          mode="icon-only"
           icon={IconMsgContent}
-          aria-label={t("comment")}
-          title={t("comment")}
           // A press must not take the selection away before it is read.
           onPointerDown={(event) => event.preventDefault()}
           onClick={open}
-        />
+        >
+          {t("comment")}
+        </SivoButton>
       </SivoPopoverTrigger>
       <SivoPopoverContent
         // Below it stands what the comment is about.

@@ -29,6 +29,8 @@ export type DocumentEditorHandle = CanvaEditorHandle<boolean>
 export type FolderEditor = {
   /** The version that holds what is saved. A save may have made a new one. */
   readonly getTarget?: () => CommentTarget
+  /** When somebody has last typed into it, by the page's clock. */
+  readonly getTypedAt?: () => number
 } & (
   | {
       readonly type: "presentation"

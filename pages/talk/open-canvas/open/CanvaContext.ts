@@ -1,6 +1,7 @@
 import { createContext, useContext, useEffect } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { ReviewComment } from "../../composer/index.ts"
+import type { CommentTarget } from "../comments/canvasComments.ts"
 import type { FolderEditor } from "../flush/canvaEditors.ts"
 import type { ChatFlushResult } from "../flush/flushCanvaEditorBeforeChat.ts"
 import type { CanvaQuote } from "../quotes/resolveActiveCanvaQuote.ts"
@@ -8,6 +9,15 @@ import type { CanvaQuote } from "../quotes/resolveActiveCanvaQuote.ts"
 export interface OpenCanvaOptions {
   /** The chat offers nothing that could be asked about the document. */
   readonly areActionsDisabled?: boolean | undefined
+}
+
+export interface CanvaTyping {
+  /** By the page's clock. */
+  readonly lastAt: number
+  /** The last message has gone without some of it. */
+  readonly isSinceMessage: boolean
+  /** The version that holds it, once it is saved. */
+  readonly getTarget: () => CommentTarget
 }
 
 export interface CanvaContextValue {
@@ -20,6 +30,8 @@ export interface CanvaContextValue {
   readonly flushActiveCanvaBeforeChat: () => Promise<ChatFlushResult>
   /** Before that. Gives what tells afterwards which version the message's comments are about. */
   readonly followSave: () => (comments: readonly ReviewComment[]) => readonly ReviewComment[]
+  /** What is being typed into the open document. Null where nobody has typed. */
+  readonly readTyping: () => CanvaTyping | null
   /** What the composer quotes of the open document. */
   readonly visibleQuote: CanvaQuote | null
   readonly setQuote: (quote: CanvaQuote | null) => void

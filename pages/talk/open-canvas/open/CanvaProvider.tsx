@@ -24,6 +24,8 @@ export function CanvaProvider({ children }: { readonly children: ReactNode }) {
   const [quote, setQuote] = useState<CanvaQuote | null>(null)
   const [dismissedQuoteKey, setDismissedQuoteKey] = useState<string | null>(null)
   const activeEditor = useRef<FolderEditor | null>(null)
+  /** When the last message went, by the page's clock. */
+  const messageAt = useRef(0)
   const { canva: openCanva, areActionsDisabled } = open
   const { quoteKey, visibleQuote } = resolveActiveCanvaQuote({
     dismissedQuoteKey,
@@ -39,11 +41,20 @@ export function CanvaProvider({ children }: { readonly children: ReactNode }) {
               ? { canva, areActionsDisabled: options?.areActionsDisabled ?? false }
               : nothingOpen
           ),
-        flushActiveCanvaBeforeChat: () =>
-          flushCanvaEditorBeforeChat({
+        async flushActiveCanvaBeforeChat() {
+          const result = await flushCanvaEditorBeforeChat({
             flush: async () => !activeEditor.current || flushFolderEditor(activeEditor.current),
             timeoutMs: CHAT_FLUSH_TIMEOUT_MS
-          }),
+          })
+          messageAt.current = performance.now()
+          return result
+        },
+        readTyping() {
+          const { getTarget, getTypedAt } = activeEditor.current ?? {}
+          const lastAt = getTypedAt?.() ?? 0
+          if (!getTarget || lastAt === 0) return null
+          return { lastAt, isSinceMessage: lastAt > messageAt.current, getTarget }
+        },
         followSave() {
           const { getTarget } = activeEditor.current ?? {}
           const before = getTarget?.()

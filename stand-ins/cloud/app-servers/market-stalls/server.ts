@@ -66,7 +66,7 @@ registerAppTool(
   {
     title: "Show an app that is broken",
     inputSchema: z.object({
-      kind: z.enum(["hangs", "floods", "dies", "shouts", "escapes", "speaks"])
+      kind: z.enum(["hangs", "floods", "dies", "shouts", "escapes", "speaks", "spreads"])
     }),
     _meta: { ui: { resourceUri: troubleUri } }
   },

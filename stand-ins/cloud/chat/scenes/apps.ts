@@ -6,7 +6,7 @@ import type { Scene } from "./Scene.ts"
 export const apps: Scene = {
   name: "apps",
   asksFor:
-    /\bbudget\b|\bmarket stalls?\b|time (is it )?at the service|an app that (hangs|floods|dies|shouts|escapes|speaks)/i,
+    /\bbudget\b|\bmarket stalls?\b|time (is it )?at the service|an app that (hangs|floods|dies|shouts|escapes|speaks|spreads)/i,
   goesOnWith: /\bstalls?\b/i,
   title: (question) => (/\bstalls?\b/i.test(question) ? "Stalls at the harbour market" : "An app"),
   suggestion: {
@@ -46,7 +46,8 @@ interface ShownApp extends Pick<ToolUse, "working" | "done" | "integration"> {
 }
 
 function findApp(question: string): ShownApp {
-  const [, kind] = /an app that (hangs|floods|dies|shouts|escapes|speaks)/i.exec(question) ?? []
+  const [, kind] =
+    /an app that (hangs|floods|dies|shouts|escapes|speaks|spreads)/i.exec(question) ?? []
   if (kind !== undefined) {
     return {
       ...stalls,

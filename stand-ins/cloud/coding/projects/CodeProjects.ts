@@ -7,6 +7,7 @@ import {
 } from "#shared/service/code/repositories/decomposeRepositoryUrl.ts"
 import type { Account } from "../../people/Account.ts"
 import { firstPeople } from "../../people/People.ts"
+import { codingData, isFirstOrganization } from "../codingData.ts"
 import { defaultProjectIdOf, firstProjectsOf, readersOf } from "./firstProjects.ts"
 
 interface Change {
@@ -95,12 +96,12 @@ export class CodeProjects {
   }
 
   #readOf(personId: string): readonly CloudProject[] {
-    const data = this.#account.ownOf(personId).within("code")
-    return data.read("projects", firstProjectsOf(personId))
+    const first = isFirstOrganization(this.#account) ? firstProjectsOf(personId) : []
+    return codingData(this.#account, personId).read("projects", first)
   }
 
   #write(projects: readonly CloudProject[]): void {
-    this.#account.own.within("code").write("projects", projects)
+    codingData(this.#account).write("projects", projects)
   }
 }
 

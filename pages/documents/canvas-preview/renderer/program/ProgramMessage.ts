@@ -21,4 +21,6 @@ export type ProgramMessage =
     }
   /** Somebody has pressed a link that leads out of it. */
   | { readonly type: "linkPressed"; readonly address: string }
+  /** It has asked for something that no program gets here, and that would otherwise just not happen. */
+  | { readonly type: "wishRefused"; readonly wish: "question" | "file" }
   | { readonly type: "pong" }

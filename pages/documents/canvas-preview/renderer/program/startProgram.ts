@@ -9,6 +9,7 @@ import type { ProgramMessage, ProjectProgram } from "./ProgramMessage.ts"
 /** Browsers refuse longer ones. */
 const MAX_ADDRESS_LENGTH = 1_000_000
 const tell = (message: ProgramMessage): void => parent.postMessage(message, "*")
+const tellRefusal = (wish: "question" | "file"): void => tell({ type: "wishRefused", wish })
 /** The paths of a project's files by the names and addresses of their scripts. */
 const paths = new Map<string, string>()
 let hasFailed = false
@@ -53,7 +54,8 @@ const listeners: { [Name in keyof WindowEventMap]?: (event: WindowEventMap[Name]
     if (!link || event.defaultPrevented) return
     event.preventDefault()
     const address = link.getAttribute("href") ?? ""
-    if (address.startsWith("#")) location.hash = address
+    if (link.hasAttribute("download")) tellRefusal("file")
+    else if (address.startsWith("#")) location.hash = address
     else tell({ type: "linkPressed", address })
   },
   // The policy stops forms from being sent, but an error would stand in the program's place.
@@ -77,6 +79,25 @@ for (const name of ["open", "write", "writeln"] as const) {
   })
 }
 HTMLFormElement.prototype.submit = () => {}
+
+for (const [name, answer] of [
+  ["alert", undefined],
+  ["confirm", false],
+  ["prompt", null]
+] as const) {
+  Object.defineProperty(window, name, {
+    configurable: true,
+    value() {
+      tellRefusal("question")
+      return answer
+    }
+  })
+}
+// Most programs save by a link that stands nowhere in their page.
+HTMLAnchorElement.prototype.click = function () {
+  if (this.hasAttribute("download") && !this.isConnected) tellRefusal("file")
+  else HTMLElement.prototype.click.call(this)
+}
 
 const start = document.currentScript
 const program = start?.previousElementSibling

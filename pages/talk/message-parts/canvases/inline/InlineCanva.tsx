@@ -18,7 +18,7 @@ export interface InlineCanvaProps {
   readonly areActionsDisabled?: boolean | undefined
 }
 
-/** A document in the answer that has written it: its name, and how it begins. */
+/** A document in the answer that has written it: its name, and how it begins unless it stands beside the chat. */
 export function InlineCanva({ canva, isWriting = false, areActionsDisabled }: InlineCanvaProps) {
   const t = useTranslations("Chat.message.canvas")
   const { viewMode, changeViewMode } = useCanvaViewMode(canva)
@@ -38,15 +38,11 @@ export function InlineCanva({ canva, isWriting = false, areActionsDisabled }: In
         isWriting={isWriting}
       />
       {viewMode === "excerpt" &&
+        !isOpen &&
         (markdown ? (
-          <ExcerptView
-            markdown={markdown}
-            isWriting={isWriting}
-            onReadOn={isOpen ? undefined : handleToggleOpenCanva}
-          />
+          <ExcerptView markdown={markdown} isWriting={isWriting} onReadOn={handleToggleOpenCanva} />
         ) : (
-          !isWriting &&
-          !isOpen && (
+          !isWriting && (
             <InlineCanvaUnavailableFooter
               message={t(markdown === null ? "open_to_see" : "nothing_yet")}
             />
@@ -59,8 +55,7 @@ export function InlineCanva({ canva, isWriting = false, areActionsDisabled }: In
 interface ExcerptViewProps {
   readonly markdown: string
   readonly isWriting: boolean
-  /** Absent while the whole document stands beside the chat. */
-  readonly onReadOn: (() => void) | undefined
+  readonly onReadOn: () => void
 }
 
 function ExcerptView({ markdown, isWriting, onReadOn }: ExcerptViewProps) {
@@ -74,7 +69,7 @@ function ExcerptView({ markdown, isWriting, onReadOn }: ExcerptViewProps) {
           {text}
         </WendleMarkdown>
       </div>
-      {isCut && onReadOn && (
+      {isCut && (
         <div className="flex justify-center border-t border-default p-1">
           <SivoButton variant="ghost" size="sm" onClick={onReadOn}>
             {t("read_on")}

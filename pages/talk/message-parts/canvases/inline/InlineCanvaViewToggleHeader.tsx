@@ -12,7 +12,7 @@ import { CanvaCategoryIcon } from "../CanvaCategoryIcon.tsx"
 import type { CanvaViewMode } from "./canvaViewModes.ts"
 
 export interface InlineCanvaViewToggleHeaderProps {
-  readonly canva: Pick<CanvasRecord, "title" | "type" | "version">
+  readonly canva: Pick<CanvasRecord, "title" | "type" | "version" | "versionIndex">
   readonly viewMode: CanvaViewMode
   readonly onViewModeChange: (mode: CanvaViewMode) => void
   /** The document stands beside the chat. */
@@ -24,7 +24,7 @@ export interface InlineCanvaViewToggleHeaderProps {
 
 /** Names the document of a card, shows more or less of it, and opens it beside the chat. */
 export function InlineCanvaViewToggleHeader({
-  canva: { title, type, version },
+  canva: { title, type, version, versionIndex },
   viewMode,
   onViewModeChange,
   isOpen,
@@ -43,20 +43,26 @@ export function InlineCanvaViewToggleHeader({
       <h3 className="min-w-0 flex-1 truncate font-medium">
         <bdi>{title || t("untitled")}</bdi>
       </h3>
-      {(isWriting || version !== 1) && (
+      {(isWriting || version === 0 || versionIndex > 1) && (
         <span className="shrink-0 text-subtle">
-          {isWriting ? t("writing") : version === 0 ? t("unfinished") : t("version", { version })}
+          {isWriting
+            ? t("writing")
+            : version === 0
+              ? t("unfinished")
+              : t("version", { version: versionIndex })}
         </span>
       )}
-      <SivoButton
-        variant="ghost"
-        size="xs"
-        mode="icon-only"
-        icon={isFolded ? IconChevronExpandY : IconChevronReduceY}
-        aria-label={fold}
-        title={fold}
-        onClick={() => onViewModeChange(isFolded ? "excerpt" : "title")}
-      />
+      {!isOpen && (
+        <SivoButton
+          variant="ghost"
+          size="xs"
+          mode="icon-only"
+          icon={isFolded ? IconChevronExpandY : IconChevronReduceY}
+          aria-label={fold}
+          title={fold}
+          onClick={() => onViewModeChange(isFolded ? "excerpt" : "title")}
+        />
+      )}
       <SivoButton
         variant="ghost"
         size="xs"

@@ -27,6 +27,7 @@ const documents = [
   aCanvas({
     id: "long",
     version: 3,
+    versionIndex: 3,
     content: report + "Rind by rind, wheel by wheel. ".repeat(99)
   }),
   aCanvas({

@@ -1,8 +1,9 @@
 import { skipToken, useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { reorderCanvasItems, useChatMessagesCache } from "../../chat-data/index.ts"
+import { procedureUtils, queryClient } from "../../service/query/index.ts"
+import { reorderCanvasItems } from "./message-tree/canvasBranch.ts"
+import { useChatMessagesCache } from "./messages-cache/getChatMessagesCache.ts"
 
 /** For so long the page's copies count as new: a reply has just told them, or the route has read them. */
 const freshMs = 5000
