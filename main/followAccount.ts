@@ -2,6 +2,7 @@ import { Effect, Layer, Stream } from "effect"
 import type { AccountIdentity } from "#shared/desktop/account/index.ts"
 import { DesktopApp } from "./base/app/index.ts"
 import { getLogger } from "./base/telemetry/index.ts"
+import { accountKey } from "./coding/code-backend/index.ts"
 import { makeForgetPreviousAccount } from "./desktop/shell/index.ts"
 import { BrowserAccount } from "./panels/agent-browser/index.ts"
 import { OskaModuleHosts } from "./panels/modules/index.ts"
@@ -16,7 +17,7 @@ export const followAccount = Layer.effectDiscard(
     const { accountChanges, forgetWith, snapshots } = yield* AuthService
     const { clear } = yield* QuerySync
     const { forget } = yield* OrganizationFlags
-    const { forgetAccount: forgetModules } = yield* OskaModuleHosts
+    const { forgetAccount: forgetModules, forgetSessions } = yield* OskaModuleHosts
     const { show: showInBrowser } = yield* BrowserAccount
     const app = yield* DesktopApp
     /** People are signed in there, too. */
@@ -27,6 +28,17 @@ export const followAccount = Layer.effectDiscard(
       () => forget,
       () => Effect.sync(() => runtimeConfig.settleRuntimeOrigin())
     ])
+    // The organization changes without anybody signing out.
+    let shown: string | null = null
+    const forgetSessionsOfPrevious = (account: AccountIdentity) =>
+      Effect.suspend(() => {
+        const previous = shown
+        shown = accountKey(account)
+        return previous === null || previous === shown ? Effect.void : forgetSessions
+      })
+    yield* forgetWith(Effect.sync(() => void (shown = null)))
+    yield* Effect.forkScoped(Stream.runForEach(accountChanges, forgetSessionsOfPrevious))
+
     yield* forgetWith(clear)
     yield* forgetWith(forgetWebApps)
     yield* forgetWith(forgetFiles)

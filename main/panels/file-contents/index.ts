@@ -1,2 +1,3 @@
-export { openRegularFile, readAtMost, type Content } from "./openRegularFile.ts"
+export { openRegularFile, readAtMost, readStart, type Content } from "./openRegularFile.ts"
+export { isUnfinished } from "./replaceFile.ts"
 export { replaceText, type EditedText } from "./replaceText.ts"

@@ -26,16 +26,22 @@ export async function openRegularFile(path: string | Buffer, access: number): Pr
 /** Null for more than the limit, also when a file grows to that while it is read. */
 export async function readAtMost(file: FileHandle, limitBytes: number): Promise<Content | null> {
   if ((await file.stat()).size > limitBytes) return null
+  const content = await readStart(file, limitBytes + 1)
+  return content.bytes.length > limitBytes ? null : content
+}
+
+/** As much as there is, up to that length. */
+export async function readStart(file: FileHandle, lengthBytes: number): Promise<Content> {
   const hash = createHash("sha256")
   const steps: Buffer[] = []
-  for (let length = 0; length <= limitBytes;) {
-    const step = Buffer.allocUnsafe(Math.min(STEP_BYTES, limitBytes + 1 - length))
+  for (let length = 0; length < lengthBytes;) {
+    const step = Buffer.allocUnsafe(Math.min(STEP_BYTES, lengthBytes - length))
     const { bytesRead } = await file.read(step, 0, step.length, length)
-    if (bytesRead === 0) return { bytes: Buffer.concat(steps), digest: hash.digest("hex") }
+    if (bytesRead === 0) break
     const read = step.subarray(0, bytesRead)
     steps.push(read)
     hash.update(read)
     length += bytesRead
   }
-  return null
+  return { bytes: Buffer.concat(steps), digest: hash.digest("hex") }
 }

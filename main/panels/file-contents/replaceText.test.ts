@@ -1,10 +1,34 @@
 import { Effect, Fiber } from "effect"
 import { createHash } from "node:crypto"
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs"
+import {
+  closeSync,
+  mkdtempSync,
+  openSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync
+} from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { expect, it, onTestFinished } from "vitest"
 import { replaceText } from "./replaceText.ts"
+
+it("leaves the old bytes alone until the new ones are whole", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "replace-"))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const path = join(folder, "a")
+  writeFileSync(path, "the old text", { mode: 0o754 })
+  const old = openSync(path, "r")
+  onTestFinished(() => closeSync(old))
+  const baseDigest = createHash("sha256").update("the old text").digest("hex")
+  await Effect.runPromise(replaceText(path, { text: "new", baseDigest }))
+  expect(readFileSync(old, "utf8")).toBe("the old text")
+  expect(readFileSync(path, "utf8")).toBe("new")
+  expect(statSync(path).mode & 0o777).toBe(0o754)
+  expect(readdirSync(folder)).toEqual(["a"])
+})
 
 it("ends a saving whose page has gone, before the next one looks at the file", async () => {
   const folder = mkdtempSync(join(tmpdir(), "replace-"))

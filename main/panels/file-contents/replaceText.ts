@@ -5,6 +5,7 @@ import { mkdir, open, rm, type FileHandle } from "node:fs/promises"
 import { dirname } from "node:path"
 import type { SaveFileResult } from "#shared/desktop/modules/index.ts"
 import { openRegularFile, readAtMost } from "./openRegularFile.ts"
+import { replaceFile, writeBytes } from "./replaceFile.ts"
 import { withFileLock } from "./withFileLock.ts"
 
 export interface EditedText {
@@ -70,6 +71,7 @@ async function replaceOnce(
   { text, baseDigest }: Pick<EditedText, "text" | "baseDigest">
 ): Promise<SaveFileResult> {
   await using file = await openRegularFile(path, constants.O_RDWR)
+  const opened = await file.stat({ bigint: true })
   const before = await readAtMost(file, LIMIT_BYTES)
   if (!before) throw Object.assign(new Error("The file is too large"), { code: "EFBIG" })
   const after = withMarkOf(before.bytes, Buffer.from(text))
@@ -77,13 +79,10 @@ async function replaceOnce(
   // Whoever missed the answer saves once more.
   if (before.digest === digest) return { _tag: "Saved", digest }
   if (before.digest !== baseDigest) return { _tag: "Conflict", digest: before.digest }
-  try {
-    await replaceBytes(file, after)
-  } catch (error) {
-    // The disk is full, say. For what was there before it has room.
-    await replaceBytes(file, before.bytes)
-    throw error
-  }
+  const replaced = await replaceFile(path, opened, after)
+  // Somebody else was faster.
+  if (replaced === "changed") return replaceOnce(path, { text, baseDigest })
+  if (replaced === "impossible") await replaceBytes(file, before.bytes, after)
   return { _tag: "Saved", digest }
 }
 
@@ -96,11 +95,13 @@ function withMarkOf(before: Buffer, after: Buffer): Buffer {
   return hasMark(before) && !hasMark(after) ? Buffer.concat([BYTE_ORDER_MARK, after]) : after
 }
 
-/** In place, so that the file keeps its owner, its rights and its other names. */
-async function replaceBytes(file: FileHandle, bytes: Buffer): Promise<void> {
-  for (let from = 0; from < bytes.length;) {
-    const { bytesWritten } = await file.write(bytes, from, bytes.length - from, from)
-    from += bytesWritten
+/** In place, for a file that another one can't stand for. */
+async function replaceBytes(file: FileHandle, before: Buffer, after: Buffer): Promise<void> {
+  try {
+    await writeBytes(file, after)
+  } catch (error) {
+    // The disk is full, say. For what was there before it has room.
+    await writeBytes(file, before)
+    throw error
   }
-  await file.truncate(bytes.length)
 }

@@ -48,6 +48,12 @@ const REDRAW_MS = 100
 /** From the friendly signal to the other one. */
 const KILL_DELAY_MS = 2000
 
+/** Nobody types or reads that much at once. */
+const FLOOD_CHARS = 2048
+/** A message costs its pane as much as some thousand characters. */
+const GATHERED_CHARS = 32 * 1024
+const GATHER_MS = 4
+
 const logger = getLogger("Terminals")
 
 /** The shells of one session. They outlive the pages that show them. */
@@ -264,18 +270,24 @@ export class TerminalService {
     }
   }
 
-  /** A shell prints in small pieces. What comes in one turn of the event loop goes on as one. */
+  /** A shell prints in small pieces. What comes in one turn of the event loop goes on as one, and a flood in larger ones. */
   #follow(entry: TerminalEntry): void {
     let gathered = ""
+    let isFlood = false
     const flush = (): void => {
       const data = gathered
       gathered = ""
+      isFlood = data.length >= FLOOD_CHARS
       if (data !== "") this.onData(entry, data)
     }
     entry.pty.onData((piece) => {
-      if (gathered === "") setImmediate(flush)
+      if (gathered === "") {
+        if (isFlood) setTimeout(flush, GATHER_MS)
+        else setImmediate(flush)
+      }
       gathered += piece
       entry.window.arrive(piece.length)
+      if (gathered.length >= GATHERED_CHARS) flush()
     })
     entry.pty.onExit(() => {
       flush()

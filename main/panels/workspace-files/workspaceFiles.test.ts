@@ -173,13 +173,21 @@ describe("a file", () => {
   })
 
   it.each([
-    { what: "bytes that are no text", content: Buffer.from([0xff, 0xfe]), shown: "Unsupported" },
-    { what: "a text with a NUL", content: "a\0b", shown: "Unsupported" },
-    { what: "a long text", content: Buffer.alloc(5 * 1024 * 1024 + 1, "a"), shown: "TooLarge" },
-    { what: "an empty text", content: "", shown: "Text" }
-  ])("shows $what as $shown", async ({ content, shown }) => {
+    { what: "a text with a NUL", content: "a\0b", shown: { _tag: "Unsupported" } },
+    {
+      what: "the beginning of a long text",
+      content: "A line\n".repeat(800_000),
+      shown: { text: "A line\n".repeat(748_982), isReadOnly: true, shownBytes: 5 * 1024 * 1024 }
+    },
+    {
+      what: "an old text",
+      content: Buffer.from("Größe", "latin1"),
+      shown: { text: "Größe", isReadOnly: true, encoding: "windows-1252" }
+    },
+    { what: "an empty text", content: "", shown: { text: "", isReadOnly: false } }
+  ])("shows $what", async ({ content, shown }) => {
     writeFiles(folder, { file: content })
-    await openFile("file").shows({ _tag: shown })
+    await openFile("file").shows(shown)
   })
 
   it("gives a picture with its type", async () => {
@@ -197,10 +205,19 @@ describe("a file", () => {
         )
       )
     )
-    await openFile("log").shows({ _tag: "TooLarge" })
+    await openFile("log").shows({ shownBytes: 5 * 1024 * 1024 })
     writer.interruptUnsafe()
     execFileSync("mkfifo", [at("pipe")])
-    await openFile("pipe").fails("not_file")
+    await openFile("pipe").shows({ _tag: "NoFile", what: "pipe" })
+  })
+
+  it("says what stands in its place", async () => {
+    symlinkSync("nowhere", at("dead"))
+    symlinkSync(join(elsewhere, "secret.txt"), at("out"))
+    const shown = { dead: "dead_link", out: "outer_link", src: "folder" }
+    for (const [path, what] of Object.entries(shown)) {
+      await openFile(path).shows({ _tag: "NoFile", what })
+    }
   })
 })
 
@@ -260,8 +277,11 @@ describe("searching", () => {
     execFileSync("git", ["init", "-q"], { cwd: folder })
     writeFiles(folder, { ".gitignore": "built/\n", "built/b.ts": "", "node_modules/b.ts": "" })
     writeFileSync(Buffer.from(`${folder}/no\xFFtext.ts`, "latin1"), "")
+    symlinkSync("deep/b.ts", at("src/link.ts"))
+    symlinkSync("deep", at("src/to [all].ts"))
+    symlinkSync(join(elsewhere, "secret.txt"), at("src/out.ts"))
     const found = searchNames(".TS")
-    const matches = [matchAtEnd("src/a.ts"), matchAtEnd("src/deep/b.ts")]
+    const matches = ["src/a.ts", "src/deep/b.ts", "src/link.ts"].map(matchAtEnd)
     await found.shows({ matches, truncated: false, isListingTruncated: false })
     writeFiles(folder, { "src/new/folder/c.ts": "" })
     await soon(() => expect(found.value?.matches).toContainEqual(matchAtEnd("src/new/folder/c.ts")))

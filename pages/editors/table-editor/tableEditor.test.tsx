@@ -105,3 +105,25 @@ it("filters, renames and adds columns by the menu of a column", async () => {
     .poll(() => file.text)
     .toBe("| Name | Price € |  |\n|:--|--:| --- |\n| Tea | 8 |  |\n| Milk | 2 |  |")
 })
+
+it("exchanges rows and blocks of cells with spreadsheets, each paste one step", async () => {
+  const { file, cell } = await openTable(teas)
+  await userEvent.click(page.getByText("Price"))
+  await userEvent.click(page.getByRole("rowheader", { name: "1" }))
+  await userEvent.click(page.getByRole("rowheader", { name: "3" }))
+  // The clipboard of the system is that of all tests.
+  const clipboardData = new DataTransfer()
+  const use = (type: "copy" | "paste") =>
+    document.activeElement!.dispatchEvent(
+      new ClipboardEvent(type, { clipboardData, bubbles: true, cancelable: true })
+    )
+  use("copy")
+  expect(clipboardData.getData("text/plain")).toBe("Assam\t8\nDarjeeling\t9")
+  await userEvent.click(cell("9"))
+  use("paste")
+  await expect
+    .poll(() => file.text)
+    .toBe("Name,Price,\nAssam,8\nSencha,Darjeeling,9\nDarjeeling,Assam,8\n")
+  await userEvent.keyboard("{Control>}z{/Control}")
+  expect(file.text).toBe(teas)
+})

@@ -1,16 +1,24 @@
 import { describe, expect, it } from "vitest"
+import { createCellReader } from "#engines/numbers/index.ts"
+import { readClipboardCells, writeClipboardCells } from "./copying/clipboardCells.ts"
 import {
   getTableDataAsCsv,
   getTableDataAsHtml,
   getTableDataAsMarkdown
 } from "./copying/tableTexts.ts"
-import { addRow, insertColumn, openCell, removeColumn, removeRows } from "./editing/changeTable.ts"
+import {
+  addRows,
+  fillCells,
+  insertColumn,
+  openCell,
+  removeColumn,
+  removeRows
+} from "./editing/changeTable.ts"
 import { noSelection, selectRows } from "./editing/selectRows.ts"
 import { cancelStep, changeText, redo, startHistory, undo } from "./editing/textHistory.ts"
 import { createCellComparison } from "./filters/createCellComparison.ts"
 import { filterOperators, isFilterOperator } from "./filters/FilterOperator.ts"
 import { matchesFilter } from "./filters/matchesFilter.ts"
-import { parseNumericValue } from "./filters/parseNumericValue.ts"
 import { parseTableEditorDataState } from "./markdown/parseTableEditorDataState.ts"
 import { serializeToMarkdown } from "./markdown/serializeToMarkdown.ts"
 import { splitUnescapedTableCells } from "./markdown/splitUnescapedTableCells.ts"
@@ -150,12 +158,21 @@ describe("a change", () => {
       column: 0,
       text: "Milk\n;",
       gives: csv.replace("Milk", '"Milk\n;"')
+    },
+    {
+      when: "of a name that would part the fields anew",
+      path: "a.csv",
+      file: "Name,Price\nTea,8\n",
+      row: 0,
+      column: 0,
+      text: "Note; size; colour",
+      gives: '"Note; size; colour",Price\nTea,8\n'
     }
   ])("$when touches nothing else", ({ path, file, gives, ...change }) => {
-    const { writing } = readTableFile(path, file, false)
+    const { writing } = readTableFile(path, file)
     const changed = openCell(writing, file, change)(change.text)
     expect(changed).toBe(gives)
-    const { data } = readTableFile(path, changed, false)
+    const { data } = readTableFile(path, changed)
     const cells = [data.columns.map(({ name }) => name), ...data.rows]
     expect(cells[change.row]![change.column]).toBe(change.text)
   })
@@ -171,10 +188,10 @@ describe("a change", () => {
     { path: "a.csv", file: csv, added: `${csv};\r\n`, without: "\uFEFFName;Price\r\n" },
     { path: "a.csv", file: "Name\nTea", added: "Name\nTea\n\n", without: "Name" }
   ])("of the rows of $file keeps the header and the others", ({ path, file, added, without }) => {
-    const { writing, data } = readTableFile(path, file, false)
-    const changed = addRow(writing, file, data.columns.length)
+    const { writing, data } = readTableFile(path, file)
+    const changed = addRows(writing, file, data.columns.length, [[]])
     expect(changed).toBe(added)
-    expect(readTableFile(path, changed, false).data.rows.length).toBe(data.rows.length + 1)
+    expect(readTableFile(path, changed).data.rows.length).toBe(data.rows.length + 1)
     expect(removeRows(writing, file, new Set(data.rows.map((_, index) => index + 1)))).toBe(without)
   })
 
@@ -187,10 +204,46 @@ describe("a change", () => {
     },
     { path: "a.csv", file: 'a,b\n"c,",d\n', wider: 'a,,b\n"c,",,d\n', narrower: "b\nd\n" }
   ])("of the columns of $file", ({ path, file, wider, narrower }) => {
-    const { writing } = readTableFile(path, file, false)
+    const { writing } = readTableFile(path, file)
     expect(insertColumn(writing, file, 1)).toBe(wider)
     expect(removeColumn(writing, file, 0)).toBe(narrower)
   })
+})
+
+it.each([
+  {
+    when: "over cells that are there",
+    path: "a.csv",
+    block: { rows: [2, 1], column: 1, texts: [["x,y"], [""]] },
+    gives: 'Name,Price\nTea,\nMilk,"x,y"\n'
+  },
+  {
+    when: "beyond the last row and column",
+    path: "a.csv",
+    block: { rows: [2, null], column: 1, texts: [["3", "cold"], ["4"]] },
+    gives: "Name,Price,\nTea,8\nMilk,3,cold\n,4,\n"
+  },
+  {
+    when: "beyond the last column of a markdown table",
+    path: "a.md",
+    block: { rows: [0], column: 1, texts: [["Price", "Note"]] },
+    gives: "| Name | Price | Note |\n|--| --- | --- |\n| Tea |"
+  }
+])("fills $when", ({ path, block, gives }) => {
+  const file = path === "a.md" ? "| Name |\n|--|\n| Tea |" : "Name,Price\nTea,8\nMilk,2\n"
+  const { writing, data } = readTableFile(path, file)
+  expect(fillCells(writing, file, data.columns.length, block)).toBe(gives)
+})
+
+it("gives spreadsheets cells, and takes theirs", () => {
+  const cells = [
+    ["a\tb", "two\nlines", '"quoted"'],
+    ['5" pipe', "", " c "]
+  ]
+  const text = writeClipboardCells(cells)
+  expect(text).toBe('"a\tb"\t"two\nlines"\t"""quoted"""\n5" pipe\t\t c ')
+  expect(readClipboardCells(text)).toEqual(cells)
+  expect(readClipboardCells('"So" it says\r\n1\r\n')).toEqual([['"So" it says'], ["1"]])
 })
 
 it("undoes step by step, and forgets a step that was cancelled", () => {
@@ -200,21 +253,6 @@ it("undoes step by step, and forgets a step that was cancelled", () => {
   expect([undo(more).text, undo(undo(more)).text, redo(undo(more)).text]).toEqual(["abc", "a", "d"])
   expect(cancelStep(typed, step)).toMatchObject({ text: "a", done: [], undone: [] })
   expect(cancelStep(more, step)).toBe(more)
-})
-
-it.each([
-  ["1,234", 1234],
-  ["1,5", 1.5],
-  ["0,500", 0.5],
-  ["1.234,56", 1234.56],
-  ["1,234.56", 1234.56],
-  ["1,234,567", 1234567],
-  ["-€5", -5],
-  ["12-3", 123],
-  ["none", NaN],
-  ["", NaN]
-])("reads %j as %d", (text, number) => {
-  expect(parseNumericValue(text)).toBe(number)
 })
 
 it("sorts amounts by their value, and all else as texts", () => {
@@ -238,13 +276,19 @@ it("sorts amounts by their value, and all else as texts", () => {
     "v1.9.0",
     "v1.10.0"
   ]
-  expect(cells.toSorted(createCellComparison())).toEqual(sorted)
+  expect(cells.toSorted(createCellComparison(createCellReader(() => cells)))).toEqual(sorted)
 })
 
 it("filters by text and by number", () => {
   const cells = ["Tea", " ", "1,5", "12"]
   const shown = filterOperators.map((operator) =>
-    cells.filter((text) => matchesFilter(text, { operator, value: "1.5" }))
+    cells.filter((text) =>
+      matchesFilter(
+        text,
+        { operator, value: "1.5" },
+        createCellReader(() => cells)
+      )
+    )
   )
   expect(shown).toEqual([[], cells, [" "], ["Tea", "1,5", "12"], ["1,5"], ["12"], []])
   expect([isFilterOperator("equals"), isFilterOperator("like")]).toEqual([true, false])

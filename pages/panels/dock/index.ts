@@ -7,7 +7,12 @@ export type { PanelContribution } from "./dock/PanelContribution.ts"
 export { PanelDockProvider } from "./dock/PanelDockProvider.tsx"
 export type { PanelActions, PanelTabSnapshot } from "./dock/createPanelActions.ts"
 export { PANEL_NEW_TAB_KIND } from "./dock/newTab.ts"
-export { usePanelActions, usePanelRootRef, usePanelVisibility } from "./dock/panelHooks.ts"
+export {
+  usePanelActions,
+  usePanelPresses,
+  usePanelRootRef,
+  usePanelVisibility
+} from "./dock/panelHooks.ts"
 export { usePanelSnapshot } from "./dock/PanelContext.ts"
 export { listGroups } from "./layout/findInLayout.ts"
 export type { PanelState, PanelTab } from "./layout/PanelState.ts"

@@ -62,6 +62,13 @@ export const FolderLinkSchema = z.object({
 })
 export type FolderLink = z.infer<typeof FolderLinkSchema>
 
+/** The project that has a folder already. */
+export const SavedLinkSchema = FolderLinkSchema.extend({
+  /** Another project may take the folder, if that one has a side in the cloud. */
+  canMove: z.boolean()
+})
+export type SavedLink = z.infer<typeof SavedLinkSchema>
+
 /** What a chosen folder is. */
 export const ResolvedRootSchema = z.object({
   /** It can be a project. */
@@ -79,7 +86,7 @@ export const ResolvedRootSchema = z.object({
         .optional()
     })
     .optional(),
-  savedLink: FolderLinkSchema.optional()
+  savedLink: SavedLinkSchema.optional()
 })
 export type ResolvedRoot = z.infer<typeof ResolvedRootSchema>
 

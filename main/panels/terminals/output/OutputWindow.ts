@@ -2,8 +2,8 @@ import { DRAWN_STEP_CHARS } from "#shared/desktop/terminal/index.ts"
 
 /** In characters. What waits is what Ctrl+C has to wait for. */
 const PAUSE_ABOVE = 32 * DRAWN_STEP_CHARS
-/** More than a pane may keep to itself, and enough to draw until the shell's next output is there. */
-const RESUME_BELOW = 16 * DRAWN_STEP_CHARS
+/** So much that a pane never runs out before the shell's next output is there. */
+const RESUME_BELOW = 24 * DRAWN_STEP_CHARS
 
 interface Pausable {
   pause(): void

@@ -1,6 +1,5 @@
 import { constants } from "node:fs"
-import type { FilesError } from "#shared/desktop/modules/index.ts"
-import { openRegularFile, readAtMost, type Content } from "../../file-contents/index.ts"
+import { openRegularFile, readAtMost, readStart, type Content } from "../../file-contents/index.ts"
 import { findItem } from "../paths/findItem.ts"
 import { toFilesError } from "../paths/toFilesError.ts"
 
@@ -8,6 +7,8 @@ export interface ReadFile extends Content {
   readonly type: "read"
   /** Absolute, and without links. */
   readonly path: string
+  /** False for the beginning of a file that is too large. */
+  readonly isWhole: boolean
 }
 
 const rejections = ["invalid_path", "outside_workspace", "not_found", "not_file"] as const
@@ -19,23 +20,24 @@ export interface RejectedRead {
   readonly size: number
 }
 
-/** What a rejected read means to whoever wanted to do something with the file. */
-export const rejectionCode = (reason: RejectedRead["reason"]): FilesError["code"] =>
-  reason === "too_large" ? "action_failed" : reason
-
-/** A whole file of the workspace. All other failures are thrown. */
+/** A file of the workspace, whole or as much of it as allowed. All other failures are thrown. */
 export async function readFile(
   folder: string,
   path: string,
-  limitBytes: number
+  { limitBytes, takesPart }: { readonly limitBytes: number; readonly takesPart: boolean }
 ): Promise<ReadFile | RejectedRead> {
   try {
     const item = await findItem(folder, path)
     await using file = await openRegularFile(item.path, constants.O_RDONLY)
-    const content = await readAtMost(file, limitBytes)
-    return content
-      ? { type: "read", path: item.path, ...content }
-      : { type: "rejected", reason: "too_large", size: (await file.stat()).size }
+    const whole = await readAtMost(file, limitBytes)
+    if (whole) return { type: "read", path: item.path, isWhole: true, ...whole }
+    if (!takesPart) return { type: "rejected", reason: "too_large", size: (await file.stat()).size }
+    return {
+      type: "read",
+      path: item.path,
+      isWhole: false,
+      ...(await readStart(file, limitBytes))
+    }
   } catch (error) {
     const failure = toFilesError(error)
     // With "not_directory", a file stands where one of its folders was.

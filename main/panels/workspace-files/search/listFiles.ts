@@ -1,3 +1,4 @@
+import { findLinks } from "./findLinks.ts"
 import { ripgrep } from "./ripgrep.ts"
 
 /** Of all names together. More than half a million files have less. */
@@ -13,9 +14,15 @@ export interface ListedFiles {
   readonly isTruncated: boolean
 }
 
-/** All files of a folder that git does not ignore. */
-export const listFiles = (folder: string, signal: AbortSignal): Promise<ListedFiles> =>
-  ripgrep(folder, ["--files", "--null", "--sort=path"], signal, async (output) => {
+/** All files of a folder that git does not ignore, also those that are links. */
+export async function listFiles(folder: string, signal: AbortSignal): Promise<ListedFiles> {
+  const { hasFiles, others } = await findLinks(folder, signal)
+  // It names links only if it follows them, and those to folders lead anywhere.
+  const links = hasFiles
+    ? ["--follow", ...others.map((link) => `--glob=!/${escapeGlob(link)}`)]
+    : []
+  const args = ["--files", "--null", "--sort=path", ...links]
+  return ripgrep(folder, args, signal, async (output) => {
     const texts: string[] = []
     let length = 0
     let rest = ""
@@ -28,3 +35,6 @@ export const listFiles = (folder: string, signal: AbortSignal): Promise<ListedFi
     }
     return { texts, isTruncated: false }
   })
+}
+
+const escapeGlob = (path: string): string => path.replaceAll(/[\\*?[\]{}]/g, "\\$&")

@@ -1,10 +1,10 @@
 import type { Dirent } from "node:fs"
-import { opendir, stat } from "node:fs/promises"
+import { opendir } from "node:fs/promises"
 import { join } from "node:path"
 import type { FolderEntry, FolderListing } from "#shared/desktop/modules/index.ts"
-import { isInsideFolder } from "../../../base/paths/index.ts"
-import { findRealPath } from "../../../desktop/local-files/index.ts"
+import { isUnfinished } from "../../file-contents/index.ts"
 import { findItem } from "../paths/findItem.ts"
+import { findTargetKind } from "../paths/findTargetKind.ts"
 
 /** More entries of one folder nobody looks through. */
 const MAX_ENTRIES = 10_000
@@ -42,8 +42,8 @@ async function readNames(path: string) {
     kept = kept.slice(0, MAX_ENTRIES)
   }
   for await (const entry of await opendir(path, { bufferSize: STEP })) {
-    // Git's own files are nobody's work.
-    if (entry.name === ".git") continue
+    // Git's own files are nobody's work, and what is being saved is there already.
+    if (entry.name === ".git" || isUnfinished(entry.name)) continue
     kept.push({ name: entry.name, kind: kindOf(entry) })
     if (kept.length >= 2 * MAX_ENTRIES) keepFirst()
   }
@@ -67,22 +67,6 @@ function compareNamed(left: Named, right: Named): number {
 /** Names that are no text can look the same. */
 const withoutTwins = (sorted: readonly Named[]): readonly Named[] =>
   sorted.filter(({ name }, index) => name !== sorted[index - 1]?.name)
-
-async function findTargetKind(
-  root: string,
-  link: string,
-  real: Set<string>
-): Promise<NonNullable<FolderEntry["targetKind"]>> {
-  try {
-    const target = await findRealPath(link, real)
-    if (!isInsideFolder(root, target)) return "unavailable"
-    const stats = await stat(target)
-    if (stats.isFile()) return "file"
-    return stats.isDirectory() ? "directory" : "other"
-  } catch {
-    return "unavailable"
-  }
-}
 
 /** Whether a pane has it already. */
 export const isSameListing = (left: FolderListing, right: FolderListing): boolean =>

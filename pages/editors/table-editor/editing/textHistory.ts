@@ -1,8 +1,8 @@
 /** What was done to a text, step by step. */
 export interface TextHistory {
   readonly text: string
-  /** The same as long as nobody else has changed the text. */
-  readonly origin: object
+  /** What it began with: the same as long as nobody else has changed the text. */
+  readonly origin: { readonly text: string }
   readonly done: readonly string[]
   readonly undone: readonly string[]
   /** What the last change belongs to: further ones are undone together with it. */
@@ -15,7 +15,7 @@ const MOST_KEPT = 20_000_000
 
 export const startHistory = (text: string): TextHistory => ({
   text,
-  origin: {},
+  origin: { text },
   done: [],
   undone: [],
   step: null

@@ -1,6 +1,6 @@
 import { useEffect, useState, type RefObject } from "react"
 import { keepInSight } from "../../../base/design-system/index.ts"
-import { quoteField } from "../delimited/quoteField.ts"
+import { writeClipboardCells } from "../copying/clipboardCells.ts"
 import { ROW_HEIGHT_PX } from "../grid/showPlace.ts"
 import type { TableEditor } from "./useTableEditor.ts"
 
@@ -16,7 +16,7 @@ export interface SelectedRows {
 
 /** Null where there are none, and while somebody is elsewhere. */
 export function useSelectedRows(
-  { table, selection, edited, clearSelection }: TableEditor,
+  { table, selection, edited, selectedCells, clearSelection }: TableEditor,
   gridRef: RefObject<HTMLTableElement | null>
 ): SelectedRows | null {
   const { selected } = selection
@@ -31,11 +31,7 @@ export function useSelectedRows(
   const first = rows.findIndex(({ id }) => selected[id])
   if (first < 0 || edited || left === selected) return null
   return {
-    readText: () =>
-      rows
-        .filter(({ id }) => selected[id])
-        .map(({ original }) => original.cells.map((text) => quoteField(text, "\t")).join("\t"))
-        .join("\n"),
+    readText: () => writeClipboardCells(selectedCells()),
     getBoundingClientRect() {
       const grid = gridRef.current!
       const box = grid.parentElement!.getBoundingClientRect()

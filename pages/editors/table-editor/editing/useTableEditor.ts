@@ -1,9 +1,11 @@
 import { useMemo, useState } from "react"
+import { writeClipboardCells } from "../copying/clipboardCells.ts"
 import { useFileTable } from "../grid/useFileTable.ts"
 import { readTableFile } from "../table/readTableFile.ts"
 import type { TableFile } from "../table/TableFile.ts"
 import {
-  addRow,
+  addRows,
+  fillCells,
   insertColumn,
   openCell,
   removeColumn,
@@ -46,8 +48,8 @@ export function useTableEditor({ path, text, isGenerating, onChange }: TableEdit
   // Nothing is read again with each letter, and the rows keep their order.
   const shownText = edited?.before ?? text
   const file = useMemo(
-    () => readTableFile(path, shownText, isGenerating),
-    [path, shownText, isGenerating]
+    () => readTableFile(path, shownText, { isGenerating, opened: origin.text }),
+    [path, shownText, isGenerating, origin]
   )
   const { writing } = file
   const table = useFileTable(file.data)
@@ -63,6 +65,11 @@ export function useTableEditor({ path, text, isGenerating, onChange }: TableEdit
     table.resetColumnFilters(true)
     changeRows(() => history.change(changed))
   }
+  const selectedCells = () =>
+    table
+      .getRowModel()
+      .rows.filter(({ id }) => selection.selected[id])
+      .map(({ original }) => original.cells)
   const write = ({ before, step, ...cell }: EditedCell, typed: string) => {
     const isBack = typed === textAt(file, cell)
     history.change(isBack ? before : cell.write(typed), step)
@@ -101,6 +108,20 @@ export function useTableEditor({ path, text, isGenerating, onChange }: TableEdit
     setText: (place: CellPlace, changed: string) => {
       history.change(openCell(writing, text, place)(changed))
     },
+    /** Writes cells that were copied over those from this one on, as the grid shows them now. */
+    paste: ({ row, column }: CellPlace, texts: readonly (readonly string[])[]) => {
+      const shown = [0, ...table.getRowModel().rows.map(({ original }) => original.index + 1)]
+      const start = shown.indexOf(row)
+      const rows = texts.map((_, line) => shown[start + line] ?? null)
+      if (rows.includes(null)) table.resetColumnFilters(true)
+      history.change(fillCells(writing, text, file.data.columns.length, { rows, column, texts }))
+    },
+    /** As spreadsheets take them: the selected rows, or a single cell. */
+    copy: (place: CellPlace): string => {
+      const selected = selectedCells()
+      return writeClipboardCells(selected.length > 0 ? selected : [[textAt(file, place)]])
+    },
+    selectedCells,
     clickRow: (rowIndex: number, event: { readonly shiftKey: boolean }) => {
       const ids = table.getRowModel().rows.map(({ id }) => id)
       select(selectRows(selection, ids, rowIndex, event))
@@ -109,7 +130,7 @@ export function useTableEditor({ path, text, isGenerating, onChange }: TableEdit
     addRow: () => {
       const { columns, rows } = file.data
       table.resetColumnFilters(true)
-      changeRows(() => history.change(addRow(writing, text, columns.length)))
+      changeRows(() => history.change(addRows(writing, text, columns.length, [[]])))
       setActive({ row: rows.length + 1, column: 0 })
     },
     removeSelectedRows: () => {

@@ -1,5 +1,4 @@
 import { NumberFilterOperator, TextFilterOperator, type FilterOperator } from "./FilterOperator.ts"
-import { parseNumericValue } from "./parseNumericValue.ts"
 
 export interface CellFilter {
   readonly operator: FilterOperator
@@ -7,7 +6,15 @@ export interface CellFilter {
 }
 
 /** A filter that is still without its value lets all rows through. */
-export function matchesFilter(text: string, { operator, value }: CellFilter): boolean {
+export function matchesFilter(
+  text: string,
+  { operator, value }: CellFilter,
+  readNumber: (text: string) => number | undefined
+): boolean {
+  const compare = (isMatch: (number: number, limit: number) => boolean) => {
+    const [number, limit] = [readNumber(text), readNumber(value)]
+    return limit === undefined || (number !== undefined && isMatch(number, limit))
+  }
   switch (operator) {
     case TextFilterOperator.IS_EMPTY:
       return text.trim() === ""
@@ -18,22 +25,13 @@ export function matchesFilter(text: string, { operator, value }: CellFilter): bo
     case TextFilterOperator.NOT_CONTAINS:
       return value === "" || !contains(text, value)
     case NumberFilterOperator.EQUALS:
-      return compare(text, value, (number, limit) => number === limit)
+      return compare((number, limit) => number === limit)
     case NumberFilterOperator.GREATER_THAN:
-      return compare(text, value, (number, limit) => number > limit)
+      return compare((number, limit) => number > limit)
     default:
-      return compare(text, value, (number, limit) => number < limit)
+      return compare((number, limit) => number < limit)
   }
 }
 
 const contains = (text: string, value: string): boolean =>
   text.toLowerCase().includes(value.toLowerCase())
-
-function compare(
-  text: string,
-  value: string,
-  isMatch: (number: number, limit: number) => boolean
-): boolean {
-  const limit = parseNumericValue(value)
-  return Number.isNaN(limit) || isMatch(parseNumericValue(text), limit)
-}

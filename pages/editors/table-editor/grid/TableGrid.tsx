@@ -3,6 +3,7 @@ import type { ScrollPosition } from "#shared/desktop/modules/index.ts"
 import { SivoTableBody, SivoTypographyP, useKeptScroll } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { measureColumns, Spacer, useRowsInView } from "../../../parts/previews/index.ts"
+import { readClipboardCells } from "../copying/clipboardCells.ts"
 import type { TableEditor } from "../editing/useTableEditor.ts"
 import { CellField } from "./CellField.tsx"
 import { ColumnMenu } from "./ColumnMenu.tsx"
@@ -40,7 +41,7 @@ export function TableGrid({
   const activeId = useId()
   const box = useKeptScroll({ initialPosition: initialScroll, onChange: onScrollChange })
   const { active, edited, selection, table } = editor
-  const { data } = editor.file
+  const { data, limits } = editor.file
   const { columns } = data
   const names = useColumnNames(columns)
   const grid = useGrid({ editor, box, gridRef, activeId, columnCount: columns.length, onSave })
@@ -105,13 +106,13 @@ export function TableGrid({
         onCopy={(event) => {
           if (!active || edited) return
           event.preventDefault()
-          event.clipboardData.setData("text/plain", editor.textAt(active))
+          event.clipboardData.setData("text/plain", editor.copy(active))
         }}
         onPaste={(event) => {
-          if (!active || edited) return
+          if (!active || edited || !event.clipboardData.types.includes("text/plain")) return
           event.preventDefault()
-          const pasted = event.clipboardData.getData("text/plain")
-          editor.setText(active, pasted.replace(/\r?\n$/, ""))
+          const pasted = readClipboardCells(event.clipboardData.getData("text/plain"))
+          editor.paste(grid.cellAt(grid.place!, grid.column), pasted)
         }}
       >
         <colgroup>
@@ -145,7 +146,11 @@ export function TableGrid({
           role="status"
           className="sticky start-0 w-fit p-3"
         >
-          {t(data.rows.length === 0 ? "no_rows" : "no_matches")}
+          {data.rows.length === 0
+            ? t("no_rows")
+            : limits.rowsTruncated
+              ? t("no_matches_shown", { count: data.rows.length })
+              : t("no_matches")}
         </SivoTypographyP>
       )}
       {grid.menu && (

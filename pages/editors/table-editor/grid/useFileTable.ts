@@ -10,6 +10,7 @@ import {
   type ReactTable
 } from "@tanstack/react-table"
 import { useMemo } from "react"
+import { createCellReader } from "#engines/numbers/index.ts"
 import { createCellComparison } from "../filters/createCellComparison.ts"
 import { matchesFilter, type CellFilter } from "../filters/matchesFilter.ts"
 import type { TableData } from "../table/TableData.ts"
@@ -38,9 +39,10 @@ export function useFileTable(data: TableData): FileTable {
   return useTable({ features, columns, data: items, getRowId: ({ index }) => String(index) })
 }
 
-function createColumns({ columns }: TableData): FileColumn[] {
+function createColumns({ columns, rows }: TableData): FileColumn[] {
   return columns.map(({ id, name }, place) => {
-    const compare = createCellComparison()
+    const readNumber = createCellReader(() => rows.map((cells) => cells[place] ?? ""))
+    const compare = createCellComparison(readNumber)
     return {
       id,
       header: name,
@@ -49,7 +51,7 @@ function createColumns({ columns }: TableData): FileColumn[] {
       sortUndefined: "last",
       sortFn: (first, second) => compare(first.getValue<string>(id), second.getValue<string>(id)),
       filterFn: (row, _column, filter: CellFilter) =>
-        matchesFilter(row.getValue<string | undefined>(id) ?? "", filter)
+        matchesFilter(row.getValue<string | undefined>(id) ?? "", filter, readNumber)
     }
   })
 }

@@ -73,8 +73,10 @@ export function useGrid({ editor, box, gridRef, activeId, columnCount, onSave }:
   const press = ({ target }: MouseEvent) => {
     if (closest(target, "textarea")) return
     const cell = closest(target, "[data-column]")
-    if (cell || editor.edited) focus()
-    if (cell) editor.setActive(cellAt(placeIn(cell), Number(cell.dataset.column)))
+    if (cell || editor.edited || closest(target, "th[data-number]")) focus()
+    if (!cell) return
+    if (cell.matches("td")) editor.clearSelection()
+    editor.setActive(cellAt(placeIn(cell), Number(cell.dataset.column)))
   }
   const click = (event: MouseEvent) => {
     const number = closest(event.target, "th[data-number]")

@@ -1,4 +1,4 @@
-import type { TableWriting } from "../table/TableWriting.ts"
+import type { TableWriting, WrittenRow } from "../table/TableWriting.ts"
 import { escapeCell } from "./serializeToMarkdown.ts"
 import { splitWrittenTableCells } from "./splitUnescapedTableCells.ts"
 import { findTableLines } from "./tableLines.ts"
@@ -20,12 +20,8 @@ export const markdownWriting: TableWriting = {
       closing: isClosed ? [""] : []
     }
   },
-  join({ opening, cells, closing }) {
-    // Without its signs a row that begins or ends with an empty cell would be another one.
-    const isOpen = opening.length > 0 || cells.length < 2 || cells[0]!.trim() === ""
-    const isClosed = closing.length > 0 || cells.length < 2 || cells.at(-1)!.trim() === ""
-    return `${isOpen ? "|" : ""}${cells.join("|")}${isClosed ? "|" : ""}`
-  },
+  join: joinCells,
+  joinHeader: joinCells,
   writeCell(text, before = "  ") {
     const written = escapeCell(text.trim())
     const start = before.length - before.trimStart().length
@@ -39,4 +35,11 @@ export const markdownWriting: TableWriting = {
     return start > end ? left + room + written + right : left + written + room + right
   },
   rulerCell: " --- "
+}
+
+function joinCells({ opening, cells, closing }: WrittenRow): string {
+  // Without its signs a row that begins or ends with an empty cell would be another one.
+  const isOpen = opening.length > 0 || cells.length < 2 || cells[0]!.trim() === ""
+  const isClosed = closing.length > 0 || cells.length < 2 || cells.at(-1)!.trim() === ""
+  return `${isOpen ? "|" : ""}${cells.join("|")}${isClosed ? "|" : ""}`
 }

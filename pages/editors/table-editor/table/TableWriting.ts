@@ -24,6 +24,8 @@ export interface TableWriting {
   readonly places: (text: string) => Iterable<RowPlace>
   readonly split: (row: string) => WrittenRow
   readonly join: (row: WrittenRow) => string
+  /** The same for the header, which may tell how the whole file is to be read. */
+  readonly joinHeader: (row: WrittenRow) => string
   /** A text as a cell that was written as `before`, if there was one. */
   readonly writeCell: (text: string, before?: string) => string
   /** A new cell of the line that parts the header from the rows. */

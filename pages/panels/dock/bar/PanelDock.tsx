@@ -20,7 +20,7 @@ import type { PanelBadge } from "../dock/PanelContribution.ts"
 import {
   usePanelActions,
   usePanelContribution,
-  usePanelInternalActions,
+  usePanelPresses,
   usePanelState,
   usePanelView,
   usePinnablePanelContributions
@@ -89,17 +89,8 @@ function MenuButton({ menu, isOpen, onOpenChange }: MenuButtonProps) {
 }
 
 function PinButton({ kind }: { readonly kind: string }) {
-  const { openOrFocusContribution } = usePanelActions()
-  const { focusShownTab } = usePanelInternalActions()
-  return (
-    <PanelDockKindButton
-      kind={kind}
-      onClick={() => {
-        const instanceId = openOrFocusContribution(kind)
-        if (instanceId !== null) focusShownTab(kind, instanceId)
-      }}
-    />
-  )
+  const { open } = usePanelPresses()
+  return <PanelDockKindButton kind={kind} onClick={() => open(kind)} />
 }
 
 /** What has no button of its own: other collections, a new tab, and which panels are pinned. */
@@ -179,19 +170,12 @@ function MoreButton({ others }: { readonly others: readonly PanelDockMenu[] }) {
 /** The pinned kinds that this dock knows. Until people choose, those are it that ask for it. */
 function usePins() {
   const pinnable = usePinnablePanelContributions()
-  const { pins: chosen, setPins } = useDockPins()
-  const pins =
-    chosen ??
-    pinnable
-      .filter(({ isPinnedAtFirst, badge }) => isPinnedAtFirst !== false || badge)
-      .map(({ kind }) => kind)
-  const setPinned = (kind: string, isPinned: boolean): void => {
-    // Those of other docks stay as they are.
-    const others = pins.filter((other) => other !== kind)
-    setPins(isPinned ? [...others, kind] : others)
-  }
-  const known = new Set(pinnable.map(({ kind }) => kind))
-  return { pins: pins.filter((kind) => known.has(kind)), setPinned }
+  const { choices, setPinned } = useDockPins()
+  const pins = pinnable.filter(
+    ({ kind, isPinnedAtFirst, badge }) =>
+      choices.get(kind) ?? (isPinnedAtFirst !== false || badge !== undefined)
+  )
+  return { pins: pins.map(({ kind }) => kind), setPinned }
 }
 
 export interface PanelDockKindButtonProps {

@@ -17,13 +17,12 @@ import { useTabVisits } from "./useTabVisits.ts"
 
 export interface PanelDockProviderProps {
   readonly contributions: readonly PanelContribution[]
-  /** Whose panels these are, such as the id of a session. Another scope has other tabs. */
+  /** Whose panels these are, and beside what: a person has other tabs than the next one. */
   readonly scopeId: string
-  /**
-   * Where the panels are kept; null for a dock that forgets. Names whose they are, where several people
-   * have such a scope.
-   */
+  /** Where the panels are kept; null for a dock that forgets. */
   readonly storageKey: string | null
+  /** As long as it stays the same, the dock goes along to another scope: a draft becomes a chat. */
+  readonly dockId?: string
   readonly onPanelOpened?: (tab: PanelTab) => void
   readonly children?: ReactNode
 }
@@ -36,6 +35,7 @@ export function PanelDockProvider({
   contributions,
   scopeId,
   storageKey,
+  dockId,
   onPanelOpened,
   children
 }: PanelDockProviderProps) {
@@ -43,9 +43,10 @@ export function PanelDockProvider({
   const [rootRef] = useState(createRef<HTMLDivElement>)
   const [store] = useSivoResetState(
     () => restorePanelStore(registry, scopeId, storageKey),
-    [scopeId, storageKey]
+    [dockId ?? scopeId, dockId ?? storageKey]
   )
   useStoredPanels(store, registry, storageKey)
+  useEffect(() => store.goTo(scopeId), [store, scopeId])
   useTabVisits(store, registry)
   const tellOpened = useSivoStableCallback((tab: PanelTab) => onPanelOpened?.(tab))
   const context = useMemo(
@@ -86,16 +87,13 @@ function useStoredPanels(
   registry: PanelRegistry,
   storageKey: string | null
 ): void {
-  const write = useSivoStableCallback((store: PanelStore, storageKey: string | null) =>
-    writeStoredPanelState({ ...storedKinds(registry), ...store.getSnapshot(), storageKey })
-  )
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined
     const writeNow = (): void => {
       if (timer === undefined) return
       clearTimeout(timer)
       timer = undefined
-      write(store, storageKey)
+      writeStoredPanelState({ ...storedKinds(registry), ...store.getSnapshot(), storageKey })
     }
     const stopHearing = store.subscribe(() => {
       timer ??= setTimeout(writeNow, STORE_DELAY_MS)
@@ -106,7 +104,7 @@ function useStoredPanels(
       window.removeEventListener("pagehide", writeNow)
       writeNow()
     }
-  }, [store, storageKey, write])
+  }, [store, registry, storageKey])
 }
 
 function storedKinds(registry: PanelRegistry) {

@@ -1,6 +1,6 @@
 import { flushSync } from "react-dom"
 import { focusPanelContent } from "../focus/focusPanelContent.ts"
-import { findPanelGroup, findTabGroup } from "../layout/findInLayout.ts"
+import { findPanelGroup, findTabGroup, listGroups } from "../layout/findInLayout.ts"
 import { findPanelTab, type PanelTabInput, type PanelTabStatus } from "../layout/PanelState.ts"
 import { layoutView } from "../layout/PanelView.ts"
 import { closePanelTabAndWait } from "./closePanelTab.ts"
@@ -61,6 +61,16 @@ export function createPanelInternalActions(context: PanelContextValue) {
     focusShownTab: (kind: string, instanceId: string): void => {
       const tab = findPanelTab(store.getSnapshot().state, kind, instanceId)
       if (tab) focusTab(tab.id)
+    },
+    /** Hides all panels, or shows them and puts the focus into the last one that had it. */
+    togglePanels: (): void => {
+      const { state, view } = store.getSnapshot()
+      const groups = listGroups(state.root)
+      const group = groups.find(({ id }) => id === state.lastFocusedGroupId) ?? groups[0]
+      if (!group) return
+      const isHidden = view.kind === "primary-only"
+      flushSync(() => store.setView(isHidden ? layoutView : { kind: "primary-only" }))
+      if (isHidden) focusTabIfShown(context, group.activeTabId)
     },
     closeTabFromUser: async (tabId: string, isNativeRequest = false): Promise<void> => {
       const { state, closingTabIds } = store.getSnapshot()

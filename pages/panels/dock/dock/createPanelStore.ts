@@ -67,6 +67,11 @@ export function createPanelStore({ state, view }: Pick<PanelSnapshot, "state" | 
       listeners.add(listener)
       return () => void listeners.delete(listener)
     },
+    /** The same panels belong to another scope from now on. */
+    goTo: (scopeId: string) => {
+      const { state } = snapshot
+      if (state.scopeId !== scopeId) change({ state: { ...state, scopeId } })
+    },
     openTab: (input: PanelTabInput, placement: PanelPlacement, options?: PanelOpenOptions) => {
       dispatch({
         type: "open",

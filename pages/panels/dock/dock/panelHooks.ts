@@ -1,4 +1,4 @@
-import { createContext, useContext, type RefObject } from "react"
+import { createContext, useContext, useMemo, type RefObject } from "react"
 import { findPanelTab, type PanelState, type PanelTab } from "../layout/PanelState.ts"
 import type { PanelView } from "../layout/PanelView.ts"
 import type { PanelActions } from "./createPanelActions.ts"
@@ -14,6 +14,24 @@ export const PanelActionsContext = createContext<{
 /** What features do with the dock around them. */
 export function usePanelActions(): PanelActions {
   return useBothActions().actions
+}
+
+/** What people do with a key or a button: the focus goes along. */
+export function usePanelPresses(): {
+  readonly open: (kind: string) => void
+  readonly toggle: () => void
+} {
+  const { actions, internalActions } = useBothActions()
+  return useMemo(
+    () => ({
+      open(kind) {
+        const instanceId = actions.openOrFocusContribution(kind)
+        if (instanceId !== null) internalActions.focusShownTab(kind, instanceId)
+      },
+      toggle: internalActions.togglePanels
+    }),
+    [actions, internalActions]
+  )
 }
 
 /** What the dock's own views and commands do. */

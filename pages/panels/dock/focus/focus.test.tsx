@@ -88,3 +88,17 @@ it.each([
   await userEvent.keyboard("{Home}{Delete}")
   await vi.waitFor(() => expect(tabs()).toHaveLength(2))
 })
+
+it("keeps the open tab in sight when the strip becomes narrower", async () => {
+  await openNotes()
+  const strip = document.querySelector<HTMLElement>("[role=tablist]")!
+  strip.style.gap = "200px"
+  tabs()[2]!.click()
+  const isInSight = () => {
+    const [tab, box] = [tabs()[2]!, strip].map((element) => element.getBoundingClientRect())
+    return tab!.left >= box!.left && tab!.right <= box!.right
+  }
+  await vi.waitFor(() => expect(isInSight()).toBe(true))
+  strip.style.maxWidth = `${strip.clientWidth / 2}px`
+  await vi.waitFor(() => expect(isInSight()).toBe(true))
+})

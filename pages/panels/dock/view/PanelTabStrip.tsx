@@ -93,13 +93,22 @@ function useRevealedTab(viewport: { current: HTMLElement | null }, tabId: string
   useLayoutEffect(() => {
     const strip = viewport.current
     const tab = strip && findTabButton(strip, tabId)
-    if (!tab || !canHoldTab(strip, tab)) return
+    if (!tab) return undefined
+    const reveal = (behavior: ScrollBehavior): void => {
+      if (!canHoldTab(strip, tab)) return
+      strip.scrollTo({ left: revealedScrollLeft(strip, tab), behavior })
+    }
     const isStill = matchMedia("(prefers-reduced-motion: reduce)").matches
     // Also when the tab is in view: an earlier scroll that is still under way ends here.
-    strip.scrollTo({
-      left: revealedScrollLeft(strip, tab),
-      behavior: isStill ? "instant" : "smooth"
+    reveal(isStill ? "instant" : "smooth")
+    let width = strip.clientWidth
+    const sizes = new ResizeObserver(() => {
+      if (strip.clientWidth === width) return
+      width = strip.clientWidth
+      reveal("instant")
     })
+    sizes.observe(strip)
+    return () => sizes.disconnect()
   }, [viewport, tabId])
 }
 

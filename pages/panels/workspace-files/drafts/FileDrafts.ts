@@ -1,5 +1,5 @@
+import type { Entries } from "../../../service/kept/index.ts"
 import { settleDraft, type FileDraft, type SaveOutcome } from "./FileDraft.ts"
-import type { FileDraftStorage } from "./fileDraftStorage.ts"
 
 /** What an editor needs of the drafts. */
 export interface FileDraftStore {
@@ -19,7 +19,7 @@ export type SaveOperation = (text: string, baseDigest: string | null) => Promise
  * disk as well: there they outlive the app.
  */
 export class FileDrafts implements FileDraftStore {
-  readonly #storage: FileDraftStorage
+  readonly #entries: Entries<FileDraft>
   readonly #drafts = new Map<string, FileDraft>()
   readonly #listeners = new Map<string, Set<() => void>>()
   readonly #saving = new Set<string>()
@@ -27,18 +27,13 @@ export class FileDrafts implements FileDraftStore {
   readonly #replaced = new Map<string, Set<string>>()
   /** By key, how many editors are still told the file as it was before our last save. */
   readonly #behind = new Map<string, number>()
-  readonly #unwritten = new Set<string>()
-  #isWriting = false
-  #hasLoaded = false
   /** Settles when the drafts of the last time are there. */
   readonly loaded: Promise<void>
 
-  constructor(storage: FileDraftStorage) {
-    this.#storage = storage
+  constructor(entries: Entries<FileDraft>) {
+    this.#entries = entries
     this.loaded = this.#load()
   }
-
-  readonly hasLoaded = (): boolean => this.#hasLoaded
 
   readonly get = (key: string): FileDraft | undefined => this.#drafts.get(key)
 
@@ -107,8 +102,9 @@ export class FileDrafts implements FileDraftStore {
   }
 
   #tell(key: string): void {
-    this.#unwritten.add(key)
-    void this.#write()
+    const draft = this.get(key)
+    if (draft && !draft.saved) this.#entries.write(key, draft)
+    else this.#entries.forget(key)
     this.#tellListeners(key)
   }
 
@@ -116,30 +112,13 @@ export class FileDrafts implements FileDraftStore {
     for (const listener of this.#listeners.get(key) ?? []) listener()
   }
 
-  /** A text of megabytes takes a moment: what is typed meanwhile is written together. */
-  async #write(): Promise<void> {
-    if (this.#isWriting) return
-    this.#isWriting = true
-    await this.loaded
-    while (this.#unwritten.size > 0) {
-      const keys = [...this.#unwritten]
-      this.#unwritten.clear()
-      const changes = keys.map((key): [string, FileDraft | null] => {
-        const draft = this.get(key)
-        return [key, draft && !draft.saved ? draft : null]
-      })
-      await this.#storage.write(changes)
-    }
-    this.#isWriting = false
-  }
-
   async #load(): Promise<void> {
-    for (const [key, { text, baseDigest, conflictDigest }] of await this.#storage.read()) {
+    await this.#entries.whenLoaded()
+    for (const [key, { text, baseDigest, conflictDigest }] of this.#entries.find()) {
       if (this.#drafts.has(key)) continue
       // Who opens a file only looks at it: what was left of the last time waits to be asked for.
       const conflict = conflictDigest !== undefined && { conflictDigest }
       this.#drafts.set(key, { text, baseDigest, ...conflict, paused: true })
     }
-    this.#hasLoaded = true
   }
 }

@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from "vitest"
+import { keepInMemory } from "../../../service/kept/index.ts"
 import { editDraft, isSavedByItself, settleDraft, type FileDraft } from "./FileDraft.ts"
 import { FileDrafts } from "./FileDrafts.ts"
-import type { FileDraftStorage } from "./fileDraftStorage.ts"
 import { hasEditableLineEndings } from "./hasEditableLineEndings.ts"
 
 it.each([
@@ -73,24 +73,8 @@ describe("a save", () => {
   })
 })
 
-/** A disk that outlives the app. */
-function aDisk() {
-  const stored = new Map<string, FileDraft>()
-  const storage: FileDraftStorage = {
-    read: async () => [...stored],
-    async write(changes) {
-      for (const [key, draft] of changes) {
-        if (draft) stored.set(key, draft)
-        else stored.delete(key)
-      }
-    }
-  }
-  return { stored, storage }
-}
-
 it("saves on from what it has saved, and keeps what was typed meanwhile", async () => {
-  const { storage } = aDisk()
-  const drafts = new FileDrafts(storage)
+  const drafts = new FileDrafts(keepInMemory())
   drafts.set("plan", { text: "a", baseDigest: "1" })
   const answer = Promise.withResolvers<{ type: "saved"; digest: string }>()
   const save = vi.fn(() => answer.promise)
@@ -110,16 +94,16 @@ it("saves on from what it has saved, and keeps what was typed meanwhile", async 
 })
 
 it("keeps on the disk what no file holds, until somebody asks for it", async () => {
-  const { stored, storage } = aDisk()
-  const drafts = new FileDrafts(storage)
+  const entries = keepInMemory<FileDraft>()
+  const drafts = new FileDrafts(entries)
   drafts.set("typed", { text: "a", baseDigest: "1" })
   drafts.set("met another", { text: "b", baseDigest: "1" })
   drafts.set("saved", { text: "c", baseDigest: "1" })
   await drafts.save("met another", async () => ({ type: "conflict", digest: "2" }))
   await drafts.save("saved", async () => ({ type: "saved", digest: "2" }))
-  await vi.waitFor(() => expect([...stored.keys()]).toEqual(["typed", "met another"]))
+  expect(entries.find().map(([key]) => key)).toEqual(["typed", "met another"])
 
-  const next = new FileDrafts(storage)
+  const next = new FileDrafts(entries)
   await next.loaded
   expect(next.get("typed")).toEqual({ text: "a", baseDigest: "1", paused: true })
   expect(next.get("met another")).toMatchObject({ conflictDigest: "2", paused: true })

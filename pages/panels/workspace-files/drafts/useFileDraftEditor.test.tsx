@@ -2,6 +2,7 @@ import { useState } from "react"
 import { expect, it, vi } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { keepInMemory } from "../../../service/kept/index.ts"
 import type { LoadedFile, SaveOutcome } from "./FileDraft.ts"
 import { FileDrafts } from "./FileDrafts.ts"
 import { useFileDraftEditor } from "./useFileDraftEditor.ts"
@@ -10,7 +11,7 @@ const operation = async (): Promise<SaveOutcome> => ({ type: "saved", digest: "2
 
 /** A field in place of the editor, and a file that others tell of when the test says so. */
 async function openEditor(save: () => Promise<SaveOutcome>) {
-  const drafts = new FileDrafts({ read: async () => [], write: async () => {} })
+  const drafts = new FileDrafts(keepInMemory())
   let tell: ((file: LoadedFile) => void) | undefined
   let bringBack: (() => boolean) | undefined
   function Editor() {
@@ -76,7 +77,7 @@ it("saves nothing over a version that came while an edit was on its way, and bri
 })
 
 it("shows what was saved until each editor of the file knows of it, but for those that nobody tells", async () => {
-  const drafts = new FileDrafts({ read: async () => [], write: async () => {} })
+  const drafts = new FileDrafts(keepInMemory())
   const tell = new Map<string, (file: LoadedFile) => void>()
   function Editor({
     name,

@@ -86,7 +86,7 @@ export function FileContentView(props: FileContentViewProps) {
                 {t("try_again")}
               </SivoButton>
             )}
-            {content && !isMissing(content) && (
+            {content && canOpenOutside(content) && (
               <SivoButton size="xs" variant="secondary" onClick={openOutside}>
                 {t("file_open_default")}
               </SivoButton>
@@ -108,7 +108,9 @@ function FileTrouble({ t, path, content }: FileTroubleProps) {
   const formatSize = useFormatFileSize()
   const name = nameOfPath(path)
   if (!content) return t("file_failed", { name })
-  if (isMissing(content)) return t("file_missing", { name })
+  const { _tag: tag } = content
+  if (tag === "Missing") return t("file_missing", { name })
+  if ("what" in content) return t(`file_is_${content.what}`, { name })
   if (!("size" in content)) return t("file_unsupported", { name })
   return t("file_too_large", { name, size: formatSize(content.size) })
 }
@@ -120,4 +122,5 @@ function errorTypeOf(content: FileContent | null): string {
   return tag.replace(/\B[A-Z]/g, "_$&").toLowerCase()
 }
 
-const isMissing = ({ _tag: tag }: FileContent): boolean => tag === "Missing"
+const canOpenOutside = ({ _tag: tag }: FileContent): boolean =>
+  tag !== "Missing" && tag !== "NoFile"

@@ -5,6 +5,7 @@ import { FileDiffEditor } from "../../../base/code-editor/index.ts"
 import { SivoTypographySpan } from "../../../base/design-system/index.ts"
 import {
   initialViewOf,
+  TextPartBar,
   type PreviewOutcome,
   type TableLimits
 } from "../../../parts/previews/index.ts"
@@ -110,7 +111,11 @@ export function TextFileView({
         <>
           {isReadOnly && (
             <SivoTypographySpan size="xs" variant="muted" className="min-w-0 truncate">
-              {t(isLocked ? "file_read_only" : "file_mixed_line_ends")}
+              {!isLocked
+                ? t("file_mixed_line_ends")
+                : content.encoding
+                  ? t("file_other_encoding", { encoding: content.encoding.toUpperCase() })
+                  : t("file_read_only")}
             </SivoTypographySpan>
           )}
           {Rendered && (
@@ -150,7 +155,8 @@ export function TextFileView({
             text={text}
             initialScroll={scroll}
             onScrollChange={onScrollChange}
-            openOutside={openOutside}
+            // The bar below offers it for the whole file.
+            openOutside={content?.shownBytes === undefined ? openOutside : undefined}
             onOpened={tellOpened}
             onFailed={() => onOutcome({ status: "error", errorType: "damaged" })}
           />
@@ -158,6 +164,7 @@ export function TextFileView({
           <Editor {...edits} isReadOnly={isReadOnly} selection={selection} />
         )}
       </div>
+      {!draft && <TextPartBar shownBytes={content?.shownBytes} openOutside={openOutside} />}
     </div>
   )
 }

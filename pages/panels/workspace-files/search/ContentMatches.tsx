@@ -74,7 +74,11 @@ function MatchLine({ match: { preview, ranges } }: { readonly match: ContentMatc
     // Not "truncate", which drops the space before the match.
     <span className="flex min-w-0 whitespace-pre text-muted">
       <span dir="rtl" className="min-w-[4ch] shrink-[999] overflow-hidden text-ellipsis">
-        <bdi dir="ltr">{preview.slice(0, start)}</bdi>
+        <bdi dir="ltr">
+          {preview.slice(0, start)}
+          {/* Blanks at the end of a line go where the line goes, here to the left. This one has an end of its own. */}
+          <span className="inline-block" />
+        </bdi>
       </span>
       <span className="min-w-0 overflow-hidden text-ellipsis">
         <MatchPreview match={found} />

@@ -1,4 +1,4 @@
-export const MAX_TABLE_ROWS = 10_000
+export const MAX_TABLE_ROWS = 200_000
 export const MAX_TABLE_COLUMNS = 100
 
 /** As much of a table as is shown. */

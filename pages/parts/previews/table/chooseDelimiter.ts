@@ -1,4 +1,4 @@
-const delimiters = [",", ";", "\t", "|"]
+export const delimiters: readonly string[] = [",", ";", "\t", "|"]
 
 /** What parts the fields: many programs write a semicolon where the comma stands in numbers. */
 export function chooseDelimiter(path: string, text: string): string {

@@ -1,5 +1,3 @@
-import { parseNumber } from "./parseNumber.ts"
-
 export type SortKey =
   | { readonly kind: "empty" }
   | { readonly kind: "number"; readonly value: number }
@@ -9,11 +7,11 @@ export type SortDirection = "ascending" | "descending"
 
 const collator = new Intl.Collator(undefined, { numeric: true })
 
-export function keyOf(cell: string): SortKey {
+export function keyOf(cell: string, readNumber: (text: string) => number | undefined): SortKey {
   const text = cell.trim()
   if (text === "") return { kind: "empty" }
-  const number = parseNumber(text)
-  return number === null ? { kind: "text", value: text } : { kind: "number", value: number }
+  const number = readNumber(text)
+  return number === undefined ? { kind: "text", value: text } : { kind: "number", value: number }
 }
 
 /** Numbers before texts, and the other way round when descending. Empty cells come last in both. */

@@ -3,7 +3,6 @@ import { expect, it } from "vitest"
 import { chooseDelimiter } from "./chooseDelimiter.ts"
 import { parseDelimited } from "./parseDelimited.ts"
 import { MAX_TABLE_COLUMNS, MAX_TABLE_ROWS } from "./ParsedTable.ts"
-import { parseNumber } from "./parseNumber.ts"
 import type { SortDirection } from "./sortKeys.ts"
 import { sortRows } from "./sortRows.ts"
 import { CAPITAL_WIDTH, textWidth } from "./textWidth.ts"
@@ -53,22 +52,6 @@ it.each([
   expect([table.rowsTruncated, table.columnsTruncated]).toEqual(cut)
   expect(table.rows.length).toBe(Math.min(rows, MAX_TABLE_ROWS))
   expect(table.rows[1]!.length).toBe(Math.min(columns, MAX_TABLE_COLUMNS))
-})
-
-it.each([
-  ["1,234,567.5", 1_234_567.5],
-  ["-$1,200", -1200],
-  ["$-3", -3],
-  ["25%", 0.25],
-  ["1.5e3", 1500],
-  ["-$-3", null],
-  ["12,5", null],
-  ["0,500", null],
-  ["0.500", 0.5],
-  ["1.2.3", null],
-  ["", null]
-])("takes %j for %j", (text, value) => {
-  expect(parseNumber(text)).toBe(value)
 })
 
 it.each<{ direction: SortDirection; cells: string[] }>([

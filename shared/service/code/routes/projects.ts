@@ -6,7 +6,8 @@ import {
   NewRepositorySchema,
   ProjectSchema,
   RepositoryDraftSchema,
-  ResolvedRootSchema
+  ResolvedRootSchema,
+  SavedLinkSchema
 } from "../projects.ts"
 import { mutation, nothing, pagedQuery, query } from "./route.ts"
 
@@ -57,7 +58,7 @@ export const projectLinkRoutes = {
         ),
         nextCursor: z.string().nullable()
       }),
-      savedLink: FolderLinkSchema.optional()
+      savedLink: SavedLinkSchema.optional()
     })
   ),
   link: mutation(
