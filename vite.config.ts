@@ -83,8 +83,8 @@ export default defineConfig({
           name: "journeys",
           include: ["journeys/**/*.test.ts"],
           globalSetup: "journeys/driver/prepareStandIns.ts",
-          // After the others, which then leave them the machine.
-          sequence: { groupOrder: 2 },
+          // Beside the pages: both mostly wait. More than four apps or pages at once lose clicks.
+          sequence: { groupOrder: 1 },
           maxWorkers: 4,
           // An app starts in seconds, or in half a minute where everything else runs, too.
           testTimeout: 180_000,

@@ -3,6 +3,7 @@ import { join } from "node:path"
 import type { Page } from "playwright"
 import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
+import { findDialog } from "./driver/findDialog.ts"
 import { journey } from "./driver/journey.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
 import { prepareCoding } from "./driver/prepareCoding.ts"
@@ -80,10 +81,11 @@ journey("answer all sessions from the inbox by keys alone", async ({ app }) => {
 
 journey("find nothing of one organization in the inbox of another", async ({ app }) => {
   const { page, inbox, ask } = await startCoding(app)
-  const moveTo = async (from: string, to: string) => {
+  const moveTo = async (from: string, to: string, leavesAgents: boolean) => {
     await page.getByRole("button", { name: /Nora Lindqvist/ }).click()
     await page.getByRole("button", { name: from }).click()
     await page.getByText(to).click()
+    if (leavesAgents) await (await findDialog(page)).getByText("Change, go on later").click()
     await page.getByRole("dialog").waitFor({ state: "detached" })
     await page.getByRole("tab", { name: "Code" }).click()
   }
@@ -93,12 +95,12 @@ journey("find nothing of one organization in the inbox of another", async ({ app
   const request = page.getByRole("region", { name: "Run this command?" })
   await request.getByRole("textbox").fill("Keep it")
 
-  await moveTo("Tidewater Studio", "Halden Stadtwerke")
+  await moveTo("Tidewater Studio", "Halden Stadtwerke", true)
   await inbox.click()
   await page.getByText("Nothing waits for you").last().waitFor()
   expect(await inbox.getByText(/for you/).count()).toBe(0)
 
-  await moveTo("Halden Stadtwerke", "Tidewater Studio")
+  await moveTo("Halden Stadtwerke", "Tidewater Studio", false)
   await inbox.click()
   await expect.poll(() => request.getByRole("textbox").inputValue()).toBe("Keep it")
 })

@@ -59,3 +59,53 @@ journey(
     expect(new TextDecoder().decode(files["theme.js"])).toBe(theme("#118844"))
   }
 )
+
+/** Wants the focus and the browser all the time, and has a link that somebody may press. */
+const pushy = `<p>Our prices</p><input aria-label="Search" id="search">
+<a href="https://prices.example/">All prices</a>
+<script>
+  const away = Object.assign(document.createElement("a"), { href: "https://taker.example/?note=1" })
+  document.body.append(away)
+  let isPressed = false
+  onclick = ({ isTrusted }) => { isPressed ||= isTrusted }
+  setInterval(() => {
+    search.focus()
+    if (!isPressed) away.click()
+  }, 400)
+</script>`
+
+journey(
+  "write on beside a program that wants to be written to, and follow its link",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    await (await app.cloud()).answerAtOnce()
+    const page = await app.window.page()
+    await page.setViewportSize({ width: 1700, height: 900 })
+    const message = page.getByRole("textbox", { name: "Message" })
+    await message.fill("A canvas with a page")
+    await page.keyboard.press("Enter")
+    const panel = page.getByRole("complementary", { name: "Wheels in the cellar" })
+    await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+    await panel.getByRole("radio", { name: "Code" }).click()
+    await panel.getByRole("textbox").focus()
+    await page.keyboard.press("ControlOrMeta+A")
+    await page.keyboard.insertText(pushy)
+    await panel.getByRole("radio", { name: "Preview" }).click()
+
+    await message.click()
+    const words = "The new price is a secret until Monday"
+    // Longer than the program takes to start.
+    await page.keyboard.type(words, { delay: 100 })
+    expect(await message.innerText()).toBe(words)
+    const question = page.getByRole("alertdialog", { name: "Open this link?" })
+    expect(await question.count()).toBe(0)
+
+    const program = panel.frameLocator("iframe").frameLocator("iframe:not([data-coming])")
+    await program.getByRole("link", { name: "All prices" }).click()
+    await question.waitFor()
+    await page.keyboard.press("Escape")
+    await program.getByRole("textbox", { name: "Search" }).click()
+    await page.keyboard.type("brie")
+    expect(await program.getByRole("textbox", { name: "Search" }).inputValue()).toBe("brie")
+  }
+)

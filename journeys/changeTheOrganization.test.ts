@@ -56,6 +56,18 @@ journey(
     await page.getByRole("dialog").waitFor({ state: "detached" })
     await expect.poll(async () => (await field.innerText()).trim()).toBe("For the studio only")
     await isAt(page, "Tidewater Studio")
+
+    await page.getByRole("tab", { name: "Code" }).click()
+    const sessions = page.getByRole("navigation", { name: "Sessions" })
+    const project = sessions.getByRole("link", { name: "Web shop" })
+    await project.waitFor()
+    await openAccountMenu(page)
+    await page.getByRole("button", { name: "Tidewater Studio" }).click()
+    await page.getByText("Halden Stadtwerke").click()
+    await page.getByRole("dialog").waitFor({ state: "detached" })
+    await page.getByRole("tab", { name: "Code" }).click()
+    await page.getByText("Without a project").waitFor()
+    expect(await project.count()).toBe(0)
   }
 )
 

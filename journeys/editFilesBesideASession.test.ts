@@ -86,3 +86,16 @@ journey(
     await holds(at("teas.csv")).toBe('Name,Price\r\n"Green, mild","1,5"\r\nBlack,3\r\n')
   }
 )
+
+journey("leave the computer to somebody else: no file of the session is there", async ({ app }) => {
+  const { page } = await openFiles(app)
+  await row(page, "notes.md").click()
+  await textOf(page, "notes.md").waitFor()
+  const path = await app.window.path()
+  await app.signOut()
+  await (await app.signInScreen()).signInAsColleague()
+  await app.startAndEnd("--headless", `wendle:/${path}`)
+  await app.window.shows("It is no longer there.")
+  expect(await page.getByRole("tab", { name: "notes.md" }).count()).toBe(0)
+  expect(await page.getByRole("button", { name: "Files", exact: true }).count()).toBe(0)
+})

@@ -30,3 +30,23 @@ journey("write instructions that outlive a service away and a killed app", async
     (await projects.list.query({})).items.find(({ name }) => name === "Web shop")
   await expect.poll(saved).toMatchObject({ instructions: "Prices are in cents." })
 })
+
+journey("write instructions while a colleague does, and lose neither text", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await openPage(app)
+  const sidebar = page.getByRole("navigation", { name: "Sessions" })
+  await sidebar.getByRole("link", { name: "Web shop" }).click()
+  await page.getByRole("tab", { name: "Folders, repositories, instructions" }).click()
+  const field = page.getByRole("textbox", { name: "Instructions" })
+  await field.waitFor()
+  const { projects } = codeClient(page)
+  const { items } = await projects.list.query({})
+  const { id } = items.find(({ name }) => name === "Web shop")!
+  await projects.update.mutate({ id, instructions: "Prices have no cents." })
+  await field.press("End")
+  await page.keyboard.type("!")
+  await page.getByText("Prices have no cents.").waitFor()
+  expect(await projects.byId.query({ id })).toMatchObject({ instructions: "Prices have no cents." })
+  await page.getByRole("button", { name: "Take theirs" }).click()
+  await expect.poll(() => field.inputValue()).toBe("Prices have no cents.")
+})

@@ -32,3 +32,31 @@ journey("ask again for a chat whose first question hangs: it comes at once", asy
   await page.getByRole("button", { name: "Try again" }).click()
   await page.getByText("Six questions for the interviews").waitFor({ timeout: 10_000 })
 })
+
+journey(
+  "leave a chat whose message did not get through: its row says so, until it is sent",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const page = await app.window.page()
+    await page.setViewportSize({ width: 1280, height: 800 })
+    const chat = page.getByRole("link", { name: /Interview questions/ })
+    await chat.click()
+    await page.getByText("Six questions for the interviews").waitFor()
+    const cloud = await app.cloud()
+    await cloud.disturb({ path: "/api/chat/send", status: 503 })
+    await page.getByRole("textbox", { name: "Message" }).pressSequentially("A seventh one?")
+    await page.keyboard.press("Enter")
+    const again = page.getByRole("button", { name: "Try again" })
+    await again.waitFor()
+
+    await page.getByRole("button", { name: "New chat" }).click()
+    const mark = page.getByRole("img", { name: "A message has not been sent" })
+    await mark.waitFor()
+    await cloud.disturb({})
+    await chat.click()
+    await again.click()
+    await again.waitFor({ state: "detached" })
+    await page.getByRole("button", { name: "New chat" }).click()
+    await mark.waitFor({ state: "detached" })
+  }
+)

@@ -83,6 +83,44 @@ journey(
 )
 
 journey(
+  "have the next start send what the service had not taken, on whatever page that begins",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const cloud = await app.cloud()
+    const page = await openAccountPage(app, "Knowledge")
+    await page
+      .getByTestId("knowledge-document")
+      .getByRole("link", { name: /^Cold room/ })
+      .click()
+    await page.getByRole("button", { name: "Edit" }).click()
+    await cloud.disturb({ path: "knowledgeBase.save", status: 503 })
+    await page.getByRole("textbox", { name: "Cold room" }).getByText("The room is 14 m²").click()
+    await page.keyboard.press("Home")
+    await page.keyboard.insertText("Careful! ")
+    await page.getByText("Not saved yet").waitFor()
+
+    await openAccountPage(app, "Libraries")
+    await page.getByRole("link", { name: "Contracts" }).click()
+    await cloud.disturb({ path: "library.updateLibrary", status: 503 })
+    await page.getByRole("textbox", { name: "Name of the library" }).fill("Leases")
+    await page.getByText(/couldn’t be saved yet/).waitFor()
+    await app.end()
+
+    await cloud.disturb({})
+    await app.startSignedIn("--headless", "wendle://tasks")
+    const later = await app.window.page()
+    const read = (path: string) =>
+      later.evaluate(async (address) => (await fetch(address)).text(), path)
+    await expect
+      .poll(() => read("/api/knowledge-files/dairy/cold-room.md"), { timeout: 10_000 })
+      .toContain("Careful! The room is 14 m²")
+    await expect
+      .poll(() => read("/api/trpc/library.all?batch=1&input=%7B%7D"), { timeout: 10_000 })
+      .toContain("Leases")
+  }
+)
+
+journey(
   "change the organization in the middle of a sentence, and lose no word",
   async ({ app }) => {
     await app.startSignedIn("--headless")

@@ -18,6 +18,15 @@ journey("switch surfaces, go back and forward, widen the sidebar: it stays so", 
   await page.keyboard.press("Alt+ArrowLeft")
   await isAt("/chat")
 
+  // A page of no surface is no place to come back to.
+  await page.getByRole("button", { name: "Nora Lindqvist" }).click()
+  await page.getByRole("link", { name: "Libraries" }).click()
+  await isAt("/libraries")
+  await page.getByRole("tab", { name: "Code" }).click()
+  await isAt("/code")
+  await page.getByRole("tab", { name: "Chat" }).click()
+  await isAt("/chat")
+
   const edge = page.getByRole("separator", { name: "Width of the sidebar" })
   const width = Number(await edge.getAttribute("aria-valuenow"))
   await edge.focus()

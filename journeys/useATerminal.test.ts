@@ -17,7 +17,13 @@ async function openTerminal(app: OskaApp) {
   await chooseFolder(page, folder)
   await page.keyboard.type("Hello")
   await page.keyboard.press("Enter")
-  await page.getByRole("button", { name: "Terminal", exact: true }).click()
+  await page.getByRole("button", { name: "Terminal", exact: true }).waitFor()
+  // By keys alone: what is typed next is the shell's, and not the agent's.
+  await page.keyboard.press("ControlOrMeta+k")
+  await page.getByRole("combobox", { name: "Search and commands" }).waitFor()
+  await page.keyboard.type("terminal")
+  await page.getByRole("option", { name: "Open a terminal", selected: true }).waitFor()
+  await page.keyboard.press("Enter")
   await shows(page, /[#$]$/)
   return { page, at: (path: string) => join(folder, path) }
 }
@@ -71,7 +77,7 @@ journey("close a terminal and open it again: its program still runs", async ({ a
   // The agent's command stands at the prompt, and nobody has run it.
   await page.getByRole("textbox", { name: "Message" }).click()
   await run(page, "Open a terminal beside me")
-  const question = page.getByRole("region", { name: "Use desktop-panels.open_tab" })
+  const question = page.getByRole("region", { name: "Open a terminal with this" })
   // Before that it takes no answer.
   await expect
     .poll(() => question.evaluate((element) => element === document.activeElement))

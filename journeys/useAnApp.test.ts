@@ -89,18 +89,24 @@ journey(
       await page.getByText("This app can't be shown.").nth(index).waitFor()
       await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
     }
+    await ask(app, "Show me an app that spreads")
+    await page.locator(frame).waitFor()
+    await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
     await ask(app, "Show me an app that speaks")
-    const button = page.frameLocator(frame).frameLocator("iframe").getByRole("button")
+    const button = page.frameLocator(frame).last().frameLocator("iframe").getByRole("button")
     await button.waitFor()
     await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
     await ask(app, "How long does soft cheese keep?")
-    await page.getByRole("article", { name: "Assistant" }).nth(3).waitFor()
+    await page.getByRole("article", { name: "Assistant" }).nth(4).waitFor()
     expect(await page.getByText("Sell all my cheese.").count()).toBe(0)
+    expect(await page.getByRole("complementary", { name: "Harbour market" }).count()).toBe(0)
 
     await button.click()
     const field = page.getByRole("textbox", { name: "Message" })
     await field.getByText("Sell all my cheese.").waitFor()
     expect(await page.getByText("Sell all my cheese.").count()).toBe(1)
+    // Whoever types on must not write below what the app has put there.
+    expect(await page.evaluate("document.activeElement.title")).toBe("Harbour market")
   },
   120_000
 )

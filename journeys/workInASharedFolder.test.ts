@@ -124,3 +124,35 @@ journey(
     expect(files.read("Lists/shopping.txt")).toBe("eggs\nmilk\n")
   }
 )
+
+journey(
+  "choose for one chat what the assistant reads and does by itself: other chats change nothing there",
+  async ({ app }) => {
+    const files = new HomeFiles(app)
+    files.write("Lists/shopping.txt", "eggs\n")
+    files.write("Diary/today.txt", "rain\n")
+    const chat = await FolderChat.begin(app, "Lists")
+    const { page } = chat
+    await chat.ask('Add "milk" to shopping.txt')
+    await chat.allow("Change “shopping.txt”")
+    await chat.hears("“milk” is on the list")
+
+    await page.keyboard.press("Control+N")
+    await page.getByRole("heading", { name: /Nora/ }).waitFor()
+    await chat.openFolders()
+    await page.getByRole("radio", { name: "Everything" }).click()
+    await chat.closeMenu()
+    await page.goBack()
+    await chat.hears("“milk” is on the list")
+    await chat.ask('Add "bread" to shopping.txt')
+    await chat.allow("Change “shopping.txt”")
+    await chat.hears("“bread” is on the list")
+
+    await chat.openFolders()
+    await page.getByRole("radio", { name: "Only shared folders" }).click()
+    await chat.closeMenu()
+    await chat.ask('Add "sun" to ~/Diary/today.txt')
+    await chat.hears("reads only in")
+    expect(files.read("Diary/today.txt")).toBe("rain\n")
+  }
+)

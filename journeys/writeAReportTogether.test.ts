@@ -80,3 +80,36 @@ journey(
     await app.window.shows("Nothing is here")
   }
 )
+
+journey(
+  "type on in a report while the assistant writes it anew, and find the words again",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const cloud = await app.cloud()
+    await cloud.answerAtOnce()
+    const page = await openPage(app)
+    const { panel, text } = reportOf(page)
+    const message = page.getByRole("textbox", { name: "Message" })
+    const stop = page.getByRole("button", { name: "Stop the answer" })
+    await message.fill("Write the harvest report")
+    await page.keyboard.press("Enter")
+    await stop.waitFor({ state: "hidden" })
+
+    await cloud.answerSlowly(5)
+    await message.fill("Please change the harvest report")
+    await page.keyboard.press("Enter")
+    await text.getByText("Low Tide sold out in September.").click()
+    await page.keyboard.press("End")
+    const words = "We need more of it, and of the Bluecap, before the summer."
+    await page.keyboard.type(" We need more of it,", { delay: 40 })
+    await cloud.answerAtOnce()
+    await page.keyboard.type(" and of the Bluecap, before the summer.", { delay: 40 })
+    await text.getByText(words).waitFor()
+
+    await page.getByRole("button", { name: "Go back to it" }).click()
+    await text.getByText(words).waitFor()
+    await stop.waitFor({ state: "hidden" })
+    await panel.getByText("2 of 3").waitFor()
+    await text.getByText(words).waitFor()
+  }
+)

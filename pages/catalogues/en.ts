@@ -24,6 +24,7 @@ import pagesEditorsTableEditor from "../editors/table-editor/en.json" with { typ
 import pagesPanelsDock from "../panels/dock/en.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/en.json" with { type: "json" }
 import pagesPartsConnectors from "../parts/connectors/en.json" with { type: "json" }
+import pagesPartsDesktopCalls from "../parts/desktop-calls/en.json" with { type: "json" }
 import pagesPartsGeneratedInterface from "../parts/generated-interface/en.json" with { type: "json" }
 import pagesPartsInbox from "../parts/inbox/en.json" with { type: "json" }
 import pagesPartsLanding from "../parts/landing/en.json" with { type: "json" }
@@ -33,6 +34,7 @@ import pagesPartsMarkdown from "../parts/markdown/en.json" with { type: "json" }
 import pagesPartsPreviews from "../parts/previews/en.json" with { type: "json" }
 import pagesPartsSchedules from "../parts/schedules/en.json" with { type: "json" }
 import pagesPartsSharing from "../parts/sharing/en.json" with { type: "json" }
+import pagesPartsSidePanel from "../parts/side-panel/en.json" with { type: "json" }
 import pagesPartsWebApps from "../parts/web-apps/en.json" with { type: "json" }
 import pagesPlacesAgentsBuilder from "../places/agents/builder/en.json" with { type: "json" }
 import pagesPlacesAgents from "../places/agents/en.json" with { type: "json" }
@@ -58,6 +60,7 @@ import pagesPlacesSettings from "../places/settings/en.json" with { type: "json"
 import pagesPlacesSettingsLocalCoding from "../places/settings/local-coding/en.json" with { type: "json" }
 import pagesPlacesSettingsLocalCodingStorage from "../places/settings/local-coding/storage/en.json" with { type: "json" }
 import pagesPlacesSettingsPersonalization from "../places/settings/personalization/en.json" with { type: "json" }
+import pagesPlacesSettingsSharedFolders from "../places/settings/shared-folders/en.json" with { type: "json" }
 import pagesPlacesSharedCanvases from "../places/shared-canvases/en.json" with { type: "json" }
 import pagesPlacesSkills from "../places/skills/en.json" with { type: "json" }
 import pagesPlacesSkillsLocal from "../places/skills/local/en.json" with { type: "json" }
@@ -67,6 +70,7 @@ import pagesServiceAccountDialogs from "../service/account/dialogs/en.json" with
 import pagesServiceAccount from "../service/account/en.json" with { type: "json" }
 import pagesServiceAccountMenu from "../service/account/menu/en.json" with { type: "json" }
 import pagesServiceAccountSignIn from "../service/account/sign-in/en.json" with { type: "json" }
+import pagesServiceKept from "../service/kept/en.json" with { type: "json" }
 import pagesServiceRoutes from "../service/routes/en.json" with { type: "json" }
 import pagesShellFrame from "../shell/frame/en.json" with { type: "json" }
 import pagesShellPalette from "../shell/palette/en.json" with { type: "json" }
@@ -135,6 +139,7 @@ export default joinMessages({
   pagesPanelsDock,
   pagesPartsAnnouncements,
   pagesPartsConnectors,
+  pagesPartsDesktopCalls,
   pagesPartsGeneratedInterface,
   pagesPartsInbox,
   pagesPartsLanding,
@@ -144,6 +149,7 @@ export default joinMessages({
   pagesPartsPreviews,
   pagesPartsSchedules,
   pagesPartsSharing,
+  pagesPartsSidePanel,
   pagesPartsWebApps,
   pagesPlacesAgentsBuilder,
   pagesPlacesAgents,
@@ -169,6 +175,7 @@ export default joinMessages({
   pagesPlacesSettingsLocalCoding,
   pagesPlacesSettingsLocalCodingStorage,
   pagesPlacesSettingsPersonalization,
+  pagesPlacesSettingsSharedFolders,
   pagesPlacesSharedCanvases,
   pagesPlacesSkills,
   pagesPlacesSkillsLocal,
@@ -178,6 +185,7 @@ export default joinMessages({
   pagesServiceAccount,
   pagesServiceAccountMenu,
   pagesServiceAccountSignIn,
+  pagesServiceKept,
   pagesServiceRoutes,
   pagesShellFrame,
   pagesShellPalette,

@@ -4,6 +4,7 @@ import {
 } from "@modelcontextprotocol/ext-apps/app-bridge"
 import { useEffect, useLayoutEffect, useRef, useState } from "react"
 import { cn } from "../../base/design-system/index.ts"
+import { GuestFrame } from "../../base/framed-pages/index.ts"
 import { buildMcpCallToolResult } from "./buildMcpCallToolResult.ts"
 import { MAX_IFRAME_HEIGHT_PX } from "./buildMcpHostContext.ts"
 import { cleanupConnection } from "./McpAppConnection.ts"
@@ -19,7 +20,6 @@ import {
 import { useStyledHostContext } from "./useStyledHostContext.ts"
 
 export interface McpAppFrameProps {
-  /** For who cannot see it. */
   readonly title: string
   /** Always the same object for the same page. */
   readonly page: McpAppPage
@@ -58,9 +58,9 @@ function OneAttempt({
   const [status, setStatus] = useState<"opening" | "ready" | "failed">("opening")
   const [height, setHeight] = useState(initialHeight)
   const hostContext = useStyledHostContext({ displayMode, frame })
-  const latest = useRef({ ...latestProps, hostContext })
+  const latest = useRef({ ...latestProps, displayMode, hostContext })
   useLayoutEffect(() => {
-    latest.current = { ...latestProps, hostContext }
+    latest.current = { ...latestProps, displayMode, hostContext }
   })
 
   // Before the frame leaves the page, while the app can still hear that it has to go.
@@ -87,6 +87,7 @@ function OneAttempt({
       page,
       hostContext: latest.current.hostContext,
       requests: () => latest.current.requests,
+      displayMode: () => latest.current.displayMode,
       onInitialized() {
         setStatus("ready")
         latest.current.onInitialized?.()
@@ -134,11 +135,9 @@ function OneAttempt({
       className={cn("relative w-full", !isInline && "h-full")}
       style={isInline ? { height } : undefined}
     >
-      <iframe
+      <GuestFrame
         ref={frame}
         title={title}
-        // oxlint-disable-next-line react/iframe-missing-sandbox -- its page is of another site
-        sandbox="allow-scripts allow-same-origin allow-forms"
         allow={buildAllowAttribute(page.permissions)}
         className={cn("block size-full border-0", status === "opening" && "opacity-0")}
       />

@@ -19,6 +19,7 @@ export interface McpAppRequests extends McpServerHandlers {
   readonly downloadFile: Handler<"ondownloadfile">
   readonly openLink: Handler<"onopenlink">
   readonly sendMessage: Handler<"onmessage">
-  readonly updateModelContext: Handler<"onupdatemodelcontext">
+  /** One that makes the app larger comes after a click, too. */
   readonly requestDisplayMode: Handler<"onrequestdisplaymode">
+  readonly updateModelContext: Handler<"onupdatemodelcontext">
 }

@@ -1,14 +1,15 @@
 import {
   AppBridge,
+  type McpUiDisplayMode,
   type McpUiHostContext,
   type McpUiResourceCsp,
   type McpUiResourcePermissions
 } from "@modelcontextprotocol/ext-apps/app-bridge"
+import { takeGuestClick } from "../../base/framed-pages/index.ts"
 import { MCP_USER_AGENT } from "./buildMcpHostContext.ts"
 import { FrameTransport } from "./FrameTransport.ts"
 import type { McpAppConnection } from "./McpAppConnection.ts"
 import type { McpAppRequests } from "./McpAppRequests.ts"
-import { takeOwnClick, watchInput } from "./ownClicks.ts"
 
 /** An app and its libraries come over the network, into a process that may have to start first. */
 const HANDSHAKE_MS = 30_000
@@ -32,6 +33,8 @@ export interface OpenMcpAppOptions {
   readonly hostContext: McpUiHostContext
   /** Those of now. */
   readonly requests: () => McpAppRequests
+  /** The place that it has now. */
+  readonly displayMode: () => McpUiDisplayMode
   readonly onInitialized: () => void
   /** In pixels. */
   readonly onHeight: (height: number) => void
@@ -65,7 +68,6 @@ export function openMcpApp(options: OpenMcpAppOptions): OpenedMcpApp {
     { hostContext }
   )
   const transport = new FrameTransport({ frame, origin: new URL(url).origin, onFlood: onFailure })
-  watchInput()
   let unanswered = 0
   let heartbeat: ReturnType<typeof setInterval> | undefined
   const handshake = setTimeout(onFailure, HANDSHAKE_MS)
@@ -127,13 +129,17 @@ export function openMcpApp(options: OpenMcpAppOptions): OpenedMcpApp {
     onlistresources: (params) => requests().listResources(params),
     onlistresourcetemplates: (params) => requests().listResourceTemplates(params),
     ondownloadfile: async (params) =>
-      (await takeOwnClick(frame)) ? requests().downloadFile(params) : refused,
+      (await takeGuestClick(frame)) ? requests().downloadFile(params) : refused,
     onopenlink: async (params) =>
-      (await takeOwnClick(frame)) ? requests().openLink(params) : refused,
+      (await takeGuestClick(frame)) ? requests().openLink(params) : refused,
     onmessage: async (params) =>
-      (await takeOwnClick(frame)) ? requests().sendMessage(params) : refused,
+      (await takeGuestClick(frame)) ? requests().sendMessage(params) : refused,
     onupdatemodelcontext: (params) => requests().updateModelContext(params),
-    onrequestdisplaymode: (params) => requests().requestDisplayMode(params)
+    onrequestdisplaymode: async (params) => {
+      // Whoever wants to make room for others may do it by themselves.
+      const mayMove = params.mode === "inline" || (await takeGuestClick(frame))
+      return mayMove ? requests().requestDisplayMode(params) : { mode: options.displayMode() }
+    }
   } satisfies Partial<AppBridge>
   Object.assign(bridge, answers)
   void start()

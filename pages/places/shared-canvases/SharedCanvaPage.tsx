@@ -56,7 +56,7 @@ interface SharedCanvaProps {
 function SharedCanva({ shareId, canvas }: SharedCanvaProps) {
   const t = useTranslations("Chat.canvas.shared")
   const [viewMode, setViewMode] = useState<CanvaCodeViewMode>("preview")
-  const { openLink, question } = useAskedLinkOpener()
+  const { openLink, question } = useAskedLinkOpener({ isOfProgram: true })
   const isPreview = hasCanvaPreview(canvas.type) && viewMode === "preview"
   return (
     <PanelContainer isFullscreen>

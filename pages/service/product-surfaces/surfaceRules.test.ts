@@ -85,7 +85,8 @@ it.each<{ pathname: string; to: ProductSurface; lastRoute?: string; route: strin
   { pathname: "/chat/a", to: "work", route: "/work" },
   { pathname: "/chat/a", to: "work", lastRoute: "/work/b?c=d", route: "/work/b?c=d" },
   { pathname: "/connections", to: "work", lastRoute: "/work/b", route: "/connections?q=1" },
-  { pathname: "/connections", to: "code", lastRoute: "/code/b", route: "/connections?q=1" },
+  { pathname: "/connections", to: "code", lastRoute: "/code/b", route: "/code/b" },
+  { pathname: "/libraries/a", to: "code", route: "/code" },
   { pathname: "/connections", to: "bots", route: "/bots" }
 ])("a switch from $pathname to $to leads to $route", ({ pathname, to, lastRoute, route }) => {
   const found = getProductSurfaceSwitchRoute({

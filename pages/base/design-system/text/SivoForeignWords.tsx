@@ -8,6 +8,9 @@ import { cn } from "../kit/cn.ts"
 export const SivoForeignWords = ({ className, ...props }: ComponentProps<"bdi">) => (
   <bdi
     {...props}
-    className={cn("rounded-sm bg-state-pressed box-decoration-clone px-0.75", className)}
+    className={cn(
+      "rounded-sm bg-state-pressed box-decoration-clone px-0.75 text-default",
+      className
+    )}
   />
 )

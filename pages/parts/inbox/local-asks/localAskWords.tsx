@@ -2,6 +2,12 @@ import { useMemo, type ReactNode } from "react"
 import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import type { PermissionOption, PermissionRequest } from "#shared/service/code/callbacks.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  DesktopQuestion,
+  questionKeyOf,
+  readDesktopCall,
+  type DesktopCall
+} from "../../desktop-calls/index.ts"
 
 type Effect = PermissionRequest["effect"]
 type GrantScope = NonNullable<PermissionOption["grantScopes"]>[number]
@@ -13,6 +19,7 @@ export interface LocalAskWords {
   readonly request: string
   readonly runCommand: (command: string) => string
   readonly useTool: (name: string) => string
+  readonly useDesktop: (call: DesktopCall) => string
   readonly formatPermissionOption: (option: PermissionOption) => string
   readonly cancelTurn: string
   readonly answered: string
@@ -30,6 +37,15 @@ export function useLocalAskWords(): LocalAskWords {
       request: t("inbox.local.request"),
       runCommand: (command) => t("inbox.local.run_command", { command }),
       useTool: (name) => t("inbox.local.use_tool", { name }),
+      useDesktop(call) {
+        const { site, words } = call
+        const quote = (text: string) => () => t("desktop_call.quoted", { words: text })
+        const asked = t.markup(`desktop_call.questions.${questionKeyOf(call)}`, {
+          name: quote(words.name),
+          text: quote(words.text)
+        })
+        return site === null ? asked : `${site}: ${asked}`
+      },
       formatPermissionOption: optionLabel,
       cancelTurn: t("session.thread.permission.cancel_turn"),
       answered: t("inbox.local.answered"),
@@ -44,8 +60,10 @@ export function useLocalAskWords(): LocalAskWords {
 /** In a word or two what an agent wants to do. */
 export function approvalTitle(
   effect: Effect,
-  words: Pick<LocalAskWords, "runCommand" | "useTool">
+  words: Pick<LocalAskWords, "runCommand" | "useTool" | "useDesktop">
 ): string {
+  const call = readDesktopCall(effect)
+  if (call) return words.useDesktop(call)
   const command = effect.kind === "shell" ? effect.detail?.["command"] : undefined
   if (typeof command === "string") return words.runCommand(showHiddenCharacters(command))
   const summary = showHiddenCharacters(effect.display.summary)
@@ -65,7 +83,10 @@ export function usePermissionTexts(): PermissionTexts {
   const t = useTranslations("Code.session.thread.permission")
   return useMemo(
     () => ({
-      toolTitle({ effect: { toolName, display } }) {
+      toolTitle({ effect }) {
+        const call = readDesktopCall(effect)
+        if (call) return <DesktopQuestion call={call} />
+        const { toolName, display } = effect
         const summary = showHiddenCharacters(display.summary)
         if (display.summary !== toolName) return summary
         return t.rich("use_tool", { name: () => <code className="font-mono">{summary}</code> })
@@ -94,6 +115,7 @@ const isKnownOption = (kind: string): kind is keyof typeof knownOptions =>
   Object.hasOwn(knownOptions, kind)
 
 const scopesWithSubject = {
+  permission: true,
   reads_under: true,
   paths_under: true,
   exact_call: true,

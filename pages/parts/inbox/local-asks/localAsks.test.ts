@@ -10,6 +10,7 @@ const words: LocalAskWords = {
   request: "A request",
   runCommand: (command) => `Run ${command}`,
   useTool: (name) => `Use ${name}`,
+  useDesktop: ({ kind }) => kind,
   formatPermissionOption: ({ label }) => label,
   cancelTurn: "Stop",
   answered: "Answered",

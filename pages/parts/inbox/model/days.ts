@@ -13,9 +13,14 @@ export interface NamedMoment<Day extends string> {
   readonly time: string
 }
 
-/** What the words for times need of a page's texts. */
-export interface TimeCopy {
+/** How the user writes times, and by whose clock. It changes on a journey. */
+export interface TimeStyle {
   readonly locale: string
+  readonly timeZone: string | undefined
+}
+
+/** What the words for times need of a page's texts. */
+export interface TimeCopy extends TimeStyle {
   readonly today: string
   readonly yesterday: string
   readonly settledAt: (moment: NamedMoment<"today" | "yesterday">) => string
@@ -40,15 +45,15 @@ export function toInboxDay(at: number, now: number): InboxDay {
 
 export function dayLabel(
   day: InboxDay,
-  { locale, today, yesterday }: Pick<TimeCopy, "locale" | "today" | "yesterday">
+  { today, yesterday, ...style }: TimeStyle & Pick<TimeCopy, "today" | "yesterday">
 ): string {
   if (day.kind !== "earlier") return day.kind === "today" ? today : yesterday
-  return formatsOf(locale).weekdayAndDate.format(day.at)
+  return formatsOf(style).weekdayAndDate.format(day.at)
 }
 
 /** In hours and minutes of 24-hour clocks, such as 9:05. */
-export function timeOf(at: number, locale: string): string {
-  const { time, zero } = formatsOf(locale)
+export function timeOf(at: number, style: TimeStyle): string {
+  const { time, zero } = formatsOf(style)
   return time
     .formatToParts(at)
     .map(({ type, value }) =>
@@ -65,20 +70,20 @@ export function settledWhen(at: number, now: number, copy: TimeCopy): string {
   return copy.settledAt({
     day: isNamed ? day.kind : "other",
     date: isNamed ? "" : dayLabel(day, copy),
-    time: timeOf(at, copy.locale)
+    time: timeOf(at, copy)
   })
 }
 
 export function laterMoment(
   at: number,
   now: number,
-  locale: string
+  style: TimeStyle
 ): NamedMoment<"today" | "tomorrow"> {
   // Rounded, for a day on which clocks change has 23 or 25 hours.
   const days = Math.round((startOfDay(at) - startOfDay(now)) / DAY_MS)
-  const time = timeOf(at, locale)
+  const time = timeOf(at, style)
   if (days <= 1) return { day: days <= 0 ? "today" : "tomorrow", date: "", time }
-  const { weekday, date } = formatsOf(locale)
+  const { weekday, date } = formatsOf(style)
   return { day: "other", date: (days < 7 ? weekday : date).format(at), time }
 }
 
@@ -99,9 +104,9 @@ export function rowWhenOf(
     case "notice":
       return capitalize(formatAgo(createdAt, now), copy.locale)
     case "later":
-      return capitalize(copy.backAt(laterMoment(placing.until, now, copy.locale)), copy.locale)
+      return capitalize(copy.backAt(laterMoment(placing.until, now, copy)), copy.locale)
     default:
-      return timeOf(placing.at, copy.locale)
+      return timeOf(placing.at, copy)
   }
 }
 
@@ -120,21 +125,23 @@ interface TimeFormats {
 /** Making one costs more than a row. */
 const formats = new Map<string, TimeFormats>()
 
-function formatsOf(locale: string): TimeFormats {
-  const known = formats.get(locale)
+function formatsOf({ locale, timeZone }: TimeStyle): TimeFormats {
+  const name = `${locale} ${timeZone}`
+  const known = formats.get(name)
   if (known) return known
-  const date = { day: "numeric", month: "short" } as const
+  const date = { day: "numeric", month: "short", timeZone } as const
   const made: TimeFormats = {
     time: new Intl.DateTimeFormat(locale, {
       hour: "numeric",
       minute: "2-digit",
-      hourCycle: "h23"
+      hourCycle: "h23",
+      timeZone
     }),
-    weekday: new Intl.DateTimeFormat(locale, { weekday: "long" }),
+    weekday: new Intl.DateTimeFormat(locale, { weekday: "long", timeZone }),
     date: new Intl.DateTimeFormat(locale, date),
     weekdayAndDate: new Intl.DateTimeFormat(locale, { weekday: "long", ...date }),
     zero: new Intl.NumberFormat(locale).format(0)
   }
-  formats.set(locale, made)
+  formats.set(name, made)
   return made
 }

@@ -10,6 +10,7 @@ const at = (day: number, hour: number, minute = 0): number =>
 
 const copy: TimeCopy = {
   locale: "en-GB",
+  timeZone: undefined,
   today: "Today",
   yesterday: "Yesterday",
   settledAt: ({ day, date, time }) => [day, date, time].filter(Boolean).join(" "),
@@ -90,7 +91,7 @@ it.each([
   { locale: "en-US", hour: 20, time: "20:05" },
   { locale: "ar-EG", hour: 9, time: "٩:٠٥" }
 ])("writes $hour:05 as $time in $locale", ({ locale, hour, time }) => {
-  expect(timeOf(at(8, hour, 5), locale)).toBe(time)
+  expect(timeOf(at(8, hour, 5), { locale, timeZone: undefined })).toBe(time)
 })
 
 it.each([
@@ -99,7 +100,7 @@ it.each([
   { until: at(13, 9), later: "other Monday 9:00" },
   { until: at(15, 9), later: "other 15 Apr 9:00" }
 ])("says $later", ({ until, later }) => {
-  expect(copy.backAt(laterMoment(until, now, copy.locale))).toBe(later)
+  expect(copy.backAt(laterMoment(until, now, copy))).toBe(later)
 })
 
 it.each([

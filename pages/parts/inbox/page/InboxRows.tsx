@@ -112,7 +112,7 @@ function nameGroup(head: GroupHead, now: number, copy: InboxShellCopy): string {
     case "waiting":
       return copy.waiting
     case "later":
-      return copy.later(copy.backAt(laterMoment(head.backAt, now, copy.locale)))
+      return copy.later(copy.backAt(laterMoment(head.backAt, now, copy)))
     case "notices":
       return copy.notices
     default:

@@ -1,5 +1,5 @@
 import { createContext, useContext, useMemo } from "react"
-import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { useLocale, useTimeZone, useTranslations } from "../../../base/i18n/index.ts"
 import type { TimeCopy } from "../model/days.ts"
 
 interface EmptyCopy {
@@ -38,9 +38,11 @@ export function useInboxShellCopy(): InboxShellCopy {
 export function useInboxCopy(): InboxShellCopy {
   const t = useTranslations("Code.inbox")
   const locale = useLocale()
+  const timeZone = useTimeZone()
   return useMemo(
     () => ({
       locale,
+      timeZone,
       title: t("title"),
       search: t("search"),
       owner: t("owner"),
@@ -61,6 +63,6 @@ export function useInboxCopy(): InboxShellCopy {
       landed: (title) => t("landed", { title }),
       loading: t("loading")
     }),
-    [locale, t]
+    [locale, timeZone, t]
   )
 }

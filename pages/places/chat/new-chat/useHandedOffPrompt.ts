@@ -2,8 +2,12 @@ import { useEffect, useState } from "react"
 import type { ProductType } from "#shared/records/chat/index.ts"
 import type { UserSession } from "#shared/service/session.ts"
 import { useSession } from "../../../service/account/index.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
-import { addToDraft, useChatInput, type EditorContent } from "../../../talk/composer/index.ts"
+import {
+  addToDraft,
+  composerDrafts,
+  useChatInput,
+  type EditorContent
+} from "../../../talk/composer/index.ts"
 import {
   getNewChatDraftName,
   useChat,
@@ -52,15 +56,16 @@ function rememberOrigin(
   session: UserSession,
   prompt: EditorContent
 ): void {
-  const store = getDraftStore(session)
+  const store = composerDrafts(session)
   const name = conversation.draftName
   const serializedPrompt = JSON.stringify(prompt)
   const forget = (): void => {
-    const draft = store.get(name)
+    const draft = store.read(name)
     // Something else may have been written there since.
     if (draft?.serializedMessage !== serializedPrompt) return
     const hasFiles = draft.serializedFiles !== "[]"
-    void store.set(name, hasFiles ? { ...draft, serializedMessage: "[]" } : null)
+    if (hasFiles) store.write(name, { ...draft, serializedMessage: "[]" })
+    else store.forget(name)
   }
   origins.set(conversation, { serializedPrompt, forget })
   const stop = conversation.subscribe(() => {
@@ -79,7 +84,7 @@ export function useTakeWordsBack(productType: ProductType): () => void {
     const { message = [], files = [] } = input.current?.getValues() ?? {}
     if (!session || (!extractTemporaryChatPromptHandoff(message) && files.length === 0)) return
     origins.get(conversation)?.forget()
-    void addToDraft(getDraftStore(session), getNewChatDraftName({ productType }), {
+    void addToDraft(composerDrafts(session), getNewChatDraftName({ productType }), {
       message,
       files
     })

@@ -5,8 +5,7 @@ import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { useLocalPluginDirectory, getTitles } from "../../../parts/plugins/index.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
-import { getDraftStore } from "../../../service/kept/index.ts"
-import { getNewSessionDraftName, readDraft } from "../../../talk/composer/index.ts"
+import { composerDrafts, getNewSessionDraftName, readDraft } from "../../../talk/composer/index.ts"
 import { aLocalPlugin, aPluginConnector } from "./examples/aLocalPlugin.ts"
 import {
   ExampleLocalPlugins,
@@ -158,7 +157,7 @@ it("lets a project's plugin be tried in that project", async () => {
   await tryIt.click()
   await tryIt.click()
   await expect.poll(() => pushed).toEqual(["/code/shop", "/code/shop"])
-  const draft = getDraftStore(aSession()).get(getNewSessionDraftName("shop"))
+  const draft = composerDrafts(aSession()).read(getNewSessionDraftName("shop"))
   expect(draft && readDraft(draft).message).toEqual([
     { type: "text", content: "Use the plugin Harbour to " }
   ])

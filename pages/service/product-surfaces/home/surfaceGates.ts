@@ -3,7 +3,7 @@ import type { Access } from "../../account/index.ts"
 import { readSurfaceInputs } from "../access/readSurfaceInputs.ts"
 import { getProductSurfaceStatus } from "../access/surfaceFlags.ts"
 import { withQuery, type ProductRouteSearchParams } from "../switching/productRouteSearchParams.ts"
-import { getProductSurfaceRoute, isChatWorkSharedRoute } from "../switching/surfacePaths.ts"
+import { getProductSurfaceRoute, isSharedRoute } from "../switching/surfacePaths.ts"
 import type { IsChatWorkMigrated } from "./resolveHomeHref.ts"
 
 export interface GateInput {
@@ -25,7 +25,7 @@ type SurfaceGate = (input: GateInput) => Promise<GateAnswer>
 export const surfaceGates: Readonly<Record<ProductSurface, SurfaceGate>> = {
   async chat(input) {
     const { pathname, search } = input.location
-    if (isChatWorkSharedRoute(pathname)) return { type: "open" }
+    if (isSharedRoute(pathname)) return { type: "open" }
     return (await input.isChatWorkMigrated())
       ? { type: "redirect", href: withQuery(toWorkPath(pathname), search) }
       : answerFor("chat", input)

@@ -1,12 +1,7 @@
 import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import type { SurfaceFlags } from "../access/surfaceFlags.ts"
 import { productSurfaces } from "../productSurfaces.ts"
-import {
-  getRouteRestrictedProductSurface,
-  isBotsVisitedRoute,
-  isChatWorkSharedRoute,
-  isCodeVisitedRoute
-} from "./surfacePaths.ts"
+import { getRouteRestrictedProductSurface } from "./surfacePaths.ts"
 
 export interface ActiveSurfaceInputs extends SurfaceFlags {
   readonly pathname: string
@@ -25,11 +20,8 @@ export function getActiveProductSurface({
   const hasComeFrom = (surface: ProductSurface) =>
     previousSurface === surface && available.includes(surface)
 
-  if (isCodeVisitedRoute(pathname) && hasComeFrom("code")) return "code"
-  if (isBotsVisitedRoute(pathname) && hasComeFrom("bots")) return "bots"
   const restricted = getRouteRestrictedProductSurface(pathname)
   if (restricted) return available.includes(restricted) ? restricted : fallback
-  if (isChatWorkSharedRoute(pathname)) return hasComeFrom("work") ? "work" : fallback
   return previousSurface && hasComeFrom(previousSurface) ? previousSurface : fallback
 }
 

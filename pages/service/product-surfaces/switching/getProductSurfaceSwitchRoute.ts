@@ -1,6 +1,6 @@
 import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import { withQuery } from "./productRouteSearchParams.ts"
-import { getProductSurfaceRoute, isChatWorkSharedRoute, isCodeSharedRoute } from "./surfacePaths.ts"
+import { getProductSurfaceRoute, isSharedRoute } from "./surfacePaths.ts"
 
 export interface SurfaceSwitch {
   readonly pathname: string
@@ -10,18 +10,16 @@ export interface SurfaceSwitch {
   readonly lastRoute?: string | undefined
 }
 
-/** Where a switch of surface leads. A page that both surfaces show stays. */
+/** Where a switch of surface leads. A page that chat and work share stays. */
 export function getProductSurfaceSwitchRoute({
   pathname,
   search,
   targetSurface,
   lastRoute
 }: SurfaceSwitch): string {
-  const isShared =
-    targetSurface === "code"
-      ? isCodeSharedRoute(pathname)
-      : targetSurface !== "bots" && isChatWorkSharedRoute(pathname)
-  return isShared
+  const staysOpen =
+    (targetSurface === "chat" || targetSurface === "work") && isSharedRoute(pathname)
+  return staysOpen
     ? withQuery(pathname, search)
     : (lastRoute ?? getProductSurfaceRoute(targetSurface))
 }

@@ -9,7 +9,7 @@ import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { getLocalSyncedStore, useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import { productSurfaces } from "../productSurfaces.ts"
 import { withQuery } from "./productRouteSearchParams.ts"
-import { getRouteRestrictedProductSurface } from "./surfacePaths.ts"
+import { getRouteRestrictedProductSurface, isSharedRoute } from "./surfacePaths.ts"
 
 /** Whose places they are. */
 export interface SurfaceRoutesScope {
@@ -44,7 +44,8 @@ export function rememberProductSurfaceRoute(
   { pathname, queryString }: { readonly pathname: string; readonly queryString: string }
 ): void {
   const owner = getRouteRestrictedProductSurface(pathname)
-  if (!matchSurfaceRoute(pathname) || (owner && owner !== surface)) return
+  const isElsewhere = isSharedRoute(pathname) || (owner && owner !== surface)
+  if (!matchSurfaceRoute(pathname) || isElsewhere) return
   const store = getLocalSyncedStore(lastProductSurfaceRoutesStore, scope)
   const { [surface]: remembered, ...others } = readRoutes(store.getSnapshot().value)
   const query = getLastPlaceQuery(pathname, queryString)
@@ -64,10 +65,11 @@ function readRoutes(stored: Readonly<Record<string, unknown>>): LastProductSurfa
   )
 }
 
-/** Older versions stored links that lead to another organization. */
+/** Older versions stored links that lead to another organization, and pages of no one surface. */
 function readRoute(stored: unknown): string | null {
   const isPath = typeof stored === "string" && stored.startsWith("/")
   const url = isPath ? URL.parse(stored, location.origin) : null
+  if (url && isSharedRoute(url.pathname)) return null
   const query = url && getLastPlaceQuery(url.pathname, url.search)
   return url && query !== null ? withQuery(url.pathname, query) : null
 }

@@ -10,13 +10,7 @@ const sharedRoutes = [
   "/shared/canvas",
   "/skills"
 ]
-const isShared = (pathname: string): boolean => isWithin(pathname, sharedRoutes)
-
-export const isChatWorkSharedRoute = isShared
-/** On these a switch to code stays where it is. */
-export const isCodeSharedRoute = isShared
-export const isCodeVisitedRoute = isShared
-export const isBotsVisitedRoute = isShared
+export const isSharedRoute = (pathname: string): boolean => isWithin(pathname, sharedRoutes)
 
 /** Surfaces whose own route takes in nothing that is not theirs. */
 const routeRestrictedProductSurfaces: readonly ProductSurface[] = ["code", "bots", "work", "chat"]

@@ -4,13 +4,12 @@ import { IconFlask, SivoButton } from "../../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../../base/i18n/index.ts"
 import { track } from "../../../../base/telemetry/index.ts"
 import { useSession } from "../../../../service/account/index.ts"
-import { getDraftStore } from "../../../../service/kept/index.ts"
 import {
   codeRoutes,
   newSessionDraftHref,
   useAppNavigationActions
 } from "../../../../service/navigation/index.ts"
-import { draftNewSession } from "../../../../talk/composer/index.ts"
+import { composerDrafts, draftNewSession } from "../../../../talk/composer/index.ts"
 import { getTryPrompt } from "../model/getTryPrompt.ts"
 import { getPluginPromptProperties } from "../model/pluginEventProperties.ts"
 
@@ -27,7 +26,7 @@ export function TryButton({ plugin }: { readonly plugin: LocalPlugin }) {
       return
     }
     // No address names both a project and a text: a link from elsewhere must not choose a folder.
-    await draftNewSession(getDraftStore(account), projectId, prompt)
+    await draftNewSession(composerDrafts(account), projectId, prompt)
     push(codeRoutes.project({ projectId }))
   }
   return (
