@@ -2,7 +2,7 @@ import type { Page } from "playwright"
 import { expect } from "vitest"
 import { chooseFolder } from "./driver/chooseFolder.ts"
 import { journey } from "./driver/journey.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import { press } from "./driver/press.ts"
 
 /** Notes from now on how many messages each frame shows. */
@@ -18,7 +18,7 @@ const watchMessages = (page: Page) =>
   })
 
 journey("answer a helper that nobody could have missed, and read on at once", async ({ app }) => {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   await app.startSignedIn("--headless")
   const page = await app.window.page()
   await page.setViewportSize({ width: 1280, height: 860 })

@@ -5,12 +5,12 @@ import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { findDialog } from "./driver/findDialog.ts"
 import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 
 /** Opens the page of coding, with a way to begin sessions that ask for something. */
 async function startCoding(app: OskaApp) {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   for (const name of ["build", "dist"]) {
     mkdirSync(join(folder, name))
     writeFileSync(join(folder, name, "made.txt"), "Made\n")

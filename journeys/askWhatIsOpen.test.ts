@@ -1,10 +1,10 @@
 import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 
 journey("ask an agent what is open beside the conversation", async ({ app }) => {
-  const rootPath = prepareCoding(app)
+  const rootPath = makeRepository(app)
   await app.startSignedIn("--headless")
   const code = codeClient(await app.window.page())
   const { id: projectId } = await code.projects.createLocal.mutate({ rootPath, name: "Notes" })

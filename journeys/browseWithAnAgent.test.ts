@@ -4,8 +4,8 @@ import type { Page } from "playwright"
 import { expect } from "vitest"
 import { chooseFolder } from "./driver/chooseFolder.ts"
 import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 
 const files = {
   "package.json": `{ "type": "module", "scripts": { "dev": "node serve.js" } }`,
@@ -37,7 +37,7 @@ const stepsWith = (name: string) => [
 
 /** Asks for it in a session of the folder, and allows each step by keyboard. */
 async function haveFilledIn(app: OskaApp, name: string): Promise<Page> {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   for (const [file, text] of Object.entries(files)) writeFileSync(join(folder, file), text)
   await app.startSignedIn("--headless")
   const page = await app.window.page()

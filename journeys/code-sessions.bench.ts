@@ -5,8 +5,8 @@ import { measureMainThread, openBenchPage } from "../scripts/benchPage.ts"
 import type { Bench } from "../scripts/measure.ts"
 import { codeClient } from "./driver/CodeClient.ts"
 import { watchLongTasks } from "./driver/longTasks.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import { OskaApp } from "./driver/OskaApp.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 
 const app = await OskaApp.install()
 
@@ -83,7 +83,7 @@ async function openSession(title: string): Promise<number> {
 
 /** Opens the app with sessions of so many turns. */
 async function importSessions(turnCounts: Readonly<Record<string, number>>): Promise<Page> {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   await app.startSignedIn("--headless")
   const page = await app.window.page()
   await page.setViewportSize({ width: 1280, height: 860 })

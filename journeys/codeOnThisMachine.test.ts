@@ -5,7 +5,7 @@ import { expect } from "vitest"
 import type { Transfer } from "#shared/service/code/attachments.ts"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 
 const put = (page: Page, { url, method }: Transfer, body: string): Promise<number> =>
   page.evaluate(async ([address, options]) => (await fetch(address, options)).status, [
@@ -14,7 +14,7 @@ const put = (page: Page, { url, method }: Transfer, body: string): Promise<numbe
   ] as const)
 
 journey("have an agent work in a folder, and find all of it after a restart", async ({ app }) => {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   const shelf = join(folder, "..", "shelf")
   mkdirSync(shelf)
   await app.startSignedIn("--headless")

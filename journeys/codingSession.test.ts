@@ -6,8 +6,8 @@ import { expect } from "vitest"
 import { chooseFolder } from "./driver/chooseFolder.ts"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 
 const files = {
   "package.json": `{ "type": "module", "scripts": { "test": "node --test", "dev": "node serve.js" } }`,
@@ -25,7 +25,7 @@ test("adds", () => equal(add(2, 3), 5))
 
 /** The home of coding, with a project of which one test fails. */
 async function startCoding(app: OskaApp) {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   for (const [name, text] of Object.entries(files)) writeFileSync(join(folder, name), text)
   const git = (...args: string[]): string =>
     execFileSync("git", ["-c", "user.name=Nora", "-c", "user.email=nora@example.com", ...args], {

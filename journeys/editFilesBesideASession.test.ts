@@ -4,12 +4,12 @@ import type { Page } from "playwright"
 import { expect } from "vitest"
 import { chooseFolder } from "./driver/chooseFolder.ts"
 import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 
 /** A session of a folder with two files, and the folder open beside it. */
 async function openFiles(app: OskaApp) {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   mkdirSync(join(folder, "src"))
   writeFileSync(
     join(folder, "src/orders.ts"),

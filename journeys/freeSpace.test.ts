@@ -4,14 +4,14 @@ import { join } from "node:path"
 import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 
 /** Whole megabytes, as the disk counts them. */
 const takenBy = (folder: string): number =>
   Math.round(Number.parseInt(execFileSync("du", ["-sk", folder]).toString()) * 1.024e-3)
 
 journey("free space in the settings: the disk has what was promised", async ({ app }) => {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   writeFileSync(join(folder, "film.raw"), Buffer.alloc(40_000_000, "frame"))
   const git = (...args: readonly string[]) => execFileSync("git", args, { cwd: folder })
   git("add", "--all")

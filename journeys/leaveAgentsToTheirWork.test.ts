@@ -3,11 +3,11 @@ import { join } from "node:path"
 import type { Page } from "playwright"
 import { chooseFolder } from "./driver/chooseFolder.ts"
 import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 
 async function startSession(app: OskaApp) {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   await app.startSignedIn("--headless")
   const page = await app.window.page()
   await page.setViewportSize({ width: 1280, height: 860 })

@@ -5,14 +5,14 @@ import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { findDialog } from "./driver/findDialog.ts"
 import { journey } from "./driver/journey.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 
 const task = "Fix the failing test"
 
 journey(
   "look into the other organization while an agent works: asked, stopped for good, never run twice",
   async ({ app }) => {
-    const folder = prepareCoding(app)
+    const folder = makeRepository(app)
     const runs = join(folder, "runs.txt")
     const test = "echo run >> runs.txt; until [ -e done.md ]; do sleep 0.1; done"
     writeFileSync(join(folder, "package.json"), JSON.stringify({ scripts: { test } }))

@@ -1,10 +1,10 @@
 import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 
 journey("look back at one's sessions, and let an agent check what was found", async ({ app }) => {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   await app.startSignedIn("--headless")
   const page = await app.window.page()
   await page.setViewportSize({ width: 1280, height: 860 })

@@ -7,9 +7,9 @@ import { transformer } from "#shared/service/transformer.ts"
 import { codeClient } from "./driver/CodeClient.ts"
 import { fetchFromPage } from "./driver/fetchFromPage.ts"
 import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
 import { pickFolder } from "./driver/pickFolder.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 import { replaceSystemOpener } from "./driver/replaceSystemOpener.ts"
 
 /** With the sidebar, which a narrow window hides. */
@@ -46,7 +46,7 @@ async function answer(address: string, label: string): Promise<string> {
 journey(
   "make a project of a folder and two repositories, though the app dies while GitHub is connected",
   async ({ app }) => {
-    const folder = prepareCoding(app)
+    const folder = makeRepository(app)
     const remote = "https://nora:secret@github.com/tidewater-dairy/web-shop.git"
     execFileSync("git", ["remote", "add", "origin", remote], { cwd: folder })
     const opened = replaceSystemOpener(app)

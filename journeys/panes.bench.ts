@@ -8,8 +8,8 @@ import type { Page } from "playwright"
 import { openBenchPage } from "../scripts/benchPage.ts"
 import type { Bench } from "../scripts/measure.ts"
 import { chooseFolder } from "./driver/chooseFolder.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import { OskaApp } from "./driver/OskaApp.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 
 /** As the app has them at first. */
 const SCROLLBACK = 10_000
@@ -18,7 +18,7 @@ const MOST_UNREAD = 64
 
 const app = await OskaApp.install()
 
-const folder = prepareCoding(app)
+const folder = makeRepository(app)
 const text = join(folder, "text")
 const line = "a line of a build, with a \u001B[32mcolour\u001B[0m in it\n"
 writeFileSync(text, line.repeat((50 * 1024 * 1024) / line.length))

@@ -4,8 +4,8 @@ import { describe, expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { findDialog } from "./driver/findDialog.ts"
 import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import { openTrayDesktop } from "./driver/openTrayDesktop.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 import { TrayDesktop } from "./driver/TrayDesktop.ts"
 
 const task = "Fix the failing test"
@@ -16,7 +16,7 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with notifications", () 
   journey(
     "quit while an agent works, and hear of its end after the next start",
     async ({ app }) => {
-      const folder = prepareCoding(app)
+      const folder = makeRepository(app)
       writeFileSync(join(folder, "package.json"), JSON.stringify(slowTest))
       const desktop = await openTrayDesktop(app)
       await app.startSignedIn()

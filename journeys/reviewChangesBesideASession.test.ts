@@ -4,12 +4,12 @@ import { join } from "node:path"
 import { expect } from "vitest"
 import { chooseFolder } from "./driver/chooseFolder.ts"
 import { journey } from "./driver/journey.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 
 journey(
   "look through changes, edit one while the agent goes on writing, and compare the branch",
   async ({ app }) => {
-    const folder = prepareCoding(app)
+    const folder = makeRepository(app)
     const at = (path: string) => join(folder, path)
     const identity = ["-c", "user.name=Ada", "-c", "user.email=ada@example.com"]
     const git = (...args: readonly string[]) =>

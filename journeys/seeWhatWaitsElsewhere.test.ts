@@ -1,12 +1,12 @@
 import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 
 journey(
   "see at the tabs what waits elsewhere, and put away an agent that asks",
   async ({ app }) => {
-    const folder = prepareCoding(app)
+    const folder = makeRepository(app)
     await app.startSignedIn("--headless")
     const page = await app.window.page()
     await page.setViewportSize({ width: 1280, height: 860 })

@@ -3,13 +3,13 @@ import { join } from "node:path"
 import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import { openAccountPage } from "./driver/openAccountPage.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 
 journey(
   "write a skill for this computer, switch it off and delete it; use a plugin in one project",
   async ({ app }) => {
-    const folder = prepareCoding(app)
+    const folder = makeRepository(app)
     const plugin = join(folder, ".oska", "plugins", "tides")
     mkdirSync(plugin, { recursive: true })
     writeFileSync(join(plugin, "plugin.json"), JSON.stringify({ displayName: "Tide tables" }))

@@ -1,13 +1,13 @@
 import { expect } from "vitest"
 import { chooseFolder } from "./driver/chooseFolder.ts"
 import { journey } from "./driver/journey.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import { press } from "./driver/press.ts"
 
 journey(
   "always allow a website in a chat: agents open it without a question, and no other",
   async ({ app }) => {
-    const folder = prepareCoding(app)
+    const folder = makeRepository(app)
     await app.startSignedIn("--headless")
     const page = await app.window.page()
     await page.setViewportSize({ width: 1400, height: 860 })

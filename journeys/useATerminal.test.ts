@@ -4,12 +4,12 @@ import type { Page } from "playwright"
 import { expect } from "vitest"
 import { chooseFolder } from "./driver/chooseFolder.ts"
 import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 
 /** A session of a folder, with a terminal beside it that waits for a command. */
 async function openTerminal(app: OskaApp) {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   app.environment["SHELL"] = "/bin/bash"
   await app.startSignedIn("--headless")
   const page = await app.window.page()

@@ -3,10 +3,10 @@ import { join } from "node:path"
 import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 
 journey("watch a server beside its session, and stop it", async ({ app }) => {
-  const folder = prepareCoding(app)
+  const folder = makeRepository(app)
   writeFileSync(join(folder, "package.json"), `{ "scripts": { "dev": "node serve.js" } }`)
   writeFileSync(
     join(folder, "serve.js"),

@@ -2,12 +2,12 @@ import { execFileSync } from "node:child_process"
 import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 
 journey(
   "begin sessions of one project here, in a worktree and in the cloud",
   async ({ app }) => {
-    const folder = prepareCoding(app)
+    const folder = makeRepository(app)
     const author = ["-c", "user.name=Nora", "-c", "user.email=nora@example.com"]
     execFileSync("git", ["add", "."], { cwd: folder })
     execFileSync("git", [...author, "commit", "--quiet", "-m", "Notes"], { cwd: folder })

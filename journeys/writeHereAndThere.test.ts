@@ -2,8 +2,8 @@ import type { Locator, Page } from "playwright"
 import { expect } from "vitest"
 import { chooseFolder } from "./driver/chooseFolder.ts"
 import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { prepareCoding } from "./driver/prepareCoding.ts"
 
 /** Wide enough for the sidebar. */
 async function openPage(app: OskaApp) {
@@ -44,7 +44,7 @@ journey(
   "go from session to session: what was begun in each stays there",
   { timeout: 120_000 },
   async ({ app }) => {
-    const folder = prepareCoding(app)
+    const folder = makeRepository(app)
     await app.startSignedIn("--headless")
     const { page, field, holds, write } = await openPage(app)
     const goTo = (name: string) => linkTo(page, name).click()

@@ -1,6 +1,8 @@
-import type { ReactNode } from "react"
+import { useSyncExternalStore, type ReactNode } from "react"
 import { IntlProvider } from "use-intl"
+import { getOwnTimeZone } from "#shared/helpers/values/getOwnTimeZone.ts"
 import { SivoTextsContext } from "../design-system/index.ts"
+import { watchForWake } from "../wake/index.ts"
 import "./appConfig.ts"
 import type { I18nState } from "./useI18nState.ts"
 
@@ -10,6 +12,7 @@ export interface TranslationProviderProps extends I18nState {
 
 /** Gives everything below it, the design system too, the texts of one language. */
 export function TranslationProvider({ locale, messages, children }: TranslationProviderProps) {
+  const timeZone = useSyncExternalStore(watchForJourneys, getOwnTimeZone, getOwnTimeZone)
   return (
     <SivoTextsContext value={{ locale, messages }}>
       <IntlProvider locale={locale} messages={messages} timeZone={timeZone}>
@@ -19,4 +22,12 @@ export function TranslationProvider({ locale, messages, children }: TranslationP
   )
 }
 
-const { timeZone } = Intl.DateTimeFormat().resolvedOptions()
+/** Whoever opens the machine in another place sees that place's times. */
+function watchForJourneys(onChange: () => void): () => void {
+  addEventListener("focus", onChange)
+  const stopWatching = watchForWake(onChange)
+  return () => {
+    removeEventListener("focus", onChange)
+    stopWatching()
+  }
+}

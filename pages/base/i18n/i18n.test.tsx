@@ -2,9 +2,9 @@ import { Suspense } from "react"
 import { flushSync } from "react-dom"
 import { createRoot } from "react-dom/client"
 import { expect, it, onTestFinished } from "vitest"
-import { page } from "vitest/browser"
+import { cdp, page } from "vitest/browser"
 import type { I18nBridge } from "#shared/i18n/I18nBridge.ts"
-import { useLocale, useTranslations } from "./index.ts"
+import { useLocale, useTimeZone, useTranslations } from "./index.ts"
 import { TranslationProvider } from "./TranslationProvider.tsx"
 import { useI18nState, type MessageLoader } from "./useI18nState.ts"
 
@@ -42,6 +42,21 @@ it("shows the last of two quick changes, and stays where texts do not load", asy
   user.changesTo("ko")
   await expect.poll(() => asked).toContain("ko")
   await expect.element(page.getByText("Oska [it]")).toBeVisible()
+})
+
+const travelTo = async (timezoneId: string) => {
+  await cdp().send("Emulation.setTimezoneOverride", { timezoneId })
+  dispatchEvent(new Event("focus"))
+}
+
+it("goes by the clocks of the place that its user has travelled to", async () => {
+  speaking("en")
+  show(async (locale) => textsOf(locale))
+  onTestFinished(() => travelTo(""))
+  for (const place of ["Asia/Tokyo", "America/Lima"]) {
+    await travelTo(place)
+    await expect.element(page.getByText(place)).toBeVisible()
+  }
 })
 
 function textsOf(locale: string) {
@@ -96,5 +111,10 @@ function Page({ loader }: { readonly loader: MessageLoader }) {
 
 function Title() {
   const t = useTranslations("windowRecovery")
-  return <h1 lang={useLocale()}>{t("title", { appName: "Oska" })}</h1>
+  return (
+    <>
+      <h1 lang={useLocale()}>{t("title", { appName: "Oska" })}</h1>
+      <time>{useTimeZone()}</time>
+    </>
+  )
 }

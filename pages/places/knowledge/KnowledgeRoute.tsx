@@ -1,13 +1,9 @@
 import { useQuery } from "@tanstack/react-query"
-import { useEffect } from "react"
 import { IconBookBookmark, PageLayout, SivoEmptyStateCard } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { captureException } from "../../base/telemetry/index.ts"
-import { useAccountId } from "../../service/account/index.ts"
 import { useAppNavigationSelector } from "../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
 import { RouteErrorScreen, SurfaceRouteNotFound } from "../../service/routes/index.ts"
-import { saveKeptTexts } from "./document/knowledgeDrafts.ts"
 import { KnowledgePending } from "./KnowledgePending.tsx"
 import { parseKnowledgeReaderRoute } from "./parseKnowledgeReaderRoute.ts"
 import { KnowledgeReaderPage } from "./reader/KnowledgeReaderPage.tsx"
@@ -39,10 +35,6 @@ export function KnowledgeRoute() {
 
 function KnowledgeReaderRoute() {
   const pathname = useAppNavigationSelector((location) => location.pathname)
-  const accountId = useAccountId()
-  useEffect(() => {
-    saveKeptTexts(accountId).catch(captureException)
-  }, [accountId])
   const path = parseKnowledgeReaderRoute(pathname)
   return path ? <KnowledgeReaderPage path={path} /> : <SurfaceRouteNotFound />
 }

@@ -2,5 +2,6 @@
 export { CrawlerConfigLoading } from "./crawler/CrawlerConfigLoading.tsx"
 export { CrawlerConfigRoute } from "./crawler/CrawlerConfigRoute.tsx"
 export { LibrariesRoute } from "./list/LibrariesRoute.tsx"
+export { sendUnsavedLibraryTexts } from "./page/libraryDrafts.ts"
 export { loadLibraryPage } from "./page/loadLibraryPage.ts"
 export { LibraryRoute } from "./page/LibraryRoute.tsx"

@@ -3,6 +3,7 @@ import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { toast } from "../../base/design-system/index.ts"
+import { apiWithoutReact } from "../../service/query/index.ts"
 import { CrawlerConfigRoute } from "./crawler/CrawlerConfigRoute.tsx"
 import { CreateLibraryDialog } from "./create/CreateLibraryDialog.tsx"
 import { aDocument, aLibrary, answerLibraries } from "./examples/answerLibraries.ts"
@@ -162,9 +163,9 @@ it("tries again with the newest name", async () => {
   isDown = false
   await userEvent.fill(name, "Butter")
   await userEvent.keyboard("{Enter}")
-  await page.getByRole("button", { name: "Try again" }).click()
-  await expect.poll(() => count("updateLibrary")).toBe(3)
+  await expect.poll(() => count("updateLibrary")).toBe(2)
   expect(asked.findLast((call) => call.startsWith("library.updateLibrary"))).toContain('"Butter"')
+  await expect.element(page.getByText(/couldn’t be saved/)).not.toBeInTheDocument()
 })
 
 it("saves what is written in each pause, and takes no blank away", async () => {
@@ -173,6 +174,28 @@ it("saves what is written in each pause, and takes no blank away", async () => {
   await userEvent.fill(description, "Cheeses and ")
   await expect.poll(() => count("updateLibrary"), { timeout: 5000 }).toBe(1)
   await expect.element(description).toHaveValue("Cheeses and ")
+})
+
+it("never takes a library its name away", async () => {
+  const { asked, count } = await open({})
+  const name = page.getByRole("textbox", { name: "Name of the library" })
+  await userEvent.fill(name, " ")
+  await expect.element(page.getByText("A library needs a name.")).toBeVisible()
+  await userEvent.fill(page.getByRole("textbox", { name: "Description of the library" }), "New")
+  await expect.element(name).toHaveValue("Recipes")
+  await expect.poll(() => count("updateLibrary")).toBe(1)
+  expect(asked.findLast((call) => call.startsWith("library.updateLibrary"))).toContain('"Recipes"')
+})
+
+it("asks before it writes over what somebody else has written", async () => {
+  const { count } = await open({})
+  const name = page.getByRole("textbox", { name: "Name of the library" })
+  await expect.element(name).toBeVisible()
+  await apiWithoutReact.library.updateLibrary.mutate({ id: "recipes", name: "Cheeses" })
+  await userEvent.fill(name, "Butter")
+  await page.getByRole("button", { name: "Take theirs" }).click()
+  await expect.element(name).toHaveValue("Cheeses")
+  expect(count("updateLibrary")).toBe(1)
 })
 
 it("shows a new name at once, and the old one when it is refused", async () => {

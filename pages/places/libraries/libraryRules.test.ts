@@ -6,7 +6,6 @@ import { aLibrary } from "./examples/answerLibraries.ts"
 import { getLibraryAccess } from "./list/libraryAccess.ts"
 import { isRecent } from "./list/ListDate.tsx"
 import { firstTokenPage, goToTokenPage } from "./list/tokenPages.ts"
-import { getLibraryUpdate } from "./page/useLibraryTexts.ts"
 import { mapSharingToEntry, withGranted } from "./sharing/libraryShares.ts"
 import { getAcceptedFileTypes, partitionAcceptedFiles } from "./upload/acceptedFileTypes.ts"
 import { formatBytes } from "./upload/useFormatBytes.ts"
@@ -123,15 +122,6 @@ it("lists shares of people and groups, the owner’s to be read only", () => {
   expect(mapSharingToEntry(share("User", "Auditor"))).toBeNull()
   const given = withGranted([share("User", "Viewer")], share("User", "Editor"))
   expect(given.map(({ role }) => role)).toEqual(["Editor"])
-})
-
-it("saves texts that differ, and never takes the name away", () => {
-  const library = aLibrary({ description: null })
-  const save = (name: string, description = "") => getLibraryUpdate(library, { name, description })
-  expect(save("Recipes ")).toBeNull()
-  expect(save(" ", "New")).toBeNull()
-  expect(save("Recipes", "New")).toEqual({ id: "recipes", name: "Recipes", description: "New" })
-  expect(save("Old")).toEqual({ id: "recipes", name: "Old" })
 })
 
 it("says of the last days how long ago they were", () => {

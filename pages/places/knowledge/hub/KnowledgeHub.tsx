@@ -151,16 +151,16 @@ function Waiting() {
   )
 }
 
-/** In one pass: there may be thousands, and the page waits for it. */
+/** In one pass: there may be thousands, and the page waits for it. Most are older than all that were found. */
 function findRecent({ nodesByPath }: FileNavigation): readonly FileNavigationEntry[] {
-  const recent: FileNavigationEntry[] = []
+  const recent: { readonly entry: FileNavigationEntry; readonly time: number }[] = []
   for (const { entry } of nodesByPath.values()) {
-    const { updatedAt } = entry
-    if (!updatedAt) continue
-    const older = recent.findIndex((other) => other.updatedAt! < updatedAt)
-    if (older >= 0) recent.splice(older, 0, entry)
-    else if (recent.length < MOST_RECENT) recent.push(entry)
+    if (!entry.updatedAt) continue
+    const time = entry.updatedAt.getTime()
+    if (recent.length === MOST_RECENT && time <= recent.at(-1)!.time) continue
+    const older = recent.findIndex((other) => other.time < time)
+    recent.splice(older < 0 ? recent.length : older, 0, { entry, time })
     if (recent.length > MOST_RECENT) recent.pop()
   }
-  return recent
+  return recent.map(({ entry }) => entry)
 }

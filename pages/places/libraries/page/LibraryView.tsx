@@ -31,6 +31,7 @@ import { useLibraryShareData } from "../sharing/useLibraryShareData.ts"
 import { AddFilesDialog } from "../upload/AddFilesDialog.tsx"
 import type { FilesForm } from "../upload/useFileUploads.ts"
 import { LibraryWebpageUploadModal } from "../webpages/LibraryWebpageUploadModal.tsx"
+import { LibraryTextsNotice } from "./LibraryTextsNotice.tsx"
 import { useAskToDeleteLibrary, type AskToDeleteProject } from "./useAskToDeleteLibrary.ts"
 import { useLibraryTexts } from "./useLibraryTexts.ts"
 
@@ -87,6 +88,7 @@ export function LibraryView({ library, askToDeleteProject }: LibraryViewProps) {
         onDelete={askToDelete}
       />
       <PageLayout.Content>
+        {canEdit && <LibraryTextsNotice library={library} />}
         {crawler && (
           <SivoTabs
             aria-label={t("library.files")}

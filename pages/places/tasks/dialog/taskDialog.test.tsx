@@ -70,10 +70,11 @@ it("makes one task by a double click, with the user's clock and without any conn
   })
 })
 
+const travelTo = async (timezoneId: string) => {
+  await cdp().send("Emulation.setTimezoneOverride", { timezoneId })
+}
+
 it("runs on the day that is pressed and at the time that is typed, wherever its user is", async () => {
-  const travelTo = async (timezoneId: string) => {
-    await cdp().send("Emulation.setTimezoneOverride", { timezoneId })
-  }
   onTestFinished(() => travelTo(""))
   const saved = await edit({ task: aTask() })
   await travelTo("Asia/Tokyo")

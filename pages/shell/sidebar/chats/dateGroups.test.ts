@@ -40,13 +40,14 @@ it("groups chats by day, each in the newest group that it reaches", () => {
   expect(groups([], ["today"])).toEqual([])
 })
 
+const named = (title: string, ...rest: Parameters<typeof chat>) => ({
+  ...chat(...rest),
+  title,
+  userTitle: null,
+  generatedTitle: null
+})
+
 it("tells chats apart that are called alike, by their day or their time", () => {
-  const named = (title: string, ...rest: Parameters<typeof chat>) => ({
-    ...chat(...rest),
-    title,
-    userTitle: null,
-    generatedTitle: null
-  })
   const chats = [
     named("Briefing", "today", 2026, 2, 30, 9),
     named("Briefing", "once", 2026, 2, 23, 9),

@@ -4,7 +4,7 @@ import { join } from "node:path"
 import type { OskaApp } from "./OskaApp.ts"
 
 /** A repository with one file to work in. */
-export function prepareCoding(app: OskaApp): string {
+export function makeRepository(app: OskaApp): string {
   const folder = join(app.userData, "..", "..", "notes")
   mkdirSync(folder, { recursive: true })
   writeFileSync(join(folder, "notes.md"), "One\n")
