@@ -152,14 +152,14 @@ it("draws a long document step by step, and finds the last place again", async (
 })
 
 it("draws the rows of a table that are in view, and sorts them all", async () => {
-  const rows = Array.from({ length: 12_000 }, (_, row) => `row ${row},${row}`)
+  const rows = Array.from({ length: 200_002 }, (_, row) => `row ${row},${row}`)
   await mount(inPane(<DelimitedFilePreview path="a.csv" text={`Name,Count\n${rows.join("\n")}`} />))
   const table = page.getByRole("table", { name: "a.csv" })
-  await expect.element(page.getByText("Only the first 10,000 rows are shown.")).toBeVisible()
+  await expect.element(page.getByText("Only the first 200,000 rows are shown.")).toBeVisible()
   expect(table.getByRole("row").elements().length).toBeLessThan(100)
   await table.getByRole("button", { name: "Count" }).click()
   await table.getByRole("button", { name: "Count" }).click()
-  await expect.element(table.getByRole("cell", { name: "row 9998" })).toBeVisible()
+  await expect.element(table.getByRole("cell", { name: "row 199998" })).toBeVisible()
   table.element().parentElement!.scrollTo(0, 1e9)
   await expect.element(table.getByRole("cell", { name: "row 0" })).toBeVisible()
 })

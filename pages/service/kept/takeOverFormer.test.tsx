@@ -2,6 +2,7 @@ import { expect, it } from "vitest"
 import { endOf, openDatabase } from "../../base/stored/index.ts"
 import { aSession } from "../account/examples/aSession.ts"
 import { openAnew } from "./examples/openAnew.ts"
+import { takeOverFormer } from "./takeOverFormer.ts"
 
 const account = "nora tidewater studio"
 const asDraft = (serializedMessage: string, serializedFiles = "[]") => ({
@@ -103,11 +104,16 @@ async function writeFormer(name: string, entries: readonly Former[]): Promise<vo
 }
 
 it("finds all that earlier versions kept, and leaves nothing of it elsewhere", async () => {
+  // Other tests' pages may have taken over before.
+  await openAnew("drafts", aSession()).whenLoaded()
   const handoff = "code-handoff h"
   localStorage.setItem(`${handoff} tidewater nora`, "{}")
   for (const [name, entries] of Map.groupBy(former, ({ from }) => from)) {
     await writeFormer(name, entries)
   }
+  const database = await openDatabase("kept", () => {})
+  await takeOverFormer(database, "taken over in a test")
+  database.close()
   const { user, organization, workspace } = aSession()
   const ofOrganization = { user, organization, workspace: { ...workspace, id: "" } }
   const find = async ([collection, name]: Former["to"]) => {
@@ -118,7 +124,8 @@ it("finds all that earlier versions kept, and leaves nothing of it elsewhere", a
   for (const { to, value, now = value } of former) expect([to, await find(to)]).toEqual([to, now])
   expect(await find(["handoffs", handoff])).toBe("{}")
   expect(Object.keys(localStorage).filter((name) => name.startsWith(handoff))).toEqual([])
+  const names = new Set(former.map(({ from }) => from))
   await expect
-    .poll(async () => (await indexedDB.databases()).map(({ name }) => name))
-    .toEqual(["kept"])
+    .poll(async () => (await indexedDB.databases()).filter(({ name = "" }) => names.has(name)))
+    .toEqual([])
 })
