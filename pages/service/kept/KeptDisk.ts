@@ -259,14 +259,19 @@ class KeptDisk {
       this.#opening = null
       this.#database = null
     })
-    addEventListener("pagehide", () => {
-      this.#isPageEnding = true
-      void this.#writeNow()
-    })
-    addEventListener("pageshow", () => void (this.#isPageEnding = false))
+    // The same functions count once, however often the database opens.
+    addEventListener("pagehide", this.#endPage)
+    addEventListener("pageshow", this.#showPage)
     this.#database = database
     return database
   }
+
+  readonly #endPage = (): void => {
+    this.#isPageEnding = true
+    void this.#writeNow()
+  }
+
+  readonly #showPage = (): void => void (this.#isPageEnding = false)
 }
 
 export const keptDisk = new KeptDisk()

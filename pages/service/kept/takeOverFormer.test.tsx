@@ -129,3 +129,19 @@ it("finds all that earlier versions kept, and leaves nothing of it elsewhere", a
     .poll(async () => (await indexedDB.databases()).filter(({ name = "" }) => names.has(name)))
     .toEqual([])
 })
+
+it("goes on without a former database that can't be read", async () => {
+  await openAnew("drafts", aSession()).whenLoaded()
+  const damaged = await openDatabase("skill-drafts", () => {})
+  damaged.close()
+  const readable = former.find(({ from }) => from === "file-drafts")!
+  await writeFormer(readable.from, [readable])
+
+  const database = await openDatabase("kept", () => {})
+  await takeOverFormer(database, "taken over without one")
+  database.close()
+  const names = (await indexedDB.databases()).map(({ name }) => name)
+  expect(names).toContain("skill-drafts")
+  expect(names).not.toContain("file-drafts")
+  indexedDB.deleteDatabase("skill-drafts")
+})

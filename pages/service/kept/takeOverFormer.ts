@@ -1,4 +1,5 @@
 import { endOf, openDatabase, resultOf } from "../../base/stored/index.ts"
+import { captureException } from "../../base/telemetry/index.ts"
 import type { EntryKey } from "./KeptDisk.ts"
 
 /** Earlier versions had a database for each kind. */
@@ -112,26 +113,32 @@ type FormerEntry = readonly [key: EntryKey, value: unknown, changedAt: number]
 export async function takeOverFormer(database: IDBDatabase, doneKey: string): Promise<void> {
   const known = new Set((await indexedDB.databases()).map(({ name }) => name))
   const former = formerDatabases.filter(({ name }) => known.has(name))
-  const entries = [...(await Promise.all(former.map(readFormer))).flat(), ...readHandoffs()]
+  const found = (await Promise.all(former.map(findFormer))).filter((each) => each !== null)
+  const entries = [...found.flatMap((each) => each.entries), ...readHandoffs()]
   const transaction = database.transaction("entries", "readwrite")
   const store = transaction.objectStore("entries")
   for (const [key, value, changedAt] of entries) store.put({ value, changedAt, fileIds: [] }, key)
   store.put(true, doneKey)
   await endOf(transaction)
-  for (const { name } of former) indexedDB.deleteDatabase(name)
+  for (const { name } of found) indexedDB.deleteDatabase(name)
   for (const name of Object.keys(localStorage)) {
     if (handoffName.test(name)) localStorage.removeItem(name)
   }
 }
 
+/** Null for one that can't be read. It stays, and keeps nobody from writing something new. */
+async function findFormer(former: FormerDatabase) {
+  try {
+    return { name: former.name, entries: await readFormer(former) }
+  } catch (error) {
+    captureException(error)
+    return null
+  }
+}
+
 async function readFormer({ name, storeName, toEntry }: FormerDatabase): Promise<FormerEntry[]> {
   const database = await openDatabase(name, (created) => created.createObjectStore(storeName))
-  const store = database.transaction(storeName).objectStore(storeName)
-  const [keys, values] = await Promise.all([
-    resultOf(store.getAllKeys()),
-    resultOf<unknown[]>(store.getAll())
-  ])
-  database.close()
+  const [keys, values] = await readAll(database, storeName).finally(() => database.close())
   return keys.flatMap((key, index) => {
     const value = values[index]
     const { updatedAt = Date.now() } = value as Partial<FormerDraft>
@@ -142,6 +149,11 @@ async function readFormer({ name, storeName, toEntry }: FormerDatabase): Promise
       return []
     }
   })
+}
+
+async function readAll(database: IDBDatabase, storeName: string) {
+  const store = database.transaction(storeName).objectStore(storeName)
+  return Promise.all([resultOf(store.getAllKeys()), resultOf<unknown[]>(store.getAll())])
 }
 
 const readHandoffs = (): FormerEntry[] =>

@@ -1,6 +1,5 @@
 export { apply, applyPatch, removeAppendTextPatch } from "./applyPatch.ts"
 export { addAppendTextPatch, diff } from "./diff.ts"
-export { isEqual } from "./isEqual.ts"
 export { JsonPatchError } from "./StateDraft.ts"
 export { escapeKey, getAtPath } from "./pointer.ts"
 export { createPatchSchema, isRootPatch, type StatePatch } from "./StatePatch.ts"

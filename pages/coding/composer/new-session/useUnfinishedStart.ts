@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useMemo } from "react"
 import { isRetryableError } from "#shared/helpers/retry/index.ts"
-import { isEqual } from "#shared/helpers/state-patch/index.ts"
+import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
