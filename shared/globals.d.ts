@@ -37,6 +37,10 @@ declare class File {
   bytes(): Promise<Uint8Array<ArrayBuffer>>
 }
 
+declare class TextEncoder {
+  encode(text: string): Uint8Array<ArrayBuffer>
+}
+
 declare class FormData {
   get(name: string): File | string | null
 }

@@ -21,13 +21,18 @@ export const describeRefusal = (cause: unknown): Readonly<Record<string, unknown
   })
 })
 
-/** What the areas of the service are made of. */
-export const { router, procedure } = initTRPC.create({
-  transformer,
-  // A stream can be silent for hours, and a connection without a word for minutes gets cut.
-  sse: { ping: { enabled: true, intervalMs: 15_000 } },
-  errorFormatter: ({ shape, error: { cause } }) => ({
-    ...shape,
-    data: { ...shape.data, ...describeRefusal(cause) }
+/** What contracts and areas are made of. `describe` tells what a refusal says besides its code. */
+export const createProcedures = (
+  describe: (cause: unknown) => Readonly<Record<string, unknown>> = describeRefusal
+) =>
+  initTRPC.create({
+    transformer,
+    // A stream can be silent for hours, and a connection without a word for minutes gets cut.
+    sse: { ping: { enabled: true, intervalMs: 15_000 } },
+    errorFormatter: ({ shape, error: { cause } }) => ({
+      ...shape,
+      data: { ...shape.data, ...describe(cause) }
+    })
   })
-})
+
+export const { router, procedure } = createProcedures()

@@ -27,6 +27,7 @@ export {
   getSessionIdFromPathname,
   isAgentSessionRoute
 } from "./code-routes/sessionPaths.ts"
+export { findHistoryStep, passByInHistory } from "./historySteps.ts"
 export { AppButtonLink } from "./links/AppButtonLink.tsx"
 export { AppLink } from "./links/AppLink.tsx"
 export { AppRedirect } from "./links/AppRedirect.tsx"

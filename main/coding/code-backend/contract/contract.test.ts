@@ -1,7 +1,7 @@
 import { TRPCClientError } from "@trpc/client"
 import { beforeEach, expect, it, vi } from "vitest"
 import { z } from "zod"
-import { query } from "#shared/service/code/routes/route.ts"
+import { query } from "#shared/service/route.ts"
 import { aLocalCode } from "../fixtures/aCodeEndpoint.ts"
 import { cloudErrorToProcedureError, cloudProcedureErrorLog } from "./cloudCalls.ts"
 import { cloudProjectIds, forgetCloudProjectIds } from "./cloudProjectIds.ts"

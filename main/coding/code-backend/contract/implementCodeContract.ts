@@ -1,5 +1,5 @@
 import type { AnyProcedure } from "@trpc/server"
-import type { CodeRoute } from "#shared/service/code/routes/route.ts"
+import type { ServiceRoute } from "#shared/service/route.ts"
 import { codeRouter } from "./codeProcedure.ts"
 import {
   implementCodeMutation,
@@ -12,7 +12,7 @@ import {
 
 /** What answers a route, or each route of a tree. */
 export type CodeImplementation<Node> =
-  Node extends CodeRoute<infer Kind>
+  Node extends ServiceRoute<infer Kind>
     ? Kind extends "subscription"
       ? StreamResolver<Node>
       : CallResolver<Node>
@@ -52,7 +52,7 @@ function implementTree(
 }
 
 function implementRoute(
-  route: CodeRoute,
+  route: ServiceRoute,
   cloudProcedure: CloudProcedure,
   resolve: unknown,
   path: string
@@ -60,15 +60,19 @@ function implementRoute(
   if (typeof resolve !== "function") throw new Error(`Expected Code implementation: ${path}`)
   switch (route.kind) {
     case "query":
-      return implementCodeQuery(route, cloudProcedure, resolve as CallResolver<CodeRoute>)
+      return implementCodeQuery(route, cloudProcedure, resolve as CallResolver<ServiceRoute>)
     case "mutation":
-      return implementCodeMutation(route, cloudProcedure, resolve as CallResolver<CodeRoute>)
+      return implementCodeMutation(route, cloudProcedure, resolve as CallResolver<ServiceRoute>)
     case "subscription":
-      return implementCodeSubscription(route, cloudProcedure, resolve as StreamResolver<CodeRoute>)
+      return implementCodeSubscription(
+        route,
+        cloudProcedure,
+        resolve as StreamResolver<ServiceRoute>
+      )
     default:
       throw new Error(`Unsupported Code contract route: ${path}`)
   }
 }
 
-const isRoute = (node: unknown): node is CodeRoute =>
-  typeof (node as Partial<CodeRoute>).kind === "string"
+const isRoute = (node: unknown): node is ServiceRoute =>
+  typeof (node as Partial<ServiceRoute>).kind === "string"

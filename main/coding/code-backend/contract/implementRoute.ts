@@ -1,7 +1,7 @@
 import { tracked, type TrackedEnvelope } from "@trpc/server"
 import { observable, observableToAsyncIterable, type Unsubscribable } from "@trpc/server/observable"
-import type { TrackedEvent } from "#shared/service/code/routes/CodeRouter.ts"
-import type { CodeRoute } from "#shared/service/code/routes/route.ts"
+import type { TrackedEvent } from "#shared/service/ContractRouter.ts"
+import type { ServiceRoute } from "#shared/service/route.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { besideOthers } from "../../../service/code-cloud-cache/index.ts"
 import { toProcedureError } from "../errors/toProcedureError.ts"
@@ -16,13 +16,13 @@ import { trackedSubscriptionOutput } from "./trackedSubscriptionOutput.ts"
 
 const logger = getLogger("code-procedures")
 
-interface Call<Route extends CodeRoute> {
+interface Call<Route extends ServiceRoute> {
   readonly ctx: CodeRequestContext
   readonly input: InputOf<Route>
 }
 
 /** Answers a query or a change, here or with what the cloud says. */
-export type CallResolver<Route extends CodeRoute> = (
+export type CallResolver<Route extends ServiceRoute> = (
   call: Call<Route> & {
     /**
      * Without an input it passes on what the page has sent, also what is unknown here. A query waits for a
@@ -36,11 +36,11 @@ export type CallResolver<Route extends CodeRoute> = (
   }
 ) => Promise<AnswerOf<Route>>
 
-export type StreamResolver<Route extends CodeRoute> = (
+export type StreamResolver<Route extends ServiceRoute> = (
   call: Call<Route> & { readonly callCloud: (input?: InputOf<Route>) => CodeEvents<Route> }
 ) => CodeEvents<Route>
 
-export type CodeEvents<Route extends CodeRoute> = AsyncIterable<TrackedEnvelope<AnswerOf<Route>>>
+export type CodeEvents<Route extends ServiceRoute> = AsyncIterable<TrackedEnvelope<AnswerOf<Route>>>
 
 export interface CloudCallOptions {
   readonly context: { readonly headers: CodeRequestContext["forwardedHeaders"] }
@@ -62,7 +62,7 @@ export interface CloudProcedure {
   ): Unsubscribable
 }
 
-export const implementCodeQuery = <Route extends CodeRoute>(
+export const implementCodeQuery = <Route extends ServiceRoute>(
   route: Route,
   cloudProcedure: CloudProcedure,
   resolve: CallResolver<Route>
@@ -76,7 +76,7 @@ export const implementCodeQuery = <Route extends CodeRoute>(
       return answer(resolve, { ctx, input, path, type: "query", ask })
     })
 
-export const implementCodeMutation = <Route extends CodeRoute>(
+export const implementCodeMutation = <Route extends ServiceRoute>(
   route: Route,
   cloudProcedure: CloudProcedure,
   resolve: CallResolver<Route>
@@ -90,7 +90,7 @@ export const implementCodeMutation = <Route extends CodeRoute>(
       return answer(resolve, { ctx, input, path, type: "mutation", ask })
     })
 
-export const implementCodeSubscription = <Route extends CodeRoute>(
+export const implementCodeSubscription = <Route extends ServiceRoute>(
   route: Route,
   cloudProcedure: CloudProcedure,
   resolve: StreamResolver<Route>
@@ -112,7 +112,7 @@ interface CallDetails {
   readonly ask: (cloudInput: unknown, others?: Promise<unknown>) => Promise<unknown>
 }
 
-function answer<Route extends CodeRoute>(
+function answer<Route extends ServiceRoute>(
   resolve: CallResolver<Route>,
   { ctx, input, path, type, ask }: CallDetails
 ): Promise<AnswerOf<Route>> {

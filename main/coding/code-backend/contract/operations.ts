@@ -1,12 +1,12 @@
 import type { z } from "zod"
-import type { CodeRoute } from "#shared/service/code/routes/route.ts"
+import type { ServiceRoute } from "#shared/service/route.ts"
 
 /** What reaches the one who answers a route: the page's input, checked. */
-export type InputOf<Route extends CodeRoute> = z.output<Route["input"]>
+export type InputOf<Route extends ServiceRoute> = z.output<Route["input"]>
 /** What answers a route; of a subscription, each event. */
-export type AnswerOf<Route extends CodeRoute> = z.input<Route["output"]>
+export type AnswerOf<Route extends ServiceRoute> = z.input<Route["output"]>
 
-export type Operation<Route> = Route extends CodeRoute
+export type Operation<Route> = Route extends ServiceRoute
   ? (input: InputOf<Route>) => Promise<AnswerOf<Route>>
   : never
 

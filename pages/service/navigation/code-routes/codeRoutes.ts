@@ -1,4 +1,4 @@
-import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import { BOT_PAGE_ROUTE, OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 
 export interface CodeSessionParams {
   readonly projectId: string
@@ -6,7 +6,6 @@ export interface CodeSessionParams {
 }
 
 const home = "/code"
-const bots = "/bots"
 
 /** Where the pages of code and bots are. */
 export const codeRoutes = {
@@ -22,8 +21,8 @@ export const codeRoutes = {
   /** Takes a prompt from elsewhere into code. */
   handoff: () => `${home}/handoff`,
   /** The page of the bot that everybody has. */
-  bot: () => bots,
+  bot: () => BOT_PAGE_ROUTE,
   kivet: ({ botId }: { readonly botId: string }) =>
-    botId === OSKA_BOT_ID ? bots : `${bots}/${encodeURIComponent(botId)}`,
+    botId === OSKA_BOT_ID ? BOT_PAGE_ROUTE : `${BOT_PAGE_ROUTE}/${encodeURIComponent(botId)}`,
   plugins: () => `${home}/plugins`
 }

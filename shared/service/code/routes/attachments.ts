@@ -1,6 +1,6 @@
 import { z } from "zod"
+import { mutation } from "../../route.ts"
 import { TransferSchema, UploadTargetSchema } from "../attachments.ts"
-import { mutation } from "./route.ts"
 
 /** Files on their way into a message. */
 export const attachmentRoutes = {

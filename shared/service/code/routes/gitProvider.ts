@@ -1,6 +1,6 @@
 import { z } from "zod"
+import { pagedQuery, query } from "../../route.ts"
 import { GitCheckoutSchema } from "../projects.ts"
-import { pagedQuery, query } from "./route.ts"
 
 const provider = z.enum(["github", "gitlab"])
 const scope = z.object({ provider, ref: z.object({ installationId: z.string() }) })

@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { query } from "./route.ts"
+import { query } from "../../route.ts"
 
 /** The machines that sessions run on. */
 export const hostRoutes = {

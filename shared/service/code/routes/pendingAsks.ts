@@ -1,6 +1,6 @@
 import { z } from "zod"
+import { mutation, pagedQuery, query } from "../../route.ts"
 import { CallbackAnswerSchema, PendingAskSchema, SettledAskSchema } from "../callbacks.ts"
-import { mutation, pagedQuery, query } from "./route.ts"
 
 /** What agents on this machine wait for, in whatever session. */
 export const pendingAskRoutes = {

@@ -1,4 +1,5 @@
 import { z } from "zod"
+import { mutation, nothing, pagedQuery, query } from "../../route.ts"
 import {
   CloudProjectSchema,
   FolderLinkSchema,
@@ -9,7 +10,6 @@ import {
   ResolvedRootSchema,
   SavedLinkSchema
 } from "../projects.ts"
-import { mutation, nothing, pagedQuery, query } from "./route.ts"
 
 export const projectRoutes = {
   /** The first page has all projects of this machine, or says why it has none of them. */

@@ -1,7 +1,7 @@
 import { z } from "zod"
+import { mutation, nothing, query } from "../../route.ts"
 import { CheckoutSchema } from "../projects.ts"
 import { CodeSessionSchema, NewSessionSchema } from "../sessions.ts"
-import { mutation, nothing, query } from "./route.ts"
 
 const ofProject = { id: z.string(), projectId: z.string() }
 

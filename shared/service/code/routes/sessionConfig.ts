@@ -4,8 +4,8 @@ import type {
   LocalPluginList,
   LocalPluginSwitched
 } from "../../../records/local-plugins/LocalPlugin.ts"
+import { made, mutation, nothing, query } from "../../route.ts"
 import { HostSkillSchema, ModelCatalogueSchema } from "../projects.ts"
-import { made, mutation, nothing, query } from "./route.ts"
 
 const ofHost = {
   hostKind: z.string(),

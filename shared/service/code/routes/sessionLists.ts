@@ -1,9 +1,9 @@
 import { z } from "zod"
 import type { StatePatch } from "../../../helpers/state-patch/index.ts"
+import { made, pagedQuery, query, resumable, subscription } from "../../route.ts"
 import { ResolvedResourceSchema, ResourceLinkSchema } from "../content.ts"
 import { CodeSessionMessageSchema, type CodeSessionState } from "../messages.ts"
 import { CodeSessionSchema } from "../sessions.ts"
-import { made, pagedQuery, query, resumable, subscription } from "./route.ts"
 
 const ofSession = { sessionId: z.string() }
 

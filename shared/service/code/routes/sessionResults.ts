@@ -1,7 +1,7 @@
 import { z } from "zod"
+import { mutation, nothing, pagedQuery, query } from "../../route.ts"
 import { CheckoutSchema } from "../projects.ts"
 import { SessionArtifactJSONSchema, SubscriptionSchema } from "../sideWork.ts"
-import { mutation, nothing, pagedQuery, query } from "./route.ts"
 
 const ofSession = { sessionId: z.string() }
 const artifacts = { artifacts: z.array(SessionArtifactJSONSchema) }

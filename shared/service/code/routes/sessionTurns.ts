@@ -1,8 +1,8 @@
 import { z } from "zod"
+import { mutation, nothing, resumable, subscription } from "../../route.ts"
 import { CallbackAnswerSchema } from "../callbacks.ts"
 import { MessageContextSchema, UserContentInputSchema } from "../content.ts"
 import { QueueItemSchema } from "../messages.ts"
-import { mutation, nothing, resumable, subscription } from "./route.ts"
 
 const sent = {
   sessionId: z.string(),

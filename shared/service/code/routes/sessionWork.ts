@@ -1,7 +1,7 @@
 import { z } from "zod"
+import { made, mutation, nothing, query, resumable, subscription } from "../../route.ts"
 import { GoalSchema, LoopScheduleSchema, LoopSchema } from "../sessions.ts"
 import { BackgroundProcessOutputSchema } from "../sideWork.ts"
-import { made, mutation, nothing, query, resumable, subscription } from "./route.ts"
 
 const ofSession = { sessionId: z.string() }
 const ofLoop = { ...ofSession, loopId: z.string() }

@@ -1,7 +1,7 @@
 import { z } from "zod"
 
-/** One procedure of the code service. It is answered wherever its session or project lives. */
-export interface CodeRoute<
+/** One procedure of a contract: whoever serves it, its clients are the same. */
+export interface ServiceRoute<
   Kind extends "query" | "mutation" | "subscription" = "query" | "mutation" | "subscription",
   Input extends z.ZodType = z.ZodType,
   Output extends z.ZodType = z.ZodType
@@ -13,11 +13,11 @@ export interface CodeRoute<
 }
 
 const route =
-  <const Kind extends CodeRoute["kind"]>(kind: Kind) =>
+  <const Kind extends ServiceRoute["kind"]>(kind: Kind) =>
   <Input extends z.ZodType, Output extends z.ZodType>(
     input: Input,
     output: Output
-  ): CodeRoute<Kind, Input, Output> => ({ kind, input, output })
+  ): ServiceRoute<Kind, Input, Output> => ({ kind, input, output })
 
 export const query = route("query")
 export const mutation = route("mutation")

@@ -1,0 +1,24 @@
+import type { ContractRouter } from "../ContractRouter.ts"
+import { desktopRoutes } from "./desktop.ts"
+import { documentRoutes, projectDriveRoutes } from "./documents.ts"
+import { inboxRoutes } from "./inbox.ts"
+import { kivetRoutes } from "./kivets.ts"
+import { projectInboxRoutes, projectRoutes } from "./projects.ts"
+import { streamRoutes, threadRoutes } from "./threads.ts"
+
+/** All that pages and main process ask of the service about a user's bots. */
+export const botContract = {
+  kivets: kivetRoutes,
+  threads: threadRoutes,
+  stream: streamRoutes,
+  inbox: inboxRoutes,
+  desktop: desktopRoutes,
+  documents: documentRoutes,
+  projects: projectRoutes,
+  projectDrive: projectDriveRoutes,
+  projectInbox: projectInboxRoutes
+}
+
+export type BotContract = typeof botContract
+/** What clients are typed with. */
+export type BotRouter = ContractRouter<BotContract>
