@@ -8,6 +8,7 @@ import { customEmojiPath } from "#shared/records/custom-emoji/index.ts"
 import { KNOWLEDGE_FILE_PATH } from "#shared/records/knowledge/paths.ts"
 import { readAloudPath } from "#shared/records/read-aloud/index.ts"
 import { runEventsPath } from "#shared/records/workflows/index.ts"
+import { BOT_TRPC_PATH } from "#shared/service/bots/botPaths.ts"
 import { CODE_TRPC_PATH } from "#shared/service/code/codePaths.ts"
 import { serviceRouter } from "#shared/service/serviceRouter.ts"
 import { AgentStore } from "./agents/AgentStore.ts"
@@ -45,6 +46,7 @@ import { skills } from "./areas/skills.ts"
 import { user } from "./areas/user.ts"
 import { userMetadata } from "./areas/userMetadata.ts"
 import { workspace } from "./areas/workspace.ts"
+import { makeBotRouter } from "./bots/makeBotRouter.ts"
 import { answerCanvasFile, isCanvasFile } from "./canvases/answerCanvasFile.ts"
 import { CanvasShares } from "./canvases/CanvasShares.ts"
 import { CanvasStore } from "./canvases/CanvasStore.ts"
@@ -94,6 +96,7 @@ type Answer = (request: IncomingMessage, response: ServerResponse) => void
 interface PersonalAnswers {
   readonly procedure: Answer
   readonly code: Answer
+  readonly bots: Answer
   readonly chat: Answer
   readonly runEvents: Answer
   readonly speech: Answer
@@ -155,6 +158,7 @@ export class CloudService {
     else if (url.startsWith(`${dashboardPath}/`)) answerDashboard(request, response)
     else if (url.startsWith(proceduresPath)) this.#answersTo(request).procedure(request, response)
     else if (url.startsWith(`${CODE_TRPC_PATH}/`)) this.#answersTo(request).code(request, response)
+    else if (url.startsWith(`${BOT_TRPC_PATH}/`)) this.#answersTo(request).bots(request, response)
     else if (url.startsWith(`${chatPath}/`)) this.#answersTo(request).chat(request, response)
     else if (url.startsWith(`${runEventsPath}?`))
       this.#answersTo(request).runEvents(request, response)
@@ -337,8 +341,23 @@ export class CloudService {
       code.set(organization.id, answer)
       return answer
     }
+    /** By workspace. */
+    const bots = new Map<string, Answer>()
+    const openBots = (): Answer => {
+      const { organization, workspace } = account
+      const known = bots.get(workspace.id)
+      if (known) return known
+      const answer = createHTTPHandler({
+        basePath: `${BOT_TRPC_PATH}/`,
+        router: makeBotRouter(account.at(organization.id, workspace.id), systemClock, timesLonger),
+        onError: reportFailure
+      })
+      bots.set(workspace.id, answer)
+      return answer
+    }
     const answers: PersonalAnswers = {
       procedure,
+      bots: (request, response) => openBots()(request, response),
       code: (request, response) => openCode()(request, response),
       chat: (request, response) =>
         void answerChatRequest(request, response, replies, connectorAnswers, computerAnswers),

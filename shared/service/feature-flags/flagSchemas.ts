@@ -7,6 +7,8 @@ export const FLAG_SCHEMAS = {
   cmdk_omnibar: z.boolean(),
   connections_unified_page: z.boolean(),
   constant_yapping: z.boolean(),
+  /** Bots. */
+  dadivud: z.boolean(),
   optimus_prime: z.boolean(),
   oska_desktop_linux_download: z.boolean(),
   /** The desktop's own tools in Work chats. */

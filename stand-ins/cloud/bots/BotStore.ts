@@ -1,0 +1,92 @@
+import { EventEmitter } from "node:events"
+import { diff } from "#shared/helpers/state-patch/index.ts"
+import type { BotStanding } from "#shared/records/bots/BotState.ts"
+import type { BotStateEvent } from "#shared/service/bots/threads.ts"
+import type { CloudData } from "../CloudData.ts"
+import type { StoredBot } from "./StoredBot.ts"
+
+interface NumberedEvent {
+  readonly number: number
+  readonly event: BotStateEvent
+}
+
+/** Whoever has missed more begins with the whole state. */
+const maxKeptEvents = 200
+
+/** The bots of one person in one workspace, and what has changed in them since the service started. */
+export class BotStore {
+  /** Tells, by the bot's id, that there is more; and that of any bot. */
+  readonly changes = new EventEmitter<Record<string, []>>().setMaxListeners(0)
+  readonly #data: CloudData
+  readonly #first: () => readonly StoredBot[]
+  readonly #events = new Map<string, NumberedEvent[]>()
+  #count = 0
+
+  constructor(data: CloudData, first: () => readonly StoredBot[]) {
+    this.#data = data
+    this.#first = first
+  }
+
+  get ids(): readonly string[] {
+    const known = this.#data.read<readonly string[] | null>("bots", null)
+    if (known) return known
+    const first = this.#first()
+    this.#data.atOnce(() => {
+      for (const bot of first) this.#data.write(`bot/${bot.botId}`, bot)
+      this.#data.write(
+        "bots",
+        first.map(({ botId }) => botId)
+      )
+    })
+    return first.map(({ botId }) => botId)
+  }
+
+  get all(): readonly StoredBot[] {
+    return this.ids.map((id) => this.find(id)!)
+  }
+
+  find(botId: string): StoredBot | null {
+    return this.ids.includes(botId) ? this.#data.read<StoredBot | null>(`bot/${botId}`, null) : null
+  }
+
+  write(bot: StoredBot): void {
+    const { botId } = bot
+    const before = this.find(botId)
+    if (before === null) this.#data.write("bots", [...this.ids, botId])
+    this.#data.write(`bot/${botId}`, bot)
+    const event = eventOf(before, bot)
+    if (event) {
+      const events = this.#events.get(botId) ?? []
+      this.#events.set(botId, [...events, { number: ++this.#count, event }].slice(-maxKeptEvents))
+    }
+    this.changes.emit(botId)
+    this.changes.emit("any")
+  }
+
+  /** What came after that event; null when too much did, or another run of the service knows it. */
+  since(botId: string, number: number): readonly NumberedEvent[] | null {
+    if (number > this.#count) return null
+    const events = this.#events.get(botId) ?? []
+    const first = events[0]?.number ?? 0
+    if (events.length >= maxKeptEvents && first > number + 1) return null
+    return events.filter((event) => event.number > number)
+  }
+
+  get latest(): number {
+    return this.#count
+  }
+}
+
+export function standingOf({ standing, state, endedFor }: StoredBot): BotStanding {
+  if (standing === "running") return { kind: "ready", state }
+  if (standing === "ended") return { kind: "ended", name: endedFor === null ? null : state.botName }
+  return { kind: standing }
+}
+
+function eventOf(before: StoredBot | null, bot: StoredBot): BotStateEvent | null {
+  if (before?.standing !== "running" || bot.standing !== "running") {
+    return before?.standing === bot.standing ? null : { view: standingOf(bot) }
+  }
+  const patches = diff(before.state, bot.state)
+  return patches.length === 0 ? null : { patches }
+}

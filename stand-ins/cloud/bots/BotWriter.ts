@@ -1,0 +1,131 @@
+import { randomUUID } from "node:crypto"
+import type { BotNote } from "#shared/records/bots/BotNote.ts"
+import type { BotState } from "#shared/records/bots/BotState.ts"
+import type { BotThread } from "#shared/records/bots/BotThread.ts"
+import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
+import type { DesktopOrder } from "#shared/service/bots/desktop.ts"
+import type { StoredBot } from "./StoredBot.ts"
+
+type NewItem<Item = InboxItem> = Item extends unknown
+  ? Omit<Item, "inboxItemId" | "status" | "createdAt">
+  : never
+
+type WithoutKey<Order> = Order extends unknown ? Omit<Order, "idempotencyKey"> : never
+
+/** Changes a bot as it does something, at that time. */
+export class BotWriter {
+  bot: StoredBot
+  readonly now: number
+
+  constructor(bot: StoredBot, now: number) {
+    this.bot = bot
+    this.now = now
+  }
+
+  get state(): BotState {
+    return this.bot.state
+  }
+
+  change(change: Partial<BotState>): void {
+    this.bot = { ...this.bot, state: { ...this.state, ...change } }
+  }
+
+  thread(id: string): BotThread | undefined {
+    return [this.state.orchestrator, ...this.state.threads].find((thread) => thread.id === id)
+  }
+
+  changeThread(id: string, change: Partial<BotThread>): void {
+    const changed = (thread: BotThread): BotThread =>
+      thread.id === id ? { ...thread, updatedAt: this.now, ...change } : thread
+    this.change({
+      orchestrator: changed(this.state.orchestrator),
+      threads: this.state.threads.map(changed)
+    })
+  }
+
+  /** Gives its id. */
+  startThread(thread: Partial<BotThread> & Pick<BotThread, "title" | "kind">): string {
+    const id = randomUUID()
+    const handle = toHandle(thread.title)
+    const placement = thread.kind === "code_local" ? "local" : "remote"
+    const started = { id, handle, placement, status: "working", updatedAt: this.now } as const
+    this.change({ threads: [...this.state.threads, { ...started, ...thread }] })
+    return id
+  }
+
+  /** Puts something before the user, and gives its id. */
+  ask(item: NewItem, { isQuiet = false }: { readonly isQuiet?: boolean } = {}): string {
+    const inboxItemId = randomUUID()
+    const asked = { inboxItemId, status: "open", createdAt: this.now, ...item }
+    this.change({ inbox: [...this.state.inbox, asked] })
+    if (!isQuiet) this.#ring(asked as InboxItem)
+    return inboxItemId
+  }
+
+  item(inboxItemId: string): InboxItem | undefined {
+    return this.state.inbox.find((item): item is InboxItem => idOf(item) === inboxItemId)
+  }
+
+  settle(inboxItemId: string, change: object): void {
+    const settled = { status: "closed", settledAt: this.now, snoozedUntil: null, ...change }
+    this.changeItem(inboxItemId, settled)
+  }
+
+  changeItem(inboxItemId: string, change: object): void {
+    const inbox = this.state.inbox.map((item) =>
+      idOf(item) === inboxItemId ? { ...(item as object), ...change } : item
+    )
+    this.change({ inbox })
+  }
+
+  /** In the bot's own folder. Gives the document's path. */
+  save(name: string, body: string): string {
+    const path = `bots/${this.bot.botId}/${name}`
+    const document = { body, updatedAt: this.now, version: randomUUID() }
+    this.bot = { ...this.bot, documents: { ...this.bot.documents, [path]: document } }
+    return path
+  }
+
+  /** For one of the user's computers. `key` is that of the ask that has allowed it. */
+  order(clientId: string, order: WithoutKey<DesktopOrder>, key: string = randomUUID()): string {
+    const orders = [...this.bot.orders, { ...order, idempotencyKey: key, clientId }]
+    this.bot = { ...this.bot, orders }
+    return key
+  }
+
+  #ring(item: InboxItem): void {
+    const kind = item.kind === "notice" || item.kind === "question" ? item.kind : "approval"
+    const note: BotNote = {
+      noteId: randomUUID(),
+      kind,
+      text: ringingText(item),
+      at: this.now,
+      inboxItemId: item.inboxItemId,
+      ...(item.aboutThreadId != null && { threadId: item.aboutThreadId }),
+      ...(item.kind === "notice" && item.document != null && { document: item.document })
+    }
+    this.bot = { ...this.bot, notes: [...this.bot.notes, note].slice(-100) }
+  }
+}
+
+function ringingText(item: InboxItem): string | null {
+  switch (item.kind) {
+    case "notice":
+      return item.text
+    case "question":
+      return item.question ?? item.questions?.[0]?.question ?? null
+    case "approval":
+      return item.reason ?? null
+    default:
+      return null
+  }
+}
+
+const idOf = (item: unknown): unknown => (item as Partial<InboxItem>).inboxItemId
+
+const toHandle = (title: string): string =>
+  title
+    .toLowerCase()
+    .replaceAll(/[^\p{L}\p{N}]+/gu, "-")
+    .replaceAll(/^-|-$/g, "")
+    .slice(0, 40)

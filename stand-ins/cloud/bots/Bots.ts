@@ -1,0 +1,159 @@
+import type { Clock } from "../chat/Clock.ts"
+import { findNextRun } from "../tasks/taskTimes.ts"
+import type { BotStore } from "./BotStore.ts"
+import { BotWriter } from "./BotWriter.ts"
+import { newBot } from "./newBot.ts"
+import type { Moment, Next, Scene } from "./scenes/Scene.ts"
+import { scenes } from "./scenes/scenes.ts"
+import type { RunningScene, SceneMemory, StoredBot } from "./StoredBot.ts"
+
+/** More mornings than these are slept through. */
+const maxMissedRuns = 20
+
+/** Makes bots work, by the clock: what has happened does not depend on anybody who looks. */
+export class Bots {
+  readonly store: BotStore
+  readonly clock: Clock
+  readonly #timesLonger: () => number
+
+  constructor(store: BotStore, clock: Clock, timesLonger: () => number) {
+    this.store = store
+    this.clock = clock
+    this.#timesLonger = timesLonger
+  }
+
+  /** Until now, all bots have done what they had to do. */
+  settle(): void {
+    const now = this.clock.now()
+    for (const bot of this.store.all) this.#catchUp(bot, now)
+  }
+
+  /** When something happens next, as far as it is known. */
+  get nextAt(): number {
+    return Math.min(...this.store.all.map(nextTimeOf))
+  }
+
+  /** Changes a bot, and begins a scene with it if one is named. */
+  change(botId: string, change: (bot: BotWriter) => void): StoredBot {
+    const writer = new BotWriter(this.store.find(botId)!, this.clock.now())
+    change(writer)
+    this.store.write(writer.bot)
+    return writer.bot
+  }
+
+  begin(botId: string, scene: string, memory: SceneMemory = {}): void {
+    this.change(botId, (bot) => {
+      bot.bot = addScene(bot.bot, {
+        scene,
+        step: "begin",
+        dueAt: bot.now,
+        waitsFor: null,
+        memory
+      })
+    })
+    this.settle()
+  }
+
+  /** Goes on with the scenes that have waited for this. */
+  resume(botId: string, waitsFor: string, what: Pick<Moment, "settled" | "report">): void {
+    const bot = this.store.find(botId)
+    const waiting = bot?.running.filter((running) => running.waitsFor === waitsFor) ?? []
+    for (const running of waiting) this.#play(botId, running, this.clock.now(), what)
+    this.settle()
+  }
+
+  #catchUp(bot: StoredBot, now: number): void {
+    if (bot.standing !== "running") return
+    this.#wakeByRoutines(bot, now)
+    for (;;) {
+      const due = this.store
+        .find(bot.botId)!
+        .running.filter(({ dueAt }) => dueAt !== null && dueAt <= now)
+        .toSorted((one, other) => one.dueAt! - other.dueAt!)[0]
+      if (!due) return
+      this.#play(bot.botId, due, due.dueAt!, {})
+    }
+  }
+
+  #wakeByRoutines({ botId, state }: StoredBot, now: number): void {
+    for (const { id, nextRunAt, rule, timeZone, paused } of state.schedules) {
+      if (paused || nextRunAt === null || nextRunAt > now) continue
+      const schedule = { type: "recurring", cron: rule, timeZone } as const
+      const runs: number[] = []
+      for (let at: number | null = nextRunAt; at !== null && at <= now;) {
+        runs.push(at)
+        at = findNextRun(schedule, at)
+      }
+      this.change(botId, (bot) => {
+        bot.change({
+          schedules: bot.state.schedules.map((known) =>
+            known.id === id ? { ...known, nextRunAt: findNextRun(schedule, now) } : known
+          )
+        })
+        for (const at of runs.slice(-maxMissedRuns)) {
+          const memory = { scheduleId: id }
+          const woken = { scene: "eachMorning", step: "begin", dueAt: at, waitsFor: null, memory }
+          bot.bot = addScene(bot.bot, woken)
+        }
+      })
+    }
+  }
+
+  #play(
+    botId: string,
+    running: RunningScene,
+    at: number,
+    what: Pick<Moment, "settled" | "report">
+  ): void {
+    const scene: Scene = scenes.find(({ name }) => name === running.scene)!
+    const stored = this.store.find(botId)!
+    const others = stored.running.filter((one) => !isSame(one, running))
+    const writer = new BotWriter({ ...stored, running: others }, at)
+    const drafted: StoredBot[] = []
+    const next = scene.steps[running.step]!(writer, {
+      ...what,
+      memory: running.memory,
+      draftBot: (draft) => {
+        const bot = newBot({ ...draft, now: at, taken: this.store.ids, hireStatus: "draft" })
+        drafted.push(addScene(bot, this.#toRunning(draft.scene, draft.next, {}, at)))
+        return bot.botId
+      }
+    })
+    if (next) {
+      writer.bot = addScene(writer.bot, this.#toRunning(running.scene, next, running.memory, at))
+    }
+    this.store.write(writer.bot)
+    for (const bot of drafted) this.store.write(bot)
+  }
+
+  #toRunning(
+    scene: string,
+    { step, afterMs = 0, waitsFor, memory }: Next,
+    before: SceneMemory,
+    at: number
+  ): RunningScene {
+    return {
+      scene,
+      step,
+      dueAt: waitsFor === undefined ? at + afterMs * this.#timesLonger() : null,
+      waitsFor: waitsFor ?? null,
+      memory: { ...before, ...memory }
+    }
+  }
+}
+
+const addScene = (bot: StoredBot, running: RunningScene): StoredBot => ({
+  ...bot,
+  running: [...bot.running, running]
+})
+
+const isSame = (one: RunningScene, other: RunningScene): boolean =>
+  JSON.stringify(one) === JSON.stringify(other)
+
+function nextTimeOf({ standing, running, state }: StoredBot): number {
+  if (standing !== "running") return Infinity
+  return Math.min(
+    ...running.map(({ dueAt }) => dueAt ?? Infinity),
+    ...state.schedules.map(({ paused, nextRunAt }) => (paused ? Infinity : (nextRunAt ?? Infinity)))
+  )
+}

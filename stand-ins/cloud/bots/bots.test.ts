@@ -1,0 +1,131 @@
+import { expect, it } from "vitest"
+import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import { readInbox, type InboxItemOf } from "#shared/records/bots/InboxItem.ts"
+import { firstPeople } from "../people/People.ts"
+import { startBots } from "./fixtures/startBots.ts"
+
+const minuteMs = 60_000
+const hired = { role: "", idempotencyKey: "one" }
+
+type Client = Awaited<ReturnType<typeof startBots>>["client"]
+
+async function openItems(client: Client, botId: string) {
+  const { items } = await client.inbox.all.query()
+  const own = items.filter((item) => item.botId === botId).map(({ item }) => item)
+  return readInbox(own).filter(({ status }) => status === "open")
+}
+
+it("begins with a chief, and with bots that have worked for two weeks", async () => {
+  await using bots = await startBots()
+  const { kivets } = await bots.client.kivets.list.query()
+  expect(kivets.map(({ name, waiting }) => [name, waiting])).toEqual([
+    ["Oska", 2],
+    ["Market watcher", 1],
+    ["Code keeper", 2],
+    ["Post office", 1]
+  ])
+  await using others = await startBots(firstPeople[1].id)
+  expect((await others.client.kivets.list.query()).kivets).toHaveLength(4)
+})
+
+it("asks three things in one card, sends what was allowed, and takes each answer once", async () => {
+  await using bots = await startBots()
+  const { client } = bots
+  const hire = { ...hired, name: "Åse", assignment: "Write to the farmers about the market" }
+  const { botId } = await client.kivets.hire.mutate(hire)
+  expect(await client.kivets.hire.mutate(hire)).toEqual({ botId })
+  await expect(client.kivets.hire.mutate({ ...hire, idempotencyKey: "two" })).rejects.toMatchObject(
+    { data: { reason: "name_taken" } }
+  )
+
+  const [card] = (await openItems(client, botId)) as [InboxItemOf<"question">]
+  const none = { choice: null, text: null }
+  const answer = {
+    botId,
+    inboxItemId: card.inboxItemId,
+    ...none,
+    answers: [
+      { ...none, choice: "Saturday" },
+      { ...none, choice: "12" },
+      { ...none, text: "Bring tables" }
+    ]
+  }
+  await client.inbox.answer.mutate(answer)
+  await client.inbox.answer.mutate(answer)
+  await expect(client.inbox.answer.mutate({ ...answer, answers: [] })).rejects.toMatchObject({
+    data: { code: "PRECONDITION_FAILED" }
+  })
+
+  const open = await openItems(client, botId)
+  expect(open).toMatchObject([{ kind: "approval", server: "gmail", tool: "send_message" }])
+  const { inboxItemId } = open[0]!
+  await client.inbox.answer.mutate({ botId, inboxItemId, choice: "allow", text: null })
+  expect(await openItems(client, botId)).toMatchObject([
+    { text: "The farmers have their invitation." }
+  ])
+})
+
+it("works on a computer once that was allowed, and hears what came of it", async () => {
+  await using bots = await startBots()
+  const { client } = bots
+  const computer = { botId: OSKA_BOT_ID, clientId: "desk", machine: "Nora's desk" }
+  await client.desktop.pass.mutate({ ...computer, reports: [] })
+  const state = await client.threads.state.query({ botId: OSKA_BOT_ID })
+  if (state.kind !== "ready") throw new Error(state.kind)
+  await client.threads.send.mutate({
+    botId: OSKA_BOT_ID,
+    threadId: state.state.orchestrator.id,
+    text: "Look into /home/nora/shop",
+    idempotencyKey: "look"
+  })
+  const ask = (await openItems(client, OSKA_BOT_ID)).find(({ kind }) => kind === "approval")
+  expect(ask).toMatchObject({ source: "code_local", folder: "/home/nora/shop", clientId: "desk" })
+  const { inboxItemId } = ask!
+  await client.inbox.answer.mutate({ botId: OSKA_BOT_ID, inboxItemId, choice: "allow", text: null })
+
+  const { orders } = await client.desktop.pass.mutate({ ...computer, reports: [] })
+  expect(orders).toMatchObject([{ kind: "start", inboxItemId, folder: "/home/nora/shop" }])
+  const { idempotencyKey, threadId } = orders[0]!
+  const elsewhere = { ...computer, clientId: "laptop", reports: [] }
+  expect((await client.desktop.pass.mutate(elsewhere)).orders).toEqual([])
+  const done = { kind: "done", localSessionId: "s1" } as const
+  const ended = {
+    localSessionId: "s1",
+    threadId,
+    status: "idle",
+    lastWords: "A web shop.",
+    updatedAt: 1
+  } as const
+  await client.desktop.pass.mutate({
+    ...computer,
+    reports: [{ idempotencyKey, result: done }, ended]
+  })
+  expect((await openItems(client, OSKA_BOT_ID)).at(-1)).toMatchObject({ text: "A web shop." })
+})
+
+it("follows a bot from the whole to each change, also after a cut", async () => {
+  await using bots = await startBots()
+  const { client, clock } = bots
+  const botId = "market-watcher"
+  const follow = (lastEventId: string | null, count: number) =>
+    new Promise<{ readonly id: string; readonly data: object }[]>((resolve, reject) => {
+      const events: { readonly id: string; readonly data: object }[] = []
+      const following = client.stream.state.subscribe(
+        { botId, lastEventId },
+        {
+          onData(event) {
+            events.push(event)
+            if (events.length < count) return
+            following.unsubscribe()
+            resolve(events)
+          },
+          onError: reject
+        }
+      )
+    })
+  const [whole] = await follow(null, 1)
+  expect(whole?.data).toMatchObject({ view: { kind: "ready" } })
+  await clock.pass(24 * 60 * minuteMs)
+  const [change] = await follow(whole!.id, 1)
+  expect(change?.data).toHaveProperty("patches")
+})

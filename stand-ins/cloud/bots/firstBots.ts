@@ -1,0 +1,193 @@
+import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import type { BotThread } from "#shared/records/bots/BotThread.ts"
+import { findNextRun } from "../tasks/taskTimes.ts"
+import { BotWriter } from "./BotWriter.ts"
+import { newBot } from "./newBot.ts"
+import { pricesOfWeek } from "./scenes/eachMorning.ts"
+import type { StoredBot } from "./StoredBot.ts"
+
+const dayMs = 24 * 60 * 60 * 1000
+const timeZone = "Europe/Stockholm"
+
+/** The user's chief alone: what somebody begins with. */
+export const chiefOf = (now: number): StoredBot => ({
+  ...newBot({
+    name: "Oska",
+    role: "Chief of staff",
+    assignment: "Keeps an eye on everything, and hands work out",
+    now,
+    taken: []
+  }),
+  botId: OSKA_BOT_ID
+})
+
+/** The chief and three others, with two weeks behind them and one open ask of each kind. */
+export function firstBots(now: number, folder: string): readonly StoredBot[] {
+  const chief = new BotWriter(chiefOf(now - 14 * dayMs), now - 2 * 60 * 60 * 1000)
+  chief.ask({
+    kind: "connect",
+    botName: "Oska",
+    reason: "to see which meetings clash with the market",
+    app: { server: "calendar", name: "Calendar" }
+  })
+  chief.ask({
+    kind: "project",
+    botName: "Oska",
+    project: {
+      projectId: "0192f0c4-7a10-7c3e-8a51-3f2b6c9d1e01",
+      name: "Midsummer market",
+      emoji: "🌼",
+      goal: "Forty stalls on the quay, and a permit by May",
+      memberIds: []
+    }
+  })
+  return [chief.bot, marketWatcher(now), codeKeeper(now, folder), postOffice(now)]
+}
+
+function marketWatcher(now: number): StoredBot {
+  const bot = new BotWriter(
+    named("market-watcher", 3, {
+      name: "Market watcher",
+      role: "Watches prices at the harbour",
+      assignment:
+        "Write down what fish costs each morning, and tell me on Mondays what has changed",
+      now: now - 14 * dayMs
+    }),
+    now - 3 * dayMs
+  )
+  const rule = "30 7 * * *"
+  const title = "Write down the prices of the morning"
+  bot.change({
+    schedules: [
+      {
+        id: "prices",
+        threadId: bot.state.orchestrator.id,
+        paused: false,
+        name: "Morning prices",
+        title,
+        does: `${title}: cod, herring, shrimps.`,
+        rule,
+        timeZone,
+        nextRunAt: findNextRun({ type: "recurring", cron: rule, timeZone }, now)
+      }
+    ],
+    threads: [1, 2, 3, 4].map((week) =>
+      pastThread(bot, `Prices of week ${week}`, now - week * 3 * dayMs)
+    )
+  })
+  bot.ask({
+    kind: "question",
+    question: "Should I watch oysters, too? They are new at two stalls since Thursday.",
+    choices: [{ label: "Yes, from tomorrow" }, { label: "No" }],
+    allowText: true
+  })
+  bot.ask({
+    kind: "notice",
+    text: "The prices of the week are written down. Cod is 12 % dearer than last Monday.",
+    document: bot.save("prices.md", pricesOfWeek(bot.now))
+  })
+  return bot.bot
+}
+
+function codeKeeper(now: number, folder: string): StoredBot {
+  const bot = new BotWriter(
+    named("code-keeper", 5, {
+      name: "Code keeper",
+      role: "Looks after the web shop",
+      assignment: "Keep the tests of the web shop green",
+      now: now - 10 * dayMs
+    }),
+    now - 40 * 60 * 1000
+  )
+  bot.change({
+    triggers: [
+      {
+        id: "failed-checks",
+        threadId: bot.state.orchestrator.id,
+        paused: false,
+        title: "Repair failed checks",
+        does: "Looks why a check has failed, and repairs it.",
+        source: "github",
+        eventType: "check_run.failed",
+        lastFiredAt: now - dayMs
+      }
+    ],
+    threads: [pastThread(bot, "Deposit for returned jars", now - dayMs)]
+  })
+  bot.ask({
+    kind: "approval",
+    source: "code_session",
+    tool: "start",
+    reason: `to see why the tests in ${folder} are slow`,
+    choices: [],
+    suggested: "allow"
+  })
+  bot.ask({
+    kind: "plugin",
+    botName: "Code keeper",
+    plugin: {
+      pluginId: "test-times",
+      version: "1",
+      name: "Test times",
+      summary: "Remembers how long each test takes",
+      tools: [{ name: "read_times", changesThings: false }]
+    }
+  })
+  return bot.bot
+}
+
+function postOffice(now: number): StoredBot {
+  const drafted = named("post-office", 8, {
+    name: "Post office",
+    role: "Answers suppliers",
+    assignment: "Answer what suppliers ask, and ask me before anything is promised",
+    now: now - 20 * 60 * 1000
+  })
+  const bot = new BotWriter(drafted, now - 15 * 60 * 1000)
+  bot.change({ hireStatus: "draft" })
+  const inboxItemId = bot.ask({
+    kind: "hire",
+    botName: "Post office",
+    role: "Answers suppliers",
+    summary:
+      "Reads the mail of suppliers. Answers what it knows, and asks before it promises anything.",
+    fields: [
+      { label: "Job", value: "Answer what suppliers ask" },
+      { label: "Reports", value: "On Fridays" }
+    ],
+    apps: [
+      {
+        server: "gmail",
+        name: "Gmail",
+        onItsOwn: ["search_messages", "read_message"],
+        asksFirst: ["send_message"],
+        why: "to answer suppliers"
+      }
+    ]
+  })
+  const running = {
+    scene: "findSomebody",
+    step: "decide",
+    dueAt: null,
+    waitsFor: inboxItemId,
+    memory: { job: "answers suppliers", often: "On Fridays" }
+  }
+  return { ...bot.bot, running: [running] }
+}
+
+const named = (
+  botId: string,
+  avatarSeed: number,
+  bot: Omit<Parameters<typeof newBot>[0], "taken">
+): StoredBot => ({ ...newBot({ ...bot, taken: [] }), botId, avatarSeed })
+
+function pastThread(bot: BotWriter, title: string, at: number): BotThread {
+  const id = bot.startThread({
+    title,
+    kind: "worker",
+    status: "idle",
+    updatedAt: at,
+    lastReport: { headline: "Done", end: "done" }
+  })
+  return bot.thread(id)!
+}

@@ -1,0 +1,56 @@
+import { homedir } from "node:os"
+import { botContract, type BotRouter } from "#shared/service/bots/botContract.ts"
+import { botProcedures } from "#shared/service/bots/botProcedures.ts"
+import type { Clock } from "../chat/Clock.ts"
+import { isFirstOrganization } from "../coding/codingData.ts"
+import type { Account } from "../people/Account.ts"
+import { serveContract } from "../serveContract.ts"
+import { Bots } from "./Bots.ts"
+import { BotStore } from "./BotStore.ts"
+import { chiefOf, firstBots } from "./firstBots.ts"
+import { firstProjects } from "./projects/firstProjects.ts"
+import { ProjectStore } from "./projects/ProjectStore.ts"
+import { desktop } from "./routes/desktop.ts"
+import { inbox } from "./routes/inbox.ts"
+import { kivets } from "./routes/kivets.ts"
+import { projectDrive, projectInbox, projects } from "./routes/projects.ts"
+import { stream } from "./routes/stream.ts"
+import { threads } from "./routes/threads.ts"
+
+/** Answers all that one person's app asks about bots in one workspace. */
+export function makeBotRouter(
+  account: Account,
+  clock: Clock,
+  timesLonger: () => number
+): BotRouter {
+  const { now } = clock
+  const isFirst = isFirstOrganization(account) && account.workspace.isDefault
+  const store = new BotStore(account.here.within("bots"), () =>
+    isFirst ? firstBots(now(), `${homedir()}/web-shop`) : [chiefOf(now())]
+  )
+  const bots = new Bots(store, clock, timesLonger)
+  const ownProjects = new ProjectStore(account, now, (people) =>
+    isFirst ? firstProjects(people, now()) : []
+  )
+  return serveContract(
+    botContract,
+    {
+      kivets: kivets(bots),
+      threads: threads(bots),
+      stream: stream(bots),
+      inbox: inbox(bots),
+      desktop: desktop(bots),
+      documents: {
+        read({ path }) {
+          const document = store.all.map(({ documents }) => documents[path]).find(Boolean)
+          return document ? { kind: "document", ...document } : { kind: "missing" }
+        }
+      },
+      projects: projects(ownProjects, timesLonger),
+      projectDrive: projectDrive(ownProjects),
+      projectInbox: projectInbox(ownProjects)
+    },
+    () => bots.settle(),
+    botProcedures
+  )
+}

@@ -1,0 +1,69 @@
+import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import type { BotContract } from "#shared/service/bots/botContract.ts"
+import type { GroupHandlers } from "../../serveContract.ts"
+import type { Bots } from "../Bots.ts"
+import { listBot } from "../listBot.ts"
+import { newBot } from "../newBot.ts"
+import { notThere, refuseFor } from "../refuse.ts"
+import { findScene } from "../scenes/scenes.ts"
+
+const maxKivets = 12
+
+export function kivets(bots: Bots): GroupHandlers<BotContract["kivets"]> {
+  const { store, clock } = bots
+  /** By the page's key, bots that were hired in this run of the service. */
+  const hired = new Map<string, string>()
+  const present = () => store.all.filter(({ standing }) => standing !== "ended")
+  return {
+    list: () => ({ kivets: present().map((bot) => listBot(bot, clock.now())), maxKivets }),
+    ended: ({ botIds }) => ({
+      ended: store.all
+        .filter(({ botId, standing }) => standing === "ended" && botIds.includes(botId))
+        .map(({ botId, state, endedFor }) => ({ botId, name: state.botName, endedFor }))
+    }),
+    hire({ name, role, assignment, updateCadence, look, idempotencyKey }) {
+      const known = hired.get(idempotencyKey)
+      if (known !== undefined) return { botId: known }
+      const others = present()
+      const isTaken = others.some(({ state }) => isSameName(state.botName, name))
+      if (isTaken) throw refuseFor("name_taken", `There is a ${name} already.`)
+      if (others.length >= maxKivets) {
+        throw refuseFor("too_many_kivets", `Nobody can have more than ${maxKivets}.`)
+      }
+      const job = updateCadence ? `${assignment}\n\nReports: ${updateCadence}` : assignment
+      const bot = newBot({
+        name: name.trim(),
+        role,
+        assignment: job,
+        now: clock.now(),
+        taken: store.ids,
+        look
+      })
+      store.write(bot)
+      hired.set(idempotencyKey, bot.botId)
+      const scene = findScene(assignment)
+      if (scene) bots.begin(bot.botId, scene.name, scene.memory)
+      return { botId: bot.botId }
+    },
+    archive({ botId }) {
+      if (botId === OSKA_BOT_ID || !store.find(botId)) throw notThere()
+      bots.change(botId, (writer) => {
+        for (const { id } of writer.state.threads) writer.changeThread(id, { status: "archived" })
+        for (const item of writer.state.inbox) {
+          const { inboxItemId, status } = item as { inboxItemId: string; status: string }
+          if (status === "open") writer.settle(inboxItemId, { closedReason: "archived" })
+        }
+        writer.bot = {
+          ...writer.bot,
+          standing: "ended",
+          endedFor: "You archived it",
+          running: [],
+          orders: []
+        }
+      })
+    }
+  }
+}
+
+const isSameName = (one: string, other: string): boolean =>
+  one.trim().toLowerCase() === other.trim().toLowerCase()

@@ -1,0 +1,103 @@
+import type { BotWriter } from "../BotWriter.ts"
+import type { Scene } from "./Scene.ts"
+
+/** It asks to work in a folder of the user's computer, and tells what came of the session there. */
+export const lookIntoFolder: Scene = {
+  name: "lookIntoFolder",
+  words: /\blook into (?<folder>[~/]\S*)/i,
+  steps: {
+    begin(bot, { memory }) {
+      const client = bot.state.clients.at(-1)
+      const folder = memory["folder"]!
+      if (!client) {
+        bot.ask({ kind: "notice", text: `None of your computers is on, so ${folder} has to wait.` })
+        return null
+      }
+      const prompt = `Look into ${folder} and write down in three sentences what is there.`
+      const title = `Look into ${folder.split("/").at(-1)}`
+      const threadId = bot.startThread({
+        title,
+        folder,
+        kind: "code_local",
+        status: "starting",
+        clientId: client.clientId
+      })
+      const inboxItemId = bot.ask({
+        kind: "approval",
+        source: "code_local",
+        choices: [],
+        reason: `to look into ${folder}`,
+        machine: client.machine,
+        clientId: client.clientId,
+        folder,
+        prompt,
+        aboutThreadId: threadId
+      })
+      return {
+        step: "order",
+        waitsFor: inboxItemId,
+        memory: { threadId, inboxItemId, prompt, title }
+      }
+    },
+    order(bot, { memory, settled }) {
+      const threadId = memory["threadId"]!
+      if (settled?.kind !== "approval" || settled.decision !== "allow") {
+        bot.changeThread(threadId, { status: "failed", startRefusedBy: "declined" })
+        return null
+      }
+      const key = bot.order(
+        settled.clientId!,
+        {
+          kind: "start",
+          threadId,
+          inboxItemId: settled.inboxItemId,
+          title: memory["title"]!,
+          folder: settled.folder!,
+          prompt: settled.prompt!
+        },
+        settled.inboxItemId
+      )
+      return { step: "began", waitsFor: key }
+    },
+    began(bot, { memory, report }) {
+      const result = report && "result" in report ? report.result : null
+      const threadId = memory["threadId"]!
+      if (result?.kind !== "done" || result.localSessionId === null) {
+        bot.changeThread(threadId, {
+          status: "failed",
+          ...(result?.kind === "declined" && { startRefusedBy: "declined" as const }),
+          statusDetail: result?.kind === "failed" ? result.reason : null
+        })
+        return null
+      }
+      const { localSessionId } = result
+      bot.changeThread(threadId, { status: "working", localSessionId })
+      return { step: "tell", waitsFor: localSessionId }
+    },
+    tell(bot, { memory, report }) {
+      const threadId = memory["threadId"]!
+      const session = report && "status" in report ? report : null
+      if (session?.status === "working" || session?.status === "waiting") {
+        return { step: "tell", waitsFor: session.localSessionId }
+      }
+      const words = session?.lastWords ?? null
+      rest(bot, threadId, session?.status === "failed" ? "failed" : "done", words)
+      bot.ask({
+        kind: "notice",
+        text: words === null ? `${memory["title"]}: it ended without a word.` : words,
+        aboutThreadId: threadId
+      })
+      return null
+    }
+  }
+}
+
+function rest(
+  bot: BotWriter,
+  threadId: string,
+  end: "done" | "failed",
+  words: string | null
+): void {
+  const headline = words?.split("\n")[0] ?? "It is done"
+  bot.changeThread(threadId, { status: "idle", statusDetail: null, lastReport: { headline, end } })
+}
