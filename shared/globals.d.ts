@@ -41,9 +41,15 @@ declare class TextEncoder {
   encode(text: string): Uint8Array<ArrayBuffer>
 }
 
+declare class TextDecoder {
+  constructor(encoding: string, options?: { fatal?: boolean; ignoreBOM?: boolean })
+  decode(bytes: Uint8Array, options?: { stream?: boolean }): string
+}
+
 declare class FormData {
   get(name: string): File | string | null
 }
 
 declare function setTimeout(run: () => void, delayMs: number): unknown
 declare function clearTimeout(timer: unknown): void
+declare function queueMicrotask(run: () => void): void

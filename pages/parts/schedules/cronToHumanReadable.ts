@@ -3,7 +3,8 @@ import { parseScheduledTaskCron } from "./parseScheduledTaskCron.ts"
 /** Writes a date by a pattern of date-fns, in the user's language. */
 export type FormatDate = (date: Date, pattern: string) => string
 
-type ScheduleKey = `schedule.${"daily" | "weekly" | "monthly" | "yearly" | "elsewhere"}`
+type ScheduleKey =
+  `schedule.${"daily" | "on_weekdays" | "weekly" | "monthly" | "yearly" | "elsewhere"}`
 export type TranslateSchedule = (
   key: ScheduleKey,
   values: Readonly<Record<string, string>>
@@ -22,9 +23,11 @@ export function cronToHumanReadable(
   const time = format(new Date(2024, 0, 15, hour, minute), "p")
   if (schedule.mode === "daily") return t("schedule.daily", { time })
   if (schedule.mode === "weekly") {
+    const days = new Set(schedule.daysOfWeek)
+    if (days.size === 5 && !days.has(0) && !days.has(6)) return t("schedule.on_weekdays", { time })
     // The first Sunday of that year is its seventh day.
-    const days = schedule.daysOfWeek.map((day) => format(new Date(2024, 0, 7 + day), "EEEE"))
-    return t("schedule.weekly", { days: days.join(", "), time })
+    const names = schedule.daysOfWeek.map((day) => format(new Date(2024, 0, 7 + day), "EEEE"))
+    return t("schedule.weekly", { days: names.join(", "), time })
   }
   const day = ordinal(schedule.dayOfMonth, format)
   if (schedule.mode === "monthly") return t("schedule.monthly", { day, time })

@@ -1,3 +1,27 @@
+export {
+  ageStepOf,
+  calendarDaysBack,
+  formatAge,
+  formatAgePhrase,
+  formatWhen,
+  type DatesCopy
+} from "./ages/ages.ts"
+export type { TimeStyle } from "./ages/formatsOf.ts"
+export { useDatesCopy } from "./ages/useDatesCopy.ts"
 export { parseScheduledTaskCron } from "./parseScheduledTaskCron.ts"
+export { cronLineOf } from "./routines/cron.ts"
+export { cronWords } from "./routines/cronWords.ts"
+export {
+  formatMoment,
+  routineDescription,
+  routineWhen,
+  toRoutineFilter,
+  toRoutines,
+  triggerEventText,
+  zonePlace,
+  type Routine,
+  type RoutineFilter
+} from "./routines/routineWords.ts"
+export { useRoutinesCopy } from "./routines/useRoutinesCopy.ts"
 export { getTaskPath, TASKS_PATH } from "./taskPaths.ts"
 export { useScheduleLabel } from "./useScheduleLabel.ts"

@@ -36,6 +36,7 @@ const say = (key: string, values: Readonly<Record<string, string>>) =>
 it.each([
   { cron: "5 7 * * *", text: "daily | 7:05 AM" },
   { cron: "30 18 * * 5,1", text: "weekly | Friday, Monday | 6:30 PM" },
+  { cron: "0 9 * * 1-5", text: "on_weekdays | 9:00 AM" },
   { cron: "0 9 * * 6-7", text: "weekly | Saturday, Sunday | 9:00 AM" },
   { cron: "0 9 31 * *", text: "monthly | 31st | 9:00 AM" },
   { cron: "0 9 1 MAR *", text: "yearly | Mar | 1st | 9:00 AM" },

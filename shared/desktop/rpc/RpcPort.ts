@@ -1,3 +1,5 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+
 /** One end of a page's private channel to the main process, the same on both sides. */
 export interface RpcPort {
   readonly postMessage: (message: unknown) => void
@@ -37,13 +39,13 @@ interface ShellPort extends Port {
 
 /** Wraps a message port and starts it. */
 export function toRpcPort(port: WebPort | ShellPort): RpcPort {
-  const closeListeners = new Set<() => void>()
+  const closeListeners = new Listeners()
   let isOpen = true
 
   const hearClose = (): void => {
     if (!isOpen) return
     isOpen = false
-    for (const listener of closeListeners) listener()
+    closeListeners.tell()
   }
   if ("addEventListener" in port) port.addEventListener("close", hearClose)
   else port.on("close", hearClose)
@@ -65,10 +67,7 @@ export function toRpcPort(port: WebPort | ShellPort): RpcPort {
       port.on("message", hear)
       return () => void port.off("message", hear)
     },
-    onClose(listener) {
-      closeListeners.add(listener)
-      return () => void closeListeners.delete(listener)
-    },
+    onClose: closeListeners.subscribe,
     close() {
       isOpen = false
       port.close()

@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { LocalSyncedStoreBackend, LocalSyncedStoreState } from "./LocalSyncedStoreBackend.ts"
 import {
   applyChanges,
@@ -18,7 +19,7 @@ interface MirroredStore {
   received: LocalSyncedStoreWireSnapshot | null
   /** By scope, the page's latest changes that the main process has not answered yet. */
   readonly unanswered: Map<string, LocalSyncedStoreChange>
-  readonly listeners: Set<{ readonly listener: () => void }>
+  readonly listeners: Listeners
   /** Made once for all who ask, until something changes. */
   state: LocalSyncedStoreState | null
 }
@@ -40,7 +41,7 @@ export function createLocalSyncedStoreMirror(
     const store: MirroredStore = {
       received: null,
       unanswered: new Map(),
-      listeners: new Set(),
+      listeners: new Listeners(),
       state: null
     }
     stores.set(key, store)
@@ -48,7 +49,7 @@ export function createLocalSyncedStoreMirror(
   }
   const tell = (store: MirroredStore): void => {
     store.state = null
-    for (const { listener } of store.listeners) listener()
+    store.listeners.tell()
   }
   const take = (snapshot: LocalSyncedStoreWireSnapshot): void => {
     const store = find(snapshot.key)
@@ -83,10 +84,7 @@ export function createLocalSyncedStoreMirror(
       setItem: (key, scope, value) => void send({ key, scope, value }),
       removeItem: (key, scope) => void send({ key, scope }),
       subscribe(key, listener) {
-        const { listeners } = find(key)
-        const entry = { listener }
-        listeners.add(entry)
-        return () => void listeners.delete(entry)
+        return find(key).listeners.subscribe(listener)
       }
     },
     connect(snapshots) {

@@ -17,7 +17,8 @@ export const projectRoutes = {
     {},
     { items: z.array(ProjectSchema), foldersMissing: FoldersMissingSchema.optional() }
   ),
-  byId: query(z.object({ id: z.string() }), ProjectSchema),
+  /** With `isFresh`, what the cloud knows of it is never an older answer: it is there or missing. */
+  byId: query(z.object({ id: z.string(), isFresh: z.boolean().optional() }), ProjectSchema),
   /** Where sessions without a project are listed. */
   getSystemDefault: query(nothing, ProjectSchema),
   /** In the cloud. */
