@@ -17,6 +17,16 @@ export type { ColorMap, ColorTransform, SourceColor } from "./colours/SourceColo
 export { type Rgb, hexToRgb, rgbToHex } from "./colours/hsl.ts"
 export { collectColorChildren, parseColorElement } from "./colours/parseColor.ts"
 export { resolveColor } from "./colours/resolveColor.ts"
+export {
+  buildXmlPreservingChildOrder,
+  EditableDocument,
+  editPart,
+  encodeLike,
+  parseXmlForEditing
+} from "./editing/EditableDocument.ts"
+export { EditableElement, type EditableNode } from "./editing/EditableElement.ts"
+export { escapeAttribute, escapeText } from "./editing/escapeXml.ts"
+export { type ArchiveChange, spliceArchive } from "./editing/spliceArchive.ts"
 export { EntryMap } from "./package/EntryMap.ts"
 export { PackageError } from "./package/PackageError.ts"
 export type {

@@ -25,6 +25,22 @@ const handles = new Map([["id-nora", "nora"]])
 const send = (text: string) => toWireText(text, handles, "regatta", () => "someone")
 const receive = (text: string, mentions: string[]) => fromWireText(text, mentions, handles)
 
+const resolve = () => ({ name: "Watcher", ownerShortName: "Nora" })
+
+const measure = (length: number): number => {
+  const text = "<@[<!here>`@nora<~".repeat(length)
+  const begin = performance.now()
+  const { text: wire } = send(receive(text, ["nora", "lead"]))
+  roomTextToPlain(receive(wire, ["nora"]), () => "Nora")
+  return performance.now() - begin
+}
+
+const post = (id: string, time: number, delivery: "sending" | "sent" = "sent") => ({
+  ...localPostOf({ projectId: "p", parentId: null, text: "", authorId: "nora" }, time),
+  id,
+  delivery
+})
+
 describe("texts of a room", () => {
   it("go out and come back with the same mentions", () => {
     const text = `${mentionToken(nora)}, ${mentionToken(bot)} and ${mentionToken(lead)}: ${HERE_TOKEN}.`
@@ -57,7 +73,6 @@ describe("texts of a room", () => {
   })
 
   it("are plain for people and for bots", () => {
-    const resolve = () => ({ name: "Watcher", ownerShortName: "Nora" })
     const text = `**Ask** ${mentionToken(bot)}${docToken("a/b.md")}`
     expect(roomTextToPlain(text, resolve)).toBe("Ask @Watcher · Norab.md")
     const part = { kind: "mention", target: bot } as const
@@ -68,13 +83,6 @@ describe("texts of a room", () => {
   })
 
   it("take twice the time for twice the length, whatever stands in them", () => {
-    const measure = (length: number): number => {
-      const text = "<@[<!here>`@nora<~".repeat(length)
-      const begin = performance.now()
-      const { text: wire } = send(receive(text, ["nora", "lead"]))
-      roomTextToPlain(receive(wire, ["nora"]), () => "Nora")
-      return performance.now() - begin
-    }
     measure(3000)
     expect(measure(60_000)).toBeLessThan(30 * measure(6000) + 50)
   })
@@ -83,12 +91,6 @@ describe("texts of a room", () => {
 const ids = (posts: readonly { readonly id: string }[]) => posts.map(({ id }) => id).join("")
 
 describe("posts", () => {
-  const post = (id: string, time: number, delivery: "sending" | "sent" = "sent") => ({
-    ...localPostOf({ projectId: "p", parentId: null, text: "", authorId: "nora" }, time),
-    id,
-    delivery
-  })
-
   it("have ids that sort by their time", () => {
     expect(newMessageId(0x0192f0c47a10)).toMatch(
       /^0192f0c4-7a10-7[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/
