@@ -27,6 +27,16 @@ export {
 export { EditableElement, type EditableNode } from "./editing/EditableElement.ts"
 export { escapeAttribute, escapeText } from "./editing/escapeXml.ts"
 export { type ArchiveChange, spliceArchive } from "./editing/spliceArchive.ts"
+export {
+  type ChildOrder,
+  drawingName,
+  ensureChildInOrder,
+  insertChildByOrder,
+  replaceChild,
+  setChildText,
+  siblingName
+} from "./editing/changeChildren.ts"
+export { writePackage } from "./editing/writePackage.ts"
 export { EntryMap } from "./package/EntryMap.ts"
 export { PackageError } from "./package/PackageError.ts"
 export type {
@@ -35,6 +45,7 @@ export type {
   ContentTypes,
   MediaPart,
   PackageGraph,
+  PackedArchive,
   PackagePart,
   PartPath,
   RawPart,
@@ -48,6 +59,7 @@ export {
   RELATIONSHIP_TYPES,
   isRelationshipOfType,
   readRelationships,
+  relationshipPartOf,
   relationshipsOf,
   resolveAllRels,
   resolveInternalRelationshipTarget,

@@ -14,6 +14,17 @@ export interface PackageGraph {
   readonly rawParts?: readonly RawPart[]
   /** Pictures, sounds, films and fonts; they share their bytes with `rawParts`. */
   readonly media: readonly MediaPart[]
+  /** Only where somebody wants to write the package again. */
+  readonly packed?: PackedArchive
+}
+
+/** The archive that a package was read from. What still is the same object here and there needs no writing. */
+export interface PackedArchive {
+  readonly bytes: Uint8Array
+  /** Unpacked, by their paths. */
+  readonly parts: ReadonlyMap<PartPath, Uint8Array>
+  readonly contentTypes: ContentTypes
+  readonly relationships: readonly RelationshipGroup[]
 }
 
 export interface PackagePart {

@@ -58,6 +58,12 @@ export function sourceOfRelationshipPart(partPath: PartPath): PartPath | undefin
   return match ? (match[1] ?? "") + match[2]! : undefined
 }
 
+/** The other way round. */
+export function relationshipPartOf(sourcePartPath: PartPath): PartPath {
+  const slash = sourcePartPath.lastIndexOf("/") + 1
+  return `${sourcePartPath.slice(0, slash)}_rels/${sourcePartPath.slice(slash)}.rels`
+}
+
 export function relationshipsOf(
   groups: readonly RelationshipGroup[],
   sourcePartPath: PartPath

@@ -53,6 +53,8 @@ import type { Theme } from "./Theme.ts"
 export interface ReadPptxOptions {
   /** Of all XML parts together, unpacked. */
   readonly maxXmlBytes?: number
+  /** Keeps the archive, so that a changed deck can be written. */
+  readonly isEditable?: boolean
 }
 
 /**
@@ -61,7 +63,14 @@ export interface ReadPptxOptions {
  */
 export function readPptx(bytes: Uint8Array, options: ReadPptxOptions = {}): PptxSourceModel {
   try {
-    return readModel(readArchive(bytes, { ...options, xml: READ_NAMES }))
+    const entries = readArchive(bytes, { ...options, xml: READ_NAMES })
+    // Some parts are repaired before they are read: only as they are packed do they stay the same.
+    const parts = options.isEditable ? new Map(entries) : null
+    const model = readModel(entries)
+    if (!parts) return model
+    const { contentTypes, relationships } = model.packageGraph
+    const packed = { bytes, parts, contentTypes, relationships }
+    return { ...model, packageGraph: { ...model.packageGraph, packed } }
   } catch (cause) {
     if (cause instanceof XmlSizeError) throw new PptxXmlLimitError({ cause })
     if (cause instanceof PackageError) throw new PptxReadError(cause.message, { cause })

@@ -60,6 +60,27 @@ function cellId(tableNodeId: string, { rowIndex, cellIndex }: TableCellPlace): s
   return `text:table:${tableNodeId}` + cell
 }
 
+const NODE_ID =
+  /^text:(?:shape:(?<shape>.+)|slot:(?<slot>\d+)|table:(?<table>.+):(?<row>\d+):(?<cell>\d+)):p:(?<paragraph>\d+)(?::r:(?<run>\d+))?$/
+
+/** What an id names; undefined for any other one. */
+export function parseTextHandleNodeId(nodeId: string | undefined): TextHandleAddress | undefined {
+  const found = NODE_ID.exec(nodeId ?? "")?.groups
+  if (!found) return undefined
+  const { shape, slot, table, row, cell, paragraph, run } = found
+  const owner: TextOwner =
+    shape !== undefined
+      ? { kind: "shape", nodeId: shape }
+      : slot !== undefined
+        ? { kind: "shapeSlot", orderingSlot: Number(slot) }
+        : { kind: "table", nodeId: table!, rowIndex: Number(row), cellIndex: Number(cell) }
+  return {
+    owner,
+    paragraphIndex: Number(paragraph),
+    ...(run !== undefined && { runIndex: Number(run) })
+  }
+}
+
 /** None for a text that nobody could find again: a cell of a table without an id. */
 export function textNodeId(
   kind: "paragraph" | "run",
