@@ -2,9 +2,9 @@ import { Data, Option, Schema } from "effect"
 import { readFile, rename, rm } from "node:fs/promises"
 import { join } from "node:path"
 import { APPLY_RECORD_NAMES, AppliedChangeSet } from "#shared/desktop/files-layer/ApplyRecords.ts"
+import { syncNames, writeWholeFile } from "../../base/storage/index.ts"
 import { isMissing } from "../disk-access/index.ts"
 import { tellOfChangeSet } from "./followChangeSets.ts"
-import { syncNames, writeWholeFile } from "./writeWholeFile.ts"
 
 /** The change set was filed, and can't be read. What it did stays as people have approved it. */
 export class ApplyRecordsDamaged extends Data.TaggedError("ApplyRecordsDamaged")<{

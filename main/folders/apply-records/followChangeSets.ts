@@ -1,14 +1,16 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { logFault } from "../../base/telemetry/index.ts"
+
 type Listener = (recordsFolder: string) => void
 
-const listeners = new Set<Listener>()
+const listeners = new Listeners<[recordsFolder: string]>(logFault)
 
 /** Tells of each change set that was filed, has changed or has gone. Gives the function that ends it. */
 export function followChangeSets(listener: Listener): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
+  return listeners.subscribe(listener)
 }
 
 /** Once the disk has it. */
 export function tellOfChangeSet(recordsFolder: string): void {
-  for (const listener of listeners) listener(recordsFolder)
+  listeners.tell(recordsFolder)
 }

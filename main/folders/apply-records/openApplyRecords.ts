@@ -4,6 +4,7 @@ import { mkdir, readFile, realpath } from "node:fs/promises"
 import { join, posix } from "node:path"
 import { APPLY_RECORD_NAMES } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import { MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
+import { writeWholeFile } from "../../base/storage/index.ts"
 import { type HandleStat, inBatches, readErrorCode } from "../disk-access/index.ts"
 import { toDiskPath } from "../mount-paths/index.ts"
 import { type ApplyJournal, createApplyJournal } from "./createApplyJournal.ts"
@@ -11,7 +12,6 @@ import { syncEntry } from "./keepPreviousVersion.ts"
 import { openLandingNotes } from "./landingNotes.ts"
 import { readLandings } from "./readLandings.ts"
 import { createStandings, type Standings } from "./standings.ts"
-import { writeWholeFile } from "./writeWholeFile.ts"
 
 /** What an apply writes while it is under way. */
 export interface ApplyRecords {

@@ -164,6 +164,7 @@ it("replaces and removes nothing that the same commands were refused", async () 
   for (const command of [
     "sort .env > t; mv t .env",
     "grep -v KEY .env; rm .env plan.md",
+    "cp .env plan.md .; mv .env old; rm .env",
     "mv .env /tmp/old; mv plan.md .env; mv /tmp/old plan.md"
   ]) {
     const result = await bash(command)
@@ -171,6 +172,13 @@ it("replaces and removes nothing that the same commands were refused", async () 
     expect(result.content[0]!.text).toContain("`/local-mount/.env`")
   }
   expect([readdirSync(folder), read(".env")]).toEqual([[".env", "plan.md"], "KEY=1\n"])
+  for (const [command, why] of [
+    ["python3 tidy.py < plan.md > t; mv t plan.md", "leave nothing of"],
+    ["sort --parallel=4 plan.md > t; mv t plan.md", "leave nothing of"],
+    ["zip plans.zip plan.md; rm plan.md", "would remove"]
+  ] as const) {
+    expect((await bash(command)).content[0]!.text).toContain(`${why} \`/local-mount/plan.md\``)
+  }
   await bash("rm .env")
   expect(readdirSync(folder)).toEqual(["plan.md"])
 })

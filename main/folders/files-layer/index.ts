@@ -12,7 +12,7 @@ export {
   type JsonRpcRequest,
   type JsonRpcResponse,
   readCancelledId
-} from "./server/jsonRpc.ts"
+} from "./calls/jsonRpc.ts"
 export { withCallDiagnostics } from "./transfers/callDiagnostics.ts"
 export { holdsBytesOf } from "./transfers/holdsBytesOf.ts"
 export {

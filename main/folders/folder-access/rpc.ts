@@ -8,11 +8,11 @@ import {
 import { FolderSettingsRpcs } from "#shared/desktop/computer-access/folderSettings.ts"
 import { matchSurfaceRoute } from "#shared/desktop/navigation/index.ts"
 import { describeProcessFailure } from "#shared/helpers/values/describeProcessFailure.ts"
+import { DESKTOP_APP_ORIGIN } from "../../base/app/index.ts"
 import { Subscription } from "../../base/rpc/index.ts"
 import { getLogger, toShareableCode } from "../../base/telemetry/index.ts"
 import { translate } from "../../base/texts/index.ts"
 import { pickDirectory } from "../../desktop/folder-picker/index.ts"
-import { DESKTOP_APP_ORIGIN } from "../../desktop/shell/index.ts"
 import {
   createFolderAccessChannels,
   type LocalBridges,

@@ -345,7 +345,7 @@ describe("recoverCutApplies", () => {
     const recordsFolder = await change({ root, undoFolder, isFiled: false })
     const after = describeFolder(root)
     // A full disk, for all that the filing knows.
-    mkdirSync(join(recordsFolder, "change-set.json.writing"))
+    mkdirSync(join(recordsFolder, "change-set.json.new"))
     const changeSet = { ...CALL, entries: [], appliedAt: Date.now(), mountedRoot: root }
     expect(await fileChangeSet(recordsFolder, changeSet)).toBe(false)
     await recoverCutApplies(undoFolder)

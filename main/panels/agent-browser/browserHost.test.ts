@@ -110,7 +110,7 @@ it("opens pages for the agent, which says before it acts what it will touch", ()
       yield* page.SetLayout({ instanceId: "tab 1", layout: shownPlace(true) })
       expect(yield* agentTools!.resolvePermission!("click", { ref: "e1" }, caller)).toEqual({
         origin: "https://a.test",
-        target: "Buy"
+        target: "Buy‹U+202E›"
       })
       expect(yield* call("click", { ref: "e1" })).toMatchObject({ url: a })
       expect(views[0]!.did).toEqual(["click"])

@@ -12,8 +12,9 @@ import {
   isSameOwner
 } from "#shared/desktop/computer-access/FolderAccessOwner.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { SettingsStore } from "../../../base/settings/index.ts"
-import type { Logger } from "../../../base/telemetry/index.ts"
+import { logFault, type Logger } from "../../../base/telemetry/index.ts"
 import {
   type CallToAnswer,
   clearAnswers,
@@ -40,7 +41,7 @@ export class ApprovalPromptList {
   #records: Records = []
   /** Whose prompts are shown. */
   #owner: FolderAccessOwner | null = null
-  #followers = new Set<(held: Held) => void>()
+  #followers = new Listeners<[held: Held]>(logFault)
   #canShowReadPrompts = false
 
   constructor({ folder, log }: { readonly folder: string; readonly log: Logger }) {
@@ -63,8 +64,7 @@ export class ApprovalPromptList {
 
   /** Tells the whole list after each change. Gives the function that ends it. */
   follow(follower: (held: Held) => void): () => void {
-    this.#followers.add(follower)
-    return () => void this.#followers.delete(follower)
+    return this.#followers.subscribe(follower)
   }
 
   /** Whether a page is there that shows questions about reading. */
@@ -177,7 +177,7 @@ export class ApprovalPromptList {
 
   #tell(): void {
     const { held } = this
-    for (const follower of this.#followers) follower(held)
+    this.#followers.tell(held)
   }
 
   /** Others may have been asked in earlier runs, and not signed in since. */

@@ -7,7 +7,7 @@ import {
 } from "../../apply-records/index.ts"
 import { type DiskFolder, type HandleStat, readErrorCode } from "../../disk-access/index.ts"
 import { foldName } from "../../mount-paths/index.ts"
-import { limitConcurrency } from "../server/limitConcurrency.ts"
+import { limitConcurrency } from "../limits/limitConcurrency.ts"
 import { allEnded } from "./allEnded.ts"
 import { createPreviousVersions } from "./ApplyContext.ts"
 import type { ApplyStep } from "./ApplyStep.ts"

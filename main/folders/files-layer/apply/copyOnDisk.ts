@@ -12,8 +12,8 @@ import {
   toSeenEntry
 } from "../../disk-access/index.ts"
 import { toFolderPath } from "../../mount-paths/index.ts"
+import { limitConcurrency } from "../limits/limitConcurrency.ts"
 import { COPIED_MODE_BITS } from "../pending/copies.ts"
-import { limitConcurrency } from "../server/limitConcurrency.ts"
 import { allEnded } from "./allEnded.ts"
 import { changedMeanwhile } from "./changedMeanwhile.ts"
 import { NEW_FOLDER_MODE, removeCreatedFile, setFileMetadata } from "./createOnDisk.ts"

@@ -11,10 +11,10 @@ import { tmpdir } from "node:os"
 import { dirname, join } from "node:path"
 import { expect, it, onTestFinished } from "vitest"
 import { undoToolCall } from "../../folder-undo/index.ts"
+import { createFolderSession } from "../calls/FolderSession.ts"
 import { createCopyOnWriteLayer } from "../pending/createCopyOnWriteLayer.ts"
 import { randomOperations, readDisk } from "../pending/fixtures/randomOperations.ts"
 import { readChangeSet } from "../pending/readChangeSet.ts"
-import { createFolderSession } from "../server/FolderSession.ts"
 import { applyAndFile } from "./fixtures/applyAndFile.ts"
 
 const FILES = { "a/a": "aa", "a/b/a": "aba", "a/b/b": "abb", "b/a/c": "bac", "b/d": "bd", c: "c" }

@@ -1,10 +1,7 @@
 import { posix } from "node:path"
 import type { ChangeSet, ChangeSetEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
 import { isLocalMountPath } from "../../mount-paths/index.ts"
-
-/** Which path of an entry is protected. */
-export type ProtectedSide = NonNullable<ChangeSetEntry["protectedSide"]>
-export type ProtectedEntries = ReadonlyMap<ChangeSetEntry, ProtectedSide>
+import type { ProtectedEntries, ProtectedSide } from "../calls/ProtectedEntries.ts"
 
 /** Marks the entries that touch protected paths, beside those that were marked before. */
 export function addProtectedOnDisk({

@@ -4,8 +4,8 @@ import {
   type ChangeSetEntryType
 } from "#shared/desktop/files-layer/ChangeSet.ts"
 import { traitsOf } from "#shared/desktop/files-layer/changeSetEntryTraits.ts"
-import type { ChangeSetReport } from "../server/HostRequests.ts"
-import type { ToolCall } from "../server/ToolCall.ts"
+import type { ChangeSetReport } from "../calls/HostRequests.ts"
+import type { ToolCall } from "../calls/ToolCall.ts"
 
 export type SettledChangeSet = Pick<
   ChangeSetReport,

@@ -2,8 +2,8 @@ import { type IFileSystem, unsafeBytesFromLatin1 } from "just-bash"
 import { posix } from "node:path"
 import { PERMISSION_BITS } from "../../disk-access/index.ts"
 import { isLocalMountPath, toFolderPath, toMountPath } from "../../mount-paths/index.ts"
-import { ToolRefusalError } from "../server/toolErrors.ts"
-import { FOLDER_SHELL_LIMITS } from "../shell/folderShellLimits.ts"
+import { ToolRefusalError } from "../calls/toolErrors.ts"
+import { FOLDER_SHELL_LIMITS } from "../limits/folderShellLimits.ts"
 import { createChangeChecks } from "./createChangeChecks.ts"
 import { createCopyExpansion } from "./createCopyExpansion.ts"
 import { createPathResolver } from "./createPathResolver.ts"
@@ -158,12 +158,19 @@ export function createCopyOnWriteLayer({
     if (identity !== null) refused.set(identity, key)
   }
 
+  /** The commands that follow may remove what they take for moved or copied. */
+  async function takeAlong(key: string, run: () => Promise<void>): Promise<void> {
+    try {
+      await run()
+    } catch (error) {
+      noteRefusal(key, await view.locate(key, "stat"))
+      throw error
+    }
+  }
+
   const readBytes = (path: string) =>
     readFile(path, async (key, place) => {
-      // It would have to fit into memory as a whole, and several times.
-      if ((statOf(place)?.size ?? 0) > FOLDER_SHELL_LIMITS.maxFileReadBytes) {
-        throw layerError("EFBIG", `file too large to be read, '${toMountPath(key)}'`)
-      }
+      requireRoom(key, statOf(place)?.size ?? 0)
       return view.readBytes(key, place)
     })
 
@@ -181,7 +188,11 @@ export function createCopyOnWriteLayer({
     resolvePath: (base, path) => posix.resolve("/", base, path),
     getAllPaths: () => [],
     readFileBuffer: readBytes,
-    readPart: (path, part) => readFile(path, (key, place) => view.readPart(key, place, part)),
+    readPart: (path, part) =>
+      readFile(path, async (key, place) => {
+        requireRoom(key, part.end - part.start)
+        return view.readPart(key, place, part)
+      }),
     async noteRefusal(path) {
       const { key, place } = await find(path, "stat", false)
       noteRefusal(key, place)
@@ -248,14 +259,16 @@ export function createCopyOnWriteLayer({
     mv: (source, target) =>
       change(async () => {
         const sourceKey = await admit(source, "mv")
-        const targetKey = await admit(target, "mv")
-        const name = posix.basename(target)
-        // Where spellings are one name, an entry can still be given another.
-        const isRespelled = sourceKey === targetKey && name !== posix.basename(sourceKey)
-        await transfers.move(
-          sourceKey,
-          isRespelled ? posix.join(posix.dirname(sourceKey), name) : targetKey
-        )
+        await takeAlong(sourceKey, async () => {
+          const targetKey = await admit(target, "mv")
+          const name = posix.basename(target)
+          // Where spellings are one name, an entry can still be given another.
+          const isRespelled = sourceKey === targetKey && name !== posix.basename(sourceKey)
+          await transfers.move(
+            sourceKey,
+            isRespelled ? posix.join(posix.dirname(sourceKey), name) : targetKey
+          )
+        })
         paths.forget()
       }),
     cp: (source, target, options) =>
@@ -263,13 +276,21 @@ export function createCopyOnWriteLayer({
         const isRecursive = options?.recursive === true
         const asked = toAskedPath(source, "cp")
         const { key } = await paths.resolve(asked, "cp", { followsLast: !isRecursive })
-        await transfers.copy(key, await admit(target, "cp"), isRecursive)
+        await takeAlong(key, async () =>
+          transfers.copy(key, await admit(target, "cp"), isRecursive)
+        )
       }),
 
     symlink: (_, path) => Promise.reject(refuseLink("symlink", path)),
     link: (_, path) => Promise.reject(refuseLink("link", path))
   }
   return { files, pending, view, refused }
+}
+
+/** What is read has to fit into memory, and several times. */
+function requireRoom(key: string, size: number): void {
+  if (size <= FOLDER_SHELL_LIMITS.maxFileReadBytes) return
+  throw layerError("EFBIG", `file too large to be read, '${toMountPath(key)}'`)
 }
 
 /** Of the entry on disk whose content stands there. */

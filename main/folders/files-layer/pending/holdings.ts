@@ -1,5 +1,5 @@
 import { formatByteSize } from "#shared/helpers/values/formatByteSize.ts"
-import { ToolRefusalError } from "../server/toolErrors.ts"
+import { ToolRefusalError } from "../calls/toolErrors.ts"
 import { isGone, type PendingEntry } from "./PendingEntry.ts"
 
 export interface ChangeSetLimits {

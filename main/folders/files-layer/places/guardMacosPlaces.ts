@@ -3,7 +3,7 @@ import { LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { diskError, type LocalMountFs, readErrorCode } from "../../disk-access/index.ts"
 import { withoutDataVolume } from "../../folder-rules/index.ts"
 import { toLocalMountPath, toSegments } from "../../mount-paths/index.ts"
-import { limitConcurrency } from "../server/limitConcurrency.ts"
+import { limitConcurrency } from "../limits/limitConcurrency.ts"
 import { type MacosAnswer, readMacosCall, waitForAnswer } from "./macosCalls.ts"
 import { isWithin, PLACE_KINDS, type PlaceKind, type PlaceKinds } from "./placeKinds.ts"
 

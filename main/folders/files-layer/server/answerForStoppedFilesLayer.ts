@@ -3,7 +3,7 @@ import {
   type FileToolResult
 } from "#shared/desktop/files-layer/fileTools.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import type { JsonRpcRequest, JsonRpcResponse } from "./jsonRpc.ts"
+import type { JsonRpcRequest, JsonRpcResponse } from "../calls/jsonRpc.ts"
 
 /** Why the process has stopped. */
 export type FilesLayerStop = "ended" | "unresponsive" | "unresponsive_on_windows"

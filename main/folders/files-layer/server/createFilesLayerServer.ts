@@ -10,6 +10,7 @@ import {
   type FileToolResult,
   withRecordText
 } from "#shared/desktop/files-layer/fileTools.ts"
+import type { FolderSession } from "../calls/FolderSession.ts"
 import {
   editArguments,
   editFolderFile,
@@ -19,7 +20,6 @@ import {
   writeFileArguments,
   writeFolderFile
 } from "../tools/fileTools.ts"
-import type { FolderSession } from "./FolderSession.ts"
 import { bashArguments, BASH_TOOL_DESCRIPTION, runFolderBash } from "./runFolderBash.ts"
 import { runFolderTool, type RunTool } from "./runFolderTool.ts"
 import { withProgress } from "./withProgress.ts"

@@ -1,5 +1,5 @@
 import { readErrorCode } from "../../disk-access/index.ts"
-import { ToolRefusalError } from "./toolErrors.ts"
+import { ToolRefusalError } from "../calls/toolErrors.ts"
 
 /** "ERR" begins the codes of Node's own complaints about how it was called. */
 const SYSTEM_ERROR_CODE = /^E(?!RR(?:_|$))[A-Z0-9]+$/

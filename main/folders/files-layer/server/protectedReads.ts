@@ -9,8 +9,8 @@ import {
   describeProtectedPaths,
   toReadDecision
 } from "../../folder-rules/index.ts"
-import type { ToolCall } from "./ToolCall.ts"
-import { whenAborted } from "./whenAborted.ts"
+import type { ToolCall } from "../calls/ToolCall.ts"
+import { whenAborted } from "../calls/whenAborted.ts"
 
 const APPROVED_READ_NOTE =
   "The user approved reading a protected file for this. Use what it holds for this task only, and don't repeat its secrets."

@@ -6,6 +6,9 @@ import {
   type FileToolResult
 } from "#shared/desktop/files-layer/fileTools.ts"
 import { runShellCall } from "../../folder-rules/index.ts"
+import type { FolderSession } from "../calls/FolderSession.ts"
+import type { ToolCall } from "../calls/ToolCall.ts"
+import { runChangeCall } from "../change-sets/runChangeCall.ts"
 import {
   failedDownload,
   runCopyCommand,
@@ -17,9 +20,6 @@ import { capReturnedOutput } from "../shell/output/capReturnedOutput.ts"
 import { appendToStderr, type CommandResult } from "../shell/output/CommandResult.ts"
 import { withFolderNotes } from "../shell/output/withFolderNotes.ts"
 import { type DownloadTargets, readDownloadTargets } from "../transfers/transferNeed.ts"
-import type { FolderSession } from "./FolderSession.ts"
-import { runChangeCall } from "./runChangeCall.ts"
-import type { ToolCall } from "./ToolCall.ts"
 
 const FOLDER_BASH_TIMEOUT_SECONDS = 120
 const MAX_BASH_TIMEOUT_SECONDS = 600

@@ -5,13 +5,13 @@ import {
   type FileToolResult
 } from "#shared/desktop/files-layer/fileTools.ts"
 import { collectProtectedReads } from "../../folder-rules/index.ts"
+import type { ToolCall } from "../calls/ToolCall.ts"
+import { ToolCallCancelledError, ToolRefusalError } from "../calls/toolErrors.ts"
 import { describeMacosFailure, withPlaceDiagnostics } from "../places/describeMacos.ts"
 import { type MacosRecord, runWatchingMacos } from "../places/macosCalls.ts"
 import { getExecutionFailureCode } from "../tools/failureCodes.ts"
 import { isExpectedError } from "./isExpectedError.ts"
 import { askForProtectedReads, noteApprovedReads } from "./protectedReads.ts"
-import type { ToolCall } from "./ToolCall.ts"
-import { ToolCallCancelledError, ToolRefusalError } from "./toolErrors.ts"
 
 /** Only this one asks the user for protected files. Another may have changed something by then. */
 const isProtectedReadTool = (toolName: FilesLayerToolName) =>

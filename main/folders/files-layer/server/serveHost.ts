@@ -1,6 +1,6 @@
 import type { MessageToFilesLayer } from "#shared/desktop/files-layer/messages.ts"
-import { createParentPortTransport, type HostPort } from "./createParentPortTransport.ts"
-import { createHostRequests } from "./HostRequests.ts"
+import { createParentPortTransport, type HostPort } from "../calls/createParentPortTransport.ts"
+import { createHostRequests } from "../calls/HostRequests.ts"
 import { startFilesLayer, type FilesLayer } from "./startFilesLayer.ts"
 import { stubUnavailableCodecModules } from "./stubUnavailableCodecModules.ts"
 

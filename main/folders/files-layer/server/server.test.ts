@@ -1,8 +1,8 @@
 import type { ServerContext } from "@modelcontextprotocol/server"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import { isJsonRpcMessage } from "../calls/jsonRpc.ts"
+import { limitConcurrency } from "../limits/limitConcurrency.ts"
 import { answerForStoppedFilesLayer } from "./answerForStoppedFilesLayer.ts"
-import { isJsonRpcMessage } from "./jsonRpc.ts"
-import { limitConcurrency } from "./limitConcurrency.ts"
 import { withProgress } from "./withProgress.ts"
 
 beforeEach(() => void vi.useFakeTimers())

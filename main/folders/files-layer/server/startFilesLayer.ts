@@ -1,7 +1,11 @@
 import type { Transport } from "@modelcontextprotocol/server"
 import { serveStdio } from "@modelcontextprotocol/server/stdio"
+import {
+  createFolderSession,
+  type FolderSession,
+  type SessionInputs
+} from "../calls/FolderSession.ts"
 import { createFilesLayerServer } from "./createFilesLayerServer.ts"
-import { createFolderSession, type FolderSession, type SessionInputs } from "./FolderSession.ts"
 
 /** Often enough that nobody takes a slow call for a dead one. */
 const DEFAULT_PROGRESS_INTERVAL_MS = 5000

@@ -2,13 +2,17 @@ import { Bash, type BashOptions, type CommandName, type IFileSystem, InMemoryFs 
 import { posix } from "node:path"
 import { LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { formatByteSize } from "#shared/helpers/values/formatByteSize.ts"
+import { FOLDER_SHELL_LIMITS } from "../limits/folderShellLimits.ts"
 import type { LayerFileSystem } from "../pending/createCopyOnWriteLayer.ts"
+import { createAwkCommand } from "./commands/awk/createAwkCommand.ts"
 import {
   BYTE_COMMANDS,
   type ByteCommandName,
   createByteCommand
 } from "./commands/createByteCommand.ts"
+import { createCatCommand } from "./commands/createCatCommand.ts"
 import { createCutCommand } from "./commands/createCutCommand.ts"
+import { createDateCommand } from "./commands/createDateCommand.ts"
 import { createDiffCommand } from "./commands/createDiffCommand.ts"
 import { createFileCommand } from "./commands/createFileCommand.ts"
 import type { GrepName } from "./commands/createGrepCommand.ts"
@@ -16,9 +20,11 @@ import { createLettersCommand } from "./commands/createLettersCommand.ts"
 import { createLinkCommand } from "./commands/createLinkCommand.ts"
 import { createNamedCommand } from "./commands/createNamedCommand.ts"
 import { createOpenCommand } from "./commands/createOpenCommand.ts"
+import { createPasteCommand } from "./commands/createPasteCommand.ts"
 import { createRemoveCommand } from "./commands/createRemoveCommand.ts"
 import { createRemoveFolderCommand } from "./commands/createRemoveFolderCommand.ts"
 import { createSedCommand } from "./commands/createSedCommand.ts"
+import { createSortCommand } from "./commands/createSortCommand.ts"
 import { createTouchCommand } from "./commands/createTouchCommand.ts"
 import { createTranslateCommand } from "./commands/createTranslateCommand.ts"
 import { createTraps } from "./commands/createTraps.ts"
@@ -29,8 +35,10 @@ import { createFindCommand } from "./commands/find/createFindCommand.ts"
 import { createListCommand } from "./commands/ls/createListCommand.ts"
 import { createCopyCommand } from "./commands/transfers/createCopyCommand.ts"
 import { createMoveCommand } from "./commands/transfers/createMoveCommand.ts"
+import { endLineAtLimit } from "./endLineAtLimit.ts"
 import { endLoopsWhenStopped } from "./endLoopsWhenStopped.ts"
-import { FOLDER_SHELL_LIMITS } from "./folderShellLimits.ts"
+import { createCountCommand } from "./large-files/createCountCommand.ts"
+import { createDigestCommand, isDigestName } from "./large-files/createDigestCommand.ts"
 import { createEndCommand } from "./large-files/createEndCommand.ts"
 import { createSearchCommand } from "./large-files/createSearchCommand.ts"
 import { appendToStderr, type CommandResult } from "./output/CommandResult.ts"
@@ -44,8 +52,6 @@ const SERVER_HOME_PATH = "/home/user"
 
 /** The emulator's own, which are named when a file is refused. */
 const FILE_COMMANDS = [
-  "awk",
-  "cat",
   "chmod",
   "column",
   "comm",
@@ -57,11 +63,9 @@ const FILE_COMMANDS = [
   "jq",
   "mkdir",
   "nl",
-  "paste",
   "readlink",
   "rev",
   "rg",
-  "sort",
   "split",
   "stat",
   "tac",
@@ -69,7 +73,6 @@ const FILE_COMMANDS = [
   "tree",
   "unexpand",
   "uniq",
-  "wc",
   "xan",
   "yq"
 ] as const satisfies readonly CommandName[]
@@ -79,8 +82,11 @@ const GREP_NAMES = ["grep", "egrep", "fgrep"] as const satisfies readonly GrepNa
 /** Those for which we have an own one, in front of the emulator's or in place of it. */
 const FOLDER_SHELL_CUSTOM_COMMANDS = [
   ...FILE_COMMANDS.map(createNamedCommand),
+  createAwkCommand(),
+  createCatCommand(),
   createCopyCommand(),
   createCutCommand(),
+  createDateCommand(),
   createDiffCommand(),
   createFindCommand(),
   createLettersCommand(),
@@ -88,9 +94,11 @@ const FOLDER_SHELL_CUSTOM_COMMANDS = [
   createListCommand(),
   createMoveCommand(),
   createOpenCommand(),
+  createPasteCommand(),
   createRemoveCommand(),
   createRemoveFolderCommand(),
   createSedCommand(),
+  createSortCommand(),
   createTouchCommand(),
   createTranslateCommand(),
   createTrashCommand(),
@@ -107,13 +115,16 @@ const FOLDER_SHELL_COMMANDS: readonly CommandName[] = [
   "file",
   "head",
   "ln",
+  "paste",
   "rmdir",
   "sed",
   "tail",
   "tr",
   "alias",
+  "awk",
   "basename",
   "bash",
+  "cat",
   "clear",
   "date",
   "dirname",
@@ -130,10 +141,12 @@ const FOLDER_SHELL_COMMANDS: readonly CommandName[] = [
   "seq",
   "sh",
   "sleep",
+  "sort",
   "time",
   "timeout",
   "true",
   "unalias",
+  "wc",
   "which",
   "whoami"
 ]
@@ -143,7 +156,8 @@ const EXECUTION_LIMITS = {
   maxOutputSize: FOLDER_SHELL_LIMITS.maxCommandOutputBytes,
   maxStringLength: FOLDER_SHELL_LIMITS.maxStringBytes,
   maxHeredocSize: FOLDER_SHELL_LIMITS.maxHeredocBytes,
-  maxArchiveBytes: FOLDER_SHELL_LIMITS.maxArchiveBytes
+  maxArchiveBytes: FOLDER_SHELL_LIMITS.maxArchiveBytes,
+  maxAwkIterations: FOLDER_SHELL_LIMITS.maxAwkRounds
 } as const satisfies BashOptions["executionLimits"]
 
 const MAX_FILE_SIZE = formatByteSize(FOLDER_SHELL_LIMITS.maxFileReadBytes)
@@ -179,7 +193,8 @@ export function createFolderShell(fileSystem: LayerFileSystem, cwd: string): Fol
       }
       const traps = createTraps()
       let before: ReadonlySet<string> = new Set()
-      const { result, isStuck } = await stopStuckRun(signal, async (runSignal) => {
+      const atLimit = endLineAtLimit(signal)
+      const { result, isStuck } = await stopStuckRun(atLimit.signal, async (runSignal) => {
         const bash = new Bash({
           fs: files,
           cwd,
@@ -187,13 +202,18 @@ export function createFolderShell(fileSystem: LayerFileSystem, cwd: string): Fol
           commands: [...FOLDER_SHELL_COMMANDS],
           customCommands: [
             ...FOLDER_SHELL_CUSTOM_COMMANDS,
-            ...BYTE_COMMAND_NAMES.map((name) => createByteCommand(name, rawBytes)),
+            ...BYTE_COMMAND_NAMES.map((name) =>
+              isDigestName(name)
+                ? createDigestCommand(name, files.readPart, rawBytes)
+                : createByteCommand(name, rawBytes)
+            ),
             ...GREP_NAMES.map((name) => createSearchCommand(name, files.readPart, rawBytes)),
+            createCountCommand(files.readPart),
             createFileCommand(files.readPart),
             createEndCommand("head", files.readPart),
             createEndCommand("tail", files.readPart),
             traps.command
-          ],
+          ].map(atLimit.watch),
           defenseInDepth: true,
           executionLimits: EXECUTION_LIMITS
         })
@@ -216,12 +236,14 @@ export function createFolderShell(fileSystem: LayerFileSystem, cwd: string): Fol
         stdout: rawBytes.show(result.stdout),
         stderr: tellTooLarge(rawBytes.show(result.stderr), tooLarge)
           // The advice is for whoever configures the emulator.
-          .replace(/, increase executionLimits\.\w+/g, ""),
+          .replace(/, increase executionLimits\.\w+/g, "")
+          .replace(/: command not available in browser .*/g, ": command not found"),
         exitCode: result.exitCode
       }
       const lost = await listFiles(home, before)
       return appendToStderr(shown, [
         ...(isStuck ? ["bash: stopped, because it took too long without a pause"] : []),
+        ...atLimit.reasons,
         ...[...tooLarge]
           .slice(0, MAX_NAMED_FILES)
           .map(

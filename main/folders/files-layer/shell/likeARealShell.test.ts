@@ -105,6 +105,25 @@ touch nodir/x new
 tar cf - dir | tar xf - -C nodir && rm file
 trap 'rm foo' EXIT; exit 3
 clean() { rm "$1"; }; f=foo; trap 'clean $f' EXIT
+sh -c 'for f; do rm "$f"; done' _ 'a b.txt' foo
+awk -v OFS=, '{$1=$1} 1' file > out
+awk '{$1=$1} 1' OFS=- file > out
+awk 'length > 3' file > out
+awk '{print > $1 ".out"; n++} END {print n / 2}' file
+awk 'NR==FNR {seen[$1]; next} $1 in seen' file test/keep 'a b.txt'
+sed -i '1i\\new' file
+sed -i 's/\\<t/T/' file
+grep '\\<tw' file
+printf '2M a\\n10K b\\n900 c\\n' | sort -h
+echo é > ü; cat nofile ü 2>/dev/null > out; rm ü
+paste -d'\\t' file foo > out
+echo 'Käse 1.txt' | sed 's/\\W/_/g; s/[[:alpha:]]$/X/'
+echo '[x]é' | grep -o '\\[\\w\\]\\w'
+ls | awk -F. '{print $2}'
+awk 'BEGIN {FS = OFS = "."} {$2 = "x"} 1' file > out
+head -n -1 file > out; cat file | head -n -3
+mv -i file foo < /dev/null
+year=$(date -r foo +%Y); mkdir "$year"; mv foo "$year"/; mv "$year" old
 `
   .trim()
   .split("\n")
@@ -131,6 +150,8 @@ it.each([
   "ln -s file link",
   "ln -f file foo",
   "sed 's/one/1/w out' file",
+  String.raw`sed -i 's/one/\U&/' file`,
+  "awk -v RS= 1 file",
   "find . -user me -delete",
   "find . -delete -prune",
   "rm -i file",

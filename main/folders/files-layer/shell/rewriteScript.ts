@@ -21,6 +21,7 @@ type ForNode = Extract<CommandNode, { readonly type: "For" }>
  * - It drops the slash at the end of a pattern, so files, too, would go with `rm -rf *\/`. Such a command
  *   becomes a group that first finds the folders.
  * - It goes on after `exec rm a`.
+ * - `for name; do` takes its words apart at their blanks, and would remove "a" and "b" for "a b".
  * - It ends the line when a file can't be opened for the output of a command. Such a command becomes one
  *   that runs only if it can.
  * - It counts to 10,000 in "{1..20000}", and says nothing of the rest. Such a range becomes several.
@@ -84,7 +85,14 @@ function rewriteCommand(command: CommandNode, nameVariable: NameVariable): Comma
     case "SimpleCommand":
       return readLetters(command, nameVariable) ?? endAfterExec(command, nameVariable)
     case "For":
-      return findFoldersFirst({ ...command, body: withPause(command.body) }, nameVariable)
+      return findFoldersFirst(
+        {
+          ...command,
+          words: command.words ?? [quoteVariable("@")],
+          body: withPause(command.body)
+        },
+        nameVariable
+      )
     case "CStyleFor":
     case "While":
     case "Until":

@@ -1,9 +1,10 @@
+import { createHash } from "node:crypto"
 import { describe, expect, it } from "vitest"
 import { listReadScopeRefusals, runShellCall } from "../../folder-rules/index.ts"
+import { FOLDER_SHELL_LIMITS } from "../limits/folderShellLimits.ts"
 import { aLayer } from "../pending/fixtures/aLayer.ts"
 import { createFolderShell } from "./createFolderShell.ts"
 import { execUntilStopped } from "./execUntilStopped.ts"
-import { FOLDER_SHELL_LIMITS } from "./folderShellLimits.ts"
 import { capReturnedOutput } from "./output/capReturnedOutput.ts"
 import { moveRefusedFailuresToStderr } from "./output/moveRefusedFailuresToStderr.ts"
 import { withFolderNotes } from "./output/withFolderNotes.ts"
@@ -95,6 +96,15 @@ describe("a file that is too large to be read as a whole", () => {
       stdout: `error 300007 in ä\n${lines[300_008]}\n`
     },
     {
+      command: "wc log small",
+      stdout: `  900000 19799946 ${text.length + 3} log\n       0        1        5 small\n  900000 19799947 ${text.length + 8} total\n`
+    },
+    { command: "wc -l log", stdout: "900000 log\n" },
+    {
+      command: "sha256sum log",
+      stdout: `${createHash("sha256").update(text).digest("hex")}  log\n`
+    },
+    {
       command: "sort log",
       stdout: "",
       stderr: /^sort: log: File too large\n.* with head, tail or grep\n$/
@@ -125,6 +135,19 @@ it("ends a program of a command that holds the process, and says so", async () =
   const { run } = aShell({})
   const { stderr } = await run("seq 1 90000 | awk '{ for (i = 0; i < 90000; i++) x += i }'")
   expect(stderr).toContain("too long without a pause")
+})
+
+it("goes through all lines of a file, or ends where a command can't", async () => {
+  const { run, changes } = aShell({
+    long: "a\n".repeat(150_000),
+    longest: "a\n".repeat(1_000_001)
+  })
+  expect(await run("awk 1 long | wc -l")).toMatchObject({ stdout: "150000\n", stderr: "" })
+  for (const cut of ["awk 1 longest", "xargs -n 9 < longest"]) {
+    const { stderr } = await run(`${cut} > part; mv part longest`)
+    expect(stderr).toMatch(/ limit exceeded.*\nbash: stopped there/)
+  }
+  expect(changes()).toEqual([expect.objectContaining({ type: "file_created", path: "part" })])
 })
 
 it.each(["while true; do cat a >> b; done", "for ((i = 0;; i++)); do x=$x$i; done"])(

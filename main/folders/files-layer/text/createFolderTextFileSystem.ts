@@ -1,7 +1,7 @@
 import { posix } from "node:path"
 import { readErrorCode } from "../../disk-access/index.ts"
+import type { FolderFailures } from "../calls/createFolderFailures.ts"
 import { lookBeforeChange } from "../pending/lookBeforeChange.ts"
-import type { FolderFailures } from "../server/createFolderFailures.ts"
 import { encodeFolderText, type WritableEncoding } from "./encodeFolderText.ts"
 import type { FolderFileSystem } from "./FolderFiles.ts"
 import { readWritableText } from "./readFolderText.ts"

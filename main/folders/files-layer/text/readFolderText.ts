@@ -1,6 +1,6 @@
 import { formatByteSize } from "#shared/helpers/values/formatByteSize.ts"
-import { ToolRefusalError } from "../server/toolErrors.ts"
-import { FOLDER_SHELL_LIMITS } from "../shell/folderShellLimits.ts"
+import { ToolRefusalError } from "../calls/toolErrors.ts"
+import { FOLDER_SHELL_LIMITS } from "../limits/folderShellLimits.ts"
 import { decodeFolderFile } from "./decodeFolderFile.ts"
 import type { WritableEncoding } from "./encodeFolderText.ts"
 import type { FolderFile } from "./FolderFiles.ts"

@@ -6,9 +6,9 @@ import {
   FILES_LAYER_TOOL_NAMES,
   type FilesLayerToolName
 } from "#shared/desktop/files-layer/fileTools.ts"
-import { createFolderSession, type FolderSession } from "../server/FolderSession.ts"
-import type { HostRequests } from "../server/HostRequests.ts"
-import type { ToolCall } from "../server/ToolCall.ts"
+import { createFolderSession, type FolderSession } from "../calls/FolderSession.ts"
+import type { HostRequests } from "../calls/HostRequests.ts"
+import type { ToolCall } from "../calls/ToolCall.ts"
 import { TRANSFER_META_KEYS } from "../transfers/transferNeed.ts"
 import { editFolderFile, readFolderFile, writeFolderFile } from "./fileTools.ts"
 

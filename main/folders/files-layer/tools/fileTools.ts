@@ -5,9 +5,9 @@ import {
   FILES_LAYER_TOOL_NAMES,
   type FileToolResult
 } from "#shared/desktop/files-layer/fileTools.ts"
+import type { ToolCall } from "../calls/ToolCall.ts"
+import { runChangeCall } from "../change-sets/runChangeCall.ts"
 import { createCopyOnWriteLayer } from "../pending/createCopyOnWriteLayer.ts"
-import { runChangeCall } from "../server/runChangeCall.ts"
-import type { ToolCall } from "../server/ToolCall.ts"
 import {
   createFolderTextFileSystem,
   type FolderTextFileSystem

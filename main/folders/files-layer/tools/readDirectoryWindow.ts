@@ -1,5 +1,5 @@
 import { posix } from "node:path"
-import { ToolRefusalError } from "../server/toolErrors.ts"
+import { ToolRefusalError } from "../calls/toolErrors.ts"
 import type { FolderFileSystem } from "../text/FolderFiles.ts"
 import { pastEndMessage } from "./pastEndMessage.ts"
 import type { ReadWindow } from "./readFileWindow.ts"

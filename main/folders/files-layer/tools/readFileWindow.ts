@@ -1,4 +1,4 @@
-import { ToolRefusalError } from "../server/toolErrors.ts"
+import { ToolRefusalError } from "../calls/toolErrors.ts"
 import { pastEndMessage } from "./pastEndMessage.ts"
 import { countLines, selectLines, skipLines, truncateUtf8 } from "./textLines.ts"
 

@@ -1,4 +1,4 @@
-import { ToolRefusalError } from "../server/toolErrors.ts"
+import { ToolRefusalError } from "../calls/toolErrors.ts"
 import type { FolderFileSystem } from "../text/FolderFiles.ts"
 import { readFolderTextForModel } from "../text/readFolderText.ts"
 import { listFolderDirectory, readDirectoryWindow } from "./readDirectoryWindow.ts"

@@ -1,4 +1,4 @@
-import { ToolRefusalError } from "../server/toolErrors.ts"
+import { ToolRefusalError } from "../calls/toolErrors.ts"
 import type { FolderTextFileSystem } from "../text/createFolderTextFileSystem.ts"
 import { dominantNewline, fromLf, type Newline, toLf } from "./newlines.ts"
 

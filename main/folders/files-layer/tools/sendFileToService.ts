@@ -1,6 +1,6 @@
 import type { ToFilesLayer } from "#shared/desktop/files-layer/messages.ts"
 import { formatByteSize } from "#shared/helpers/values/formatByteSize.ts"
-import { ToolCallCancelledError, ToolRefusalError } from "../server/toolErrors.ts"
+import { ToolCallCancelledError, ToolRefusalError } from "../calls/toolErrors.ts"
 import type { FolderFile } from "../text/FolderFiles.ts"
 
 type UploadOutcome = ToFilesLayer<"uploaded">["outcome"]

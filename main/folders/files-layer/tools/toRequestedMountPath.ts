@@ -1,7 +1,7 @@
 import { posix } from "node:path"
 import { LOCAL_MOUNT_PATH, type MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { checkMountPath, isLocalMountPath } from "../../mount-paths/index.ts"
-import { ToolRefusalError } from "../server/toolErrors.ts"
+import { ToolRefusalError } from "../calls/toolErrors.ts"
 
 /** The path that the assistant has given, in the one form that all tools know. */
 export function toRequestedMountPath(requestedPath: string, mountedRoot: MountedRoot): string {

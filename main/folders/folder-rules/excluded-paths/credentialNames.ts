@@ -23,6 +23,7 @@ const CREDENTIAL_FILES: ReadonlySet<string> = new Set([
   "terraform.rc",
   "credentials.tfrc.json",
   ".credentials.json",
+  "oauth_creds.json",
   ".databrickscfg",
   ".fetchmailrc",
   ".mbsyncrc",
@@ -43,6 +44,9 @@ const CREDENTIAL_FILES: ReadonlySet<string> = new Set([
   "id_ecdsa_sk",
   "id_ed25519",
   "id_ed25519_sk",
+  "adbkey",
+  "secring.gpg",
+  "wallet.dat",
   // Browsers and mail programs keep these in profiles of any name: passwords, cookies and cards.
   "cookies",
   "cookies.binarycookies",

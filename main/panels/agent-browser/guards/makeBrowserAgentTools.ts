@@ -29,6 +29,7 @@ import { parseBrowserUrl } from "./parseBrowserUrl.ts"
 import {
   httpOriginOf,
   MAX_TITLE_CHARS,
+  quotePageWords,
   readOrSnapshotContext,
   resolvePassiveBrowserToolPermission,
   withOrigin,
@@ -209,7 +210,7 @@ export function makeBrowserAgentTools({
         const target = element && nameOf(element)
         return {
           ...withOrigin(url),
-          ...(target && { target: clampLine(target, MAX_TITLE_CHARS) }),
+          ...(target && { target: quotePageWords(target) }),
           ...(pasted !== null && { isNewEachTime: true })
         }
       })

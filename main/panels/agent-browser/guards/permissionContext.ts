@@ -4,6 +4,7 @@ import {
 } from "#shared/desktop/links/index.ts"
 import { clampLine } from "#shared/helpers/values/clampLine.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import { currentHistoryEntry, type BrowserHistory } from "../service/BrowserHistory.ts"
 
 /** What a call of a browser tool is about to touch, as a question to the user names it. */
@@ -20,6 +21,12 @@ export type DormantHistories = Readonly<Record<string, BrowserHistory>>
 
 const MAX_PATH_CHARS = 200
 export const MAX_TITLE_CHARS = 120
+
+/** What a page calls itself or an element, for a question: nothing in it can be hidden from who answers. */
+export function quotePageWords(words: string): string {
+  const start = words.slice(0, 2 * MAX_TITLE_CHARS).replaceAll(/\s+/g, " ")
+  return clampLine(showHiddenCharacters(start, "line"), MAX_TITLE_CHARS)
+}
 
 /** From the input and what is known of tabs that sleep. Empty when that does not tell. */
 export function resolvePassiveBrowserToolPermission(
@@ -52,7 +59,7 @@ export function readOrSnapshotContext(
   title: string
 ): BrowserPermissionContext {
   const isReading = name === "read"
-  const shownTitle = clampLine(title, MAX_TITLE_CHARS)
+  const shownTitle = quotePageWords(title)
   const target = shownTitle
     ? `${isReading ? "Read" : "Inspect"} "${shownTitle}"`
     : isReading

@@ -6,6 +6,8 @@ import {
   type BrowserPanelRequest,
   type BrowserState
 } from "#shared/desktop/modules/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { logFault } from "../../../base/telemetry/index.ts"
 import {
   browserHistoriesEqual,
   browserHistoryForUrl,
@@ -60,8 +62,8 @@ export class BrowserService {
   readonly #closedIds = new Set<string>()
   readonly #histories: Map<string, BrowserHistory>
   readonly #idleTimers = new Map<string, NodeJS.Timeout>()
-  readonly #pageListeners = new Set<() => void>()
-  readonly #userListeners = new Set<(instanceId: string) => void>()
+  readonly #pageListeners = new Listeners(logFault)
+  readonly #userListeners = new Listeners<[instanceId: string]>(logFault)
   #isDisposed = false
 
   constructor(options: BrowserServiceOptions) {
@@ -110,11 +112,10 @@ export class BrowserService {
   subscribe(instanceId: string, listener: (state: BrowserState) => void): () => void {
     const tab = this.#instance(instanceId)
     this.#open(instanceId)
-    const hear = (state: BrowserState): void => listener(state)
-    tab.listeners.add(hear)
+    const stop = tab.listeners.subscribe(listener)
     this.#cancelIdleClose(instanceId)
     return () => {
-      tab.listeners.delete(hear)
+      stop()
       this.#scheduleIdleCloseIfUnwatched(instanceId)
     }
   }
@@ -124,21 +125,17 @@ export class BrowserService {
     instanceId: string,
     listener: (request: BrowserPanelRequest) => void
   ): () => void {
-    const { panelListeners } = this.#instance(instanceId)
-    panelListeners.add(listener)
-    return () => void panelListeners.delete(listener)
+    return this.#instance(instanceId).panelListeners.subscribe(listener)
   }
 
   /** Told whenever pages come, go, move, show up or hide. */
   subscribePages(listener: () => void): () => void {
-    this.#pageListeners.add(listener)
-    return () => void this.#pageListeners.delete(listener)
+    return this.#pageListeners.subscribe(listener)
   }
 
   /** Told which tab's page the user has just used. */
   subscribeUserInteraction(listener: (instanceId: string) => void): () => void {
-    this.#userListeners.add(listener)
-    return () => void this.#userListeners.delete(listener)
+    return this.#userListeners.subscribe(listener)
   }
 
   setLayout(instanceId: string, layout: BrowserLayout): void {
@@ -325,9 +322,9 @@ export class BrowserService {
     const tab = this.#instance(instanceId)
     if (what === "UserInteraction") {
       tab.takeOver()
-      for (const tell of this.#userListeners) tell(instanceId)
+      this.#userListeners.tell(instanceId)
     } else if ("request" in event) {
-      for (const tell of tab.panelListeners) tell(event.request)
+      tab.panelListeners.tell(event.request)
     } else if ("url" in event) {
       const { url, target } = event
       if (target === "current-tab") void view.navigate(url)
@@ -391,7 +388,7 @@ export class BrowserService {
   }
 
   #publishPages(): void {
-    for (const tell of this.#pageListeners) tell()
+    this.#pageListeners.tell()
   }
 }
 

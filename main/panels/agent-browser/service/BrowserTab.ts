@@ -4,6 +4,8 @@ import type {
   BrowserPanelRequest,
   BrowserState
 } from "#shared/desktop/modules/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { logFault } from "../../../base/telemetry/index.ts"
 import { orAborted } from "../../../base/waits/index.ts"
 import { AgentPresence } from "./AgentPresence.ts"
 import {
@@ -24,8 +26,8 @@ interface Operation {
 /** One tab of the panel: at most one live page, who follows it, and what the agent does there. */
 export class BrowserTab {
   readonly presence = new AgentPresence(() => this.publish())
-  readonly listeners = new Set<(state: BrowserState) => void>()
-  readonly panelListeners = new Set<(request: BrowserPanelRequest) => void>()
+  readonly listeners = new Listeners<[state: BrowserState]>(logFault)
+  readonly panelListeners = new Listeners<[request: BrowserPanelRequest]>(logFault)
   readonly #operations = new Set<Operation>()
   #view: BrowserView | null = null
   #layout: BrowserLayout | null = null
@@ -66,8 +68,7 @@ export class BrowserTab {
   }
 
   publish(): void {
-    const { state } = this
-    for (const tell of this.listeners) tell(state)
+    this.listeners.tell(this.state)
   }
 
   setLayout(layout: BrowserLayout): void {

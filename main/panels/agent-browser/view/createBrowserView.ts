@@ -19,6 +19,8 @@ import type {
   BrowserState
 } from "#shared/desktop/modules/index.ts"
 import { clampLine } from "#shared/helpers/values/clampLine.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { logFault } from "../../../base/telemetry/index.ts"
 import { orAborted, waitAtMost } from "../../../base/waits/index.ts"
 import {
   nativeViewBounds,
@@ -29,26 +31,17 @@ import {
 import { currentHistoryEntry, type BrowserHistory } from "../service/BrowserHistory.ts"
 import {
   BrowserAgentErrorCode,
-  BrowserOperationError,
-  browserUnavailable,
-  pageNotVisible,
   type BrowserInterruptReason
 } from "../service/BrowserOperationError.ts"
 import type { BrowserView, BrowserViewEvent } from "../service/BrowserView.ts"
-import type {
-  BrowserAction,
-  BrowserPageText,
-  BrowserScrollOptions,
-  BrowserScrollResult,
-  BrowserSnapshotOptions,
-  BrowserSnapshotResult
-} from "../service/pageOperations.ts"
+import { AgentPage } from "./AgentPage.ts"
 import type { BrowserEngine, CreateBrowserEngine } from "./BrowserEngine.ts"
 import type { BrowserProfile, ProfileView } from "./BrowserProfile.ts"
 import { FaviconChoice } from "./favicons/FaviconChoice.ts"
 import { findPageShortcut, type PageShortcut } from "./findPageShortcut.ts"
 import { isBrowserNavigationUrl, isBrowserSubframeUrl } from "./pageAddresses.ts"
 import { PageQuestions } from "./PageQuestions.ts"
+import { UserInput } from "./UserInput.ts"
 import { percentAfter } from "./zoomPercents.ts"
 
 export type OpenExternal = (
@@ -81,8 +74,6 @@ const POPUP_INPUT_WINDOW_MS = 1000
 const HEARING_MS = 2000
 /** From then on the page itself says whether it loads. */
 const ARRIVAL_MS = 5000
-/** "Your download will start in a moment." */
-const OUTCOME_INPUT_WINDOW_MS = 30_000
 
 const BROWSER_USER_NAVIGATION_TARGETS: Readonly<
   Record<WindowRequest["disposition"], BrowserNavigationTarget>
@@ -104,34 +95,28 @@ class PageView implements BrowserView, ProfileView {
   readonly #view: View
   readonly #browsing: Browsing
   readonly #engine: BrowserEngine
+  readonly #agentPage: AgentPage
+  readonly #userInput: UserInput
   readonly #questions: PageQuestions
   readonly #favicon = new FaviconChoice()
-  readonly #listeners = new Set<(state: BrowserState) => void>()
-  readonly #eventListeners = new Set<(event: BrowserViewEvent) => void>()
+  readonly #listeners = new Listeners<[state: BrowserState]>((cause) =>
+    warn("Browser state listener failed", { cause, code: "OSKA_BROWSER_STATE_LISTENER" })
+  )
+  readonly #eventListeners = new Listeners<[event: BrowserViewEvent]>(logFault)
   /** Aborted once the view is closed. */
   readonly #closing = new AbortController()
-  /** Grows with each way to another place, also in the same document. */
-  #navigationGeneration = 0
-  #documentGeneration = 0
   /** Where the view is going, while its page has no address yet. */
   #navigationUrl: string
   /** Loads that were asked for and are not over. */
   #openLoads = 0
-  #runningScrolls = 0
   #isLaunching = false
-  /** Of the user's input, as long as the agent's does not follow it. */
-  #lastInputAt = Number.NEGATIVE_INFINITY
-  /** The user has asked for an address, and no page has come yet: it can be that of a file. */
-  #isWanted: boolean
-  /** What the page has had for the user's last doing. */
-  readonly #outcomes = new Set<"download" | "launch">()
   #problem: BrowserState["problem"] = null
   #zoomPercent = 100
 
   constructor(options: BrowserViewOptions) {
     const { app, window, profile, history, isWanted, createEngine } = options
     this.#options = options
-    this.#isWanted = isWanted
+    this.#userInput = new UserInput(isWanted)
     this.#view = app.openView({ window, session: profile.session })
     this.page = this.#view.page
     this.#browsing = this.#view.browse()
@@ -142,10 +127,17 @@ class PageView implements BrowserView, ProfileView {
       isVisible: () => this.isVisible(),
       isLoading: () => this.#isLoading(),
       withAgentInput: (_kind, run) => {
-        this.#forgetInput()
+        this.#userInput.forget()
         return run()
       },
-      onAgentInput: () => this.#forgetInput()
+      onAgentInput: () => this.#userInput.forget()
+    })
+    this.#agentPage = new AgentPage({
+      engine: this.#engine,
+      url: () => this.page.getURL(),
+      isClosed: this.isClosed,
+      isVisible: this.isVisible,
+      isLoading: () => this.#isLoading()
     })
     this.search = searchedView(this.#view)
     profile.views.add(this)
@@ -159,7 +151,7 @@ class PageView implements BrowserView, ProfileView {
 
   readonly isVisible = (): boolean => !this.isClosed() && this.#view.isVisible()
 
-  readonly takeDownload = (): boolean => this.#take("download")
+  readonly takeDownload = (): boolean => this.#userInput.take("download")
 
   readonly history = (): BrowserHistory | null => {
     const history = this.#browsing.history
@@ -181,17 +173,8 @@ class PageView implements BrowserView, ProfileView {
     }
   }
 
-  readonly subscribe = (listener: (state: BrowserState) => void): (() => void) => {
-    const hear = (state: BrowserState): void => listener(state)
-    this.#listeners.add(hear)
-    return () => void this.#listeners.delete(hear)
-  }
-
-  readonly subscribeEvents = (listener: (event: BrowserViewEvent) => void): (() => void) => {
-    const hear = (event: BrowserViewEvent): void => listener(event)
-    this.#eventListeners.add(hear)
-    return () => void this.#eventListeners.delete(hear)
-  }
+  readonly subscribe = this.#listeners.subscribe
+  readonly subscribeEvents = this.#eventListeners.subscribe
 
   readonly setLayout = ({ bounds, cornerRadii, visible }: BrowserLayout): void => {
     if (this.isClosed()) return
@@ -224,11 +207,9 @@ class PageView implements BrowserView, ProfileView {
     reason: BrowserInterruptReason = BrowserUnavailable
   ): Promise<void> => {
     if (this.isClosed()) return
-    this.#navigationGeneration++
+    this.#agentPage.leave()
     this.#navigationUrl = url
-    this.#forgetInput()
-    this.#isWanted = reason === UserTakeover
-    if (this.#isWanted) this.#outcomes.clear()
+    this.#userInput.leave(reason === UserTakeover)
     this.#apply(reason)
     await this.#load(url, async () => {
       await this.#endHanging()
@@ -264,39 +245,15 @@ class PageView implements BrowserView, ProfileView {
     }
   }
 
-  readonly read = (signal: AbortSignal): Promise<BrowserPageText> =>
-    this.#runPassiveReadOnly("reading", () => this.#engine.read(signal))
+  readonly read: BrowserEngine["read"] = (signal) => this.#agentPage.read(signal)
 
-  readonly snapshot = (
-    options: BrowserSnapshotOptions,
-    signal: AbortSignal
-  ): Promise<BrowserSnapshotResult> =>
-    this.#runPassiveReadOnly("inspecting", () => this.#engine.snapshot(options, signal))
+  readonly snapshot: BrowserEngine["snapshot"] = (options, signal) =>
+    this.#agentPage.snapshot(options, signal)
 
-  readonly scroll = async (
-    options: BrowserScrollOptions,
-    signal: AbortSignal
-  ): Promise<BrowserScrollResult> => {
-    this.#checkVisible()
-    const generation = this.#documentGeneration
-    this.#runningScrolls++
-    try {
-      return await orChanged(this.#engine.scroll(options, signal), () => {
-        if (!this.isVisible()) throw pageNotVisible("Browser view is no longer visible")
-        if (this.#isLoading() || generation !== this.#documentGeneration) {
-          this.#engine.interrupt(BrowserUnavailable)
-          throw browserUnavailable("Browser page changed while scrolling")
-        }
-      })
-    } finally {
-      this.#runningScrolls--
-    }
-  }
+  readonly scroll: BrowserEngine["scroll"] = (options, signal) =>
+    this.#agentPage.scroll(options, signal)
 
-  readonly act = async (action: BrowserAction, signal: AbortSignal): Promise<void> => {
-    this.#checkVisible()
-    await this.#engine.act(action, signal)
-  }
+  readonly act: BrowserEngine["act"] = (action, signal) => this.#agentPage.act(action, signal)
 
   readonly describeRef = (ref: string, snapshotId?: string): string | undefined =>
     this.#engine.describeRef(ref, snapshotId)
@@ -319,9 +276,7 @@ class PageView implements BrowserView, ProfileView {
     const { findCommand } = this.#options
     page.on("will-navigate", (request) => this.#decideNavigation(request))
     page.on("window-requested", (request) => this.#openWindow(request))
-    page.on("did-navigate", () => {
-      this.#isWanted = false
-    })
+    page.on("did-navigate", () => this.#userInput.arrive())
     page.on("did-fail-load", (code, _description, _url, isMainFrame) => {
       if (isMainFrame && code !== ERR_ABORTED) this.#setProblem("failed")
     })
@@ -334,12 +289,12 @@ class PageView implements BrowserView, ProfileView {
       if (this.#problem === "hanging") this.#setProblem(null)
     })
     page.on("before-input-event", (input) => {
-      const command = this.#hasInputWithin(POPUP_INPUT_WINDOW_MS) && findCommand(input)
+      const command = this.#userInput.isWithin(POPUP_INPUT_WINDOW_MS) && findCommand(input)
       if (command) this.#runAppCommand(command)
     })
     page.on("unhandled-input-event", (input) => {
       // Keys that the agent presses mean the page alone.
-      if (!this.#hasInputWithin(POPUP_INPUT_WINDOW_MS)) return
+      if (!this.#userInput.isWithin(POPUP_INPUT_WINDOW_MS)) return
       const shortcut = findPageShortcut(input, process.platform === "darwin")
       if (shortcut && findCommand(input) === null) this.#runShortcut(shortcut)
     })
@@ -364,8 +319,7 @@ class PageView implements BrowserView, ProfileView {
       }
     })
     this.#view.on("user-input", () => {
-      this.#lastInputAt = performance.now()
-      this.#outcomes.clear()
+      this.#userInput.note()
       this.#questions.restart()
       this.#tellUserInteraction("Input")
     })
@@ -388,7 +342,7 @@ class PageView implements BrowserView, ProfileView {
       this.#requestExternalLaunch(url, referrer || null)
       return
     }
-    const isUsers = this.#hasInputWithin(POPUP_INPUT_WINDOW_MS)
+    const isUsers = this.#userInput.isWithin(POPUP_INPUT_WINDOW_MS)
     if (isUsers) this.#tellUserInteraction("Navigation")
     const target = isUsers ? BROWSER_USER_NAVIGATION_TARGETS[disposition] : "current-tab"
     this.#tell({ _tag: "NavigationRequested", url, target })
@@ -397,7 +351,7 @@ class PageView implements BrowserView, ProfileView {
   #requestExternalLaunch(url: string, sourceUrl: string | null): void {
     if (this.#isLaunching || !this.isVisible() || !parseExternalAppUrl(url)) return
     // A question lies over the whole app: a page could lock it.
-    if (!this.#take("launch")) return
+    if (!this.#userInput.take("launch")) return
     this.#isLaunching = true
     const { signal } = this.#closing
     this.#options
@@ -416,13 +370,8 @@ class PageView implements BrowserView, ProfileView {
 
   #startNavigation(url: string, isSameDocument: boolean): void {
     if (this.isClosed()) return
-    this.#navigationGeneration++
-    if (isSameDocument) {
-      if (this.#runningScrolls === 0) this.#engine.interrupt(BrowserUnavailable)
-      return
-    }
-    this.#engine.interrupt(BrowserUnavailable)
-    this.#documentGeneration++
+    this.#agentPage.startNavigation(isSameDocument)
+    if (isSameDocument) return
     this.#favicon.leave(this.#address())
     if (isBrowserNavigationUrl(url)) this.#navigationUrl = url
     this.#problem = null
@@ -494,26 +443,6 @@ class PageView implements BrowserView, ProfileView {
     else if (this.#isLoading()) this.stop(UserTakeover)
   }
 
-  /** Fails when the page turns into another one meanwhile. */
-  async #runPassiveReadOnly<Value>(label: string, work: () => Promise<Value>): Promise<Value> {
-    if (this.isClosed()) throw pageNotVisible("No active browser view")
-    if (this.#isLoading()) throw browserUnavailable("Browser page is still loading")
-    const url = this.page.getURL()
-    const generation = this.#navigationGeneration
-    return orChanged(work(), () => {
-      if (this.isClosed()) throw pageNotVisible("Browser view is no longer open")
-      const isSame = url === this.page.getURL() && generation === this.#navigationGeneration
-      if (isSame && !this.#isLoading()) return
-      this.#engine.interrupt(BrowserUnavailable)
-      throw browserUnavailable(`Browser page changed while ${label}`)
-    })
-  }
-
-  #checkVisible(): void {
-    if (!this.isVisible()) throw pageNotVisible("Browser view is not visible")
-    if (this.#isLoading()) throw browserUnavailable("Browser page is still loading")
-  }
-
   #isLoading(): boolean {
     return this.#openLoads > 0 || this.page.isLoading()
   }
@@ -522,43 +451,17 @@ class PageView implements BrowserView, ProfileView {
     return this.page.getURL() || this.#navigationUrl
   }
 
-  /** Each time that the user has done something here, the page may have one of each. */
-  #take(outcome: "download" | "launch"): boolean {
-    const isUsers = this.#isWanted || this.#hasInputWithin(OUTCOME_INPUT_WINDOW_MS)
-    if (!isUsers || this.#outcomes.has(outcome)) return false
-    this.#outcomes.add(outcome)
-    return true
-  }
-
-  #hasInputWithin(timeMs: number): boolean {
-    return performance.now() - this.#lastInputAt <= timeMs
-  }
-
-  #forgetInput(): void {
-    this.#lastInputAt = Number.NEGATIVE_INFINITY
-    this.#isWanted = false
-  }
-
   #setProblem(problem: BrowserState["problem"]): void {
     this.#problem = problem
     this.#publish()
   }
 
   #publish(): void {
-    if (this.isClosed()) return
-    const state = this.state()
-    for (const tell of this.#listeners) {
-      try {
-        tell(state)
-      } catch (cause) {
-        warn("Browser state listener failed", { cause, code: "OSKA_BROWSER_STATE_LISTENER" })
-      }
-    }
+    if (!this.isClosed()) this.#listeners.tell(this.state())
   }
 
   #tell(event: BrowserViewEvent): void {
-    if (this.isClosed()) return
-    for (const tell of this.#eventListeners) tell(event)
+    if (!this.isClosed()) this.#eventListeners.tell(event)
   }
 
   /** Also when the view goes by itself, with its window or its account. */
@@ -569,22 +472,6 @@ class PageView implements BrowserView, ProfileView {
     this.#questions.dismiss()
     this.#engine.disconnect(PageNotVisible, true)
   }
-}
-
-/**
- * What the work gives, once `check` has found nothing. A change of the page also breaks off the work: then
- * the agent hears of the change.
- */
-async function orChanged<Value>(work: Promise<Value>, check: () => void): Promise<Value> {
-  const value = await work.catch((error: unknown) => {
-    const isBrokenOff =
-      error instanceof BrowserOperationError &&
-      (error.code === BrowserUnavailable || error.code === PageNotVisible)
-    if (isBrokenOff) check()
-    throw error
-  })
-  check()
-  return value
 }
 
 function warn(

@@ -1,5 +1,6 @@
 import { type Command, defineCommand } from "just-bash"
 import { createNamedCommand } from "./createNamedCommand.ts"
+import { knowLetters } from "./knowLetters.ts"
 
 export type GrepName = "grep" | "egrep" | "fgrep"
 
@@ -20,7 +21,11 @@ const NAME_FILTER = /^(--(?:include|exclude|exclude-dir)=)(.*)$/s
 export function createGrepCommand(name: GrepName): Command {
   const original = createNamedCommand(name)
   return defineCommand(name, async (args, context) => {
-    const { stdout, stderr, ...result } = await original.execute(disguiseNames(args), context)
+    const isPlain = name === "fgrep" || args.some((word) => /^-[a-zA-Z]*F|^--fixed/.test(word))
+    const known = args
+      .filter((argument) => !/^(?:--colou?r(?:=.*)?|-[sIa]+)$/.test(argument))
+      .map((argument) => (isPlain ? argument : knowLetters(argument)))
+    const { stdout, stderr, ...result } = await original.execute(disguiseNames(known), context)
     return { ...result, stdout: undisguise(stdout), stderr: undisguise(stderr) }
   })
 }

@@ -1,6 +1,7 @@
 import { type Command, defineCommand } from "just-bash"
 import { complain } from "../output/CommandResult.ts"
 import { createNamedCommand } from "./createNamedCommand.ts"
+import { knowLetters } from "./knowLetters.ts"
 import { readOptions } from "./readOptions.ts"
 
 const OPTIONS = {
@@ -18,11 +19,21 @@ const OPTIONS = {
 const WRITING_SUBSTITUTION =
   /s([^\w\s\\])(?:\\[^]|(?!\1)[^\\])*\1(?:\\[^]|(?!\1)[^\\])*\1[a-vx-zA-Z\d]*w/
 
+/** In the new text of a substitution: the emulator's would write "U" instead. */
+const CASE_SUBSTITUTION = /s([^\w\s\\])(?:\\[^]|(?!\1)[^\\])*\1(?:\\[^LUElu]|(?!\1)[^\\])*\\[LUElu]/
+/** `2a\text` on one line, behind an address or none. The emulator's would write the backslash, too. */
+const TEXT_ON_LINE =
+  /^(\s*(?:(?:\d+|\$|\/(?:\\[^]|[^/\\])+\/)(?:,(?:\d+|\$|\/(?:\\[^]|[^/\\])+\/))?)?\s*[aic])\\(?=[^\n])/
+
 /** The emulator's `sed`, with the copies that `-i.bak` asks for. */
 export function createSedCommand(): Command {
   const original = createNamedCommand("sed")
-  return defineCommand("sed", async (args, context) => {
+  return defineCommand("sed", async (asked, context) => {
     const { fs, cwd } = context
+    const args = asked.map((argument) => knowLetters(argument.replace(TEXT_ON_LINE, "$1\\\n")))
+    if (args.some((argument) => CASE_SUBSTITUTION.test(argument))) {
+      return complain("sed", "this shell can't change between small and capital letters. Use awk")
+    }
     if (args.some((argument) => WRITING_SUBSTITUTION.test(argument))) {
       return complain("sed", "this shell has no 'w' behind a substitution")
     }

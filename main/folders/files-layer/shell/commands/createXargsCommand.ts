@@ -1,5 +1,6 @@
 import { type Command, type CommandContext, decodeBytesToUtf8, defineCommand } from "just-bash"
-import { FOLDER_SHELL_LIMITS } from "../folderShellLimits.ts"
+import { FOLDER_SHELL_LIMITS } from "../../limits/folderShellLimits.ts"
+import { LIMIT_EXIT_CODE } from "../endLineAtLimit.ts"
 import { complain } from "../output/CommandResult.ts"
 import { describeFileError } from "./describeFileError.ts"
 import { quoteWord } from "./quoteWord.ts"
@@ -45,7 +46,7 @@ export function createXargsCommand(): Command {
       return complain("xargs", "-I takes one line at a time, so -L can't ask for more")
     }
 
-    let items: readonly (readonly string[])[]
+    let items: readonly (readonly string[])[] | null
     try {
       items = splitXargsInput(await readInput(text("arg-file"), context), {
         delimiter: values.has("null") ? "\0" : text("delimiter"),
@@ -55,6 +56,7 @@ export function createXargsCommand(): Command {
     } catch (error) {
       return complain("xargs", describeFileError(error))
     }
+    if (items === null) return complain("xargs", "word limit exceeded", LIMIT_EXIT_CODE)
     const command = operands.length === 0 ? ["echo"] : operands
     const isVerbose = values.has("verbose")
     if (replaced !== null) {

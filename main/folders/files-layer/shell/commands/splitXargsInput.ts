@@ -1,6 +1,6 @@
 /**
  * The words of an input, line by line. Without a delimiter, quotes and backslashes keep blanks in a word,
- * as in a shell.
+ * as in a shell. Null when there are too many.
  */
 export function splitXargsInput(
   input: string,
@@ -14,10 +14,10 @@ export function splitXargsInput(
     readonly isByLine: boolean
     readonly maxWords: number
   }
-): readonly (readonly string[])[] {
+): readonly (readonly string[])[] | null {
   if (delimiter !== null) {
     const words = input.split(unescapeDelimiter(delimiter), maxWords + 1)
-    if (words.length > maxWords) throw new Error("there are too many words")
+    if (words.length > maxWords) return null
     if (words.at(-1) === "") words.pop()
     return words.map((word) => [word])
   }
@@ -28,7 +28,7 @@ export function splitXargsInput(
   let pieces = 0
   for (const { 0: piece, groups } of input.matchAll(PIECES)) {
     const { blanks, quoted, escaped, open } = groups ?? {}
-    if (++pieces > 2 * maxWords) throw new Error("there are too many words")
+    if (++pieces > 2 * maxWords) return null
     if (open !== undefined) throw new Error(`unmatched ${open === "'" ? "single" : "double"} quote`)
     if (piece === "\n") {
       if (word !== null) line.push(word)

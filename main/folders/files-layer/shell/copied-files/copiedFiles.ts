@@ -6,7 +6,7 @@ import {
   type FileToolResult
 } from "#shared/desktop/files-layer/fileTools.ts"
 import { formatByteSize } from "#shared/helpers/values/formatByteSize.ts"
-import { ToolCallCancelledError } from "../../server/toolErrors.ts"
+import { ToolCallCancelledError } from "../../calls/toolErrors.ts"
 import { COPY_LIMITS, isCopiedFilePath } from "../../transfers/copiedFiles.ts"
 import { TRANSFER_META_KEYS } from "../../transfers/transferNeed.ts"
 

@@ -1,9 +1,9 @@
-import { type Command, defineCommand } from "just-bash"
+import { type Command, type CommandContext, defineCommand, latin1FromBytes } from "just-bash"
+import { FOLDER_SHELL_LIMITS } from "../../limits/folderShellLimits.ts"
 import { createNamedCommand } from "../commands/createNamedCommand.ts"
 import { readOptions } from "../commands/readOptions.ts"
-import { FOLDER_SHELL_LIMITS } from "../folderShellLimits.ts"
 import { withExcerpts } from "./excerpts.ts"
-import { findLargeFiles, type NamedFile, type ReadPart } from "./LargeFiles.ts"
+import { findLargeFiles, type NamedFile, type ReadPart, readPieces } from "./LargeFiles.ts"
 
 const OPTIONS = {
   lines: { type: "string", short: "n" },
@@ -24,6 +24,12 @@ export function createEndCommand(name: "head" | "tail", readPart: ReadPart): Com
     const { values, operands, problem } = readOptions(args.flatMap(spellOut), OPTIONS)
     const unit = values.has("bytes") ? "bytes" : "lines"
     const [, sign = "", digits] = /^([+-]?)(\d{1,15})$/.exec(String(values.get(unit) ?? "10")) ?? []
+    if (name === "head" && sign === "-" && problem === null && operands.length < 2) {
+      const total = await measure(unit, operands[0], context, readPart)
+      if (total === null) return original.execute([...operands], context)
+      const count = String(Math.max(total - Number(digits), 0))
+      return original.execute([unit === "lines" ? "-n" : "-c", count, ...operands], context)
+    }
     const large = problem === null ? await findLargeFiles(operands, context) : []
     if (large.length === 0 || digits === undefined) return original.execute(args, context)
 
@@ -36,6 +42,31 @@ export function createEndCommand(name: "head" | "tail", readPart: ReadPart): Com
     }
     return withExcerpts(excerpts, () => original.execute(args, context))
   })
+}
+
+/** Of all that the command would read. Null for what can't be read. */
+async function measure(
+  unit: "lines" | "bytes",
+  operand: string | undefined,
+  { fs, cwd, stdin }: CommandContext,
+  readPart: ReadPart
+): Promise<number | null> {
+  const input = Buffer.from(latin1FromBytes(stdin), "latin1")
+  let pieces: AsyncIterable<Uint8Array> | readonly Uint8Array[] = [input]
+  if (operand !== undefined && operand !== "-") {
+    const path = fs.resolvePath(cwd, operand)
+    const stat = await fs.stat(path).catch(() => null)
+    if (stat?.isFile !== true) return null
+    pieces = readPieces({ operand, path, size: stat.size }, readPart)
+  }
+  let [lines, bytes, last] = [0, 0, NEWLINE]
+  for await (const piece of pieces) {
+    for (let at = piece.indexOf(NEWLINE); at !== -1; at = piece.indexOf(NEWLINE, at + 1)) lines++
+    bytes += piece.length
+    last = piece.at(-1) ?? last
+  }
+  if (unit === "bytes") return bytes
+  return last === NEWLINE ? lines : lines + 1
 }
 
 /** "-5" is short for `-n 5`. */

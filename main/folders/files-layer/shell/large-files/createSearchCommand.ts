@@ -1,9 +1,8 @@
 import { type Command, defineCommand } from "just-bash"
 import { createGrepCommand, type GrepName } from "../commands/createGrepCommand.ts"
-import { describeFileError } from "../commands/describeFileError.ts"
 import type { RawBytes } from "../RawBytes.ts"
 import { createPieceSearch } from "./createPieceSearch.ts"
-import { findLargeFiles, type ReadPart } from "./LargeFiles.ts"
+import { findLargeFiles, forEachFile, type ReadPart } from "./LargeFiles.ts"
 import { readGrepOptions } from "./readGrepOptions.ts"
 import { searchFile } from "./searchFile.ts"
 
@@ -27,20 +26,12 @@ export function createSearchCommand(
     }
     const isNamed = prints.has("file") || (operands.length > 1 && !prints.has("noFile"))
     const pieces = createPieceSearch(name, call, context)
-    let [stdout, stderr, hasFound] = ["", "", false]
-    for (const operand of operands) {
-      try {
-        const path = context.fs.resolvePath(context.cwd, operand)
-        const { size, isDirectory } = await context.fs.stat(path)
-        if (isDirectory) throw new Error("Is a directory")
-        const file = { operand, path, size }
-        const result = await searchFile({ call, file, pieces, readPart, rawBytes, isNamed })
-        stdout += result.stdout
-        hasFound ||= result.hasFound
-      } catch (error) {
-        stderr += `${name}: ${operand}: ${describeFileError(error)}\n`
-      }
-    }
+    let [stdout, hasFound] = ["", false]
+    const stderr = await forEachFile(name, operands, context, async (file) => {
+      const result = await searchFile({ call, file, pieces, readPart, rawBytes, isNamed })
+      stdout += result.stdout
+      hasFound ||= result.hasFound
+    })
     return { stdout, stderr, exitCode: stderr !== "" ? 2 : hasFound ? 0 : 1 }
   })
 }

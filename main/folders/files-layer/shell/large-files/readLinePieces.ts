@@ -1,4 +1,3 @@
-import { FOLDER_SHELL_LIMITS } from "../folderShellLimits.ts"
 import type { NamedFile, ReadPart } from "./LargeFiles.ts"
 
 const NEWLINE = 10
@@ -20,10 +19,9 @@ export async function* readLinePieces(
       yield piece.subarray(0, end)
       start += end
       length = PIECE_BYTES
-    } else if (length < FOLDER_SHELL_LIMITS.maxFileReadBytes) {
-      length *= 2
     } else {
-      throw new Error("a line is too long")
+      // The files refuse what is too much.
+      length *= 2
     }
   }
 }

@@ -1,4 +1,4 @@
-import { FOLDER_SHELL_LIMITS } from "../folderShellLimits.ts"
+import { FOLDER_SHELL_LIMITS } from "../../limits/folderShellLimits.ts"
 import { type CommandResult, complain } from "./CommandResult.ts"
 
 /** A part of an output could pass for all of it, so the assistant gets all or nothing. */

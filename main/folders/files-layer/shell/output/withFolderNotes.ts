@@ -1,5 +1,5 @@
 import { posix } from "node:path"
-import type { FolderFailure, FolderFailures } from "../../server/createFolderFailures.ts"
+import type { FolderFailure, FolderFailures } from "../../calls/createFolderFailures.ts"
 import { appendToStderr, type CommandResult } from "./CommandResult.ts"
 
 /** One note nearly always explains the others. */

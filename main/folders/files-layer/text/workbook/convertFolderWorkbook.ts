@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto"
 import { extname } from "node:path"
 import { formatByteSize } from "#shared/helpers/values/formatByteSize.ts"
-import { ToolRefusalError } from "../../server/toolErrors.ts"
+import { ToolRefusalError } from "../../calls/toolErrors.ts"
 import { readWorkbookText, type WorkbookRead } from "./readWorkbookText.ts"
 import { UnsupportedFormatError } from "./UnsupportedFormatError.ts"
 

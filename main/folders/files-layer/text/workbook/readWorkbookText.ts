@@ -1,5 +1,5 @@
 import { Worker } from "node:worker_threads"
-import { limitConcurrency } from "../../server/limitConcurrency.ts"
+import { limitConcurrency } from "../../limits/limitConcurrency.ts"
 import type { WorkbookJob } from "./workbookThread.ts"
 
 export type WorkbookRead =

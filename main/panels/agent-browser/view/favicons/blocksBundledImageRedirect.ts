@@ -1,5 +1,5 @@
 import { browserPanelFavicon } from "#shared/desktop/links/index.ts"
-import { DESKTOP_APP_ORIGIN } from "../../../../desktop/shell/index.ts"
+import { DESKTOP_APP_ORIGIN } from "../../../../base/app/index.ts"
 
 /** An answer that a page is about to get. */
 export interface ReceivedHeaders {

@@ -1,7 +1,7 @@
 import { expect, it, test } from "vitest"
 import { browserPanelFavicon } from "#shared/desktop/links/index.ts"
 import type { FaviconLinkMetadata } from "#shared/desktop/modules/browser/frameMessages.ts"
-import { DESKTOP_APP_ORIGIN } from "../../../../desktop/shell/index.ts"
+import { DESKTOP_APP_ORIGIN } from "../../../../base/app/index.ts"
 import { blocksBundledImageRedirect } from "./blocksBundledImageRedirect.ts"
 import { inferFaviconSizeFromUrl, parseSizesAttribute } from "./faviconSize.ts"
 import { FormatRank, formatRankFromMimeType, formatRankFromUrl } from "./formatRank.ts"

@@ -1,6 +1,6 @@
 import type { Session } from "#desktop-shell"
 import { browserPanelFavicon, isBlockedBrowserNetworkUrl } from "#shared/desktop/links/index.ts"
-import { DESKTOP_APP_ORIGIN } from "../../../../desktop/shell/index.ts"
+import { DESKTOP_APP_ORIGIN } from "../../../../base/app/index.ts"
 import { blocksBundledImageRedirect } from "./blocksBundledImageRedirect.ts"
 
 const MOST_REDIRECTS = 5

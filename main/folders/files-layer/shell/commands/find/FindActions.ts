@@ -1,6 +1,6 @@
 import type { CommandContext } from "just-bash"
 import { posix } from "node:path"
-import { FOLDER_SHELL_LIMITS } from "../../folderShellLimits.ts"
+import { FOLDER_SHELL_LIMITS } from "../../../limits/folderShellLimits.ts"
 import { describeFileError } from "../describeFileError.ts"
 import { quoteWord } from "../quoteWord.ts"
 import { formatEntry } from "./formatEntry.ts"

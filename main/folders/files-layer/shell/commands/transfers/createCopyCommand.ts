@@ -40,7 +40,7 @@ export function createCopyCommand(): Command {
       const copying = {
         isRecursive: has("recursive", "alsoRecursive", "archive"),
         isKept: has("preserve", "archive"),
-        isNeverReplacing: has("no-clobber"),
+        isNeverReplacing: has("no-clobber", "interactive"),
         isOnlyNewer: has("update")
       }
       return runTransfers("cp", transfers, async (transfer) => {

@@ -22,7 +22,7 @@ export function createMoveCommand(): Command {
       if (typeof transfers === "string") return complain("mv", transfers)
       return runTransfers("mv", transfers, async (transfer) => {
         const isMoved = await move(transfer, context, {
-          isNeverReplacing: values.has("no-clobber"),
+          isNeverReplacing: values.has("no-clobber") || values.has("interactive"),
           isOnlyNewer: values.has("update")
         })
         return isMoved && values.has("verbose")

@@ -7,6 +7,8 @@ import type { ReadOptions } from "../readOptions.ts"
 export const TRANSFER_OPTIONS = {
   force: { type: "boolean", short: "f" },
   "no-clobber": { type: "boolean", short: "n" },
+  // Nobody answers, and that is a no.
+  interactive: { type: "boolean", short: "i" },
   update: { type: "boolean", short: "u" },
   verbose: { type: "boolean", short: "v" },
   "target-directory": { type: "string", short: "t" },

@@ -12,6 +12,8 @@ export const FOLDER_SHELL_LIMITS = {
   /** Of files outside the user's folders, which lie in memory. */
   maxHomeBytes: 512 * MB,
   maxCommands: 300_000,
+  /** Also of lines that `awk` reads: more than a file has that can be read. What holds the process ends sooner. */
+  maxAwkRounds: 50_000_000,
   /** Of a command that `xargs` or `find` puts together: as long as a real one's. */
   maxLineLength: 131_072
 } as const

@@ -35,7 +35,6 @@ import {
   type RealNames,
   type SessionVolumes
 } from "../../mount-paths/index.ts"
-import type { ProtectedEntries } from "../change-sets/addProtectedOnDisk.ts"
 import { findMacosPlace, guardMacosPlaces } from "../places/guardMacosPlaces.ts"
 import { createPlaceKinds, type PlaceKinds } from "../places/placeKinds.ts"
 import {
@@ -44,6 +43,7 @@ import {
   withRecordedFailures
 } from "./createFolderFailures.ts"
 import type { ChangeSetReport, HostRequests } from "./HostRequests.ts"
+import type { ProtectedEntries } from "./ProtectedEntries.ts"
 
 /** What the main process knows of the user's choices. Its folders and files are those of the disk. */
 export interface FolderAccessInputs extends Partial<ReadRules> {

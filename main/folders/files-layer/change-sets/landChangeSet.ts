@@ -15,20 +15,20 @@ import {
 } from "../../folder-rules/index.ts"
 import { toFolderPath, toLocalMountPath } from "../../mount-paths/index.ts"
 import { type ApplyOutcome, applyChangeSet } from "../apply/applyChangeSet.ts"
-import { addProtectedOnDisk } from "../change-sets/addProtectedOnDisk.ts"
-import { decide } from "../change-sets/decide.ts"
-import { type Conflict, findConflict } from "../change-sets/findConflict.ts"
-import { createSpaceVolumes, findSpaceShortage } from "../change-sets/findSpaceShortage.ts"
-import { reportChangeSet, type SettledChangeSet } from "../change-sets/reportChangeSet.ts"
+import type { ToolCall } from "../calls/ToolCall.ts"
+import { ToolCallCancelledError } from "../calls/toolErrors.ts"
+import { whenAborted } from "../calls/whenAborted.ts"
+import { addProtectedOnDisk } from "./addProtectedOnDisk.ts"
+import { decide } from "./decide.ts"
 import {
   describeRefusal,
   type Refusal,
   type RefusingDecision,
   toFailure
 } from "./describeRefusal.ts"
-import type { ToolCall } from "./ToolCall.ts"
-import { ToolCallCancelledError } from "./toolErrors.ts"
-import { whenAborted } from "./whenAborted.ts"
+import { type Conflict, findConflict } from "./findConflict.ts"
+import { createSpaceVolumes, findSpaceShortage } from "./findSpaceShortage.ts"
+import { reportChangeSet, type SettledChangeSet } from "./reportChangeSet.ts"
 
 const { conflict: CONFLICT, noSpace: NO_SPACE, notApplied: NOT_APPLIED } = CHANGE_SET_FAILURE_CODES
 

@@ -5,14 +5,14 @@ import {
 } from "#shared/desktop/files-layer/fileTools.ts"
 import { addNote, CHANGE_SET_FAILURE_CODES } from "../../folder-rules/index.ts"
 import { toMountPath } from "../../mount-paths/index.ts"
-import { findRefusedLoss } from "../change-sets/findRefusedLoss.ts"
+import type { ToolCall } from "../calls/ToolCall.ts"
+import { ToolCallCancelledError } from "../calls/toolErrors.ts"
 import { createCopyOnWriteLayer, type LayerFileSystem } from "../pending/createCopyOnWriteLayer.ts"
 import { readChangeSet } from "../pending/readChangeSet.ts"
 import { isStoppedByMacos } from "../places/macosCalls.ts"
+import { findEmptied, findRefusedLoss, findUncopied } from "./findRefusedLoss.ts"
 import { landChangeSet } from "./landChangeSet.ts"
 import { renameErrorPaths } from "./renameErrorPaths.ts"
-import type { ToolCall } from "./ToolCall.ts"
-import { ToolCallCancelledError } from "./toolErrors.ts"
 
 const NOTHING_CHANGED = "The call failed, so none of its changes were made on the user's computer."
 
@@ -36,16 +36,33 @@ export async function runChangeCall(
   if (isWaiting || changeSet.entries.length === 0) return result
   if (result.isError) return addNote({ result, toolName, note: NOTHING_CHANGED })
   // The other tools write what they were told, and nothing that they have read.
-  const lost =
-    toolName === FILES_LAYER_TOOL_NAMES.bash ? findRefusedLoss(changeSet, layer.refused) : null
-  if (lost !== null) return refuseLoss(toMountPath(lost), result)
+  if (toolName === FILES_LAYER_TOOL_NAMES.bash) {
+    const lost = findRefusedLoss(changeSet, layer.refused)
+    if (lost !== null) {
+      const mountPath = toMountPath(lost)
+      return refuseLoss(
+        `couldn't read or move \`${mountPath}\`, and would replace or remove it all the same`,
+        result
+      )
+    }
+    const said = result.structuredContent?.["stderr"]
+    const stderr = typeof said === "string" ? said : ""
+    const uncopied = findUncopied(changeSet, stderr)
+    if (uncopied !== null) {
+      return refuseLoss(`made no copy, and would remove \`${uncopied}\` all the same`, result)
+    }
+    const emptied = stderr === "" ? null : findEmptied(changeSet)
+    if (emptied !== null) {
+      return refuseLoss(`failed in part, and would leave nothing of \`${emptied}\``, result)
+    }
+  }
   return landChangeSet({ call, changeSet, readPendingBytes, result })
 }
 
-function refuseLoss(mountPath: string, { structuredContent }: FileToolResult): FileToolResult {
+function refuseLoss(why: string, { structuredContent }: FileToolResult): FileToolResult {
   return encodeFileToolFailure({
     code: CHANGE_SET_FAILURE_CODES.refused,
-    message: `These commands couldn't read or move \`${mountPath}\`, and would replace or remove it all the same. Nothing changed on the user's computer. If that is what the user wants, do it in a call of its own.`,
+    message: `These commands ${why}. Nothing changed on the user's computer. If that is what the user wants, do it in a call of its own.`,
     details: { tool: FILES_LAYER_TOOL_NAMES.bash, ...structuredContent }
   })
 }
