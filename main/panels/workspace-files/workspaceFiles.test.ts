@@ -102,6 +102,18 @@ describe("the tree", () => {
     await circle.shows({ entries: [{ path: "circle/circle/inside/deep" }, { name: "a.ts" }] })
   })
 
+  it("says that the session's folder is gone, until it is back", async () => {
+    const moved = `${folder}-moved`
+    renameSync(folder, moved)
+    const root = openFolder(".")
+    await root.shows({ isGone: true })
+    renameSync(moved, folder)
+    await root.shows({ entries: [{ name: "src" }, { name: "notes.md" }] })
+    renameSync(folder, moved)
+    await root.shows({ isGone: true })
+    renameSync(moved, folder)
+  })
+
   it("stays current when folders are filled, replaced and moved", async () => {
     const root = openFolder(".")
     const deep = openFolder("src/deep")
@@ -213,8 +225,9 @@ describe("a file", () => {
 
   it("says what stands in its place", async () => {
     symlinkSync("nowhere", at("dead"))
+    symlinkSync("loop", at("loop"))
     symlinkSync(join(elsewhere, "secret.txt"), at("out"))
-    const shown = { dead: "dead_link", out: "outer_link", src: "folder" }
+    const shown = { dead: "dead_link", loop: "dead_link", out: "outer_link", src: "folder" }
     for (const [path, what] of Object.entries(shown)) {
       await openFile(path).shows({ _tag: "NoFile", what })
     }

@@ -27,9 +27,11 @@ const start = Effect.gen(function* () {
     )
   )
   const cloud = new CodeCloud()
+  const { sessions, projects } = cloud.client
   return {
     cloud,
-    sessions: cloud.client,
+    sessions,
+    projects,
     cache: getCodeCloudCache()!,
     changeAccount: SubscriptionRef.update(generation, (number) => number + 1),
     use: <Value, Failure>(effect: Effect.Effect<Value, Failure, CodeCloudReachability | Sqlite>) =>
@@ -103,6 +105,20 @@ it.effect.each(["TOO_MANY_REQUESTS", "INTERNAL_SERVER_ERROR"])(
     })
 )
 
+it.effect("knows a changed project as it is now while the cloud is slow to tell it", () =>
+  Effect.gen(function* () {
+    const { cloud, projects } = yield* start
+    yield* Effect.promise(async () => {
+      const shop = { id: "shop" }
+      await projects.byId.query(shop)
+      const changed = await projects.update.mutate({ ...shop, instructions: "Mine" })
+      cloud.delay = new Promise(() => {})
+      const context = besideOthers(Promise.resolve())
+      expect(await projects.byId.query(shop, { context })).toEqual(changed)
+    })
+  })
+)
+
 it.effect("holds nobody up who has something else to show, and tells what comes late", () =>
   Effect.gen(function* () {
     const { cloud, sessions, use } = yield* start
@@ -155,7 +171,7 @@ it.effect("shows after a start what a slow cloud has said before, once and to no
     const { promise, resolve: answer } = Promise.withResolvers<void>()
     cloud.delay = promise
     cloud.messages = ["d", ...cloud.messages]
-    const restarted = cloud.client
+    const restarted = cloud.client.sessions
     const read = (input: typeof newest) =>
       restarted.messages.query(input, { context: besideOthers(nobodyElse()) })
     expect(yield* Effect.promise(() => read(newest))).toMatchObject({ messages: ["c", "b"] })

@@ -1,6 +1,6 @@
 import { TRPCClientError, type Operation, type TRPCLink } from "@trpc/client"
 import type { AnyRouter } from "@trpc/server"
-import { observable } from "@trpc/server/observable"
+import { observable, tap } from "@trpc/server/observable"
 import { isRetryableError } from "#shared/helpers/retry/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { transformer } from "#shared/service/transformer.ts"
@@ -13,6 +13,7 @@ import {
   isAborted,
   isFromCloud,
   reportingCloud,
+  type CloudAnswer,
   type CloudError,
   type NextLink
 } from "./reportingCloud.ts"
@@ -55,7 +56,7 @@ export function codeCloudCacheLink<Router extends AnyRouter>(): TRPCLink<Router>
       if (!cache) return next(op)
       const cloud = reportingCloud(next as NextLink, cache)
       if (op.type === "subscription") return sessions.follow(op, cloud, cache)
-      if (op.type === "mutation") return cloud(op)
+      if (op.type === "mutation") return cloud(op).pipe(tap({ next: keepChanged(op, cache) }))
       return observable((observer) => {
         const answer = async (): Promise<void> => {
           const { others } = op.context
@@ -69,6 +70,16 @@ export function codeCloudCacheLink<Router extends AnyRouter>(): TRPCLink<Router>
         answer().catch((error: Error) => observer.error(TRPCClientError.from(error)))
       })
     }
+  }
+}
+
+/** A project that was changed is known as it is now, also while the cloud is slow to tell it again. */
+function keepChanged({ path }: Operation, cache: CodeCloudCache): (answer: CloudAnswer) => void {
+  const stamp = cache.requestStamp()
+  return ({ result }) => {
+    if (path !== "projects.update" || stamp !== cache.requestStamp()) return
+    if (!("data" in result) || !isRecord(result.data)) return
+    cache.save("projects.byId", { id: result.data["id"] }, result.data)
   }
 }
 

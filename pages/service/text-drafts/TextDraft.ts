@@ -1,4 +1,5 @@
 import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 
 export interface SavedVersion {
   /** Another one as soon as the text is another one. */
@@ -64,7 +65,7 @@ export class TextDraft {
   readonly #sent = new Set<string>()
   readonly #editSessionId = crypto.randomUUID()
   readonly #services: TextDraftServices
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #saving: Promise<boolean> | null = null
   #timer: ReturnType<typeof setTimeout> | undefined
   #changedSince: number | null = null
@@ -79,10 +80,7 @@ export class TextDraft {
     this.#state = { content: saved.content, status: "idle", error: null, other: null }
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getState = (): TextDraftState => this.#state
 
@@ -218,7 +216,8 @@ export class TextDraft {
         editSessionId: this.#editSessionId,
         expectedCurrentVersionId
       })
-      this.#settleOn({ content, ...saved })
+      // The service may keep it in another form, without blanks at its end.
+      this.#settleOn({ ...saved, content })
       this.#services.onSaved?.(this.#saved)
       return true
     } catch (error) {
@@ -284,6 +283,6 @@ export class TextDraft {
 
   #set(change: Partial<TextDraftState>): void {
     this.#state = { ...this.#state, ...change }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }

@@ -8,7 +8,7 @@ const passTime = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 const noConnection = new TypeError("Failed to fetch")
 const refusal = new Error("CONFLICT")
 
-/** A service that answers when the test says so, and refuses a save over another head. */
+/** A service that answers when the test says so, refuses a save over another head, and keeps no blanks at the end. */
 function open(content = "A") {
   let head: SavedText = { content, versionId: "1", updatedAt: new Date(1) }
   const write = (text: string): SavedText => {
@@ -27,7 +27,7 @@ function open(content = "A") {
         if (outcome === "fail") reject(noConnection)
         else if (head.versionId !== expectedCurrentVersionId) reject(refusal)
         else {
-          const saved = write(text)
+          const saved = write(text.trimEnd())
           if (outcome === "take") resolve(saved)
           else reject(noConnection)
         }
@@ -58,6 +58,19 @@ it("sends one save at a time, and then the newest text", async () => {
   await answer()
   await answer()
   expect([arrived, head().content, state().status]).toEqual([["AB", "ABCD"], "ABCD", "saved"])
+})
+
+it("sends a text once that the service keeps in another form", async () => {
+  const { draft, arrived, answer, state } = open()
+  draft.change("AB ")
+  await passTime(800)
+  await answer()
+  await passTime(10_000)
+  expect([arrived, state().content, state().status]).toEqual([["AB "], "AB ", "saved"])
+  draft.change("AB C")
+  await passTime(800)
+  await answer()
+  expect([arrived.length, state().status]).toEqual([2, "saved"])
 })
 
 it("sends nothing when the old text is typed again", async () => {

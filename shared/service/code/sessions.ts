@@ -81,6 +81,8 @@ export const CodeSessionSchema = z.object({
   createdAt: z.string(),
   loops: z.array(LoopSchema),
   hasWaitingSubagent: z.boolean().optional(),
+  /** Its agent has left one running in the background, such as a server. */
+  hasRunningProgram: z.boolean().optional(),
   isAwaitingAnswer: z.boolean().optional(),
   /** It works in a worktree of its own. */
   worktree: z.boolean().optional(),

@@ -1,8 +1,8 @@
 import { TRPCError } from "@trpc/server"
 import type { ResolvedRoot } from "#shared/service/code/projects.ts"
+import { localCodeUnavailable } from "../errors/refusals.ts"
+import type { LocalProjectLinks } from "../local/LocalCode.ts"
 import type { FolderRoot } from "../local/projects/ProjectLinks.ts"
-import type { LocalProjectLinks } from "../routes/LocalCode.ts"
-import { localCodeUnavailable } from "../routes/refusals.ts"
 
 /** Null while coding is not possible on this machine. */
 export type GetLocalProjectLinks<Context> = (

@@ -1,7 +1,7 @@
 import type { CloudProject, SavedLink } from "#shared/service/code/projects.ts"
 import { projectContainsRepo } from "#shared/service/code/repositories/normalizeRepoUrl.ts"
+import type { LocalCode } from "../local/LocalCode.ts"
 import { backingCloudProjectId } from "../local/projects/ownedLocalProject.ts"
-import type { LocalCode } from "../routes/LocalCode.ts"
 import { cloudProjectOf, listPage, type CloudProjects, type CloudRequest } from "./CloudProjects.ts"
 import { inspectEligibleRoot } from "./inspectEligibleRoot.ts"
 

@@ -1,10 +1,10 @@
 import type { hostRoutes } from "#shared/service/code/routes/hosts.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
+import { localCodeInTime } from "../contract/localCodeInTime.ts"
 import type { AnswerOf } from "../contract/operations.ts"
 import type { OwnedLocalProject } from "../local/LocalBackend.ts"
-import type { LocalCode } from "../routes/LocalCode.ts"
-import { localCodeInTime } from "../routes/localCodeInTime.ts"
+import type { LocalCode } from "../local/LocalCode.ts"
 import { cloudBackableRoot } from "./ensureCloudProject.ts"
 
 type Hosts = AnswerOf<(typeof hostRoutes)["list"]>

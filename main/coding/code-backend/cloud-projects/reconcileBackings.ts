@@ -1,6 +1,6 @@
 import { getLogger } from "../../../base/telemetry/index.ts"
 import type { OwnedLocalProject } from "../local/LocalBackend.ts"
-import type { LocalProjectRoutes } from "../routes/LocalCode.ts"
+import type { LocalProjectRoutes } from "../local/LocalCode.ts"
 
 const logger = getLogger("code-backend")
 

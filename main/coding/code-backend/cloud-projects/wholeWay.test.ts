@@ -1,24 +1,46 @@
 import { expect, it, onTestFinished } from "vitest"
+import type { CloudProject } from "#shared/service/code/projects.ts"
 import { startCoding } from "../../../../stand-ins/cloud/coding/fixtures/startCoding.ts"
 import type { CodeProcedureClient } from "../contract/createCodeTrpcClient.ts"
 import { aCodeEndpoint } from "../fixtures/aCodeEndpoint.ts"
 import { aProjectHost } from "../local/projects/fixtures/aProjectHost.ts"
 
-/** The cloud as it is, except that the answers to new projects are lost on the way while `isSo`. */
-function losingAnswers(cloud: CodeProcedureClient, isSo: () => boolean): CodeProcedureClient {
-  const { create } = cloud.projects
-  const mutate = async (...call: Parameters<typeof create.mutate>) => {
-    const project = await create.mutate(...call)
-    if (isSo()) throw new TypeError("fetch failed")
-    return project
-  }
+type CloudProjects = CodeProcedureClient["projects"]
+
+/** The cloud as it is, but for some of its procedures for projects. */
+function withProjects(
+  cloud: CodeProcedureClient,
+  changed: (projects: CloudProjects) => object
+): CodeProcedureClient {
+  const own = changed(cloud.projects)
   const projects = new Proxy(cloud.projects, {
-    get: (target, name) => (name === "create" ? { mutate } : Reflect.get(target, name))
+    get: (target, name) => Reflect.get(name in own ? own : target, name)
   })
   return new Proxy(cloud, {
     get: (target, name) => (name === "projects" ? projects : Reflect.get(target, name))
   })
 }
+
+/** The answers to new projects are lost on the way while `isSo`. */
+const losingAnswers = (cloud: CodeProcedureClient, isSo: () => boolean): CodeProcedureClient =>
+  withProjects(cloud, ({ create }) => ({
+    create: {
+      async mutate(...call: Parameters<typeof create.mutate>) {
+        const project = await create.mutate(...call)
+        if (isSo()) throw new TypeError("fetch failed")
+        return project
+      }
+    }
+  }))
+
+/** So slow that whoever does not insist gets what it said first. */
+const telling = (cloud: CodeProcedureClient, first: CloudProject): CodeProcedureClient =>
+  withProjects(cloud, ({ byId }) => ({
+    byId: {
+      query: async (...[input, options]: Parameters<typeof byId.query>) =>
+        "isFreshOnly" in (options?.context ?? {}) ? byId.query(input, options) : first
+    }
+  }))
 
 it("brings a folder with a remote into the cloud once, and lets go of it when it is gone there", async () => {
   const [cloud, { backend, folder, git }] = await Promise.all([startCoding(), aProjectHost()])
@@ -54,4 +76,22 @@ it("brings a folder with a remote into the cloud once, and lets go of it when it
 
   await cloud.client.projects.delete.mutate({ id: cloudProjectId })
   expect(await page.projects.byId.query({ id })).toMatchObject({ id, cloudProjectId: null })
+})
+
+it("tells instructions as they are, however slow the cloud is", async () => {
+  const [cloud, { backend, folder }] = await Promise.all([startCoding(), aProjectHost()])
+  onTestFinished(() => cloud[Symbol.asyncDispose]())
+  const [first] = (await cloud.client.projects.list.query({})).items as CloudProject[]
+  const { page } = aCodeEndpoint(telling(cloud.client, first!), backend)
+  const { link } = await page.projectLinks.link.mutate({
+    rootPath: folder,
+    projectId: first!.id,
+    projectName: first!.name
+  })
+  const id = link.projectId
+  const mine = await page.projects.update.mutate({ id, instructions: "Mine" })
+  expect(mine).toMatchObject({ id, cloudProject: { instructions: "Mine" } })
+  await cloud.client.projects.update.mutate({ id: first!.id, instructions: "Theirs" })
+  const now = await page.projects.byId.query({ id, isFresh: true })
+  expect(now).toMatchObject({ id, cloudProject: { instructions: "Theirs" } })
 })

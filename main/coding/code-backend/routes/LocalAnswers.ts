@@ -1,9 +1,9 @@
 import { isDeepStrictEqual } from "node:util"
 import { OpenQuestions, waitAtMost } from "../../../base/waits/index.ts"
 import { AppServerConnectionError } from "../../agent-runtime/index.ts"
-import { appServerErrorCode } from "../errors/appServerErrorCode.ts"
-import type { LocalCode } from "./LocalCode.ts"
-import { localCodeUnavailable } from "./refusals.ts"
+import { localCodeUnavailable } from "../errors/refusals.ts"
+import { appServerErrorCode } from "../local/appServerErrorCode.ts"
+import type { LocalCode } from "../local/LocalCode.ts"
 
 /** Most answers come within it. Lists that are read twice would jump. */
 const MOMENT_MS = 1000

@@ -1,6 +1,6 @@
 import type { UserContentInput } from "#shared/service/code/content.ts"
 import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
-import { refusal } from "./refusals.ts"
+import { refusal } from "../errors/refusals.ts"
 
 /** A comment on a passage means nothing in a session that does not have the passage. */
 export async function assertLocalAnnotationsAllowed(

@@ -1,7 +1,7 @@
 import { tracked, type TrackedEnvelope } from "@trpc/server"
 import type { BackgroundProcessOutput } from "#shared/service/code/sideWork.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import type { LocalSessions } from "./LocalCode.ts"
+import type { LocalSessions } from "../local/LocalCode.ts"
 
 const logger = getLogger("code-procedures")
 

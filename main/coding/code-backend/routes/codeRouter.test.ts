@@ -15,10 +15,10 @@ import {
 } from "../../agent-runtime/index.ts"
 import { forgetCloudProjectIds } from "../contract/cloudProjectIds.ts"
 import type { LocalCodeProvider } from "../contract/CodeRequestContext.ts"
+import { localCodeInTime, whyLocalIsMissing } from "../contract/localCodeInTime.ts"
 import { aCodeEndpoint, aLocalCode, aSession } from "../fixtures/aCodeEndpoint.ts"
 import { AppServerConfigWriteError } from "../local/creation/SessionSettings.ts"
-import type { LocalCode } from "./LocalCode.ts"
-import { localCodeInTime, whyLocalIsMissing } from "./localCodeInTime.ts"
+import type { LocalCode } from "../local/LocalCode.ts"
 
 type Coding = Awaited<ReturnType<typeof startCoding>>
 

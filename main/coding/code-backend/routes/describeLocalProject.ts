@@ -1,10 +1,11 @@
 import type { Project } from "#shared/service/code/projects.ts"
+import { freshOnly } from "../../../service/code-cloud-cache/index.ts"
 import { askCloud } from "../cloud-projects/CloudProjects.ts"
 import { withBackings } from "../cloud-projects/listWithLocalProjects.ts"
 import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
 import type { CodeProcedureClient } from "../contract/createCodeTrpcClient.ts"
 import type { OwnedLocalProject } from "../local/LocalBackend.ts"
-import type { LocalCode } from "./LocalCode.ts"
+import type { LocalCode } from "../local/LocalCode.ts"
 
 type CloudProjects = CodeProcedureClient["projects"]
 
@@ -13,15 +14,12 @@ export async function describeLocalProject(
   cloudProjects: CloudProjects,
   ctx: CodeRequestContext,
   localCode: LocalCode,
-  project: OwnedLocalProject
+  project: OwnedLocalProject,
+  load = loadFrom(cloudProjects, ctx, Promise.resolve())
 ): Promise<Project> {
   const { localProjects } = localCode
   const local = { projects: [project], localProjects, owner: await localCode.owner() }
-  const [shown] = await withBackings(
-    local,
-    loadFrom(cloudProjects, ctx, Promise.resolve()),
-    ctx.signal
-  )
+  const [shown] = await withBackings(local, load, ctx.signal)
   return shown!
 }
 
@@ -30,3 +28,11 @@ export const loadFrom =
   (cloudProjects: CloudProjects, ctx: CodeRequestContext, others: Promise<unknown>) =>
   (id: string): Promise<Project> =>
     askCloud({ ...ctx, others }, (options) => cloudProjects.byId.query({ id }, options))
+
+/** The same as they are now, for whoever would write over something else. */
+export const loadFresh =
+  (cloudProjects: CloudProjects, ctx: CodeRequestContext) =>
+  (id: string): Promise<Project> =>
+    askCloud(ctx, ({ context, ...options }) =>
+      cloudProjects.byId.query({ id }, { ...options, context: { ...context, ...freshOnly } })
+    )

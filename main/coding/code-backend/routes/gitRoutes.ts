@@ -1,7 +1,7 @@
 import type { CodeContract } from "#shared/service/code/routes/codeContract.ts"
 import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
 import type { CodeImplementation } from "../contract/implementCodeContract.ts"
-import type { LocalCode } from "./LocalCode.ts"
+import type { LocalCode } from "../local/LocalCode.ts"
 import type { SessionSources } from "./sessionSources.ts"
 
 export const createGitRouter = (

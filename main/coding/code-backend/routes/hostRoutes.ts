@@ -5,7 +5,7 @@ import {
   localOnlyProjectHosts
 } from "../cloud-projects/projectHosts.ts"
 import type { CodeImplementation } from "../contract/implementCodeContract.ts"
-import { localCodeInTime } from "./localCodeInTime.ts"
+import { localCodeInTime } from "../contract/localCodeInTime.ts"
 import { findLocalProject, isLocalOnlyProject } from "./localProjects.ts"
 import { logPartialSourceFailure } from "./readSessionSources.ts"
 import type { SessionSources } from "./sessionSources.ts"

@@ -1,6 +1,6 @@
 import type { OwnedLocalProject } from "../local/LocalBackend.ts"
+import type { LocalProjectRoutes } from "../local/LocalCode.ts"
 import { backingCloudProjectId, localProjectById } from "../local/projects/ownedLocalProject.ts"
-import type { LocalProjectRoutes } from "./LocalCode.ts"
 
 /** None also when the projects of this machine can't be read. */
 export async function findLocalProject(

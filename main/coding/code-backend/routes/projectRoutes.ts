@@ -1,3 +1,4 @@
+import type { Project } from "#shared/service/code/projects.ts"
 import type { CodeContract } from "#shared/service/code/routes/codeContract.ts"
 import { nobodyElse } from "../../../service/code-cloud-cache/index.ts"
 import { askCloud } from "../cloud-projects/CloudProjects.ts"
@@ -6,12 +7,12 @@ import { listWithLocalProjects } from "../cloud-projects/listWithLocalProjects.t
 import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
 import type { CodeProcedureClient } from "../contract/createCodeTrpcClient.ts"
 import type { CodeImplementation } from "../contract/implementCodeContract.ts"
+import { localCodeInTime, whyLocalIsMissing } from "../contract/localCodeInTime.ts"
 import type { OwnedLocalProject } from "../local/LocalBackend.ts"
+import type { LocalCode } from "../local/LocalCode.ts"
 import { localProjectById } from "../local/projects/ownedLocalProject.ts"
-import { describeLocalProject, loadFrom } from "./describeLocalProject.ts"
+import { describeLocalProject, loadFresh, loadFrom } from "./describeLocalProject.ts"
 import type { LocalAnswers } from "./LocalAnswers.ts"
-import type { LocalCode } from "./LocalCode.ts"
-import { localCodeInTime, whyLocalIsMissing } from "./localCodeInTime.ts"
 import { logPartialSourceFailure } from "./readSessionSources.ts"
 import { requireFolder } from "./requireFolder.ts"
 import { requireLocalCode } from "./requireLocalCode.ts"
@@ -57,11 +58,12 @@ export function createProjectRoutes(
       return areFoldersMissing ? { ...page, foldersMissing: "coming" } : page
     },
 
-    async byId({ callCloud, ctx, input }) {
-      const here = await findHere(ctx, input.id)
+    async byId({ callCloud, ctx, input: { id, isFresh } }) {
+      const here = await findHere(ctx, id)
+      const load = isFresh ? loadFresh(cloudProjects, ctx) : undefined
       return here
-        ? describeLocalProject(cloudProjects, ctx, here.localCode, here.project)
-        : unlessLocalIsAway(ctx, () => callCloud())
+        ? describeLocalProject(cloudProjects, ctx, here.localCode, here.project, load)
+        : unlessLocalIsAway(ctx, () => (load ? load(id) : callCloud()))
     },
 
     getSystemDefault: ({ callCloud }) => callCloud(undefined, nobodyElse()),
@@ -80,15 +82,18 @@ export function createProjectRoutes(
       const { localCode, project } = here
       const { id: _, name, ...cloudChanges } = input
       // First what may be refused.
+      let load: ((id: string) => Promise<Project>) | undefined
       if (Object.values(cloudChanges).some((change) => change !== undefined)) {
         const id = requireBackingCloudProjectId(project)
-        await askCloud({ forwardedHeaders: ctx.forwardedHeaders }, (options) =>
+        const changed = await askCloud({ forwardedHeaders: ctx.forwardedHeaders }, (options) =>
           cloudProjects.update.mutate({ ...cloudChanges, id }, options)
         )
+        // Asked once more, a slow cloud would leave us with what it said before.
+        load = async () => changed
       }
       const current =
         name === undefined ? project : await localCode.localProjects.rename(project.id, name)
-      return describeLocalProject(cloudProjects, ctx, localCode, current)
+      return describeLocalProject(cloudProjects, ctx, localCode, current, load)
     },
 
     async delete({ callCloud, ctx, input }) {

@@ -1,8 +1,8 @@
 import { getLogger } from "../../../base/telemetry/index.ts"
 import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
-import { isAppServerNotFound } from "../errors/appServerErrorCode.ts"
+import { localCodeUnavailable } from "../errors/refusals.ts"
+import { isAppServerNotFound } from "../local/appServerErrorCode.ts"
 import { readAvailableSources } from "../merging/readAvailableSources.ts"
-import { localCodeUnavailable } from "./refusals.ts"
 
 const logger = getLogger("code-procedures")
 

@@ -1,6 +1,6 @@
 import { stat } from "node:fs/promises"
 import { isAbsolute } from "node:path"
-import { refusal } from "./refusals.ts"
+import { refusal } from "../errors/refusals.ts"
 
 /** A project of anything else would be there, and no session could begin in it. */
 export async function requireFolder(path: string): Promise<void> {

@@ -1,6 +1,6 @@
 import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
-import type { LocalCode } from "./LocalCode.ts"
-import { localCodeUnavailable } from "./refusals.ts"
+import { localCodeUnavailable } from "../errors/refusals.ts"
+import type { LocalCode } from "../local/LocalCode.ts"
 
 /** For what only this machine does. */
 export async function requireLocalCode({

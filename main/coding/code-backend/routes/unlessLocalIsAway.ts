@@ -1,6 +1,6 @@
 import { TRPCError } from "@trpc/server"
 import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
-import { localCodeUnavailable } from "./refusals.ts"
+import { localCodeUnavailable } from "../errors/refusals.ts"
 
 /** While this machine can't say what it has, what the cloud does not find may be here. */
 export async function unlessLocalIsAway<Answer>(

@@ -1,7 +1,7 @@
 import { constants } from "node:fs"
 import { access } from "node:fs/promises"
 import { FilesError, type FileContent } from "#shared/desktop/modules/index.ts"
-import { decodeText } from "./decodeText.ts"
+import { decodeText } from "#shared/helpers/text-encoding/decodeText.ts"
 import { findNoFile } from "./findNoFile.ts"
 import { readFile } from "./readFile.ts"
 

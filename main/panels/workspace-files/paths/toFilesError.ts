@@ -4,6 +4,8 @@ const codes: Readonly<Record<string, FilesError["code"]>> = {
   ENOENT: "not_found",
   // No file can have such a name. A link with a long anchor makes one.
   ENAMETOOLONG: "not_found",
+  // A link that leads back to itself.
+  ELOOP: "not_found",
   ENOTDIR: "not_directory",
   EISDIR: "not_file"
 }

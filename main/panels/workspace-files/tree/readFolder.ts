@@ -1,4 +1,4 @@
-import type { Dirent } from "node:fs"
+import { existsSync, type Dirent } from "node:fs"
 import { opendir } from "node:fs/promises"
 import { join } from "node:path"
 import type { FolderEntry, FolderListing } from "#shared/desktop/modules/index.ts"
@@ -16,6 +16,7 @@ type Named = Pick<FolderEntry, "name" | "kind">
 
 /** What a folder of the workspace holds, folders first. */
 export async function readFolder(folder: string, path: string): Promise<FolderListing> {
+  if (path === "." && !existsSync(folder)) return { entries: [], isTruncated: false, isGone: true }
   const item = await findItem(folder, path)
   const { kept, isTruncated } = await readNames(item.path)
   const prefix = path === "." ? "" : `${path}/`
@@ -71,6 +72,7 @@ const withoutTwins = (sorted: readonly Named[]): readonly Named[] =>
 /** Whether a pane has it already. */
 export const isSameListing = (left: FolderListing, right: FolderListing): boolean =>
   left.isTruncated === right.isTruncated &&
+  left.isGone === right.isGone &&
   left.entries.length === right.entries.length &&
   left.entries.every(({ name, kind, targetKind }, index) => {
     const other = right.entries[index]

@@ -1,4 +1,5 @@
 import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { PROJECT_INSTRUCTIONS_MAX_LENGTH } from "../projectDraft.ts"
 
 /** "saving" from the first change on. "failed" until a save succeeds. */
@@ -43,7 +44,7 @@ export class InstructionsDraft {
   #saved: string
   #answered: string
   readonly #services: InstructionsServices
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #saving: Promise<boolean> | null = null
   #sent: string | null = null
   /** Texts that an earlier page knew as its own. */
@@ -70,10 +71,7 @@ export class InstructionsDraft {
     if (!isOthers) this.#saveSoon()
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getState = (): InstructionsState => this.#state
 
@@ -222,6 +220,6 @@ export class InstructionsDraft {
 
   #set(change: Partial<InstructionsState>): void {
     this.#state = { ...this.#state, ...change }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }

@@ -45,7 +45,7 @@ export function getInstructionsDraft(
       new InstructionsDraft(readInstructions(project), unsaved.read(id) ?? null, {
         async read() {
           const latest = await queryClient.fetchQuery({
-            ...projects.byId.queryOptions({ id }),
+            ...projects.byId.queryOptions({ id, isFresh: true }),
             staleTime: 0
           })
           // While the cloud is away a project looks as if it had no instructions.

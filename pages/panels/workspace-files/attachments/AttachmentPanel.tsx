@@ -5,7 +5,12 @@ import {
   type Attachment
 } from "#shared/desktop/modules/index.ts"
 import { FileCodeEditor } from "../../../base/code-editor/index.ts"
-import { SivoButton, SivoLoaderCentered, toast } from "../../../base/design-system/index.ts"
+import {
+  SivoButton,
+  SivoLoaderCentered,
+  SivoTypographySpan,
+  toast
+} from "../../../base/design-system/index.ts"
 import { downloadBlobFile } from "../../../base/downloads/index.ts"
 import { choosePreview } from "../../../parts/previews/index.ts"
 import { useOskaModule, usePanelInput } from "../../dock/index.ts"
@@ -62,10 +67,13 @@ function AttachmentView({ attachment }: { readonly attachment: Attachment }) {
   const { _tag: tag } = state
   if (tag === "Loading") return <SivoLoaderCentered />
   if ("text" in state) {
-    const { text } = state
+    const { text, encoding } = state
     const preview = choosePreview(name)
     return (
-      <Shown button={button}>
+      <Shown
+        note={encoding && t("file_other_encoding", { encoding: encoding.toUpperCase() })}
+        button={button}
+      >
         {preview?.reads === "text" && text.length <= preview.longestText ? (
           <preview.Rendered path={name} text={text} />
         ) : (
@@ -100,14 +108,18 @@ function AttachmentView({ attachment }: { readonly attachment: Attachment }) {
 }
 
 interface ShownProps {
+  readonly note?: string | undefined
   readonly button: ReactNode
   readonly children: ReactNode
 }
 
-function Shown({ button, children }: ShownProps) {
+function Shown({ note, button, children }: ShownProps) {
   return (
     <div className="flex size-full min-h-0 flex-col">
-      <div className="flex min-h-9 shrink-0 items-center justify-end border-b border-default px-2">
+      <div className="flex min-h-9 shrink-0 items-center justify-end gap-2 border-b border-default px-2">
+        <SivoTypographySpan size="xs" variant="muted" className="min-w-0 truncate">
+          {note}
+        </SivoTypographySpan>
         {button}
       </div>
       <div className="min-h-0 flex-1">{children}</div>

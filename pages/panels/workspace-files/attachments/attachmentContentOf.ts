@@ -1,10 +1,11 @@
+import { decodeText, type DecodedText } from "#shared/helpers/text-encoding/decodeText.ts"
 import { bytesToBase64 } from "../../../base/desktop-api/index.ts"
 import { chooseFileViewer } from "../viewers/chooseFileViewer.ts"
 import type { BytesViewer } from "../viewers/FileViewer.ts"
 
 export type AttachmentContent =
   | { readonly _tag: "Bytes"; readonly preview: BytesViewer; readonly base64: string }
-  | { readonly _tag: "Text"; readonly text: string }
+  | ({ readonly _tag: "Text" } & DecodedText)
   | { readonly _tag: "Unsupported" }
 
 /** What can be shown of the bytes. A name that promises more than text is believed. */
@@ -16,10 +17,6 @@ export function attachmentContentOf(
   if (viewer.reads === "bytes") {
     return { _tag: "Bytes", preview: viewer, base64: bytesToBase64(bytes) }
   }
-  try {
-    const text = new TextDecoder("utf-8", { fatal: true, ignoreBOM: true }).decode(bytes)
-    return text.includes("\0") ? { _tag: "Unsupported" } : { _tag: "Text", text }
-  } catch {
-    return { _tag: "Unsupported" }
-  }
+  const decoded = decodeText(bytes, true)
+  return decoded ? { _tag: "Text", ...decoded } : { _tag: "Unsupported" }
 }

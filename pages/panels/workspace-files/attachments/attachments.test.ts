@@ -34,8 +34,8 @@ it.each([
 it.each([
   ["plan.png", [65], "Bytes"],
   ["plan.txt", [0xef, 0xbb, 0xbf, 65], "Text"],
-  ["plan.txt", [65, 0], "Unsupported"],
-  ["plan.txt", [0xff], "Unsupported"]
+  ["plan.txt", [65, 0, 66], "Unsupported"],
+  ["plan.txt", [0x5a, 0x6f, 0xeb], "Text"]
 ])("shows %s with the bytes %j as %s", (name, bytes, tag) => {
   expect(attachmentContentOf(name, new Uint8Array(bytes))).toMatchObject({ _tag: tag })
 })

@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { Entries } from "../../../service/kept/index.ts"
 import { settleDraft, type FileDraft, type SaveOutcome } from "./FileDraft.ts"
 
@@ -21,7 +22,7 @@ export type SaveOperation = (text: string, baseDigest: string | null) => Promise
 export class FileDrafts implements FileDraftStore {
   readonly #entries: Entries<FileDraft>
   readonly #drafts = new Map<string, FileDraft>()
-  readonly #listeners = new Map<string, Set<() => void>>()
+  readonly #listeners = new Map<string, Listeners>()
   readonly #saving = new Set<string>()
   /** By key, what our own saves have replaced: whoever reads the file may tell of it once more. */
   readonly #replaced = new Map<string, Set<string>>()
@@ -47,10 +48,11 @@ export class FileDrafts implements FileDraftStore {
   }
 
   readonly subscribe = (key: string, listener: () => void): (() => void) => {
-    const listeners = this.#listeners.get(key) ?? new Set()
-    this.#listeners.set(key, listeners.add(listener))
+    const listeners = this.#listeners.get(key) ?? new Listeners()
+    this.#listeners.set(key, listeners)
+    const stop = listeners.subscribe(listener)
     return () => {
-      listeners.delete(listener)
+      stop()
       if (listeners.size === 0) this.#listeners.delete(key)
     }
   }
@@ -109,7 +111,7 @@ export class FileDrafts implements FileDraftStore {
   }
 
   #tellListeners(key: string): void {
-    for (const listener of this.#listeners.get(key) ?? []) listener()
+    this.#listeners.get(key)?.tell()
   }
 
   async #load(): Promise<void> {

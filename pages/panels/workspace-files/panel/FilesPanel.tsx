@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react"
 import { filesModule } from "#shared/desktop/modules/index.ts"
-import { SivoButton } from "../../../base/design-system/index.ts"
+import { LoadFailure } from "../../../base/design-system/index.ts"
 import { useSnapshotWhile } from "../../../base/rpc/index.ts"
 import { useOskaModule, usePanel } from "../../dock/index.ts"
 import { useOwnFileDrafts } from "../drafts/useOwnFileDrafts.ts"
@@ -41,15 +41,11 @@ export function FilesPanel() {
   if (!workspace) {
     const { code } = Object((snapshot as { readonly error?: unknown }).error) as { code?: string }
     return (
-      <FileMessage text={t(code === "session_unavailable" ? "no_folder" : "files_failed")}>
-        <SivoButton
-          size="xs"
-          variant="secondary"
-          onClick={() => setStore(rpc.subscription("Workspace"))}
-        >
-          {t("try_again")}
-        </SivoButton>
-      </FileMessage>
+      <LoadFailure
+        text={t(code === "session_unavailable" ? "no_folder" : "files_failed")}
+        onRetry={() => setStore(rpc.subscription("Workspace"))}
+        className="p-4"
+      />
     )
   }
   const tree = getWorkspaceTree(rpc, workspace.workspaceKey, workspace.viewState)

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from "react"
 import type { ContentSearch, NameSearch } from "#shared/desktop/modules/index.ts"
 import type { RevealRequest } from "../../../base/code-editor/index.ts"
-import { SivoButton, SivoFileTree, type FileTreeEntry } from "../../../base/design-system/index.ts"
+import { type FileTreeEntry, LoadFailure, SivoFileTree } from "../../../base/design-system/index.ts"
 import type { ModuleTranslator } from "../../dock/index.ts"
 import type { FilesRuntime } from "../FilesRuntime.ts"
 import { TreeItemMenu } from "../item-menu/TreeItemMenu.tsx"
@@ -51,14 +51,7 @@ export function SearchResults({
   }, [isRunning, onRunningChange])
 
   if (status === "failed") {
-    return (
-      <>
-        <SearchStatus role="alert" text={t("search_failed")} />
-        <SivoButton size="xs" variant="secondary" onClick={onRetry} className="mx-3 self-start">
-          {t("try_again")}
-        </SivoButton>
-      </>
-    )
+    return <LoadFailure text={t("search_failed")} onRetry={onRetry} className="px-3 py-2" />
   }
   if (!found) return <SearchStatus role="status" text={t("search_running")} />
   return "isDone" in found ? (

@@ -6,6 +6,7 @@ import {
   type FolderListing
 } from "#shared/desktop/modules/index.ts"
 import type { SubscriptionStore } from "#shared/desktop/rpc/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { FilesRuntime } from "../FilesRuntime.ts"
 import type { FilesSearch } from "../search/parseFilesSearch.ts"
 import { foldersAbove, isKnownMissing, type Listings } from "./listings.ts"
@@ -22,12 +23,14 @@ export interface TreeSearch {
   } | null
 }
 
+type FolderTrouble = "gone" | "truncated" | "unreadable"
+
 export interface WorkspaceTreeSnapshot {
   readonly search: TreeSearch
   readonly view: FilesViewState
   readonly listings: Listings
   /** Open folders of which not all can be shown, and why. */
-  readonly incomplete: ReadonlyMap<string, "truncated" | "unreadable">
+  readonly incomplete: ReadonlyMap<string, FolderTrouble>
   /** The workspace's own folder has been read, or cannot be. */
   readonly isLoaded: boolean
 }
@@ -45,7 +48,7 @@ interface FollowedFolder {
 export class WorkspaceTree {
   readonly #rpc: FilesRuntime
   readonly #workspaceKey: string
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   readonly #folders = new Map<string, FollowedFolder>()
   #followers = 0
   #snapshot: WorkspaceTreeSnapshot
@@ -59,10 +62,7 @@ export class WorkspaceTree {
 
   readonly getSnapshot = (): WorkspaceTreeSnapshot => this.#snapshot
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   /** For a tab that can be seen, until the returned function is called. */
   readonly follow = (): (() => void) => {
@@ -129,7 +129,7 @@ export class WorkspaceTree {
     const { listings, incomplete } = this.#snapshot
     const isReady = snapshot.status === "ready"
     const entries = isReady ? snapshot.value.entries : []
-    const trouble = isReady ? (snapshot.value.isTruncated ? "truncated" : undefined) : "unreadable"
+    const trouble = isReady ? troubleOf(snapshot.value) : "unreadable"
     const isKnown = listings.get(path) === entries || (!isReady && listings.get(path)?.length === 0)
     if (isKnown && incomplete.get(path) === trouble) return
     const nextIncomplete = new Map(incomplete)
@@ -157,8 +157,13 @@ export class WorkspaceTree {
 
   #set(change: Partial<WorkspaceTreeSnapshot>): void {
     this.#snapshot = { ...this.#snapshot, ...change }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
+}
+
+function troubleOf({ isGone, isTruncated }: FolderListing): FolderTrouble | undefined {
+  if (isGone) return "gone"
+  return isTruncated ? "truncated" : undefined
 }
 
 export const useWorkspaceTree = ({

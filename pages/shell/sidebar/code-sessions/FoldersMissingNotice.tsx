@@ -1,7 +1,6 @@
 import type { FoldersMissing } from "#shared/service/code/projects.ts"
-import { SivoSidebar } from "../../../base/design-system/index.ts"
+import { LoadFailure, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { SidebarLoadFailure } from "../rows/SidebarLoadFailure.tsx"
 import { CodeSidebarSkeletonRow } from "./CodeSidebarSkeletonRow.tsx"
 
 export interface FoldersMissingNoticeProps {
@@ -12,7 +11,8 @@ export interface FoldersMissingNoticeProps {
 /** Stands where the projects of this machine will be: they come by themselves once its runtime has started. */
 export function FoldersMissingNotice({ why, onRetry }: FoldersMissingNoticeProps) {
   const t = useTranslations("Code.left_panel")
-  if (why === "away") return <SidebarLoadFailure text={t("folders_away")} onRetry={onRetry} />
+  if (why === "away")
+    return <LoadFailure className="px-7 py-2" text={t("folders_away")} onRetry={onRetry} />
   return (
     <div role="status" className="pt-3">
       <p className="px-2 py-1.25 text-ui-sm text-subtle">{t("folders_coming")}</p>

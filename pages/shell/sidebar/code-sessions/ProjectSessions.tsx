@@ -5,6 +5,7 @@ import {
   IconChevronDownSm,
   IconFolder,
   IconFolderOpen,
+  LoadFailure,
   SivoSidebar
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -17,6 +18,7 @@ import {
   useListedSessionsStore,
   useListSessions,
   useLoadSessionsArtifacts,
+  usePinnedSessions,
   useProjectFold,
   useSessionChanges,
   useSessionsOutsidePinnedTrees
@@ -24,7 +26,6 @@ import {
 import { codeRoutes, useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import { ReadMoreWhenNear } from "../chats/ReadMoreWhenNear.tsx"
 import { ProjectIcon } from "../projects/ProjectIcon.tsx"
-import { SidebarLoadFailure } from "../rows/SidebarLoadFailure.tsx"
 import { SidebarMenu } from "../rows/SidebarMenu.tsx"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { SidebarSubRowsMotion } from "../rows/SidebarSubRows.tsx"
@@ -126,6 +127,7 @@ function SessionsOfProject({ projectId, agentName }: SessionsOfProjectProps) {
   const hasTree = useHasCodeFeature("started-session-tree")
   const { data, isError, hasNextPage, isFetchingNextPage, fetchNextPage, refetch } =
     useListSessions(projectId, "all", agentName === undefined ? {} : { agentName })
+  const pinned = usePinnedSessions()
   const sessions = useSessionsOutsidePinnedTrees(data ?? noSessions, true)
   const groups = useMemo(
     () =>
@@ -140,9 +142,17 @@ function SessionsOfProject({ projectId, agentName }: SessionsOfProjectProps) {
   const [showsAll, setShowsAll] = useState(false)
   if (!data) {
     if (!isError) return <SessionsSkeleton projectId={projectId} />
-    return <SidebarLoadFailure text={t("sessions_failed")} onRetry={() => void refetch()} />
+    return (
+      <LoadFailure
+        className="px-7 py-2"
+        text={t("sessions_failed")}
+        onRetry={() => void refetch()}
+      />
+    )
   }
   if (groups.length === 0) {
+    // All that it has may stand above, among the pinned ones.
+    if (pinned.some((session) => session.projectId === projectId)) return null
     return <p className="py-1.25 ps-7 text-ui-sm text-subtle">{t("no_sessions")}</p>
   }
   // A row in the place of a single session would save nothing.

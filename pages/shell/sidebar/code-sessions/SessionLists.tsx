@@ -1,5 +1,5 @@
 import { useEffect, useMemo } from "react"
-import { IconArrowLeft, SivoSidebar } from "../../../base/design-system/index.ts"
+import { IconArrowLeft, LoadFailure, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useListProjects } from "../../../coding/projects/index.ts"
 import {
@@ -13,7 +13,6 @@ import { codeRoutes, useAppNavigationActions } from "../../../service/navigation
 import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
 import { ReadMoreWhenNear } from "../chats/ReadMoreWhenNear.tsx"
 import { SearchItem } from "../rows/SearchItem.tsx"
-import { SidebarLoadFailure } from "../rows/SidebarLoadFailure.tsx"
 import { SidebarRowsNavigation } from "../rows/SidebarRowsNavigation.tsx"
 import { SeenOrderProvider } from "../sections/SeenOrder.tsx"
 import { SidebarCategoryBody, SidebarSectionHeaderTitle } from "../sections/SidebarSection.tsx"
@@ -74,7 +73,13 @@ function SessionLists({ agentName }: Partial<CodeAgentSidebarContentProps>) {
   const { data, isError, hasNextPage, isFetchingNextPage, fetchNextPage, refetch } = list
   if (!data) {
     if (!isError) return <SessionsSkeleton />
-    return <SidebarLoadFailure text={t("projects_failed")} onRetry={() => void refetch()} />
+    return (
+      <LoadFailure
+        className="px-7 py-2"
+        text={t("projects_failed")}
+        onRetry={() => void refetch()}
+      />
+    )
   }
   return (
     <SessionProjectsContext value={data}>

@@ -18,7 +18,9 @@ export type FolderEntry = typeof FolderEntry.Type
 const FolderListing = Schema.Struct({
   entries: Schema.Array(FolderEntry),
   /** The folder holds more than can be shown. */
-  isTruncated: Schema.Boolean
+  isTruncated: Schema.Boolean,
+  /** The workspace's own folder was moved or deleted. It may come back. */
+  isGone: Schema.optionalKey(Schema.Literal(true))
 })
 export type FolderListing = typeof FolderListing.Type
 

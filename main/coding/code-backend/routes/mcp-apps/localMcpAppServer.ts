@@ -1,6 +1,6 @@
 import type { CodeRequestContext } from "../../contract/CodeRequestContext.ts"
-import type { LocalSessions } from "../LocalCode.ts"
-import { notServedByThisHost, refusal } from "../refusals.ts"
+import { notServedByThisHost, refusal } from "../../errors/refusals.ts"
+import type { LocalSessions } from "../../local/LocalCode.ts"
 import type { SessionSources } from "../sessionSources.ts"
 
 export const LOCAL_MCP_APPS_ONLY = "MCP Apps are only available in sessions on this machine."

@@ -2,8 +2,8 @@ import { createHash } from "node:crypto"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { CodeContract } from "#shared/service/code/routes/codeContract.ts"
 import type { AnswerOf } from "../../contract/operations.ts"
-import type { LocalMcpAppResource } from "../LocalCode.ts"
-import { refusal } from "../refusals.ts"
+import { refusal } from "../../errors/refusals.ts"
+import type { LocalMcpAppResource } from "../../local/LocalCode.ts"
 import { extractUiResourceData } from "./extractUiResourceData.ts"
 
 /** The app's page as it is shown. Its origin is decided here: an app could name that of another one. */

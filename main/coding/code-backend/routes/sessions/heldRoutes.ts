@@ -2,8 +2,8 @@ import type { CodeContract } from "#shared/service/code/routes/codeContract.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { CodeImplementation } from "../../contract/implementCodeContract.ts"
 import type { AnswerOf, InputOf } from "../../contract/operations.ts"
-import type { LocalSessions } from "../LocalCode.ts"
-import { notServedByThisHost } from "../refusals.ts"
+import { notServedByThisHost } from "../../errors/refusals.ts"
+import type { LocalSessions } from "../../local/LocalCode.ts"
 import type { SessionSources } from "../sessionSources.ts"
 
 type Sessions = CodeContract["sessions"]

@@ -5,6 +5,7 @@ import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { nobodyElse } from "../../../../service/code-cloud-cache/index.ts"
 import type { CodeRequestContext } from "../../contract/CodeRequestContext.ts"
 import type { CodeImplementation } from "../../contract/implementCodeContract.ts"
+import { localCodeUnavailable } from "../../errors/refusals.ts"
 import { reportLocalSessionList } from "../../merging/FirstLocalSessionList.ts"
 import type { PagedSource, PageQuery } from "../../merging/mergedLists.ts"
 import type { LocalAnswers } from "../LocalAnswers.ts"
@@ -15,7 +16,6 @@ import {
   readSessionSources,
   type SourceName
 } from "../readSessionSources.ts"
-import { localCodeUnavailable } from "../refusals.ts"
 import type { SessionSources } from "../sessionSources.ts"
 import { unlessLocalIsAway } from "../unlessLocalIsAway.ts"
 import { heldRoutes } from "./heldRoutes.ts"

@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto"
 import { groupSessions } from "#shared/service/code/groupSessions.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
+import { refusal } from "../../errors/refusals.ts"
 import {
   createMergedListCursorStore,
   ensureUniqueItemIds,
@@ -13,7 +14,6 @@ import {
   logSessionSourcePage,
   type OnPartialFailure
 } from "../readSessionSources.ts"
-import { refusal } from "../refusals.ts"
 
 type Compare = (left: CodeSession, right: CodeSession) => number
 

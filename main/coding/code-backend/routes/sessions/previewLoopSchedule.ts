@@ -1,6 +1,6 @@
 import { nextCronTime } from "#shared/service/code/nextCronTime.ts"
 import type { LoopSchedule } from "#shared/service/code/sessions.ts"
-import { refusal } from "../refusals.ts"
+import { refusal } from "../../errors/refusals.ts"
 
 const SHOWN_TIMES = 5
 
