@@ -104,6 +104,7 @@ it.each([
   ["a comma between thousands or values", "xychart\n x-axis [a, b]\n bar [1,200, 900]", 3],
   ["a point in percent", "quadrantChart\n a: [0.3, 0.6]\n b: [30, 60]", 3],
   ["a flow that comes back", "sankey\n a,b,10\n b,a,4", 3],
+  ["a loss among the parts of a whole", 'treemap\n "a"\n  "b": 9\n  "c": -4', 4],
   ["a flow into itself", "sankey\n a,b,10\n b,b,4", 3],
   ["a score out of ten", "journey\n a: 5: me\n b: 8: me", 3],
   ["a curve beyond its web", "radar\n axis a, b\n curve x{1, 30}\n max 10", 3],
@@ -158,6 +159,16 @@ it.each([
   ["a slice of nothing", 'pie\n "all" : 5\n "nothing" : 0', "nothing"]
 ])("takes %s", (_, source, text) => {
   expect(renderWithTavrin(source).svg).toContain(text)
+})
+
+it("keeps what one source flows to in its order", () => {
+  const flows = [20, 19, 14, 13, 9, 3].map((value, index) => `all,part ${index},${value}`)
+  const { svg } = renderWithTavrin(`sankey\n${flows.join("\n")}`)
+  const [, ...tops] = Array.from(svg.matchAll(/<rect [^>]*? y="([\d.]+)" width="12"/g), ([, top]) =>
+    Number(top)
+  )
+  expect(tops).toHaveLength(6)
+  expect(tops).toEqual(tops.toSorted((one, other) => one - other))
 })
 
 it("lets what a source says of one edge win over what it says of all", () => {

@@ -8,7 +8,7 @@ import { convertMetafileToSvg, replayToSvgContext } from "./index.ts"
 import { PLUS } from "./plus/plusRecordTypes.ts"
 import { ConversionBudget } from "./replay/ConversionBudget.ts"
 import { EMR } from "./replay/emfRecordTypes.ts"
-import { createRasterSurface } from "./surface/createRasterSurface.ts"
+import { createRasterSurface } from "./software-canvas/createRasterSurface.ts"
 import { SvgContext } from "./svg/SvgContext.ts"
 import { META } from "./wmf/wmfRecordTypes.ts"
 

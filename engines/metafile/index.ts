@@ -11,7 +11,7 @@ export { readImageSize } from "./codecs/sniffImage.ts"
 export {
   createContinuationAccumulator,
   feedEmfPlusObjectRecord
-} from "./plus/feedEmfPlusObjectRecord.ts"
+} from "./plus-objects/feedEmfPlusObjectRecord.ts"
 export { HATCH_SIZE, hatchWeight } from "./plus-brushes/hatches.ts"
 export type { SvgNode } from "./svg/SvgNode.ts"
 export { svgTreeToJsx, type JsxOptions } from "./svg/svgTreeToJsx.ts"

@@ -50,16 +50,28 @@ it.each([
   ["", undefined]
 ])("takes %j for more than a number, or for none", (text, first) => {
   expect(readNumber(text)).toBeUndefined()
-  expect(createCellReader(() => [text])(text)).toBe(first)
+  expect(createCellReader(() => [text], "en")(text)).toBe(first)
 })
 
-it("lets neighbours decide what a point means", () => {
-  expect(readColumn(["1.020 €", "1.234,50 €", "980 €"])).toEqual([1020, 1234.5, 980])
-  expect(readColumn(["1,5", "1.5", "1,234"])).toEqual([1.5, 1.5, 1234])
-})
+it.each([
+  ["en", ["1.020 €", "1.234,50 €"], [1020, 1234.5]],
+  ["en", ["1,5", "1.5", "1,234"], [1.5, 1.5, 1234]],
+  ["en", ["980 €", "1.234 €"], [980, 1234]],
+  ["de", ["980", "1,234"], [980, 1234]],
+  ["en", ["$980K", "$1.234M"], [980_000, 1_234_000]],
+  ["en", ["12.345 %", "100 %"], [12.345, 100]],
+  ["en", ["1.234"], [1.234]],
+  ["de", ["1.234"], [1234]],
+  ["de", ["1.234", "2.5"], [1.234, 2.5]]
+])(
+  "lets neighbours, or else the language %s, decide what a point means: %j",
+  (language, texts, values) => {
+    expect(readColumn(texts, language)).toEqual(values)
+  }
+)
 
 it("leaves out what is measured in another unit", () => {
   const values = ["1.2 kg", "900 g", 3, "1 kg (est.)", "2", null]
-  expect(readColumn(values)).toEqual([1.2, undefined, 3, 1, 2, undefined])
-  expect(readColumn(["1 day", "2 days"])).toEqual([1, 2])
+  expect(readColumn(values, "en")).toEqual([1.2, undefined, 3, 1, 2, undefined])
+  expect(readColumn(["1 day", "2 days"], "en")).toEqual([1, 2])
 })

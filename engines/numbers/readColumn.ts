@@ -1,12 +1,16 @@
-import { findDecimalSign, readNumber } from "./readNumber.ts"
+import { findDecimalSign } from "./findDecimalSign.ts"
+import { readNumber } from "./readNumber.ts"
 
 /**
  * Values of one series as numbers. What can't be read is missing, and so is what is measured in another unit
  * than the values before it: 900 g would stand high above 1.2 kg.
  */
-export function readColumn(values: readonly unknown[]): readonly (number | undefined)[] {
+export function readColumn(
+  values: readonly unknown[],
+  language: string
+): readonly (number | undefined)[] {
   const texts = values.filter((value) => typeof value === "string")
-  const decimalSign = findDecimalSign(texts)
+  const decimalSign = findDecimalSign(texts, language)
   let known = ""
   return values.map((value) => {
     if (typeof value === "number") return Number.isFinite(value) ? value : undefined

@@ -5,6 +5,8 @@ export interface ReadDigits {
   readonly plain: string
   /** What comes before fractions here, where the digits leave no doubt. */
   readonly decimalSign: DecimalSign | undefined
+  /** What may part thousands or come before a fraction. */
+  readonly doubtfulSign: DecimalSign | undefined
 }
 
 /**
@@ -27,7 +29,8 @@ export function readDigits(
   if (groupSigns.some((sign) => sign !== groupSigns[0])) return undefined
   return {
     plain: `${groups.join("") || "0"}.${isFraction ? parts.at(-1) : "0"}`,
-    decimalSign: isDoubtful ? undefined : isFraction ? last : findOther(groupSigns[0])
+    decimalSign: isDoubtful ? undefined : isFraction ? last : otherSign(groupSigns[0]),
+    doubtfulSign: isDoubtful ? last : undefined
   }
 }
 
@@ -40,5 +43,6 @@ function arePartsOfThousands(parts: readonly string[]): boolean {
   return isFirst && last?.length === 3 && rest.every((part) => part.length === size)
 }
 
-const findOther = (thousandsSign: string | undefined): DecimalSign | undefined =>
+/** What comes before fractions where this sign parts thousands. */
+export const otherSign = (thousandsSign: string | undefined): DecimalSign | undefined =>
   thousandsSign === "," ? "." : thousandsSign === "." ? "," : undefined

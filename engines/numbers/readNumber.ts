@@ -1,4 +1,4 @@
-import { readDigits, type DecimalSign } from "./readDigits.ts"
+import { readDigits, type DecimalSign, type ReadDigits } from "./readDigits.ts"
 import { readScale } from "./readScale.ts"
 
 /** A number as people write it: "−5 °C", "€ 1.200,50", "(5)" or "$1.2M". */
@@ -18,34 +18,17 @@ export function readNumber(text: string, decimalSign?: DecimalSign): WrittenNumb
 }
 
 /** The number that a text begins with, for its place among others: 6 for "6 h 36 min", 5 for "< 5". */
-export const readFirstNumber = (text: string, decimalSign?: DecimalSign): number | undefined =>
-  findNumber(text.slice(0, LONGEST), decimalSign)?.value
-
-/** The decimal sign of texts from one hand. Nothing where all could be read either way, or where they disagree. */
-export function findDecimalSign(texts: Iterable<string>): DecimalSign | undefined {
-  let found: DecimalSign | undefined
-  let left = MOST_WITNESSES
-  for (const text of texts) {
-    if (!/[.,]/.test(text)) continue
-    if (--left < 0) break
-    const sign = findNumber(text.slice(0, LONGEST), undefined)?.decimalSign
-    if (found && sign && sign !== found) return undefined
-    found ??= sign
-  }
-  return found
-}
+export const readFirstNumber = (text: string, decimalSign?: DecimalSign): FoundNumber | undefined =>
+  findNumber(text.slice(0, LONGEST), decimalSign)
 
 /** Longer texts say more than a number. */
 const LONGEST = 80
-/** So many texts are enough to know a hand. */
-const MOST_WITNESSES = 1000
 /** Most numbers, which need no closer look. "1.234" may have thousands. */
 const plainNumber = /^-?\d{1,15}(?:\.(?:\d\d?|\d{4,9}))?$/
 
-interface FoundNumber extends WrittenNumber {
+interface FoundNumber extends WrittenNumber, Omit<ReadDigits, "plain"> {
   /** The text says nothing else. */
   readonly isAll: boolean
-  readonly decimalSign: DecimalSign | undefined
 }
 
 const digits = /(?:[.,]\d+|\d+)(?:[.,'’\s]\d+)*/y
@@ -60,7 +43,8 @@ function findNumber(
 ): FoundNumber | undefined {
   if (plainNumber.test(written)) {
     const sign = written.includes(".") ? "." : undefined
-    return { value: Number(written) || 0, unit: "", isAll: true, decimalSign: sign }
+    const value = Number(written) || 0
+    return { value, unit: "", isAll: true, decimalSign: sign, doubtfulSign: undefined }
   }
   // Marks that turn the direction are no part of a number.
   const text = written.replaceAll(/\p{Cf}/gu, "").trim()
@@ -91,7 +75,8 @@ function findNumber(
       before.isKnown &&
       before.hasBracket === isLoss &&
       /^(?![-−–/:])(?:[^\p{N}]|(?<=\p{L})[²³])*$/u.test(unit),
-    decimalSign: read.decimalSign
+    decimalSign: read.decimalSign,
+    doubtfulSign: read.doubtfulSign
   }
 }
 

@@ -1,11 +1,3 @@
-import type { DrawingOptions, RenderResult } from "../RenderOptions.ts"
-import { meetOutline } from "../shapes/meetOutline.ts"
-import type { Shape } from "../shapes/Shape.ts"
-import type { DiagramTexts } from "../source/readTexts.ts"
-import { finishDrawing } from "../svg/finishDrawing.ts"
-import { plainStyle, type ShapeStyle } from "../svg/readShapeStyle.ts"
-import { renderCluster } from "../svg/renderCluster.ts"
-import type { MeasuredLabel } from "../text/Label.ts"
 import {
   isUpright,
   type Box,
@@ -13,7 +5,15 @@ import {
   type EdgeRoute,
   type GraphNode,
   type Size
-} from "./Graph.ts"
+} from "../graph/Graph.ts"
+import type { DrawingOptions, RenderResult } from "../RenderOptions.ts"
+import { meetOutline } from "../shapes/meetOutline.ts"
+import type { Shape } from "../shapes/Shape.ts"
+import { plainStyle, type ShapeStyle } from "../source/readShapeStyle.ts"
+import type { DiagramTexts } from "../source/readTexts.ts"
+import { finishDrawing } from "../svg/finishDrawing.ts"
+import { renderCluster } from "../svg/renderCluster.ts"
+import type { MeasuredLabel } from "../text/Label.ts"
 import { layoutGraph } from "./layoutGraph.ts"
 import { renderBesideNote } from "./renderBesideNote.ts"
 import { renderEdges, type EdgeDrawing } from "./renderEdges.ts"

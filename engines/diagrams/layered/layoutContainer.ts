@@ -1,4 +1,3 @@
-import { findComponents } from "./findComponents.ts"
 import {
   isUpright,
   type Direction,
@@ -6,7 +5,8 @@ import {
   type GraphCluster,
   type Point,
   type Size
-} from "./Graph.ts"
+} from "../graph/Graph.ts"
+import { findComponents } from "./findComponents.ts"
 import { layoutLayers, type LayerEdge, type LayerRoute } from "./layoutLayers.ts"
 import { packBoxes } from "./packBoxes.ts"
 import type { Lane } from "./placeLanes.ts"

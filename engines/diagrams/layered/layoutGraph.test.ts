@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import type { Box, Direction, Graph } from "./Graph.ts"
+import type { Box, Direction, Graph } from "../graph/Graph.ts"
 import { layoutGraph } from "./layoutGraph.ts"
 
 /** The same numbers in every run. */

@@ -5,7 +5,7 @@ import {
   type Graph,
   type GraphLayout,
   type Point
-} from "./Graph.ts"
+} from "../graph/Graph.ts"
 import { layoutContainer, type ContainerLayout } from "./layoutContainer.ts"
 import { readContainers, type Passage } from "./readContainers.ts"
 

@@ -1,7 +1,7 @@
+import type { Point } from "../graph/Graph.ts"
 import { limits } from "../limits.ts"
 import { alignEndLayerStubs } from "./alignEndLayerStubs.ts"
 import { assignRanks } from "./assignRanks.ts"
-import type { Point } from "./Graph.ts"
 import {
   buildLayeredGraph,
   Kind,

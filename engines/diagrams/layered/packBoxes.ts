@@ -1,4 +1,4 @@
-import type { Point, Size } from "./Graph.ts"
+import type { Point, Size } from "../graph/Graph.ts"
 
 /** Rows that are shorter than this stay one row. */
 export const rowLength = 960

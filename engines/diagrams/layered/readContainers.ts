@@ -1,7 +1,7 @@
 import { DiagramError } from "../DiagramError.ts"
+import type { Direction, Graph } from "../graph/Graph.ts"
 import { limits } from "../limits.ts"
 import { breakCycles } from "./breakCycles.ts"
-import type { Direction, Graph } from "./Graph.ts"
 
 /**
  * An edge on its way through one container: from the upper to the lower end. Where it comes in from outside

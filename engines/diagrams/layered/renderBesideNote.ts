@@ -1,7 +1,7 @@
+import type { Box, Size } from "../graph/Graph.ts"
 import { formatNumber as n } from "../svg/formatNumber.ts"
 import { renderLeftAlignedLabel } from "../svg/renderLabel.ts"
 import type { MeasuredLabel } from "../text/Label.ts"
-import type { Box, Size } from "./Graph.ts"
 
 /** A note in the room that a node keeps beside it, with a short line between them. */
 export function renderBesideNote(

@@ -1,9 +1,9 @@
-import { plainStyle, type ShapeStyle } from "../svg/readShapeStyle.ts"
+import type { EdgeRoute } from "../graph/Graph.ts"
+import { plainStyle, type ShapeStyle } from "../source/readShapeStyle.ts"
 import { arrowLength, renderEdgeMarker } from "../svg/renderEdgeMarker.ts"
 import { renderEdgeUnderlay, underlayWidth } from "../svg/renderEdgeUnderlay.ts"
 import { renderPlateLabel } from "../svg/renderPlateLabel.ts"
 import type { MeasuredLabel } from "../text/Label.ts"
-import type { EdgeRoute } from "./Graph.ts"
 import { renderEndLabel } from "./renderEndLabel.ts"
 import { writeEdgePath, type EdgeEnd } from "./writeEdgePath.ts"
 

@@ -1,5 +1,5 @@
+import type { EdgeRoute, Point } from "../graph/Graph.ts"
 import { formatNumber as n } from "../svg/formatNumber.ts"
-import type { EdgeRoute, Point } from "./Graph.ts"
 
 /** Where an edge ends, and the unit vector in which it runs there. */
 export interface EdgeEnd extends Point {

@@ -1,4 +1,4 @@
-import type { Point } from "../layered/Graph.ts"
+import type { Point } from "../graph/Graph.ts"
 import { flattenPath } from "./flattenPath.ts"
 
 /** The rectangle of a subgraph. */

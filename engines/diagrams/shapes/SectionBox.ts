@@ -1,7 +1,7 @@
-import type { Box, Size } from "../layered/Graph.ts"
+import type { Box, Size } from "../graph/Graph.ts"
+import type { ShapeStyle } from "../source/readShapeStyle.ts"
 import { escapeXml } from "../svg/escapeXml.ts"
 import { formatNumber as n } from "../svg/formatNumber.ts"
-import type { ShapeStyle } from "../svg/readShapeStyle.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../svg/renderLabel.ts"
 import type { MeasuredLabel } from "../text/Label.ts"
 

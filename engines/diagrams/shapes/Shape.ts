@@ -1,4 +1,4 @@
-import type { Size } from "../layered/Graph.ts"
+import type { Size } from "../graph/Graph.ts"
 
 /** How a node is drawn around its text. */
 export interface Shape {

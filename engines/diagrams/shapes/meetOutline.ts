@@ -1,4 +1,4 @@
-import type { Box, Point } from "../layered/Graph.ts"
+import type { Box, Point } from "../graph/Graph.ts"
 import { flattenPath } from "../paths/flattenPath.ts"
 import type { Shape } from "./Shape.ts"
 

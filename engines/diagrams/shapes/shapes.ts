@@ -1,4 +1,4 @@
-import type { Size } from "../layered/Graph.ts"
+import type { Size } from "../graph/Graph.ts"
 import { formatNumber as n } from "../svg/formatNumber.ts"
 import type { Shape } from "./Shape.ts"
 

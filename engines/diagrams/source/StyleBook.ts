@@ -1,4 +1,4 @@
-import { readShapeStyle, type ShapeStyle } from "../svg/readShapeStyle.ts"
+import { readShapeStyle, type ShapeStyle } from "./readShapeStyle.ts"
 
 const assignment = /^([^\s,]+(?:\s*,\s*[^\s,]+)*)\s+(.+)$/
 

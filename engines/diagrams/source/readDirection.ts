@@ -1,4 +1,4 @@
-import type { Direction } from "../layered/Graph.ts"
+import type { Direction } from "../graph/Graph.ts"
 
 /** The way that a line such as `direction LR` sets, if it is one. */
 export function readDirection(line: string): Direction | undefined {

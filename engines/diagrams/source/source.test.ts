@@ -1,7 +1,7 @@
 import { expect, it } from "vitest"
 import { readRadarTokens } from "../kinds/radar/radarTokens.ts"
-import { parseColorBrightness } from "../svg/parseColorBrightness.ts"
 import { blankAddress, sanitizeDiagramUrl } from "../svg/sanitizeDiagramUrl.ts"
+import { parseColorBrightness } from "./parseColorBrightness.ts"
 import { prepareDiagramSource } from "./prepareDiagramSource.ts"
 import type { PositionMap, SourceEdit } from "./SourceEdit.ts"
 import { SourceScanner } from "./SourceScanner.ts"

@@ -1,4 +1,4 @@
-import type { Size } from "../layered/Graph.ts"
+import type { Size } from "../graph/Graph.ts"
 import type { DrawingOptions, RenderResult } from "../RenderOptions.ts"
 import type { DiagramTexts } from "../source/readTexts.ts"
 import { measureLabel } from "../text/measureLabel.ts"

@@ -1,8 +1,8 @@
-import type { Box, Direction } from "../layered/Graph.ts"
+import type { Box, Direction } from "../graph/Graph.ts"
+import type { ShapeStyle } from "../source/readShapeStyle.ts"
 import type { MeasuredLabel } from "../text/Label.ts"
 import { escapeXml } from "./escapeXml.ts"
 import { formatNumber as n } from "./formatNumber.ts"
-import type { ShapeStyle } from "./readShapeStyle.ts"
 import { renderLabel } from "./renderLabel.ts"
 
 export interface ClusterBox extends Box {

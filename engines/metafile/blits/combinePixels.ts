@@ -1,5 +1,5 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
-import { affordedBrush } from "../pens/realizeBrush.ts"
+import { affordedBrush } from "../gdi-objects/realizeBrush.ts"
 import { patternOperand } from "../pixels/BrushPaint.ts"
 import { combineBits } from "../pixels/rop3.ts"
 import { writePixels } from "../pixels/writePixels.ts"

@@ -1,7 +1,7 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
+import { hasBrush } from "../gdi-objects/realizeBrush.ts"
 import { mapPoint } from "../geometry/Matrix.ts"
 import { applyBrushTile } from "../pens/applyBrushTile.ts"
-import { hasBrush } from "../pens/realizeBrush.ts"
 import type { Rop3Plan } from "../pixels/rop3.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"

@@ -1,6 +1,6 @@
+import type { ClipDomain, ClipRegion, ClipShape } from "../geometry/ClipRegion.ts"
 import { mapPoint, type Matrix } from "../geometry/Matrix.ts"
 import type { PathCommand } from "../geometry/pathCommands.ts"
-import type { ClipDomain, ClipRegion, ClipShape } from "./ClipRegion.ts"
 
 export function rectClipShape(x: number, y: number, w: number, h: number): ClipShape {
   return { cmds: [{ op: "rect", x, y, w, h }], fillRule: "nonzero", simple: true }

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import type { ClipRegion } from "./ClipRegion.ts"
+import type { ClipRegion } from "../geometry/ClipRegion.ts"
 import { rectClipShape } from "./clipShapes.ts"
 import { combineClipRegions } from "./combineClipRegions.ts"
 import { scanlineCombine, type CombineOp } from "./scanlineRegions.ts"

@@ -1,5 +1,5 @@
+import type { ClipDomain, ClipRegion, ClipShape } from "../geometry/ClipRegion.ts"
 import type { WorkBudget } from "../surface/WorkBudget.ts"
-import type { ClipDomain, ClipRegion, ClipShape } from "./ClipRegion.ts"
 import { rectClipShape, uprightBox } from "./clipShapes.ts"
 import { scanlineCombine, type CombineOp } from "./scanlineRegions.ts"
 

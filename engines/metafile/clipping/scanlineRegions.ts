@@ -1,8 +1,8 @@
+import type { ClipDomain, ClipRegion, ClipShape } from "../geometry/ClipRegion.ts"
 import { flattenSegments, type Polyline } from "../geometry/flattenSegments.ts"
 import { PathBuilder } from "../geometry/PathBuilder.ts"
 import { replayGdiPathCmds } from "../geometry/pathCommands.ts"
 import type { WorkBudget } from "../surface/WorkBudget.ts"
-import type { ClipDomain, ClipRegion, ClipShape } from "./ClipRegion.ts"
 import { emptyClipShape, rectsClipShape } from "./clipShapes.ts"
 import type { CombinedClip } from "./combineClipRegions.ts"
 

@@ -1,7 +1,7 @@
 import { ensureNodeCanvasModule } from "../host.ts"
 import { preDecodeImages } from "../plus-images/preDecodeImages.ts"
 import { ConversionBudget } from "../replay/ConversionBudget.ts"
-import { createRasterSurface } from "../surface/createRasterSurface.ts"
+import { createRasterSurface } from "../software-canvas/createRasterSurface.ts"
 import type { PixelBlock } from "../surface/DrawingSurface.ts"
 import { MAX_METAFILE_RECURSION, type ConversionOptions } from "./ConversionOptions.ts"
 import { replayMetafile } from "./replayMetafile.ts"

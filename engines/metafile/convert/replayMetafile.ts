@@ -1,12 +1,13 @@
+import { replayEmfRecords } from "../emf/replayEmfRecords.ts"
 import { getRenderableEmfBounds, parseEmfHeader } from "../replay/emfHeader.ts"
 import type { ReplayOptions, ReplayResult } from "../replay/ReplayContext.ts"
-import { replayEmfRecords } from "../replay/replayEmfRecords.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 import { replayWmfRecords } from "../wmf/replayWmfRecords.ts"
 import { parseWmfHeader } from "../wmf/wmfHeader.ts"
 import { wmfDeviceSize } from "../wmf/WmfPlayer.ts"
 import { computeSurfaceSize, type SurfaceSize } from "./computeSurfaceSize.ts"
 import type { ConversionOptions } from "./ConversionOptions.ts"
+import { drawNestedMetafile } from "./drawNestedMetafile.ts"
 
 export interface PlayedMetafile<Surface> {
   readonly surface: Surface
@@ -17,8 +18,9 @@ export interface PlayedMetafile<Surface> {
 export function replayMetafile<Surface extends DrawingSurface>(
   bytes: Uint8Array,
   makeSurface: (size: SurfaceSize) => Surface | null,
-  options: ConversionOptions & ReplayOptions
+  chosen: ConversionOptions & ReplayOptions
 ): PlayedMetafile<Surface> | null {
+  const options = { ...chosen, drawNestedMetafile }
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   const sizeOf = (width: number, height: number) =>
     computeSurfaceSize(

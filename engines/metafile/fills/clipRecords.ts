@@ -1,4 +1,3 @@
-import type { ClipRegion, ClipShape } from "../clipping/ClipRegion.ts"
 import {
   emptyClipShape,
   rectClipShape,
@@ -6,10 +5,11 @@ import {
   transformedRectShape,
   translateClipRegion
 } from "../clipping/clipShapes.ts"
-import { combineClip } from "../clipping/combineClip.ts"
-import { clipsWholePixels } from "../clipping/pixelSnapPlusClip.ts"
-import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
 import { opOfRegionMode } from "../clipping/regionModes.ts"
+import type { ClipRegion, ClipShape } from "../geometry/ClipRegion.ts"
+import { clipsWholePixels } from "../plus-fill/pixelSnapPlusClip.ts"
+import { combineClip } from "../replay-clip/combineClip.ts"
+import { reapplyPlusClip } from "../replay-clip/reapplyClipRegion.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
 import { gdiDeviceMatrix, gmx, gmy, hasWorldRotation } from "../replay/mapping.ts"
 import { recordFamily } from "../replay/recordFamily.ts"

@@ -4,7 +4,7 @@ import { gmapPoint } from "../replay/mapping.ts"
 import { recordFamily } from "../replay/recordFamily.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { drawsPixels } from "../shapes/paintShapePixels.ts"
-import { drawPicture } from "../surface/drawPicture.ts"
+import { drawPicture } from "../software-canvas/drawPicture.ts"
 import { paintRectPixels, paintTrianglePixels } from "./paintGradientPixels.ts"
 
 const MOST = 1_000_000

@@ -1,7 +1,7 @@
-import type { GdiObject } from "../gdi-objects/GdiObject.ts"
 import { selectGdiObject } from "../gdi-objects/selectGdiObject.ts"
 import { stockObjects } from "../gdi-objects/stockObjects.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
+import type { GdiObject } from "../replay/GdiObject.ts"
 import { recordFamily, type EmfRecordHandler } from "../replay/recordFamily.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { paintGdiShape } from "../shapes/paintGdiShape.ts"

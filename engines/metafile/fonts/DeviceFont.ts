@@ -1,4 +1,4 @@
-import type { FigureTarget } from "../surface/DrawingSurface.ts"
+import type { FigureTarget } from "../geometry/PathTarget.ts"
 import type { RotatedSize } from "./rotationMatrix.ts"
 import type { GlyphBitmap } from "./scan/scanGlyph.ts"
 

@@ -1,4 +1,4 @@
-import type { FigureTarget } from "../surface/DrawingSurface.ts"
+import type { FigureTarget } from "../geometry/PathTarget.ts"
 
 /** Turns and stretches, y downward: x' = a x + c y, y' = b x + d y. */
 export type TurnMatrix = readonly [a: number, b: number, c: number, d: number]

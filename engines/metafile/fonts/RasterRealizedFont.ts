@@ -1,4 +1,4 @@
-import type { FigureTarget } from "../surface/DrawingSurface.ts"
+import type { FigureTarget } from "../geometry/PathTarget.ts"
 import type { BarMetrics, CellMetrics, DeviceFont } from "./DeviceFont.ts"
 import type { BitmapFace } from "./files/parseRasterFonts.ts"
 import { embolden, growPixels, slantRows } from "./glyphBitmaps.ts"

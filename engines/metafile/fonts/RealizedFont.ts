@@ -1,4 +1,4 @@
-import type { FigureTarget } from "../surface/DrawingSurface.ts"
+import type { FigureTarget } from "../geometry/PathTarget.ts"
 import type { BarMetrics, CellMetrics, DeviceFont } from "./DeviceFont.ts"
 import type { TrueTypeFace } from "./files/parseTrueTypeFace.ts"
 import { embolden } from "./glyphBitmaps.ts"

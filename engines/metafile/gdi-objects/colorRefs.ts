@@ -1,6 +1,6 @@
 import { rgbToCssHex } from "../colour/cssColors.ts"
 import type { DcState } from "../replay/DcState.ts"
-import type { ColorRef } from "./GdiObject.ts"
+import type { ColorRef } from "../replay/GdiObject.ts"
 
 const PALETTE_INDEX = 0x01
 const SYSTEM_COLOR = 0x10

@@ -1,6 +1,6 @@
 import { readDibHeader } from "../codecs/decodeDib.ts"
+import type { GdiPalette } from "../replay/GdiObject.ts"
 import { resolveColorRefRgb } from "./colorRefs.ts"
-import type { GdiPalette } from "./GdiObject.ts"
 
 /** The colours of a bitmap whose table holds indexes of the palette instead. */
 export function paletteColors(

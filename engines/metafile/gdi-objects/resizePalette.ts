@@ -1,5 +1,5 @@
+import type { GdiPalette } from "../replay/GdiObject.ts"
 import type { WorkBudget } from "../surface/WorkBudget.ts"
-import type { GdiPalette } from "./GdiObject.ts"
 
 /** What a new entry costs, in pixels: a palette may grow and shrink thousands of times. */
 const ENTRY_COST = 50

@@ -1,6 +1,6 @@
 import type { DcState } from "../replay/DcState.ts"
+import type { GdiBrush, GdiFont, GdiObject, GdiPen } from "../replay/GdiObject.ts"
 import { refreshPaletteColors, setGdiColor } from "./colorRefs.ts"
-import type { GdiBrush, GdiFont, GdiObject, GdiPen } from "./GdiObject.ts"
 
 const HATCHED = 2
 

@@ -1,4 +1,4 @@
-import type { GdiObject } from "./GdiObject.ts"
+import type { GdiObject } from "../replay/GdiObject.ts"
 
 const brush = (color: number): GdiObject => ({ kind: "brush", style: 0, color, hatch: 0 })
 const pen = (color: number): GdiObject => ({ kind: "pen", style: 0, width: 0, color })

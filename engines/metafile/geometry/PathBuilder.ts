@@ -1,5 +1,5 @@
-import type { FigureTarget, PathTarget } from "../surface/DrawingSurface.ts"
 import { IDENTITY, inv, mapPoint, type Matrix, type Point } from "./Matrix.ts"
+import type { FigureTarget, PathTarget } from "./PathTarget.ts"
 
 /** What the first number of a segment says; its coordinates follow it. */
 export const SEGMENT = { move: 0, line: 1, curve: 2, close: 3 } as const

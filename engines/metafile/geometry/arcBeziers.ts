@@ -1,5 +1,5 @@
-import type { FigureTarget } from "../surface/DrawingSurface.ts"
 import type { Point } from "./Matrix.ts"
+import type { FigureTarget } from "./PathTarget.ts"
 
 /** An arc of an upright ellipse; angles are those of the circle that it was stretched from, in radians. */
 export interface EllipseArc {

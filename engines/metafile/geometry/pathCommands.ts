@@ -1,6 +1,6 @@
-import type { FigureTarget, PathTarget } from "../surface/DrawingSurface.ts"
 import { mapPoint, type Matrix, type Point } from "./Matrix.ts"
 import { PathBuilder, replaySegments } from "./PathBuilder.ts"
+import type { FigureTarget, PathTarget } from "./PathTarget.ts"
 
 /** One call on a path target, kept for later. */
 export type PathCommand =

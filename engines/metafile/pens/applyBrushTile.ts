@@ -1,10 +1,10 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { writeRgb } from "../colour/writeRgb.ts"
-import type { BrushPattern } from "../gdi-objects/GdiObject.ts"
+import { affordedBrush, hatchBit } from "../gdi-objects/realizeBrush.ts"
+import type { BrushPattern } from "../replay/GdiObject.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
+import { pictureImage } from "../software-canvas/pictureImage.ts"
 import type { DrawingSurface, SurfacePattern } from "../surface/DrawingSurface.ts"
-import { pictureImage } from "../surface/pictureImage.ts"
-import { affordedBrush, hatchBit } from "./realizeBrush.ts"
 
 const TRANSPARENT = 1
 

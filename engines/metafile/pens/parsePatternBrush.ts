@@ -1,7 +1,7 @@
 import { decodeDibToImageData, readDibHeader } from "../codecs/decodeDib.ts"
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { decodeMonoBits } from "../codecs/decodeMonoBits.ts"
-import type { BrushPattern, PixelTile } from "../gdi-objects/GdiObject.ts"
+import type { BrushPattern, PixelTile } from "../replay/GdiObject.ts"
 import type { WorkBudget } from "../surface/WorkBudget.ts"
 
 /** What a pixel of a bitmap costs beside one that is only painted. */

@@ -1,6 +1,6 @@
 import type { CanvasBox } from "../pixels/canvasBoxes.ts"
+import type { GdiRasterPath } from "../pixels/GdiRasterPath.ts"
 import type { SpanList } from "../pixels/SpanList.ts"
-import type { GdiRasterPath } from "../shapes/GdiRasterPath.ts"
 import { cosmeticLine } from "./cosmeticLine.ts"
 
 /** How many pixels a dashed pen has drawn. */

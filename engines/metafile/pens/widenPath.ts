@@ -1,5 +1,5 @@
 import { type Matrix, type Point, invertLinear } from "../geometry/Matrix.ts"
-import type { GdiFigure, GdiRasterPath } from "../shapes/GdiRasterPath.ts"
+import type { GdiFigure, GdiRasterPath } from "../pixels/GdiRasterPath.ts"
 import { cutDashes } from "../software-canvas/cutDashes.ts"
 import { Outliner, type WidenOptions } from "./Outliner.ts"
 

@@ -1,5 +1,5 @@
-import type { PixelTile } from "../gdi-objects/GdiObject.ts"
-import { affordedBrush, hatchBit, type RealizedBrush } from "../pens/realizeBrush.ts"
+import { affordedBrush, hatchBit, type RealizedBrush } from "../gdi-objects/realizeBrush.ts"
+import type { PixelTile } from "../replay/GdiObject.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { PatternOperand } from "./rop3.ts"
 

@@ -1,5 +1,5 @@
+import { drawPicture } from "../software-canvas/drawPicture.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
-import { drawPicture } from "../surface/drawPicture.ts"
 import type { CanvasBox } from "./canvasBoxes.ts"
 
 /** Draws a block of straight-alpha pixels over the surface, within its clip. */

@@ -1,7 +1,7 @@
+import type { FillRule } from "../geometry/PathTarget.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
-import type { GdiFigure } from "../shapes/GdiRasterPath.ts"
-import type { FillRule } from "../surface/DrawingSurface.ts"
 import type { CanvasBox } from "./canvasBoxes.ts"
+import type { GdiFigure } from "./GdiRasterPath.ts"
 import { SpanList } from "./SpanList.ts"
 
 interface Edge {

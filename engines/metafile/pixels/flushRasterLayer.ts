@@ -1,8 +1,8 @@
 import { EMR } from "../replay/emfRecordTypes.ts"
+import { LAYER_TILE, type RasterLayer } from "../replay/RasterLayer.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { CanvasBox } from "./canvasBoxes.ts"
 import { compositeOverlay } from "./compositeOverlay.ts"
-import { LAYER_TILE, type RasterLayer } from "./RasterLayer.ts"
 
 /** Records across which the layer may wait: they leave the surface alone, or draw through `paintGdiShape`. */
 const safe = new Set<number>([

@@ -1,9 +1,9 @@
 import { writeRgb } from "../colour/writeRgb.ts"
+import { LAYER_TILE, type RasterLayer } from "../replay/RasterLayer.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { applyRop2 } from "./applyRop2.ts"
 import { paintColorAt, skipped, type BrushPaint } from "./BrushPaint.ts"
 import type { CanvasBox } from "./canvasBoxes.ts"
-import { LAYER_TILE, type RasterLayer } from "./RasterLayer.ts"
 
 /** What a pixel costs that is only filled, and what each row costs besides. */
 const FILLED = 1 / 100

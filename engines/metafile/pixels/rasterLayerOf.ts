@@ -1,6 +1,6 @@
+import { LAYER_TILE, type RasterLayer } from "../replay/RasterLayer.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { isSvg } from "../surface/isSvg.ts"
-import { LAYER_TILE, type RasterLayer } from "./RasterLayer.ts"
 
 const MAX_LAYER_PIXELS = 1 << 25
 

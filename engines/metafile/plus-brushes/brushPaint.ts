@@ -1,11 +1,11 @@
 import { argbToCss } from "../colour/cssColors.ts"
+import type { PlusBrush } from "../plus-objects/PlusBrush.ts"
 import { plusDeviceToCanvas, plusWorldMatrix } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { DrawingSurface, SurfacePaint } from "../surface/DrawingSurface.ts"
 import { createBrushGradient } from "./createBrushGradient.ts"
 import { createBrushTexture } from "./createBrushTexture.ts"
 import { createHatchPattern } from "./createHatchPattern.ts"
-import type { PlusBrush } from "./PlusBrush.ts"
 
 const IS_COLOR = 0x8000
 

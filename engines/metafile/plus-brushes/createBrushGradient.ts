@@ -1,6 +1,7 @@
 import { argbToCss } from "../colour/cssColors.ts"
 import { writeArgb } from "../colour/writeRgb.ts"
 import { IDENTITY, inv, mapPoint, mulMatrix, type Matrix, type Point } from "../geometry/Matrix.ts"
+import type { PlusGradient, PlusGradientStop, PlusTexture } from "../plus-objects/PlusBrush.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import type {
   DrawingSurface,
@@ -10,7 +11,6 @@ import type {
 } from "../surface/DrawingSurface.ts"
 import { createBrushTexture } from "./createBrushTexture.ts"
 import { pathTexture } from "./pathTexture.ts"
-import type { PlusGradient, PlusGradientStop, PlusTexture } from "./PlusBrush.ts"
 import { linearRampOf, mixColors, rampColorAt, straightArgb } from "./rampColors.ts"
 
 const MOST_TILES = 64

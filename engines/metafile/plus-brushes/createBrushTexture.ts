@@ -1,9 +1,9 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { IDENTITY } from "../geometry/Matrix.ts"
+import type { PlusTexture } from "../plus-objects/PlusBrush.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
+import { pictureImage } from "../software-canvas/pictureImage.ts"
 import type { DrawingSurface, SurfacePattern } from "../surface/DrawingSurface.ts"
-import { pictureImage } from "../surface/pictureImage.ts"
-import type { PlusTexture } from "./PlusBrush.ts"
 
 /** The surface paint of a texture for a path in world units, or null where no canvas can hold it. */
 export function createBrushTexture(

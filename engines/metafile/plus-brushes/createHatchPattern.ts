@@ -1,10 +1,10 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { inv, mapPoint, mulMatrix, type Matrix, type Point } from "../geometry/Matrix.ts"
+import type { PlusHatch } from "../plus-objects/PlusBrush.ts"
+import { pictureImage } from "../software-canvas/pictureImage.ts"
 import type { DrawingSurface, SurfacePattern } from "../surface/DrawingSurface.ts"
-import { pictureImage } from "../surface/pictureImage.ts"
 import type { BrushSampler } from "./BrushSampler.ts"
 import { HATCH_SIZE, hatchTile } from "./hatches.ts"
-import type { PlusHatch } from "./PlusBrush.ts"
 
 /** Kept, since an SVG writes equal tiles only once. */
 const tiles = new WeakMap<PlusHatch, DecodedPicture>()

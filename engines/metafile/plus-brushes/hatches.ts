@@ -1,5 +1,5 @@
 import { writeArgb } from "../colour/writeRgb.ts"
-import type { PlusHatch } from "./PlusBrush.ts"
+import type { PlusHatch } from "../plus-objects/PlusBrush.ts"
 
 /** The side of the cell that a hatch repeats. */
 export const HATCH_SIZE = 8

@@ -2,17 +2,17 @@ import { argbToCss } from "../colour/cssColors.ts"
 import { flattenSegments } from "../geometry/flattenSegments.ts"
 import type { Matrix, Point } from "../geometry/Matrix.ts"
 import { PathBuilder } from "../geometry/PathBuilder.ts"
-import { replayEmfPlusPath } from "../plus-fill/replayEmfPlusPath.ts"
-import { parsePlusPath } from "../plus/parsePlusPath.ts"
-import type { PlusPath } from "../plus/PlusPath.ts"
-import { parseTextureBrush, type TextureFileReader } from "./parseTextureBrush.ts"
 import type {
   BlendFactors,
   PlusBrush,
   PlusGradient,
   PlusGradientStop,
   PresetColors
-} from "./PlusBrush.ts"
+} from "../plus-objects/PlusBrush.ts"
+import type { PlusPath } from "../plus-objects/PlusPath.ts"
+import { parsePlusPath } from "../plus/parsePlusPath.ts"
+import { replayEmfPlusPath } from "../plus/replayEmfPlusPath.ts"
+import { parseTextureBrush, type TextureFileReader } from "./parseTextureBrush.ts"
 import { mixColors, straightArgb } from "./rampColors.ts"
 import { readTransform, readWrapMode } from "./readBrushData.ts"
 

@@ -1,6 +1,6 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
-import { parsePlusImage } from "../plus-images/parsePlusImage.ts"
-import type { PlusBrush, PlusTexture } from "./PlusBrush.ts"
+import { parsePlusImage } from "../plus-objects/parsePlusImage.ts"
+import type { PlusBrush, PlusTexture } from "../plus-objects/PlusBrush.ts"
 import { readTransform, readWrapMode } from "./readBrushData.ts"
 
 /** The pixels of a picture file inside a brush, when they are there already. */

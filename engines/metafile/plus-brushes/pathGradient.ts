@@ -1,10 +1,10 @@
 import { writeArgb } from "../colour/writeRgb.ts"
 import { mapPoint, type Matrix, type Point } from "../geometry/Matrix.ts"
 import { down32 } from "../geometry/singlePrecision.ts"
+import type { PathGradientShape } from "../plus-objects/PlusBrush.ts"
 import type { PlusRect } from "../plus/plusMatrices.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import type { BrushSampler } from "./BrushSampler.ts"
-import type { PathGradientShape } from "./PlusBrush.ts"
 import {
   mixColors,
   piecewise,

@@ -1,7 +1,7 @@
 import { IDENTITY, mulMatrix, scaleAlongX, scaleAlongY, type Matrix } from "../geometry/Matrix.ts"
+import type { PathGradientShape, PlusGradient, PlusTexture } from "../plus-objects/PlusBrush.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import { boundaryBox, pathGradientSampler } from "./pathGradient.ts"
-import type { PathGradientShape, PlusGradient, PlusTexture } from "./PlusBrush.ts"
 
 const MOST_TEXELS = 512
 const TEXEL_STEP = 32

@@ -1,5 +1,5 @@
 import { truncF32 } from "../geometry/singlePrecision.ts"
-import type { LinearRamp, PlusGradient } from "./PlusBrush.ts"
+import type { LinearRamp, PlusGradient } from "../plus-objects/PlusBrush.ts"
 
 /** Each from 0 to 255; the colours times alpha. */
 export type PremultipliedColor = readonly [r: number, g: number, b: number, a: number]

@@ -1,6 +1,6 @@
 import { IDENTITY, inv, mulMatrix, type Matrix } from "../geometry/Matrix.ts"
+import type { LinearRamp, PlusGradient, RampTable, WrapMode } from "../plus-objects/PlusBrush.ts"
 import type { BrushSampler } from "./BrushSampler.ts"
-import type { LinearRamp, PlusGradient, RampTable, WrapMode } from "./PlusBrush.ts"
 import { linearRampOf, rampColorAt } from "./rampColors.ts"
 
 /** One interval of a table in the 16.16 fixed point of its coordinates. */

@@ -1,5 +1,5 @@
 import { IDENTITY, type Matrix } from "../geometry/Matrix.ts"
-import type { WrapMode } from "./PlusBrush.ts"
+import type { WrapMode } from "../plus-objects/PlusBrush.ts"
 
 const wrapModes: readonly WrapMode[] = [
   "tile",

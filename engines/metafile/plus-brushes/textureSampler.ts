@@ -1,7 +1,7 @@
 import { IDENTITY, mulMatrix, type Matrix } from "../geometry/Matrix.ts"
 import { down32 } from "../geometry/singlePrecision.ts"
+import type { PlusTexture, WrapMode } from "../plus-objects/PlusBrush.ts"
 import type { BrushSampler } from "./BrushSampler.ts"
-import type { PlusTexture, WrapMode } from "./PlusBrush.ts"
 
 /** Samples a texture as it lies under `device`; null when that has no inverse. */
 export function textureSampler(

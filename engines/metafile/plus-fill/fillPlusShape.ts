@@ -1,9 +1,9 @@
+import type { FillRule, PathTarget } from "../geometry/PathTarget.ts"
 import { brushPaint } from "../plus-brushes/brushPaint.ts"
 import { brushSampler } from "../plus-brushes/brushSamplers.ts"
-import type { PlusBrush } from "../plus-brushes/PlusBrush.ts"
+import type { PlusBrush } from "../plus-objects/PlusBrush.ts"
 import { inPlusWorld } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import type { FillRule, PathTarget } from "../surface/DrawingSurface.ts"
 import { isSvg } from "../surface/isSvg.ts"
 import { fillPlusShapeGdiplus } from "./fillPlusShapeGdiplus.ts"
 

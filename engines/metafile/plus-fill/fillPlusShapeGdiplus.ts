@@ -1,12 +1,12 @@
 import { flattenSegments, type Polyline } from "../geometry/flattenSegments.ts"
 import { PathBuilder } from "../geometry/PathBuilder.ts"
+import type { FillRule, PathTarget } from "../geometry/PathTarget.ts"
 import type { CanvasBox } from "../pixels/canvasBoxes.ts"
 import { compositeOverlay } from "../pixels/compositeOverlay.ts"
 import type { BrushSampler } from "../plus-brushes/BrushSampler.ts"
 import { hasHalfPixelOffset } from "../plus-brushes/brushSamplers.ts"
 import { plusWorldMatrix } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import type { FillRule, PathTarget } from "../surface/DrawingSurface.ts"
 import { gdiplusBlendPixels, sourceCopyPixels } from "./blendPixels.ts"
 import { rasterizePlusFill } from "./rasterizePlusFill.ts"
 

@@ -1,7 +1,7 @@
 import type { Polyline } from "../geometry/flattenSegments.ts"
+import type { FillRule } from "../geometry/PathTarget.ts"
 import type { CanvasBox } from "../pixels/canvasBoxes.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
-import type { FillRule } from "../surface/DrawingSurface.ts"
 
 export interface PlusFillQuality {
   readonly antialias: boolean

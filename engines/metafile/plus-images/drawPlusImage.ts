@@ -1,14 +1,13 @@
 import { readImageSize, sniffImageMime } from "../codecs/sniffImage.ts"
 import { IDENTITY, type Matrix } from "../geometry/Matrix.ts"
+import type { PlusImage } from "../plus-objects/PlusImage.ts"
 import type { PlusRect } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
+import { pictureImage } from "../software-canvas/pictureImage.ts"
 import type { DrawingSurface, SurfaceImage } from "../surface/DrawingSurface.ts"
-import { pictureImage } from "../surface/pictureImage.ts"
 import type { EncodedPicture } from "../svg/ImagePayload.ts"
-import { drawNestedMetafile } from "./drawNestedMetafile.ts"
 import { effectedDraw, type BitmapDraw } from "./effectedDraw.ts"
 import { paintBitmapRaster, paintedPixels } from "./paintBitmapRaster.ts"
-import type { PlusImage } from "./PlusImage.ts"
 import type { ResampleSpec } from "./resampling/ResampleSpec.ts"
 
 /** Draws the source rectangle of an image. `toDevice` maps its pixels to surface pixels. */
@@ -22,7 +21,7 @@ export function drawPlusImage(
   const effect = rCtx.ext?.pendingEffect
   if (rCtx.ext) rCtx.ext.pendingEffect = undefined
   if (image.type === 2) {
-    drawNestedMetafile(rCtx, image, source, toDevice)
+    rCtx.options.drawNestedMetafile?.(rCtx, image, source, toDevice)
     return
   }
   const pixels = image.picture ?? rCtx.decodedImages.pictures.get(image.cacheKey)

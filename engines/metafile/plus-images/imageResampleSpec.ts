@@ -1,5 +1,5 @@
 import { mulMatrix, type Matrix } from "../geometry/Matrix.ts"
-import type { WrapMode } from "../plus-brushes/PlusBrush.ts"
+import type { WrapMode } from "../plus-objects/PlusBrush.ts"
 import { plusWorldMatrix } from "../plus/plusMatrices.ts"
 import { readRectFromView } from "../plus/readPlusPoints.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"

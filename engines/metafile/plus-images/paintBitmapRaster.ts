@@ -1,8 +1,8 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { IDENTITY, type Matrix } from "../geometry/Matrix.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
+import { pictureImage } from "../software-canvas/pictureImage.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
-import { pictureImage } from "../surface/pictureImage.ts"
 import { resampleImage } from "./resampling/resampleImage.ts"
 import type { ResampleSpec } from "./resampling/ResampleSpec.ts"
 

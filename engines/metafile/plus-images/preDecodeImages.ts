@@ -3,18 +3,18 @@ import { decodeToRgba } from "../codecs/decodeToRgba.ts"
 import { readImageSize, sniffImageMime } from "../codecs/sniffImage.ts"
 import { warn } from "../host.ts"
 import { parseEmfPlusBrushObject } from "../plus-brushes/parseEmfPlusBrushObject.ts"
-import { parsePlusPen } from "../plus-pens/parsePlusPen.ts"
 import {
   createContinuationAccumulator,
   feedEmfPlusObjectRecord
-} from "../plus/feedEmfPlusObjectRecord.ts"
+} from "../plus-objects/feedEmfPlusObjectRecord.ts"
+import { parsePlusImage } from "../plus-objects/parsePlusImage.ts"
+import { parsePlusPen } from "../plus-pens/parsePlusPen.ts"
 import { PLUS } from "../plus/plusRecordTypes.ts"
 import { plusPayload, plusRecords } from "../plus/plusStream.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
+import type { DecodedImages } from "../replay/DecodedImages.ts"
 import { emfRecords } from "../replay/emfRecords.ts"
-import type { DecodedImages } from "./DecodedImages.ts"
-import { MAX_NESTING } from "./drawNestedMetafile.ts"
-import { parsePlusImage } from "./parsePlusImage.ts"
+import { MAX_NESTING } from "../replay/ReplayContext.ts"
 
 const BRUSH = 1
 const PEN = 2

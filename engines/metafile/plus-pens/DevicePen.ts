@@ -6,7 +6,7 @@ import {
   scaleAlongX,
   type Matrix
 } from "../geometry/Matrix.ts"
-import type { PlusPen } from "./PlusPen.ts"
+import type { PlusPen } from "../plus-objects/PlusPen.ts"
 
 /** A pen in the space where lines are widened: there its nib is a circle. */
 export interface DevicePen {

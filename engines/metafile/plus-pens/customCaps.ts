@@ -1,10 +1,10 @@
 import { flattenSegments, type Polyline } from "../geometry/flattenSegments.ts"
 import type { Point } from "../geometry/Matrix.ts"
 import { PathBuilder } from "../geometry/PathBuilder.ts"
-import { replayEmfPlusPath } from "../plus-fill/replayEmfPlusPath.ts"
-import type { PlusPath } from "../plus/PlusPath.ts"
+import type { PlusPath } from "../plus-objects/PlusPath.ts"
+import type { PlusLineCap, PlusPen } from "../plus-objects/PlusPen.ts"
+import { replayEmfPlusPath } from "../plus/replayEmfPlusPath.ts"
 import { CAP, JOIN, type DevicePen } from "./DevicePen.ts"
-import type { PlusLineCap, PlusPen } from "./PlusPen.ts"
 import { cleanPoints, segmentFrame } from "./segmentFrames.ts"
 import { signedArea, widenFigures } from "./widenFigures.ts"
 

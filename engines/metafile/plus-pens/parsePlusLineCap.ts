@@ -1,6 +1,6 @@
+import type { PlusPath } from "../plus-objects/PlusPath.ts"
+import type { PlusLineCap } from "../plus-objects/PlusPen.ts"
 import { parsePlusPath } from "../plus/parsePlusPath.ts"
-import type { PlusPath } from "../plus/PlusPath.ts"
-import type { PlusLineCap } from "./PlusPen.ts"
 
 const ARROW = 1
 const HAS_FILL_PATH = 1

@@ -2,9 +2,9 @@ import type { Matrix } from "../geometry/Matrix.ts"
 import { parseEmfPlusBrushObject } from "../plus-brushes/parseEmfPlusBrushObject.ts"
 import type { TextureFileReader } from "../plus-brushes/parseTextureBrush.ts"
 import { readTransform } from "../plus-brushes/readBrushData.ts"
+import type { PlusLineCap, PlusPen } from "../plus-objects/PlusPen.ts"
 import { CUSTOM_DASH } from "./DevicePen.ts"
 import { parsePlusLineCap } from "./parsePlusLineCap.ts"
-import type { PlusLineCap, PlusPen } from "./PlusPen.ts"
 
 const PEN = {
   transform: 0x0001,

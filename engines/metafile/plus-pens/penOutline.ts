@@ -1,13 +1,14 @@
 import { flattenSegments, type Polyline } from "../geometry/flattenSegments.ts"
 import { inv, mapPoint, type Matrix, type Point } from "../geometry/Matrix.ts"
 import { PathBuilder } from "../geometry/PathBuilder.ts"
+import type { PathTarget } from "../geometry/PathTarget.ts"
+import type { PlusPen } from "../plus-objects/PlusPen.ts"
 import { inPlusWorld, plusWorldMatrix } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import type { PathTarget, SurfacePaint } from "../surface/DrawingSurface.ts"
+import type { SurfacePaint } from "../surface/DrawingSurface.ts"
 import { customCapOutline } from "./customCaps.ts"
 import { MOST_DASHES } from "./cutPlusDashes.ts"
 import { CAP, framePen, JOIN, penFrame, type DevicePen } from "./DevicePen.ts"
-import type { PlusPen } from "./PlusPen.ts"
 import { MOST_BANDS, widenFigures } from "./widenFigures.ts"
 
 type BuildPath = (target: PathTarget) => void

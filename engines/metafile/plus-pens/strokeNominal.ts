@@ -4,9 +4,9 @@ import { cosmeticLine } from "../pens/cosmeticLine.ts"
 import { spanRects } from "../pixels/canvasBoxes.ts"
 import { SpanList } from "../pixels/SpanList.ts"
 import { hasHalfPixelOffset } from "../plus-brushes/brushSamplers.ts"
+import type { PlusPen } from "../plus-objects/PlusPen.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { CAP } from "./DevicePen.ts"
-import type { PlusPen } from "./PlusPen.ts"
 
 const FIXED = 16
 const SOURCE_COPY = 1

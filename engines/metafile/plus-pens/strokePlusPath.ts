@@ -1,10 +1,12 @@
 import { flattenSegments } from "../geometry/flattenSegments.ts"
 import { scaleAlongX, scaleAlongY, type Matrix } from "../geometry/Matrix.ts"
 import { PathBuilder, replaySegments } from "../geometry/PathBuilder.ts"
+import type { FillRule, PathTarget } from "../geometry/PathTarget.ts"
 import { brushPaint } from "../plus-brushes/brushPaint.ts"
 import { brushSampler } from "../plus-brushes/brushSamplers.ts"
 import { needsExactPixels } from "../plus-fill/fillPlusShape.ts"
 import { fillFiguresGdiplus } from "../plus-fill/fillPlusShapeGdiplus.ts"
+import type { PlusPen } from "../plus-objects/PlusPen.ts"
 import {
   getPageUnitMultiplier,
   inPlusWorld,
@@ -12,10 +14,9 @@ import {
   plusWorldMatrix
 } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import type { DrawingSurface, FillRule, PathTarget } from "../surface/DrawingSurface.ts"
+import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 import { CAP, CUSTOM_DASH, dashesOf, JOIN, resolvePenTransform } from "./DevicePen.ts"
 import { fillPenOutline, penOutlineDevice, polylinesOf } from "./penOutline.ts"
-import type { PlusPen } from "./PlusPen.ts"
 import { isNominal, strokeNominal } from "./strokeNominal.ts"
 
 /** For surfaces that make a line of one pixel of it, whatever their size. */

@@ -1,5 +1,5 @@
 import type { Point } from "../geometry/Matrix.ts"
-import type { FigureTarget } from "../surface/DrawingSurface.ts"
+import type { FigureTarget } from "../geometry/PathTarget.ts"
 
 /**
  * A smooth curve through points. `tension` 0 makes it straight. An open one shows `pieces` of it from the

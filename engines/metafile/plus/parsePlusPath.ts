@@ -1,4 +1,4 @@
-import type { PlusPath } from "./PlusPath.ts"
+import type { PlusPath } from "../plus-objects/PlusPath.ts"
 import { readPlusPoints } from "./readPlusPoints.ts"
 
 const WINDING = 0x2000

@@ -1,5 +1,5 @@
+import type { PlusPath } from "../plus-objects/PlusPath.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import type { PlusPath } from "./PlusPath.ts"
 
 /** What a point of a path costs each time it is used, in pixels. */
 const POINT_COST = 160

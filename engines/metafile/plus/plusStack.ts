@@ -1,10 +1,10 @@
-import { withFewShapes } from "../clipping/combineClip.ts"
 import { concatClip } from "../clipping/combineClipRegions.ts"
-import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
 import { IDENTITY, mulMatrix, type Matrix } from "../geometry/Matrix.ts"
+import { withFewShapes } from "../replay-clip/combineClip.ts"
+import { reapplyPlusClip } from "../replay-clip/reapplyClipRegion.ts"
+import type { PlusExtension } from "../replay/PlusState.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { plusPageToDeviceMatrix } from "./plusMatrices.ts"
-import type { PlusExtension } from "./PlusState.ts"
 
 const PIXEL = 2
 

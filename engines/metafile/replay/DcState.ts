@@ -1,6 +1,6 @@
-import type { ColorAdjustment } from "../blits/ColorAdjustment.ts"
-import type { BrushPattern, ColorRef, FontDetails, GdiPalette } from "../gdi-objects/GdiObject.ts"
 import { IDENTITY, type Matrix } from "../geometry/Matrix.ts"
+import type { ColorAdjustment } from "./ColorAdjustment.ts"
+import type { BrushPattern, ColorRef, FontDetails, GdiPalette } from "./GdiObject.ts"
 
 /** What GDI draws with. Colours are CSS hex texts of six digits. */
 export interface DcState {

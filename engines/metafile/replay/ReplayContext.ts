@@ -1,17 +1,18 @@
-import type { ClipRegion } from "../clipping/ClipRegion.ts"
 import type { GdiFontCollection } from "../fonts/GdiFontCollection.ts"
-import type { GdiObject } from "../gdi-objects/GdiObject.ts"
+import type { ClipRegion } from "../geometry/ClipRegion.ts"
 import { IDENTITY, type Matrix, type Point } from "../geometry/Matrix.ts"
 import type { PathCommand } from "../geometry/pathCommands.ts"
-import type { RasterLayer } from "../pixels/RasterLayer.ts"
-import type { DecodedImages } from "../plus-images/DecodedImages.ts"
-import type { DeferredImage } from "../plus-images/DeferredImage.ts"
-import { createContinuationAccumulator } from "../plus/feedEmfPlusObjectRecord.ts"
-import type { PlusState } from "../plus/PlusState.ts"
+import { createContinuationAccumulator } from "../plus-objects/feedEmfPlusObjectRecord.ts"
+import type { PlusImage } from "../plus-objects/PlusImage.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 import { ConversionBudget } from "./ConversionBudget.ts"
 import { defaultState, type DcState } from "./DcState.ts"
+import type { DecodedImages } from "./DecodedImages.ts"
+import type { DeferredImage } from "./DeferredImage.ts"
+import type { GdiObject } from "./GdiObject.ts"
 import { defaultMapping, type MappingInForce, type MappingRecord } from "./mapping.ts"
+import type { PlusState } from "./PlusState.ts"
+import type { RasterLayer } from "./RasterLayer.ts"
 
 /** All that one replay of one picture knows. Every record handler gets it first. */
 export interface ReplayContext extends MappingInForce, PlusState {
@@ -85,6 +86,8 @@ export interface ReplayOptions {
   readonly plusBaseTransform?: Matrix | undefined
   /** False leaves the GDI drawing records undrawn, so that only EMF+ shows. */
   readonly gdiDrawing?: boolean | undefined
+  /** Without it, pictures inside the picture stay away. */
+  readonly drawNestedMetafile?: DrawNestedMetafile | undefined
   readonly recursionDepth?: number | undefined
   readonly decodedImages?: DecodedImages | undefined
   /** Where a WMF inside another picture begins on the surface. */
@@ -92,6 +95,17 @@ export interface ReplayOptions {
   /** Of the whole picture. */
   readonly byteLength?: number | undefined
 }
+
+/** So many pictures may stand inside each other. */
+export const MAX_NESTING = 4
+
+/** Plays a metafile inside the picture, cut to its source rectangle. */
+export type DrawNestedMetafile = (
+  rCtx: ReplayContext,
+  image: PlusImage,
+  source: Readonly<Record<"x" | "y" | "w" | "h", number>>,
+  toDevice: Matrix
+) => void
 
 export interface ReplayResult {
   readonly deferredImages: readonly DeferredImage[]

@@ -1,6 +1,6 @@
 import { flattenBezier } from "../geometry/flattenBezier.ts"
-import type { FigureTarget } from "../surface/DrawingSurface.ts"
-import type { GdiFigure, GdiRasterPath } from "./GdiRasterPath.ts"
+import type { FigureTarget } from "../geometry/PathTarget.ts"
+import type { GdiFigure, GdiRasterPath } from "../pixels/GdiRasterPath.ts"
 
 /** Half a pixel: so far GDI's straight pieces may stray from a curve. */
 const TOLERANCE = 8

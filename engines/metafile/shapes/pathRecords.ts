@@ -1,7 +1,7 @@
-import { combineClip } from "../clipping/combineClip.ts"
 import { opOfRegionMode } from "../clipping/regionModes.ts"
 import { PathRecorder, replayAsFigures, type PathCommand } from "../geometry/pathCommands.ts"
 import { widenPath } from "../pens/widenPath.ts"
+import { combineClip } from "../replay-clip/combineClip.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
 import { recordFamily } from "../replay/recordFamily.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"

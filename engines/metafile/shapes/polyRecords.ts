@@ -1,7 +1,7 @@
 import type { Point } from "../geometry/Matrix.ts"
+import type { FigureTarget } from "../geometry/PathTarget.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import type { FigureTarget } from "../surface/DrawingSurface.ts"
 import type { MapPoint } from "./fixedBoxes.ts"
 import { paintGdiShape } from "./paintGdiShape.ts"
 import { drawFromCurrent, setCurrent } from "./shapeRecords.ts"

@@ -1,5 +1,5 @@
 import type { Polyline } from "../geometry/flattenSegments.ts"
-import type { FillRule } from "../surface/DrawingSurface.ts"
+import type { FillRule } from "../geometry/PathTarget.ts"
 import { RunList } from "./RunList.ts"
 import { scanBands, type PixelBox, type VisitBand } from "./scanBands.ts"
 

@@ -2,10 +2,10 @@ import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { flattenSegments, type Polyline } from "../geometry/flattenSegments.ts"
 import { inv, mapPoint, mulMatrix, type Matrix } from "../geometry/Matrix.ts"
 import { mapSegments } from "../geometry/PathBuilder.ts"
+import type { FillRule } from "../geometry/PathTarget.ts"
 import { parseFont } from "../surface/cssFont.ts"
 import type {
   DrawingSurface,
-  FillRule,
   PatternRepetition,
   PixelBlock,
   SurfaceImage,

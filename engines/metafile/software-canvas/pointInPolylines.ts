@@ -1,5 +1,5 @@
 import type { Polyline } from "../geometry/flattenSegments.ts"
-import type { FillRule } from "../surface/DrawingSurface.ts"
+import type { FillRule } from "../geometry/PathTarget.ts"
 
 /** Counts the edges right of the point; every figure counts as closed. */
 export function pointInPolylines(

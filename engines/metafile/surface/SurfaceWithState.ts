@@ -1,6 +1,7 @@
 import { IDENTITY, type Matrix } from "../geometry/Matrix.ts"
 import { PathBuilder } from "../geometry/PathBuilder.ts"
-import type { DrawingSurface, PathTarget, SurfacePaint } from "./DrawingSurface.ts"
+import type { PathTarget } from "../geometry/PathTarget.ts"
+import type { DrawingSurface, SurfacePaint } from "./DrawingSurface.ts"
 
 /** What a canvas saves and restores. */
 export interface SurfaceState<Clip> {

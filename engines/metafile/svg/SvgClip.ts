@@ -1,5 +1,5 @@
 import { SEGMENT, segmentLength } from "../geometry/PathBuilder.ts"
-import type { FillRule } from "../surface/DrawingSurface.ts"
+import type { FillRule } from "../geometry/PathTarget.ts"
 
 /** A clip of an SVG surface: a path, and the clips that cut it in turn. */
 export interface SvgClip extends ClipPath {

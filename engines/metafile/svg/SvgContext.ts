@@ -1,15 +1,15 @@
-import type { ClipShape } from "../clipping/ClipRegion.ts"
+import type { ClipShape } from "../geometry/ClipRegion.ts"
 import { mapSegments, PathBuilder, replaySegments } from "../geometry/PathBuilder.ts"
 import { replayGdiPathCmds } from "../geometry/pathCommands.ts"
+import type { FillRule } from "../geometry/PathTarget.ts"
+import { drawPicture } from "../software-canvas/drawPicture.ts"
 import type {
   DrawingSurface,
-  FillRule,
   PatternRepetition,
   PixelBlock,
   SurfaceImage,
   SurfaceTextMetrics
 } from "../surface/DrawingSurface.ts"
-import { drawPicture } from "../surface/drawPicture.ts"
 import { measureText } from "../surface/measureText.ts"
 import { startState, type SurfaceState } from "../surface/SurfaceWithState.ts"
 import type { WorkBudget } from "../surface/WorkBudget.ts"

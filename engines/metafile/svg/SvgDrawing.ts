@@ -1,5 +1,5 @@
 import { isIdentity, type Matrix } from "../geometry/Matrix.ts"
-import type { FillRule } from "../surface/DrawingSurface.ts"
+import type { FillRule } from "../geometry/PathTarget.ts"
 import { SurfaceWithState } from "../surface/SurfaceWithState.ts"
 import { fmt, matrixAttr } from "./attributes.ts"
 import { finishTree } from "./finishTree.ts"

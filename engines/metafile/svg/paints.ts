@@ -1,5 +1,6 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { IDENTITY, type Matrix } from "../geometry/Matrix.ts"
+import { pictureImage } from "../software-canvas/pictureImage.ts"
 import type {
   DrawingSurface,
   PatternRepetition,
@@ -8,7 +9,6 @@ import type {
   SurfacePaint,
   SurfacePattern
 } from "../surface/DrawingSurface.ts"
-import { pictureImage } from "../surface/pictureImage.ts"
 import type { SvgNode } from "./SvgNode.ts"
 import { tileShapes } from "./tileShapes.ts"
 

@@ -1,8 +1,8 @@
 import { type Point, scaleAlongX, scaleAlongY } from "../geometry/Matrix.ts"
+import { applyFont, fontSizePx } from "../pens/applyState.ts"
 import { applyTextJustification } from "../pens/applyTextJustification.ts"
 import { gdiDeviceMatrix, gmapPoint, hasWorldRotation } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import { applyFont, fontSizePx } from "../surface/applyState.ts"
 import { faceMetrics } from "../surface/faceMetrics.ts"
 import {
   drawGdiTextCall,

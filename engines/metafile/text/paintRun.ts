@@ -1,5 +1,5 @@
+import { applyFont, drawTextDecorations, fontSizePx } from "../pens/applyState.ts"
 import type { DcState } from "../replay/DcState.ts"
-import { applyFont, drawTextDecorations, fontSizePx } from "../surface/applyState.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 
 export type RunAlign = "left" | "right" | "center"

@@ -1,4 +1,4 @@
-import type { PlusFont, PlusStringFormat } from "./PlusFont.ts"
+import type { PlusFont, PlusStringFormat } from "../plus-objects/PlusFont.ts"
 
 /** For fonts that leave it to the device. */
 const DEFAULT_SIZE = 12

@@ -7,6 +7,7 @@ it.each([
   { face: "Wingdings 2", codes: "\uf097\uf0a2P", shown: "•■✓" },
   { face: "Wingdings 3", codes: "\uf07d\u00f0\uf0c3", shown: "▶⇩↑" },
   { face: "Webdings", codes: "ag\uf034\u00d9", shown: "✔■▶☁" },
+  { face: "Monotype Sorts", codes: "4nv\uf075\u00ac", shown: "✔■❖◆①" },
   { face: "MT Extra", codes: "L$z", shown: "⋯ˆz" }
 ])("shows the signs of $face in any font", ({ face, codes, shown }) => {
   expect(symbolCharacters(face, Array.from(codes))?.join("")).toBe(shown)

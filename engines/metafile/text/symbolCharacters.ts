@@ -71,6 +71,34 @@ const formulaSigns: Partial<Record<string, string>> = {
   u: "⎯"
 }
 
+/** Where a face of dingbats has others than Unicode's block of them, which follows it. */
+const otherDingbats: Partial<Record<number, string>> = {
+  0x25: "☎",
+  0x2a: "☛",
+  0x2b: "☞",
+  0x48: "★",
+  0x6c: "●",
+  0x6e: "■",
+  0x73: "▲",
+  0x74: "▼",
+  0x75: "◆",
+  0x77: "◗",
+  0xa8: "♣",
+  0xa9: "♦",
+  0xaa: "♥",
+  0xab: "♠",
+  0xd5: "→",
+  0xd6: "↔",
+  0xd7: "↕"
+}
+
+function dingbatOf(code: number): string | undefined {
+  if (code >= 0xac && code <= 0xb5) return String.fromCharCode(0x2460 + code - 0xac)
+  if (code <= FIRST || code >= 0xff || (code > 0x7e && code < 0xa1)) return undefined
+  const place = code < 0xa0 ? code - 0x20 : code - 0x40
+  return otherDingbats[code] ?? String.fromCharCode(0x2700 + place)
+}
+
 const FIRST = 32
 const NONE = "\uFFFD"
 
@@ -81,6 +109,9 @@ const faces = new Map<string, (code: number) => string | undefined>([
   ["wingdings 2", from(wingdings2)],
   ["wingdings 3", from(wingdings3)],
   ["webdings", from(webdings)],
+  ...["monotype sorts", "zapfdingbats", "zapf dingbats", "itc zapf dingbats"].map(
+    (name) => [name, dingbatOf] as const
+  ),
   ["mt extra", (code) => formulaSigns[String.fromCharCode(code)]]
 ])
 

@@ -1,5 +1,5 @@
-import type { GdiBrush, GdiObject, GdiPalette, GdiPen } from "../gdi-objects/GdiObject.ts"
 import type { Point } from "../geometry/Matrix.ts"
+import type { GdiBrush, GdiObject, GdiPalette, GdiPen } from "../replay/GdiObject.ts"
 import {
   applyWmfMapping,
   copyMapping,

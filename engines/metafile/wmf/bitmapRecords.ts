@@ -1,7 +1,7 @@
+import { playEmfRecord } from "../emf/playEmfRecord.ts"
 import { mapPoint } from "../geometry/Matrix.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
-import { playEmfRecord } from "../replay/playEmfRecord.ts"
 import { monoAsDeviceColors, readDib, type Dib } from "./dibs.ts"
 import { LAYOUT, type WmfPlayer } from "./WmfPlayer.ts"
 import { wmfRecordTable } from "./wmfRecordFamily.ts"

@@ -1,7 +1,7 @@
 import { rgbToCssHex } from "../colour/cssColors.ts"
 import { swapRedAndBlue } from "../gdi-objects/colorRefs.ts"
-import type { ColorRef, GdiPalette } from "../gdi-objects/GdiObject.ts"
 import { selectGdiObject } from "../gdi-objects/selectGdiObject.ts"
+import type { ColorRef, GdiPalette } from "../replay/GdiObject.ts"
 import type { WmfPlayer } from "./WmfPlayer.ts"
 
 const PALETTE_INDEX = 1

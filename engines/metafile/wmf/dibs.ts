@@ -1,6 +1,6 @@
 import { decodeMonoBits } from "../codecs/decodeMonoBits.ts"
-import type { BrushPattern } from "../gdi-objects/GdiObject.ts"
 import { bitmapPattern } from "../pens/parsePatternBrush.ts"
+import type { BrushPattern } from "../replay/GdiObject.ts"
 import { resolveColorRef2 } from "./colors.ts"
 import type { WmfPlayer } from "./WmfPlayer.ts"
 

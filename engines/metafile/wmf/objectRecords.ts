@@ -1,6 +1,6 @@
-import type { BrushPattern, GdiObject, GdiRegion, LogFont } from "../gdi-objects/GdiObject.ts"
 import { resizePalette } from "../gdi-objects/resizePalette.ts"
 import { selectGdiObject } from "../gdi-objects/selectGdiObject.ts"
+import type { BrushPattern, GdiObject, GdiRegion, LogFont } from "../replay/GdiObject.ts"
 import { decodeAnsi } from "../text/decodeAnsi.ts"
 import { refreshWmfColors, selectResolved } from "./colors.ts"
 import { dibPattern } from "./dibs.ts"

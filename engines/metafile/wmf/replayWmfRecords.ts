@@ -1,9 +1,8 @@
+import { finishReplay } from "../emf/finishReplay.ts"
 import { warn } from "../host.ts"
 import { flushRasterLayer } from "../pixels/flushRasterLayer.ts"
-import { finishReplay } from "../replay/finishReplay.ts"
 import type { ReplayOptions, ReplayResult } from "../replay/ReplayContext.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
-import { wmfTextRecords } from "../text/wmfTextRecords.ts"
 import { wmfBitmapRecords } from "./bitmapRecords.ts"
 import { wmfClipRecords } from "./clipRecords.ts"
 import { wmfObjectRecords } from "./objectRecords.ts"
@@ -12,6 +11,7 @@ import { wmfStateRecords } from "./stateRecords.ts"
 import type { WmfHeader } from "./wmfHeader.ts"
 import { createWmfPlayer } from "./WmfPlayer.ts"
 import { wmfRecords } from "./wmfRecords.ts"
+import { wmfTextRecords } from "./wmfTextRecords.ts"
 
 /** Real pictures have some thousands. */
 export const MAX_RECORDS_DEFAULT = 200_000

@@ -1,4 +1,4 @@
-import { restoreDc, saveDc } from "../replay/dcRecords.ts"
+import { restoreDc, saveDc } from "../emf/dcRecords.ts"
 import {
   canSetExtents,
   fixIsotropic,

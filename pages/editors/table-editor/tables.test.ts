@@ -276,7 +276,7 @@ it("sorts amounts by their value, and all else as texts", () => {
     "v1.9.0",
     "v1.10.0"
   ]
-  expect(cells.toSorted(createCellComparison(createCellReader(() => cells)))).toEqual(sorted)
+  expect(cells.toSorted(createCellComparison(createCellReader(() => cells, "en")))).toEqual(sorted)
 })
 
 it("filters by text and by number", () => {
@@ -286,7 +286,7 @@ it("filters by text and by number", () => {
       matchesFilter(
         text,
         { operator, value: "1.5" },
-        createCellReader(() => cells)
+        createCellReader(() => cells, "en")
       )
     )
   )

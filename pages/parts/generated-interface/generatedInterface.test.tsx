@@ -55,6 +55,15 @@ it.each([
   await expect.element(page.getByText("no interface")).toBeVisible()
 })
 
+it.each([
+  { what: "a component that there isn't", part: 'Table(["Cheese"])' },
+  { what: "a part that it doesn't describe", part: "prices" }
+])("says that something is missing of a program with $what", async ({ part }) => {
+  await draw(`root = Column([a, b])\na = Badge("fine")\nb = ${part}`)
+  await expect.element(page.getByText("fine")).toBeVisible()
+  await expect.element(page.getByText("A part of this answer can’t be shown.")).toBeVisible()
+})
+
 it("draws a program that refers to itself, and the parts that are sound", async () => {
   await draw('root = Column([root, a, b])\na = Badge("fine")\nb = Slider("x")')
   await expect.element(page.getByText("fine").first()).toBeVisible()
@@ -94,13 +103,17 @@ it("leaves out props that do not fit, and a word for what cannot be without them
 })
 
 it("reads numbers that are written as texts, and loses no part of a whole", async () => {
-  await draw(`root = Column([sold, loss, cold, each])
+  await draw(`root = Column([sold, loss, rent, litres, cold, each])
 sold = PieChart([{name: "Oslo", value: 65}, {name: 2024, value: "35%"}], "Sold")
 loss = PieChart([{name: "North", value: 45}, {name: "South", value: -20}], "Loss")
+rent = PieChart([{name: "Rent", value: "1.234 €"}, {name: "Food", value: "765,50 €"}], "Spent")
+litres = Chart("bar", [{day: "Mon", milk: "1,5 l"}, {day: "Tue", milk: 9}], "day", "milk")
 cold = Weather("Bergen", "snow", "−0.3 °C")
 each = StatisticCard("Each", "€" + 120 / 7)`)
   await expect.element(page.getByRole("cell", { name: "35 (35%)" })).toBeInTheDocument()
   await expect.element(page.getByRole("cell", { name: "-20" })).toBeVisible()
+  await expect.element(page.getByRole("cell", { name: "1,234 (61.7%)" })).toBeInTheDocument()
+  await expect.element(page.getByRole("cell", { name: "1.5", exact: true })).toBeInTheDocument()
   await expect.element(page.getByText("0°", { exact: true })).toBeVisible()
   await expect.element(page.getByText("€17.14", { exact: true })).toBeVisible()
 })

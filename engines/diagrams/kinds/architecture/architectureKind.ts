@@ -1,4 +1,4 @@
-import type { Box, Point, Size } from "../../layered/Graph.ts"
+import type { Box, Point, Size } from "../../graph/Graph.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"

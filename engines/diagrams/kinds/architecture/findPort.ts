@@ -1,4 +1,4 @@
-import type { Box, Point } from "../../layered/Graph.ts"
+import type { Box, Point } from "../../graph/Graph.ts"
 import type { Architecture, ArchitectureEnd, Side } from "./parseArchitecture.ts"
 
 export const iconSize = 44

@@ -1,4 +1,4 @@
-import type { Box, Size } from "../../layered/Graph.ts"
+import type { Box, Size } from "../../graph/Graph.ts"
 import { findPort, ways } from "./findPort.ts"
 import type { Architecture, ArchitectureEdge } from "./parseArchitecture.ts"
 

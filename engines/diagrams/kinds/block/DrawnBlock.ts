@@ -1,5 +1,5 @@
+import type { Box } from "../../graph/Graph.ts"
 import type { GridCell } from "../../grid/GridCell.ts"
-import type { Box } from "../../layered/Graph.ts"
 import type { Shape } from "../../shapes/Shape.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
 import type { Block } from "./parseBlocks.ts"

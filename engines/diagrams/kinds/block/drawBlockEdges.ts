@@ -1,3 +1,4 @@
+import type { Box, Point } from "../../graph/Graph.ts"
 import type { GridCell } from "../../grid/GridCell.ts"
 import {
   stackParallelEdgeLabels,
@@ -5,7 +6,6 @@ import {
   type Segment
 } from "../../grid/stackParallelEdgeLabels.ts"
 import { widenGridGap } from "../../grid/widenGridGap.ts"
-import type { Box, Point } from "../../layered/Graph.ts"
 import { edgeSign, lineLooks } from "../../layered/renderEdges.ts"
 import { meetOutline } from "../../shapes/meetOutline.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"

@@ -1,4 +1,4 @@
-import type { Direction } from "../../layered/Graph.ts"
+import type { Direction } from "../../graph/Graph.ts"
 import type { DiagramTexts } from "../../source/readTexts.ts"
 
 export interface FlowNode {

@@ -1,4 +1,4 @@
-import type { Direction } from "../../layered/Graph.ts"
+import type { Direction } from "../../graph/Graph.ts"
 import { limits, tooDeep, tooMany } from "../../limits.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts } from "../../source/readTexts.ts"

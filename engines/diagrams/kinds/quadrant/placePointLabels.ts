@@ -1,4 +1,4 @@
-import type { Point, Size } from "../../layered/Graph.ts"
+import type { Point, Size } from "../../graph/Graph.ts"
 import { limits } from "../../limits.ts"
 
 interface Dot extends Point {

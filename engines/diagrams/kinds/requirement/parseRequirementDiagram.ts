@@ -1,4 +1,4 @@
-import type { Direction } from "../../layered/Graph.ts"
+import type { Direction } from "../../graph/Graph.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readDirection } from "../../source/readDirection.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"

@@ -1,4 +1,4 @@
-import type { Direction } from "../../layered/Graph.ts"
+import type { Direction } from "../../graph/Graph.ts"
 
 export interface Requirement {
   readonly name: string

@@ -48,7 +48,7 @@ export function placeSankey(
   const nodes = totals.map((total, index): Node => {
     const height = Number.isFinite(scale) ? total * scale : 0
     const room = Math.max(height, labelHeights[index]!)
-    return { x: ranks[index]! * (barWidth + columnGap), y: 0, height, room }
+    return { x: ranks[index]! * (barWidth + columnGap), y: -height / 2, height, room }
   })
   const middle = (index: number) => nodes[index]!.y + nodes[index]!.height / 2
   const outgoing: SankeyLink[][] = nodes.map(() => [])
@@ -113,7 +113,9 @@ export function placeSankey(
 /** Moves the nodes of a column apart, with as little shift as that needs. */
 function settle(column: number[], nodes: readonly Node[]): void {
   const middle = (index: number) => nodes[index]!.y + nodes[index]!.height / 2
-  column.sort((a, b) => middle(a) - middle(b) || a - b)
+  // Those that are wanted in the same place stay in the order of the source, whatever is lost in calculating.
+  const place = (index: number) => Math.round(middle(index) * 1000)
+  column.sort((a, b) => place(a) - place(b) || a - b)
   const row = column.map((index) => ({ wanted: middle(index), size: nodes[index]!.room }))
   for (const [at, place] of separate(row, nodeGap).entries()) {
     const node = nodes[column[at]!]!

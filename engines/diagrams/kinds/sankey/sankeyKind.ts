@@ -39,12 +39,16 @@ function renderSankey(diagram: Sankey, options: DrawingOptions): RenderResult {
 
   let body = ""
   for (const [index, { x1, y1, x2, y2, thickness }] of bands.entries()) {
-    const middle = (x1 + x2) / 2
-    const path = `M${n(x1)} ${n(y1)}C${n(middle)} ${n(y1)} ${n(middle)} ${n(y2)} ${n(x2)} ${n(y2)}`
-    const color = seriesColor(links[index]!.from)
-    body += `<path d="${path}" stroke="${color}" stroke-width="${n(Math.max(thickness, 1))}"/>`
+    const middle = n((x1 + x2) / 2)
+    const half = Math.max(thickness, 1) / 2
+    const [start, end] = [`${n(x1)} ${n(y1 - half)}`, `${n(x2)} ${n(y2 + half)}`]
+    // Drawn as one thick line, a band would be wider where it is steep, and leave the picture.
+    const path =
+      `M${start}C${middle} ${n(y1 - half)} ${middle} ${n(y2 - half)} ${n(x2)} ${n(y2 - half)}` +
+      `L${end}C${middle} ${n(y2 + half)} ${middle} ${n(y1 + half)} ${n(x1)} ${n(y1 + half)}Z`
+    body += `<path d="${path}" fill="${seriesColor(links[index]!.from)}"/>`
   }
-  body = `<g fill="none" stroke-opacity="0.32">${body}</g>`
+  body = `<g fill-opacity="0.32">${body}</g>`
   let right = width
   for (const [index, { x, y, height: size }] of nodes.entries()) {
     const label = labels[index]!

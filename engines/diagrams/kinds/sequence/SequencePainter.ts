@@ -1,6 +1,6 @@
-import type { Size } from "../../layered/Graph.ts"
+import type { Size } from "../../graph/Graph.ts"
+import { readShapeStyle } from "../../source/readShapeStyle.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { readShapeStyle } from "../../svg/readShapeStyle.ts"
 import { renderEdgeMarker } from "../../svg/renderEdgeMarker.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"

@@ -1,9 +1,9 @@
 import { limits, tooDeep, tooMany } from "../../limits.ts"
 import { readSettings } from "../../source/DiagramConfig.ts"
+import { parseColor } from "../../source/parseColorBrightness.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
-import { parseColor } from "../../svg/parseColorBrightness.ts"
 import type {
   MessageEnd,
   Participant,

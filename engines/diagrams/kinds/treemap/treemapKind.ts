@@ -55,6 +55,7 @@ function parseTreemap(source: PreparedSource): Treemap {
       styleClass: early ?? late,
       children: []
     }
+    if (found.value < 0) throw errorAt(line, "A field cannot be smaller than nothing.")
     while (open.length > 0 && open.at(-1)!.indent >= line.indent) open.pop()
     if (open.length >= limits.depth) throw errorAt(line, tooDeep)
     const parent = open.at(-1)?.item

@@ -1,4 +1,4 @@
-import type { ColorAdjustment } from "../ColorAdjustment.ts"
+import type { ColorAdjustment } from "../../replay/ColorAdjustment.ts"
 
 type Chroma = Pick<ColorAdjustment, "colorfulness" | "redGreenTint">
 

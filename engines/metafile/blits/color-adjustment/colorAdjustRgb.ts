@@ -4,7 +4,7 @@ import {
   isIdentityColorAdjustment,
   splitColorAdjustment,
   type ColorAdjustment
-} from "../ColorAdjustment.ts"
+} from "../../replay/ColorAdjustment.ts"
 import { adjustChroma, chromaTieTable, tieOf, toByte } from "./chroma.ts"
 import { illuminantCube, lookupIlluminant } from "./illuminants.ts"
 

@@ -4,7 +4,7 @@ import {
   DEFAULT_COLOR_ADJUSTMENT,
   readColorAdjustment,
   type ColorAdjustment
-} from "../ColorAdjustment.ts"
+} from "../../replay/ColorAdjustment.ts"
 import { colorAdjustRgb } from "./colorAdjustRgb.ts"
 import { illuminantCube, lookupIlluminant } from "./illuminants.ts"
 

@@ -1,5 +1,5 @@
 import type { Matrix } from "../../geometry/Matrix.ts"
-import type { WrapMode } from "../../plus-brushes/PlusBrush.ts"
+import type { WrapMode } from "../../plus-objects/PlusBrush.ts"
 
 export type ResampleKernel = "nearest" | "bilinear" | "bicubic" | "hq-bilinear" | "hq-bicubic"
 

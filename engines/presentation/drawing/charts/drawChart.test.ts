@@ -64,6 +64,12 @@ it("draws bars as high as their values", () => {
   expect(none).toBeUndefined()
 })
 
+it.each(["pie", "doughnut", "ofPie"] as const)("gives a loss in a %s its slice", (chartType) => {
+  const slices = (values: readonly number[]) =>
+    draw(aChart([values], { chartType })).match(/ d="[^"]*"/g)
+  expect(slices([4, -3, 2])).toEqual(slices([4, 3, 2]))
+})
+
 const barPlaces = (reversed?: true) =>
   numbers(draw(aChart([[1, 2]], { categoryAxis: reversed ? { reversed } : {} })), "rect", "x")
 

@@ -22,8 +22,6 @@ export interface PptxSourceModel {
   readonly slideMasters: readonly SlideMaster[]
   readonly themes: readonly Theme[]
   readonly packageGraph: PackageGraph
-  /** Edits that wait to be written. A model without the list has none. */
-  readonly edits?: readonly unknown[]
   readonly diagnostics: readonly SourceDiagnostic[]
 }
 

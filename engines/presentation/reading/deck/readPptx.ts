@@ -1,10 +1,11 @@
 import {
   type BinaryPart,
+  changedParts,
   CONTENT_TYPES_PART,
   type ContentTypeOverride,
   type ContentTypes,
   emuAttr,
-  type EntryMap,
+  EntryMap,
   getChild,
   getChildArray,
   getNamespacedAttr,
@@ -15,6 +16,7 @@ import {
   PackageError,
   type PackageGraph,
   type PackagePart,
+  partBytesAt,
   type PartPath,
   readArchive,
   readContentTypes,
@@ -38,6 +40,7 @@ import { flattenSourceShapeTree } from "../shapes/flattenSourceShapeTree.ts"
 import { parseTextStyle } from "../text/parseTextStyle.ts"
 import { parseSlide, parseSlideLayout, parseSlideMaster } from "./parseDrawingParts.ts"
 import { parseTheme } from "./parseTheme.ts"
+import { shareEqual } from "./shareEqual.ts"
 import { PptxReadError, PptxXmlLimitError } from "./PptxReadError.ts"
 import type {
   Presentation,
@@ -64,12 +67,11 @@ export interface ReadPptxOptions {
 export function readPptx(bytes: Uint8Array, options: ReadPptxOptions = {}): PptxSourceModel {
   try {
     const entries = readArchive(bytes, { ...options, xml: READ_NAMES })
-    // Some parts are repaired before they are read: only as they are packed do they stay the same.
-    const parts = options.isEditable ? new Map(entries) : null
     const model = readModel(entries)
-    if (!parts) return model
+    if (!options.isEditable) return model
     const { contentTypes, relationships } = model.packageGraph
-    const packed = { bytes, parts, contentTypes, relationships }
+    // Some parts were repaired to be read. They are again the next time, so nobody has to write them for that.
+    const packed = { bytes, parts: new Map(entries), contentTypes, relationships }
     return { ...model, packageGraph: { ...model.packageGraph, packed } }
   } catch (cause) {
     if (cause instanceof XmlSizeError) throw new PptxXmlLimitError({ cause })
@@ -105,7 +107,6 @@ function readModel(entries: EntryMap): PptxSourceModel {
     presentation,
     ...drawingParts,
     packageGraph: readPackageGraph(entries, contentTypes, relationships),
-    edits: [],
     diagnostics
   }
 }
@@ -114,6 +115,38 @@ interface DeckParts {
   readonly entries: EntryMap
   readonly relationships: readonly RelationshipGroup[]
   readonly diagnostics: SourceDiagnostic[]
+  /** Where only some parts are read anew. */
+  readonly known?: KnownDeck
+}
+
+interface KnownDeck {
+  readonly model: PptxSourceModel
+  readonly changed: ReadonlySet<PartPath>
+}
+
+/**
+ * The model of a changed package. Parts that didn't change keep their records, and changed ones share with
+ * their former record all that still says the same. Throws when a changed part can't be read any more,
+ * or has drawings that share an id.
+ */
+export function readChangedPptx(model: PptxSourceModel, packageGraph: PackageGraph): PptxSourceModel {
+  const changed = changedParts(model.packageGraph, packageGraph)
+  const entries = new EntryMap(READ_NAMES)
+  for (const partPath of changed) {
+    const bytes = partBytesAt(packageGraph, partPath)
+    if (bytes) entries.set(partPath, bytes)
+  }
+  const diagnostics: SourceDiagnostic[] = []
+  const { relationships, contentTypes } = packageGraph
+  repairDrawingPartShapeIds(entries, contentTypes, diagnostics)
+  const deck: DeckParts = { entries, relationships, diagnostics, known: { model, changed } }
+  const presentation = changed.has(model.presentation.partPath)
+    ? shareEqual(model.presentation, readPresentation(deck, contentTypes))
+    : model.presentation
+  const drawingParts = readDrawingParts(deck, presentation)
+  const problem = diagnostics.find(({ handle }) => entries.has(handle?.partPath ?? ""))
+  if (problem) throw new Error(problem.message)
+  return { ...model, presentation, ...drawingParts, packageGraph }
 }
 
 function readPresentation(deck: DeckParts, { overrides }: ContentTypes): Presentation {
@@ -195,7 +228,8 @@ function readDrawingParts(deck: DeckParts, presentation: Presentation): DrawingP
   const { relationships } = deck
   const linkOf = (partPath: PartPath, type: string) =>
     resolveSingleRel(relationships, partPath, type)
-  const slides = readEach(deck, presentation.slidePartPaths, "sld", (part): Slide => {
+  const { known } = deck
+  const slides = readEach(deck, known?.model.slides, presentation.slidePartPaths, "sld", (part): Slide => {
     const layoutPartPath = linkOf(part.partPath, RELATIONSHIP_TYPES.slideLayout) ?? ""
     return parseSlide(part.root, part.partPath, layoutPartPath, part.nextId, part.orderedShapes)
   })
@@ -205,7 +239,7 @@ function readDrawingParts(deck: DeckParts, presentation: Presentation): DrawingP
     ...resolveAllRels(relationships, presentation.partPath, RELATIONSHIP_TYPES.slideMaster),
     ...slides.map(({ layoutPartPath }) => masterOfLayout(layoutPartPath))
   ]
-  const slideMasters = readEach(deck, masterPartPaths, "sldMaster", (part): SlideMaster => {
+  const slideMasters = readEach(deck, known?.model.slideMasters, masterPartPaths, "sldMaster", (part): SlideMaster => {
     const { partPath } = part
     return parseSlideMaster(
       part.root,
@@ -220,7 +254,7 @@ function readDrawingParts(deck: DeckParts, presentation: Presentation): DrawingP
     ...slideMasters.flatMap(({ layoutPartPaths }) => layoutPartPaths),
     ...slides.map(({ layoutPartPath }) => layoutPartPath)
   ]
-  const slideLayouts = readEach(deck, layoutPartPaths, "sldLayout", (part): SlideLayout =>
+  const slideLayouts = readEach(deck, known?.model.slideLayouts, layoutPartPaths, "sldLayout", (part): SlideLayout =>
     parseSlideLayout(
       part.root,
       part.partPath,
@@ -230,7 +264,7 @@ function readDrawingParts(deck: DeckParts, presentation: Presentation): DrawingP
     )
   )
   const themePartPaths = slideMasters.map(({ themePartPath }) => themePartPath ?? "")
-  const themes = readEach(deck, themePartPaths, "theme", (part): Theme =>
+  const themes = readEach(deck, known?.model.themes, themePartPaths, "theme", (part): Theme =>
     parseTheme(part.root, part.partPath, part.nextId, part.orderedRoot)
   )
   return { slides, slideLayouts, slideMasters, themes }
@@ -257,18 +291,25 @@ interface ReadablePart extends PartRoot {
 }
 
 /** Reads each part once. An empty path is a missing link, which is no problem of its own. */
-function readEach<Record>(
-  { entries, diagnostics }: DeckParts,
+function readEach<Record extends { readonly partPath: PartPath }>(
+  { entries, diagnostics, known }: DeckParts,
+  former: readonly Record[] = [],
   partPaths: readonly PartPath[],
   root: string,
   read: (part: ReadablePart) => Record
-): Record[] {
-  return [...new Set(partPaths)].flatMap((partPath) => {
+): readonly Record[] {
+  const formerOf = new Map(former.map((record) => [record.partPath, record]))
+  const records = [...new Set(partPaths)].flatMap((partPath) => {
+    const record = formerOf.get(partPath)
+    if (record && !known?.changed.has(partPath)) return record
     const part = partPath === "" ? undefined : parsePartRoot(entries, partPath, root, diagnostics)
     if (!part) return []
     const orderedShapes = navigateOrdered(part.orderedRoot, ["cSld", "spTree"])
-    return [read({ ...part, partPath, orderedShapes, nextId: createSidecarIdFactory(partPath) })]
+    const nextId = createSidecarIdFactory(partPath)
+    return shareEqual(record, read({ ...part, partPath, orderedShapes, nextId }))
   })
+  const isSame = records.length === former.length && records.every((one, at) => one === former[at])
+  return isSame ? former : records
 }
 
 export interface PartRoot {

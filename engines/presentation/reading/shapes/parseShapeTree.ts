@@ -16,7 +16,7 @@ import { parseGraphicFrame } from "./parseGraphicFrame.ts"
 import { parseConnector, parseGroup, parseImage, parseShape } from "./parseNodes.ts"
 import { parseRawShapeNode } from "./parseRawShapeNode.ts"
 import type { ShapeNode } from "./ShapeNode.ts"
-import { withReadOnlyUnaddressableGroupedText } from "./withReadOnlyUnaddressableGroupedText.ts"
+import { withReadOnlyUnaddressableText } from "./withReadOnlyUnaddressableText.ts"
 
 /**
  * The drawings of an "spTree" or "grpSp", the lowest first. `ordered` is the same element's content in order;
@@ -28,7 +28,7 @@ export function parseShapeTree(
   nextId: SidecarIdFactory,
   ordered?: OrderedXml
 ): readonly ShapeNode[] {
-  return withReadOnlyUnaddressableGroupedText(
+  return withReadOnlyUnaddressableText(
     parseContainerNodes(container, partPath, nextId, ordered)
   )
 }

@@ -79,14 +79,14 @@ describe("alternate contents", () => {
     ])
   })
 
-  it("hide the texts in a group from an editor", () => {
+  it("hide their texts from an editor, and groups those of shapes without an id", () => {
     const group = `<p:grpSp>${PROPERTIES}${sp(2)}${sp()}${alternate(choice("a", sp(3)))}</p:grpSp>`
     const nodes = [...treeOf(group + sp() + alternate(choice("a", sp(4))))].flatMap((node) =>
       node.kind === "group" ? node.children : [node]
     )
     expect(
       nodes.map((node) => node.kind === "shape" && node.textBody?.paragraphs[0]!.handle?.nodeId)
-    ).toEqual(["text:shape:2:p:0", undefined, undefined, "text:slot:1:p:0", "text:shape:4:p:0"])
+    ).toEqual(["text:shape:2:p:0", undefined, undefined, "text:slot:1:p:0", undefined])
   })
 })
 

@@ -33,7 +33,13 @@ import type {
   TextParagraph,
   TextRun
 } from "./TextBody.ts"
-import { textHandle, textNodeId, type TableCellPlace, withoutHandle } from "./textHandles.ts"
+import {
+  textHandle,
+  textNodeId,
+  type TableCellPlace,
+  withoutHandle,
+  withoutTextHandles
+} from "./textHandles.ts"
 
 /** The drawing that a text belongs to. */
 export interface TextOwnerNode {
@@ -139,16 +145,14 @@ function parseParagraphs(
   const ordered = orderedChildChildrenList(orderedBody, "p")
   const paragraphs: TextParagraph[] = []
   elements.forEach((element, place) => {
-    // A run is found in the file by its place in the element, so the count goes on in the next paragraph.
-    let runCount = 0
     for (const { properties, children } of splitList(element, ordered[place])) {
       const index = paragraphs.length
-      const runs = parseRuns(children, owner, index, runCount)
+      const runs = parseRuns(children, owner, index)
       paragraphs.push(paragraphOf(element, properties, runs, owner, index))
-      runCount += children.filter(isRun).length
     }
   })
-  return paragraphs
+  // An editor finds a paragraph in the file by its place, which a list in one element moves for all behind it.
+  return paragraphs.length === elements.length ? paragraphs : withoutTextHandles(paragraphs)
 }
 
 /** Most paragraphs have one set of properties and runs of one kind, which follow each other as they are. */
@@ -210,11 +214,10 @@ function paragraphOf(
 function parseRuns(
   children: readonly ChildInOrder[],
   owner: TextOwnerNode,
-  paragraphIndex: number,
-  firstIndex: number
+  paragraphIndex: number
 ): readonly TextRun[] {
   const runs: TextRun[] = []
-  let index = firstIndex
+  let index = 0
   for (const child of children) {
     if (isRun(child)) runs.push(parseAnyRun(child.name, child.node, owner, paragraphIndex, index++))
     else if (localName(child.name) === "AlternateContent")

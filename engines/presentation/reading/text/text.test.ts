@@ -46,24 +46,15 @@ it.each([
   expect(bodyOf("<a:p/>", place).paragraphs[0]!.handle?.nodeId).toBe(id)
 })
 
-it("splits a list that one element holds", () => {
+it("splits a list that one element holds, and lets nobody edit what has no place of its own", () => {
   const { paragraphs } = bodyOf(
     `<a:p>${bullet("-")}${run("a")}${run("b")}${bullet("+")}${run("c")}</a:p><a:p>${bullet("*")}<a:pPr/>${run("d")}</a:p>`
   )
-  expect(
-    paragraphs.map(({ properties, runs, handle }) => [
-      properties?.bullet,
-      runs.map(({ text, handle }) => `${text} ${handle!.nodeId}`),
-      handle!.nodeId
-    ])
-  ).toEqual([
-    [
-      { type: "char", char: "-" },
-      ["a text:shape:7:p:0:r:0", "b text:shape:7:p:0:r:1"],
-      "text:shape:7:p:0"
-    ],
-    [{ type: "char", char: "+" }, ["c text:shape:7:p:1:r:2"], "text:shape:7:p:1"],
-    [{ type: "char", char: "*" }, ["d text:shape:7:p:2:r:0"], "text:shape:7:p:2"]
+  const textRun = (text: string) => ({ kind: "textRun", text })
+  expect(paragraphs).toEqual([
+    { properties: { bullet: { type: "char", char: "-" } }, runs: [textRun("a"), textRun("b")] },
+    { properties: { bullet: { type: "char", char: "+" } }, runs: [textRun("c")] },
+    { properties: { bullet: { type: "char", char: "*" } }, runs: [textRun("d")] }
   ])
 })
 

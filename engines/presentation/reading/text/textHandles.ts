@@ -1,6 +1,6 @@
 import type { PartPath } from "../../../office-files/index.ts"
 import type { SourceHandle } from "../origin/SourceHandle.ts"
-import type { TextBody } from "./TextBody.ts"
+import type { TextParagraph } from "./TextBody.ts"
 
 /** Names one paragraph, or one run of it. */
 export interface TextHandleAddress {
@@ -103,13 +103,11 @@ export function textHandle(
   return nodeId === undefined ? undefined : { partPath, nodeId, orderingSlot }
 }
 
-export function withoutTextHandles(textBody: TextBody): TextBody {
-  const paragraphs = textBody.paragraphs.map((paragraph) => {
-    const runs = paragraph.runs.map((run) => withoutHandle(run))
-    return { ...withoutHandle(paragraph), runs }
-  })
-  return { ...textBody, paragraphs }
-}
+export const withoutTextHandles = (paragraphs: readonly TextParagraph[]): TextParagraph[] =>
+  paragraphs.map((paragraph) => ({
+    ...withoutHandle(paragraph),
+    runs: paragraph.runs.map((run) => withoutHandle(run))
+  }))
 
 export function withoutHandle<Item extends { readonly handle?: SourceHandle }>(
   item: Item

@@ -16,6 +16,7 @@ import {
 } from "./labels/chartValues.ts"
 import { getFractionDigitCount, getTooltipFractionDigits } from "./labels/fractionDigits.ts"
 import { makeCategoryFormatter } from "./labels/makeCategoryFormatter.ts"
+import { wrapName } from "./labels/wrapName.ts"
 import { getVisibleLegendCount } from "./renderer/getVisibleLegendCount.ts"
 import { normalizeResolvedChartColor } from "./renderer/normalizeResolvedChartColor.ts"
 import {
@@ -30,13 +31,14 @@ const prepare = (data: readonly object[], variant: "bar" | "line" = "line", keep
     xAxis: "x",
     yAxisKeys: ["y"],
     variant,
-    preserveDataOrder: keeps
+    preserveDataOrder: keeps,
+    locale: "en"
   }).map((row) => [row["x"], row["y"]])
 
 describe("rows", () => {
   it("merges what has the same x value, and never takes a value away", () => {
     const rows = [{ x: "a", y: 1 }, { x: "b", y: 2 }, { x: "a", y: null, z: 3 }, { y: 9 }]
-    expect(coalesceDataByXAxis(rows, "x").map(({ point }) => point)).toEqual([
+    expect(coalesceDataByXAxis(rows, "x", ["y", "z"]).map(({ point }) => point)).toEqual([
       { x: "a", y: 1, z: 3 },
       { x: "b", y: 2 }
     ])
@@ -112,6 +114,15 @@ describe("rows", () => {
     ]
   ])("%s", (_, rows, expected) => {
     expect(prepare(rows)).toEqual(expected)
+  })
+
+  it("loses none of two values for the same month", () => {
+    const rows = [5, 7, 7].map((y, index) => ({ x: index < 2 ? "Jan" : "Feb", y }))
+    expect(prepare([...rows, { x: "Jan", y: 7 }], "bar")).toEqual([
+      ["Jan", 5],
+      ["Jan", 7],
+      ["Feb", 7]
+    ])
   })
 
   it("leaves the gaps of bars, and rows whose order counts", () => {
@@ -269,4 +280,13 @@ it.each([
   ["tomato", "tomato"]
 ])("writes the colour %s for the charts", (color, written) => {
   expect(normalizeResolvedChartColor(color)).toBe(written)
+})
+
+it.each([
+  ["Rent", ["Rent"]],
+  ["Fresh goat's cheese", ["Fresh goat's", "cheese"]],
+  ["Kristallisation of whey", ["Kristallisa…", "of whey"]],
+  ["Cheese from the valley behind", ["Cheese from", "the valley…"]]
+])("writes %j under a bar in two lines at most", (name, lines) => {
+  expect(wrapName(name, 12, (text) => text.length)).toEqual(lines)
 })

@@ -1,6 +1,9 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import messages from "#shared/i18n/texts/design-system/en.json"
 import { mount } from "../gallery/mount.tsx"
+import { SivoTextsContext } from "../texts/useUiTranslations.ts"
+import { SivoBarChart } from "./cartesian/SivoBarChart.tsx"
 import { SivoLineChart } from "./cartesian/SivoLineChart.tsx"
 
 const data = [
@@ -23,10 +26,24 @@ it("leads the keys through a chart, and says each point", async () => {
   ;(chart.element() as HTMLElement).focus()
   await userEvent.keyboard("{ArrowRight}{ArrowRight}")
   const spoken = chart.getByRole("status")
-  await expect.element(spoken).toHaveTextContent("Feb 2025, Milk, 7.1 l")
+  await expect.element(spoken).toHaveTextContent("Feb 2025, Milk, ≈ 7.1 l")
   await userEvent.keyboard("{ArrowDown}{End}")
   await expect.element(spoken).toHaveTextContent("Mar 2025, Whey, 4 l")
   await expect.element(page.getByRole("cell", { name: "9 l" })).toBeInTheDocument()
+})
+
+it("reads and writes numbers as the page's language does", async () => {
+  const rows = [
+    { month: "Mai", rent: "1.234 €" },
+    { month: "Juni", rent: 1250.5 }
+  ]
+  await mount(
+    <SivoTextsContext value={{ messages, locale: "de" }}>
+      <SivoBarChart data={rows} xAxis="month" yAxisKeys={["rent"]} unit="EUR" />
+    </SivoTextsContext>
+  )
+  await expect.element(page.getByRole("cell", { name: "€1.234" })).toBeInTheDocument()
+  await expect.element(page.getByRole("cell", { name: "€1.250,5" })).toBeInTheDocument()
 })
 
 it.each([

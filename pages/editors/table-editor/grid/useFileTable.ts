@@ -11,6 +11,7 @@ import {
 } from "@tanstack/react-table"
 import { useMemo } from "react"
 import { createCellReader } from "#engines/numbers/index.ts"
+import { useLocale } from "../../../base/i18n/index.ts"
 import { createCellComparison } from "../filters/createCellComparison.ts"
 import { matchesFilter, type CellFilter } from "../filters/matchesFilter.ts"
 import type { TableData } from "../table/TableData.ts"
@@ -34,14 +35,15 @@ type FileColumn = ColumnDef<typeof features, TableItem>
 
 /** What keeps the order and the filters of a table. */
 export function useFileTable(data: TableData): FileTable {
-  const columns = useMemo(() => createColumns(data), [data])
+  const locale = useLocale()
+  const columns = useMemo(() => createColumns(data, locale), [data, locale])
   const items = useMemo(() => data.rows.map((cells, index) => ({ index, cells })), [data])
   return useTable({ features, columns, data: items, getRowId: ({ index }) => String(index) })
 }
 
-function createColumns({ columns, rows }: TableData): FileColumn[] {
+function createColumns({ columns, rows }: TableData, locale: string): FileColumn[] {
   return columns.map(({ id, name }, place) => {
-    const readNumber = createCellReader(() => rows.map((cells) => cells[place] ?? ""))
+    const readNumber = createCellReader(() => rows.map((cells) => cells[place] ?? ""), locale)
     const compare = createCellComparison(readNumber)
     return {
       id,

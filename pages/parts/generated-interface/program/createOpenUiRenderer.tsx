@@ -6,7 +6,8 @@ import {
   Renderer,
   useIsStreaming,
   useStateField,
-  type DefinedComponent
+  type DefinedComponent,
+  type ParseResult
 } from "@openuidev/react-lang"
 import {
   useCallback,
@@ -25,7 +26,8 @@ import {
 import { describeForModel } from "#shared/records/generated-ui/describeForModel.ts"
 import { LLMCarousel } from "../carousel/LLMCarousel.tsx"
 import { createLlmComponents, type HostLinks } from "../components/createLlmComponents.ts"
-import { IsUnfinishedContext, withCheckedProps } from "../components/withCheckedProps.tsx"
+import { IsUnfinishedContext, MissingPart } from "../components/MissingPart.tsx"
+import { withCheckedProps } from "../components/withCheckedProps.tsx"
 import type { OpenUiPlace } from "../input-state/createOpenUiStateStore.ts"
 import { OpenUiStateContext } from "../input-state/OpenUiStateProvider.tsx"
 import { LLMChecklist } from "../inputs/LLMChecklist.tsx"
@@ -81,6 +83,7 @@ export function createOpenUiRenderer({ Image, ...links }: HostComponents) {
     const store = useContext(OpenUiStateContext)
     const [initialState] = useState(() => store?.read(blockKey))
     const [isEmpty, setIsEmpty] = useState(false)
+    const [lacksParts, setLacksParts] = useState(false)
     const isTooLarge = useMemo(() => countProgramParts(program) > MAX_PROGRAM_PARTS, [program])
     const save = useCallback(
       (state: Record<string, unknown>) =>
@@ -98,17 +101,25 @@ export function createOpenUiRenderer({ Image, ...links }: HostComponents) {
             isStreaming={isStreaming}
             {...(initialState && { initialState })}
             onStateUpdate={save}
-            onParseResult={(result) => setIsEmpty(!result?.root && !result?.rootExpression)}
+            onParseResult={(result) => {
+              setIsEmpty(!result?.root && !result?.rootExpression)
+              setLacksParts(result !== null && hasGaps(result))
+            }}
             onError={ignoreSlips}
             // Nothing is loaded.
             queryLoader={<></>}
             publishObservability={false}
           />
+          {lacksParts && <MissingPart />}
         </IsUnfinishedContext>
       </div>
     )
   }
 }
+
+/** Whether it names parts that it doesn't describe, or components that there aren't. */
+const hasGaps = ({ meta: { unresolved, errors } }: ParseResult): boolean =>
+  unresolved.length > 0 || errors.some(({ code }) => code === "unknown-component")
 
 /** A part that fails is left out. */
 function ignoreSlips(): void {}

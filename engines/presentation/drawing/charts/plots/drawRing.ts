@@ -20,7 +20,7 @@ export interface Ring {
 const INSIDE = 0.62
 const NEAR_THE_EDGE = 0.8
 
-/** Only positive values have a slice. Labels show their share of `wholeTotal`, when that is more. */
+/** A loss has a slice as large as a gain, as the programs draw it that write decks. Labels show their share of `wholeTotal`, when that is more. */
 export function drawRing(
   input: PlotInput,
   series: ChartSeries,
@@ -29,14 +29,14 @@ export function drawRing(
 ): string {
   const { chart, frame, context } = input
   const { cx, cy, outer, inner, firstAngle } = ring
-  const values = series.values.map((value) => (value !== null && value > 0 ? value : null))
-  const total = values.reduce<number>((sum, value) => sum + (value ?? 0), 0)
+  const values = series.values.map((value) => value || null)
+  const total = values.reduce<number>((sum, value) => sum + Math.abs(value ?? 0), 0)
   if (total === 0) return ""
   const stroke = chartStrokeAttr(series.outline)
   let angle = firstAngle
   const slices = values.map((value, index) => {
     if (value === null) return ""
-    const size = (value / total) * 2 * Math.PI
+    const size = (Math.abs(value) / total) * 2 * Math.PI
     const start = angle
     angle += size
     const attrs = `${fillAttr(pointColor(series, index))}${stroke}`

@@ -23,9 +23,7 @@ export function drawSecondPlot(
   const { chart } = input
   const isSecond = new Set(pointIndexes)
   const pick = (second: boolean) =>
-    series.values.map((value, index) =>
-      isSecond.has(index) === second && value !== null && value > 0 ? value : null
-    )
+    series.values.map((value, index) => (isSecond.has(index) === second ? value || null : null))
   const [mainValues, secondValues] = [pick(false), pick(true)]
   const rest = sumOf(secondValues)
   const total = sumOf(mainValues) + rest
@@ -81,9 +79,9 @@ function drawBar(
   let top = y
   const parts = series.values.map((value, index) => {
     if (value === null) return ""
-    const height = (value / sum) * h
+    const height = (Math.abs(value) / sum) * h
     const place = `x="${round(x)}" y="${round(top)}" width="${round(w)}" height="${round(height)}"`
-    const label = pointDataLabel(chart, series, index, context, value / total)
+    const label = pointDataLabel(chart, series, index, context, Math.abs(value) / total)
     const text = label ? renderDataLabel(label, x + w / 2, top + height / 2, frame, context) : ""
     top += height
     return `<rect ${place} ${fillAttr(pointColor(series, index))}/>${text}`
@@ -92,5 +90,5 @@ function drawBar(
 }
 
 function sumOf(values: readonly (number | null)[]): number {
-  return values.reduce<number>((sum, value) => sum + (value ?? 0), 0)
+  return values.reduce<number>((sum, value) => sum + Math.abs(value ?? 0), 0)
 }

@@ -149,7 +149,7 @@ export function renderPieDataLabels(
   return series.values
     .map((value, index) => {
       if (value === null) return ""
-      const slice = (value / total) * 2 * Math.PI
+      const slice = (Math.abs(value) / total) * 2 * Math.PI
       const middle = angle + slice / 2
       angle += slice
       const pointLabel = pointDataLabel(chart, series, index, context, shares[index])
@@ -165,5 +165,5 @@ export function renderPieDataLabels(
 
 /** Without the noise behind the tenth digit. */
 export function roundedShares({ values }: ChartSeries, total: number): readonly number[] {
-  return values.map((value) => Math.round(((value ?? 0) / total || 0) * 1e10) / 1e10)
+  return values.map((value) => Math.round((Math.abs(value ?? 0) / total || 0) * 1e10) / 1e10)
 }

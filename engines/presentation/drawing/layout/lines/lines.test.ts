@@ -24,6 +24,13 @@ it.each([
     lines: ["a", "longer", "word"]
   },
   {
+    breaks: "no word that is wider by a hair",
+    text: "a bookmark",
+    width: 75,
+    lines: ["a", "bookmark"]
+  },
+  { breaks: "no dots off their chapter", text: "One ....", width: 70, lines: ["One ...."] },
+  {
     breaks: "a word that fits none",
     text: "is unbreakable",
     width: 50,

@@ -23,8 +23,14 @@ export interface WrappedLine {
 /** Of sums, in pixels. */
 const ROUNDING = 0.01
 
-/** In pixels. Authors put a tab stop at the edge of a box, whose text ends a little before. */
+/** In pixels. Authors put a tab stop at the edge of a box, and type dots up to it; its text ends a little before. */
 const HAIR = 20
+
+/**
+ * A word alone on its line may be wider than its room by so much. Authors make boxes for their words, and another font
+ * is soon a little wider than theirs: better a letter in the margin than one on a line of its own.
+ */
+const WORD_SLACK = 1.1
 
 export function wrapParagraph(
   paragraph: RendererParagraph,
@@ -72,8 +78,10 @@ export function wrapPieces(
     } else {
       const word = measureWord(pieces, at)
       const width = word.width * fontScale
-      if (lines.x + width > room && !lines.isEmpty) lines.close(false)
-      const isTooWide = lines.x + width > room
+      const isOver = lines.x + width > room
+      const isLeader = isOver && lines.x + width <= room + HAIR && hasOnlyDots(pieces, at, word.end)
+      if (isOver && !isLeader && !lines.isEmpty) lines.close(false)
+      const isTooWide = !isLeader && lines.x + width > room * WORD_SLACK
       for (const part of pieces.slice(at, word.end)) {
         if (isTooWide && part.kind === "text") placeLongText(part, room, fontScale, lines, measure)
         else lines.place(part, part.width * fontScale)
@@ -141,6 +149,10 @@ function placeLongText(
   }
   lines.place(rest, rest.width * fontScale)
 }
+
+/** Such as lead from a chapter to its page. */
+const hasOnlyDots = (pieces: readonly Piece[], start: number, end: number): boolean =>
+  pieces.slice(start, end).every(({ text }) => /^[.…]+\s*$/.test(text))
 
 /** All pieces up to the next place where a line may begin. */
 function measureWord(pieces: readonly Piece[], start: number) {

@@ -1,4 +1,5 @@
 import { useCallback, useMemo } from "react"
+import { useUiLocale } from "../../texts/useUiLocale.ts"
 import { isWholeDay, readChartTime } from "../data/chartDates.ts"
 import { isFiniteNumber, type ChartRow } from "../data/ChartRow.ts"
 import { preprocessChartData } from "../data/preprocessChartData.ts"
@@ -42,11 +43,12 @@ export function CartesianChart({
 }: CartesianChartProps & { readonly variant: "bar" | "line" }) {
   const { data, xAxis, yAxisKeys, unit, stacking, preserveDataOrder, valueRange } = props
   const { seriesNames, referenceLines = noLines } = props
-  const locale = document.documentElement.lang || "en"
-  const rows = useMemo(
-    () => preprocessChartData({ data, xAxis, yAxisKeys, variant, preserveDataOrder }),
-    [data, xAxis, yAxisKeys, variant, preserveDataOrder]
+  const locale = useUiLocale()
+  const input = useMemo(
+    () => ({ data, xAxis, yAxisKeys, variant, preserveDataOrder, locale }),
+    [data, xAxis, yAxisKeys, variant, preserveDataOrder, locale]
   )
+  const rows = useMemo(() => preprocessChartData(input), [input])
   const segments = useMemo(
     () => (stacking ? stackChartData(rows, yAxisKeys, stacking) : undefined),
     [rows, yAxisKeys, stacking]
@@ -68,15 +70,22 @@ export function CartesianChart({
     // As exact as the data: a value that was filled in has digits that nobody measured.
     const write = createChartTooltipValueFormatter({ data, yAxisKeys, locale, unit })
     const isShare = stacking === "percentage"
+    let measured: readonly ChartRow[] | undefined
+    /** A line goes on where nobody has measured anything. */
+    const isEstimate = (sourceKey: string, rowIndex: number): boolean => {
+      measured ??= preprocessChartData({ ...input, variant: "bar" })
+      return !isFiniteNumber(measured[rowIndex]?.[sourceKey])
+    }
     return (sourceKey: string, rowIndex: number): string | undefined => {
       const series = yAxisKeys.indexOf(sourceKey)
       const value = isShare ? segments?.[series]?.[rowIndex]?.value : rows[rowIndex]?.[sourceKey]
       if (typeof value !== "number") return undefined
-      return isShare
+      const text = isShare
         ? formatChartTooltipValue(value, { locale, maximumFractionDigits: 1, unit: "%" })
         : write(value)
+      return isEstimate(sourceKey, rowIndex) ? `≈ ${text}` : text
     }
-  }, [data, rows, yAxisKeys, locale, unit, stacking, segments])
+  }, [data, input, rows, yAxisKeys, locale, unit, stacking, segments])
 
   const makeOption = useCallback(
     (drawing: ChartDrawing) =>

@@ -21,7 +21,9 @@ import {
   VERTICAL_LABEL_GAP_PX
 } from "../labels/axisLabels.ts"
 import { createTickWriter, getUnitAffixes } from "../labels/chartValues.ts"
+import { cutName } from "../labels/cutName.ts"
 import { makeTimeTicks } from "../labels/makeTimeTicks.ts"
+import { wrapName } from "../labels/wrapName.ts"
 import type { ChartOption } from "../renderer/chartLibrary.ts"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
 import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
@@ -50,6 +52,9 @@ export interface CartesianDrawing extends ChartDrawing {
 const sideRoom = 8
 /** Names of categories may be as wide, however many there are. */
 const leastLabelWidth = 120
+/** In as much room a name can be told from others. */
+const leastWrappedWidth = 44
+const lineHeight = 14
 const fewestDots = 40
 /** Beside each tick, a longer unit would take the chart's room: it stands once, above the axis. */
 const longestUnit = 6
@@ -78,20 +83,30 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
     labelWidths,
     plotWidth: plotWidth - overhang.left - overhang.right
   })
+  // A bar without a name says nothing: before names are left out, they take a second line.
+  const slotWidth = plotWidth / rows.length - VERTICAL_LABEL_GAP_PX
+  const hasNames = categories !== undefined && times.includes(undefined)
+  const isWrapped = interval > 0 && hasNames && slotWidth >= leastWrappedWidth
+  const beyond = isWrapped ? { left: 0, right: 0 } : overhang
   const text = { color: theme.muted, fontSize: CHART_AXIS_LABEL_STYLE.fontSize }
   const ticks =
     hasTimes && makeTimeTicks(times.at(-1)! - times[0]!, drawing.hasDays, drawing.locale)
   return {
     useUTC: drawing.hasDays,
     grid: {
-      left: sideRoom + value.labelWidth + CHART_AXIS_LABEL_STYLE.margin + overhang.left,
-      right: sideRoom + overhang.right,
+      left: sideRoom + value.labelWidth + CHART_AXIS_LABEL_STYLE.margin + beyond.left,
+      right: sideRoom + beyond.right,
       top: value.axis.name ? 32 : 12,
-      bottom: 28
+      bottom: isWrapped ? 28 + lineHeight : 28
     },
     xAxis: {
       type: hasTimes ? "time" : "category",
-      data: categories,
+      // The chart itself could shorten them, but then takes all for as wide as the widest may be.
+      data: categories?.map((name, index) => {
+        if (isWrapped) return wrapName(name, slotWidth, value.measure).join("\n")
+        const isCut = index % (interval + 1) === 0 && labelWidths[index]! >= widestLabel
+        return isCut ? cutName(name, widestLabel, value.measure) : name
+      }),
       axisTick: { show: false },
       axisLine: { lineStyle: { color: theme.border } },
       splitLine: { show: false },
@@ -104,10 +119,8 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
         : {
             axisLabel: {
               ...text,
-              interval,
-              width: widestLabel,
-              overflow: "truncate",
-              ellipsis: "…"
+              interval: isWrapped ? 0 : interval,
+              lineHeight
             }
           })
     },

@@ -10,10 +10,14 @@ export const isFiniteNumber = (value: unknown): value is number =>
   typeof value === "number" && Number.isFinite(value)
 
 /** What the rows have under a key. Numbers are often written as texts. */
-export function readSeries(data: readonly ChartRow[], key: string): readonly SeriesValue[] {
+export function readSeries(
+  data: readonly ChartRow[],
+  key: string,
+  locale: string
+): readonly SeriesValue[] {
   const given = data.map((row) => (Object.hasOwn(row, key) ? row[key] : undefined))
   if (given.every(isFiniteNumber)) return given
-  return readColumn(given).map(
+  return readColumn(given, locale).map(
     (value, index) => value ?? (isMissing(given[index]) ? undefined : null)
   )
 }

@@ -1,4 +1,4 @@
-import type { ChartRow } from "./ChartRow.ts"
+import { isFiniteNumber, type ChartRow } from "./ChartRow.ts"
 
 /** The rows of one x value as one. */
 export interface CoalescedRecord {
@@ -8,24 +8,36 @@ export interface CoalescedRecord {
   readonly originalIndex: number
 }
 
-/** Merges rows with equal x values at the place of the first. A row without one is dropped. */
+/**
+ * Merges rows with equal x values at the place of the first. Those of which each has a value of its own for a
+ * series stay apart, as the two Januaries of two years. A row without an x value is dropped.
+ */
 export function coalesceDataByXAxis(
   data: readonly ChartRow[],
-  xAxis: string
+  xAxis: string,
+  yAxisKeys: readonly string[]
 ): readonly CoalescedRecord[] {
-  const records = new Map<unknown, CoalescedRecord>()
+  const records: CoalescedRecord[] = []
+  const places = new Map<unknown, number>()
+  const disagrees = (point: ChartRow, row: ChartRow): boolean =>
+    yAxisKeys.some(
+      (key) => isFiniteNumber(point[key]) && isFiniteNumber(row[key]) && point[key] !== row[key]
+    )
   for (const [originalIndex, row] of data.entries()) {
     const xValue = readXValue(row, xAxis)
     if (xValue === undefined) continue
     const key = typeof xValue === "object" ? writeXValue(xValue) : xValue
-    const known = records.get(key)
-    if (known) records.set(key, { ...known, point: merge(known.point, row, xAxis) })
-    else {
+    const place = places.get(key)
+    const known = place === undefined ? undefined : records[place]
+    if (known && !disagrees(known.point, row)) {
+      records[place!] = { ...known, point: merge(known.point, row, xAxis) }
+    } else {
       const point = row[xAxis] === xValue ? row : { ...row, [xAxis]: xValue }
-      records.set(key, { point, xValue, originalIndex })
+      places.set(key, records.length)
+      records.push({ point, xValue, originalIndex })
     }
   }
-  return [...records.values()]
+  return records
 }
 
 export function readXValue(row: ChartRow, xAxis: string): unknown {

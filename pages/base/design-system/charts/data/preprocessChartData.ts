@@ -11,6 +11,8 @@ export interface ChartInput {
   readonly variant: "bar" | "line"
   /** Rows stay as they came, neither merged nor sorted. */
   readonly preserveDataOrder?: boolean | undefined
+  /** In which numbers may be written as texts. */
+  readonly locale: string
 }
 
 /** The rows that a chart draws: one for each x value, dates in their order, lines without gaps. */
@@ -21,7 +23,7 @@ export function preprocessChartData(input: ChartInput): readonly ChartRow[] {
     ? data.map((point, originalIndex): CoalescedRecord => {
         return { point, xValue: readXValue(point, xAxis), originalIndex }
       })
-    : coalesceDataByXAxis(data, xAxis)
+    : coalesceDataByXAxis(data, xAxis, yAxisKeys)
   const times = records.map(({ xValue }) => readChartTime(xValue))
   const hasDates = times.length > 0 && times.every((time) => time !== undefined)
   const sorted = hasDates && !preserveDataOrder ? sortByTime(records, times) : records
@@ -30,9 +32,9 @@ export function preprocessChartData(input: ChartInput): readonly ChartRow[] {
 }
 
 /** All series have a value of their own in each row, whatever their keys are: "constructor" names one, too. */
-function withNumbers({ data, yAxisKeys }: ChartInput): readonly ChartRow[] {
+function withNumbers({ data, yAxisKeys, locale }: ChartInput): readonly ChartRow[] {
   if (data.every((row) => yAxisKeys.every((key) => isFiniteNumber(row[key])))) return data
-  const series = yAxisKeys.map((key) => readSeries(data, key))
+  const series = yAxisKeys.map((key) => readSeries(data, key, locale))
   return data.map((row, index) => ({
     ...row,
     ...Object.fromEntries(yAxisKeys.map((key, place) => [key, series[place]![index]]))

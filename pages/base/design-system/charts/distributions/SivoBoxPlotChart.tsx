@@ -1,4 +1,5 @@
 import { useCallback, useMemo } from "react"
+import { useUiLocale } from "../../texts/useUiLocale.ts"
 import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { CHART_AXIS_LABEL_STYLE, chooseTickStep, getPossibleTicks } from "../labels/axisLabels.ts"
 import { createTickWriter, createValueWriter } from "../labels/chartValues.ts"
@@ -25,7 +26,7 @@ const parts = ["high", "q3", "median", "q1", "low"] as const
 /** How values spread: the middle half as a box, the rest as lines, and what lies far out as points. */
 export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBoxPlotChartProps) {
   const t = useUiTranslations("Ui.components.chart")
-  const locale = document.documentElement.lang || "en"
+  const locale = useUiLocale()
   const groups = useMemo(
     () =>
       data.flatMap(({ name, values }) => {
@@ -56,7 +57,14 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
         box.outliers.map((value) => ({ group, value }))
       )
       return {
-        grid: { left: 12, right: 12, top: 12, bottom: 8, containLabel: true },
+        grid: {
+          left: 12,
+          right: 12,
+          top: 12,
+          bottom: 8,
+          outerBoundsMode: "same",
+          outerBoundsContain: "axisLabel"
+        },
         xAxis: {
           type: "category",
           data: groups.map(({ name }) => name),

@@ -1,4 +1,5 @@
 import { useMemo } from "react"
+import { useUiLocale } from "../../texts/useUiLocale.ts"
 import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { SivoBarChart } from "../cartesian/SivoBarChart.tsx"
 import { createTickWriter } from "../labels/chartValues.ts"
@@ -16,7 +17,7 @@ const series = ["count"]
 /** How many values lie in which range. */
 export function SivoHistogramChart({ values, title, className }: SivoHistogramChartProps) {
   const t = useUiTranslations("Ui.components.chart")
-  const locale = document.documentElement.lang || "en"
+  const locale = useUiLocale()
   const data = useMemo(() => {
     const bins = countBins(values)
     const edges = bins.flatMap(({ from, to }) => [from, to])

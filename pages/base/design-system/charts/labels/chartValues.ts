@@ -140,6 +140,7 @@ export function createChartTooltipValueFormatter({
   locale,
   unit
 }: ChartValues): (value: unknown) => string {
-  const getValues = () => yAxisKeys.flatMap((key) => readSeries(data, key)).filter(isFiniteNumber)
+  const getValues = () =>
+    yAxisKeys.flatMap((key) => readSeries(data, key, locale)).filter(isFiniteNumber)
   return createValueWriter(getValues, { locale, unit })
 }

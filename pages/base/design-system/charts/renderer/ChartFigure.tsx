@@ -3,6 +3,7 @@ import { cn } from "../../kit/cn.ts"
 import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { ChartLegend } from "./ChartLegend.tsx"
 import { ChartRenderer, type ChartRendererProps } from "./ChartRenderer.tsx"
+import { SERIES_COLORS } from "./chartTheme.ts"
 
 interface ValueTableProps {
   readonly head: readonly string[]
@@ -39,7 +40,11 @@ export function ChartFigure({
 }: ChartFigureProps) {
   const t = useUiTranslations("Ui.components.chart")
   const items = useMemo(
-    () => legend?.map((name, index) => ({ name, color: `var(--chart-${(index % 8) + 1})` })) ?? [],
+    () =>
+      legend?.map((name, index) => ({
+        name,
+        color: `var(--chart-${(index % SERIES_COLORS) + 1})`
+      })) ?? [],
     [legend]
   )
   return (

@@ -1,5 +1,8 @@
 import { normalizeResolvedChartColor } from "./normalizeResolvedChartColor.ts"
 
+/** So many series can be told apart: from the ninth on they have the same colours, paler. */
+export const SERIES_COLORS = 16
+
 /** The page's colours as a canvas reads them. */
 export interface ChartTheme {
   readonly series: readonly string[]
@@ -16,7 +19,7 @@ export function readChartTheme(element: Element): ChartTheme {
   const style = getComputedStyle(element)
   const color = (name: string) => normalizeResolvedChartColor(style.getPropertyValue(name).trim())
   return {
-    series: Array.from({ length: 8 }, (_, index) => color(`--chart-${index + 1}`)),
+    series: Array.from({ length: SERIES_COLORS }, (_, index) => color(`--chart-${index + 1}`)),
     text: color("--text-default"),
     muted: color("--text-muted"),
     border: color("--border-default"),

@@ -1,4 +1,5 @@
 import { useCallback, useMemo } from "react"
+import { useUiLocale } from "../../texts/useUiLocale.ts"
 import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { createTickWriter, createValueWriter } from "../labels/chartValues.ts"
 import { findLeastDistance } from "../labels/fractionDigits.ts"
@@ -23,7 +24,7 @@ export interface SivoFunnelChartProps {
 /** How many are left after each step. */
 export function SivoFunnelChart({ data, title, className }: SivoFunnelChartProps) {
   const t = useUiTranslations("Ui.components.chart")
-  const locale = document.documentElement.lang || "en"
+  const locale = useUiLocale()
   const describe = useMemo(() => {
     const write = createValueWriter(() => data.map(({ value }) => value), { locale })
     const first = data[0]?.value ?? 0

@@ -1,4 +1,5 @@
 import { useCallback, useMemo } from "react"
+import { useUiLocale } from "../../texts/useUiLocale.ts"
 import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
@@ -25,7 +26,7 @@ export interface SivoPieChartProps {
 export function SivoPieChart(props: SivoPieChartProps) {
   const { data: slices, shape = "pie", title, unit, className } = props
   const t = useUiTranslations("Ui.components.chart")
-  const locale = document.documentElement.lang || "en"
+  const locale = useUiLocale()
   const areParts = slices.every(({ value }) => isPart(value))
   const { total, describe, writeAlone } = useMemo(() => {
     const values = slices.map(({ value }) => value)

@@ -1,4 +1,5 @@
 import { useCallback, useMemo } from "react"
+import { useUiLocale } from "../../texts/useUiLocale.ts"
 import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
@@ -27,7 +28,7 @@ interface Leaf {
 /** The parts of a whole as fields, which may hold fields. */
 export function SivoTreemapChart({ data, title, className }: SivoTreemapChartProps) {
   const t = useUiTranslations("Ui.components.chart")
-  const locale = document.documentElement.lang || "en"
+  const locale = useUiLocale()
   const leaves = useMemo(() => listLeaves(data, ""), [data])
   const write = useMemo(
     () => createValueWriter(() => leaves.map(({ value }) => value), { locale }),
