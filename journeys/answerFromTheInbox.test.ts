@@ -1,6 +1,6 @@
 import { mkdirSync, writeFileSync } from "node:fs"
 import { join } from "node:path"
-import type { Page } from "playwright"
+import type { Locator, Page } from "playwright"
 import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { findDialog } from "./driver/findDialog.ts"
@@ -35,6 +35,18 @@ async function startCoding(app: OskaApp) {
 
 const focused = (page: Page) => page.evaluate(() => document.activeElement?.textContent ?? "")
 
+/** A press counts once the question has stood for a moment. */
+const pressUntil = (page: Page, key: string, shown: Locator) =>
+  expect
+    .poll(async () => {
+      await page.keyboard.press(key)
+      return shown.waitFor({ timeout: 500 }).then(
+        () => true,
+        () => false
+      )
+    })
+    .toBe(true)
+
 /** Goes on from a row to its card and answers there. A press counts once the card has stood for a moment. */
 async function answerCard(page: Page, key: string): Promise<void> {
   await page.keyboard.press("Enter")
@@ -58,13 +70,18 @@ journey("answer all sessions from the inbox by keys alone", async ({ app }) => {
   await page.keyboard.press("Enter")
   await expect.poll(() => focused(page)).toMatch(/^Which one do you lean towards/)
   await page.keyboard.press("Enter")
-  await expect.poll(() => focused(page)).toMatch(/^3 questions/)
-  // One of the first options, one of the second, and words for the last.
-  for (const key of ["Tab", "Space", "Tab", "Tab", "Space", "Tab", "Tab", "Tab", "Tab"]) {
-    await page.keyboard.press(key)
-  }
+  await expect.poll(() => focused(page)).toMatch(/^Which one do you lean towards\?1 of 3/)
+  await page.keyboard.press("Tab")
+  await page.keyboard.press("Tab")
+  await pressUntil(page, "Enter", page.getByRole("region", { name: "What will be stored?" }))
+  // From the field for an answer of one's own up to the options.
+  await page.keyboard.press("ArrowUp")
+  await expect.poll(() => focused(page)).toMatch(/Measurements/)
+  await pressUntil(page, "1", page.getByRole("button", { name: "Accounts", pressed: true }))
+  await page.keyboard.press("Tab")
+  await pressUntil(page, "Enter", page.getByRole("region", { name: "What must never happen" }))
   await page.keyboard.type("Lose it")
-  await page.keyboard.press("Enter")
+  await pressUntil(page, "Enter", page.getByRole("region", { name: "Today" }))
   await expect.poll(() => focused(page)).toMatch(/^Run rm -r build/)
 
   await answerCard(page, "Enter")

@@ -32,7 +32,7 @@ journey("switch on a skill that an answer asks for, and see it go on", async ({ 
   // What is decided without a connection goes out once there is one.
   await cloud.goAway()
   await question.getByRole("button", { name: "Skip House style" }).click()
-  await page.getByText("The service can't be reached just now.").waitFor()
+  await page.getByText("The service can’t be reached just now.").waitFor()
   await cloud.comeBack()
   const answer = page.getByRole("article", { name: "Assistant" })
   await answer.getByText(/^Thank you\. Nothing is there twice\./).waitFor()

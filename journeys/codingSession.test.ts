@@ -92,7 +92,7 @@ journey("say more while the agent works, over a kill: all of it is there once", 
     await row(text).getByRole("button", { name: "Drop" }).waitFor()
   }
   await row("Drop me").getByRole("button", { name: "Drop" }).click()
-  await row("Mind the port").getByRole("button", { name: "Tell the agent now" }).click()
+  await row("Mind the port").getByRole("button", { name: "Tell the assistant now" }).click()
   await page.getByRole("article", { name: "Your message" }).getByText("Mind the port").waitFor()
   await row("List the files").getByRole("button", { name: "Change" }).click()
   await page.getByText("You are changing a waiting message.").waitFor()
@@ -108,7 +108,7 @@ journey("say more while the agent works, over a kill: all of it is there once", 
   await later.getByText("I have read what you wrote").waitFor()
   await later.getByRole("region", { name: "Open this address?" }).waitFor()
   await later.getByRole("button", { name: "Stop the answer" }).click()
-  await later.getByText("You have stopped the agent.").waitFor()
+  await later.getByText("You have stopped the assistant.").waitFor()
   await waiting(later).getByRole("button", { name: "Send now" }).click()
   await later.getByText("I have only looked at the folder").waitFor()
   const [, , , sessionId = ""] = (await app.window.path()).split("/")

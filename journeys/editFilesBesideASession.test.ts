@@ -95,7 +95,7 @@ journey("leave the computer to somebody else: no file of the session is there", 
   await app.signOut()
   await (await app.signInScreen()).signInAsColleague()
   await app.startAndEnd("--headless", `wendle:/${path}`)
-  await app.window.shows("It is no longer there.")
+  await app.window.shows("Nothing is here")
   expect(await page.getByRole("tab", { name: "notes.md" }).count()).toBe(0)
   expect(await page.getByRole("button", { name: "Files", exact: true }).count()).toBe(0)
 })

@@ -58,7 +58,7 @@ journey(
 
     await message.fill("/goal Wait until three.md is there")
     await page.keyboard.press("Enter")
-    await page.getByText("The agent stops working on “Wait until two.md is there”.").waitFor()
+    await page.getByText("The assistant stops working on “Wait until two.md is there”.").waitFor()
     await page.keyboard.press("Escape")
     await message.getByText("/goal Wait until three.md is there").waitFor()
     await message.press("Enter")
@@ -68,7 +68,7 @@ journey(
     await chooseForGoal(page, "Pause")
     await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
     await chooseForGoal(page, "Go on")
-    await bar.getByRole("img", { name: "The agent works on it" }).waitFor()
+    await bar.getByRole("img", { name: "The assistant works on it" }).waitFor()
     await chooseForGoal(page, "Clear")
     await page.getByRole("button", { name: "Clear the goal" }).click()
     await bar.waitFor({ state: "hidden" })

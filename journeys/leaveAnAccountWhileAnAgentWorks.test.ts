@@ -8,6 +8,13 @@ import { journey } from "./driver/journey.ts"
 import { makeRepository } from "./driver/makeRepository.ts"
 
 const task = "Fix the failing test"
+/** In a link that opens in Halden Stadtwerke, in its first workspace. */
+const elsewhere = encodeURIComponent(
+  JSON.stringify({
+    organizationId: "0b7c7a52-3f0e-4c0d-9a3e-5d1f6c2e8a02",
+    workspaceId: "6f1f4a0e-8f0b-4a53-8f43-0f4f0a6b2c01"
+  })
+)
 
 journey(
   "look into the other organization while an agent works: asked, stopped for good, never run twice",
@@ -35,6 +42,17 @@ journey(
     let question = await findDialog(page)
     await question.getByText(task).waitFor()
     await question.getByText("Cancel").click()
+    await page.keyboard.press("Escape")
+
+    await page.getByRole("tab", { name: "Code" }).click()
+    await app.window.isAt("/code")
+    await app.startAndEnd("--headless", `wendle://work?share_context=${elsewhere}`)
+    question = await findDialog(page)
+    await question.getByText("Cancel").click()
+    await page.waitForTimeout(1000)
+    await app.window.isAt("/code")
+
+    await openAccountMenu(page)
     await page.getByRole("button", { name: "Tidewater Studio" }).click()
     await page.getByText("Halden Stadtwerke").click()
     question = await findDialog(page)

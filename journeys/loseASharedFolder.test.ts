@@ -46,7 +46,7 @@ journey(
     await (await app.signInScreen()).signInAsColleague()
     await chat.page.getByRole("tab", { name: "Work" }).click()
     await chat.openFolders()
-    await chat.page.getByText("Share a folder of this computer").waitFor()
+    await chat.page.getByText("Add a folder of this computer").waitFor()
     expect(await chat.prompt("shopping.txt").count()).toBe(0)
   }
 )

@@ -60,3 +60,28 @@ journey(
     await mark.waitFor({ state: "detached" })
   }
 )
+
+journey(
+  "write to an agent while the service tells nothing: message and answer are there",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const page = await app.window.page()
+    await page.setViewportSize({ width: 1280, height: 860 })
+    await page.getByRole("tab", { name: "Code" }).click()
+    const goTo = (name: string) =>
+      page.getByRole("navigation", { name: "Sessions" }).getByRole("link", { name }).click()
+    await goTo("Tax report for March")
+    await page.getByText("march.csv has every order").waitFor()
+    await goTo("Order mails land in spam")
+    await page.getByText("It works within the hour").waitFor()
+
+    const cloud = await app.cloud()
+    await cloud.disturb({ path: "sessions.events", status: 429 })
+    await goTo("Tax report for March")
+    await page.getByRole("textbox", { name: "Message" }).pressSequentially("And April?")
+    await page.keyboard.press("Enter")
+    await page.getByRole("article", { name: "Your message" }).getByText("And April?").waitFor()
+    await cloud.disturb({})
+    await page.getByText("Tell me to go ahead, or what to leave alone.").waitFor()
+  }
+)

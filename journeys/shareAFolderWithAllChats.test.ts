@@ -16,7 +16,7 @@ journey(
     await page.setViewportSize({ width: 1280, height: 800 })
     await page.getByRole("textbox", { name: "Message" }).waitFor()
     await page.keyboard.press("Control+,")
-    await page.getByRole("button", { name: "Shared folders" }).click()
+    await page.getByRole("button", { name: "Folders", exact: true }).click()
     const add = page.getByRole("button", { name: "Add a folder" })
     await add.first().click()
     await pickFolder(page, "Lists")

@@ -67,7 +67,7 @@ journey(
   async ({ app }) => {
     await app.startSignedIn("--headless")
     const page = await ask(app, "Show me an app that floods")
-    await page.getByText("This app can't be shown.").waitFor()
+    await page.getByText("This app can’t be shown.").waitFor()
     await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
 
     await ask(app, "Show me an app that hangs")
@@ -86,7 +86,7 @@ journey(
     const page = await app.window.page()
     for (const [index, kind] of ["shouts", "escapes"].entries()) {
       await ask(app, `Show me an app that ${kind}`)
-      await page.getByText("This app can't be shown.").nth(index).waitFor()
+      await page.getByText("This app can’t be shown.").nth(index).waitFor()
       await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
     }
     await ask(app, "Show me an app that spreads")

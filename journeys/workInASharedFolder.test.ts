@@ -149,7 +149,7 @@ journey(
     await chat.hears("“bread” is on the list")
 
     await chat.openFolders()
-    await page.getByRole("radio", { name: "Only shared folders" }).click()
+    await page.getByRole("radio", { name: "Only added folders" }).click()
     await chat.closeMenu()
     await chat.ask('Add "sun" to ~/Diary/today.txt')
     await chat.hears("reads only in")

@@ -52,7 +52,7 @@ export class FolderChat {
     await chat.page.setViewportSize({ width: 1280, height: 800 })
     await chat.page.getByRole("tab", { name: "Work" }).click()
     await chat.openFolders()
-    await chat.page.getByRole("button", { name: "Share a folder" }).click()
+    await chat.page.getByRole("button", { name: "Add a folder" }).click()
     await pickFolder(chat.page, folder)
     await chat.page.getByRole("button", { name: `Write about ${folder}` }).waitFor()
     await chat.page.getByRole("radio", { name: "Nothing" }).click()

@@ -1,6 +1,6 @@
 import { Context, Deferred, Effect, Layer } from "effect"
 import type { AccountIdentity } from "#shared/desktop/account/index.ts"
-import { accountKey } from "../../coding/code-backend/index.ts"
+import { accountKey } from "../../service/account/index.ts"
 
 /** Whose sign-ins the browser has: each account on each server has its own. */
 export class BrowserAccount extends Context.Service<

@@ -1,3 +1,4 @@
+import { Workbook } from "@cj-tech-master/excelts"
 import { strFromU8, unzipSync } from "fflate"
 import { expect, it, onTestFinished, vi } from "vitest"
 import { page } from "vitest/browser"
@@ -7,7 +8,7 @@ import { aCanvas } from "../../../shared/records/canvas/fixtures/aCanvas.ts"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../base/design-system/index.ts"
 import { answerService } from "../../service/account/examples/answerService.ts"
-import { createCanvaFile } from "./createCanvaFile.ts"
+import { createCanvaFile, type PrintText } from "./createCanvaFile.ts"
 import { dataUrlToBlob } from "./dataUrlToBlob.ts"
 import { findMermaidCodeFences } from "./diagrams/findMermaidCodeFences.ts"
 import {
@@ -96,6 +97,20 @@ it("writes a text for word processors, with its diagrams", async () => {
   expect(png.length).toBeGreaterThan(1000)
 })
 
+it.each([
+  "Cheese,Per kilo,Code\n=Fjellost,24.50,007\n",
+  "| Cheese | Per kilo | Code |\n| --- | --- | --- |\n| =Fjellost | 24.50 | 007 |\n"
+])("makes files of the table %j", async (content) => {
+  expect(await (await makeFile({ type: "table", content }, "csv")).text()).toMatch(
+    /^Cheese,Per kilo,Code\r?\n=Fjellost,24.50,007\s*$/
+  )
+  const workbook = new Workbook()
+  const file = await makeFile({ type: "table", content, title: "Prices: 2026/27" }, "xlsx")
+  await workbook.xlsx.load(new Uint8Array(await file.arrayBuffer()))
+  const sheet = workbook.getWorksheet("Prices  2026 27")!
+  expect(sheet.getRow(2).values).toEqual([undefined, "=Fjellost", 24.5, "007"])
+})
+
 it("packs a project as it is", async () => {
   const folder = {
     entryPoint: "index.js",
@@ -140,9 +155,10 @@ it.each([
 
 /** Presses the button. `saved` are the names of files. */
 async function exportAs(
-  kind: "xlsx" | "markdown",
+  kind: "xlsx" | "pdf",
   flushPendingSave: ExportTarget["flushPendingSave"],
-  answer: (request: CanvasExport) => ExportedFile | null
+  answer: (request: CanvasExport) => ExportedFile | null,
+  printText: PrintText = print
 ) {
   const saved: string[] = []
   const click = vi.spyOn(HTMLAnchorElement.prototype, "click")
@@ -155,7 +171,7 @@ async function exportAs(
   const item = getExportTypes({ canvaType: type }).find((item) => item.kind === kind)!
   const canva = aCanvas({ type, title: "Prices: 2026/27" })
   function Export() {
-    const { exportCanva } = useExportCanva({ chatId: "talk", flushPendingSave }, print)
+    const { exportCanva } = useExportCanva({ chatId: "talk", flushPendingSave }, printText)
     return <button onClick={() => void exportCanva(canva, item)}>Export</button>
   }
   await mount(
@@ -180,30 +196,28 @@ it("exports the version that holds the person's last words", async () => {
   ])
 })
 
-it("makes a file of a text that can't be saved", async () => {
-  const { saved } = await exportAs(
-    "markdown",
-    async () => ({ status: "failed" }),
-    () => null
-  )
-  await expect.poll(() => saved).toEqual(["Prices 2026 27.md"])
-})
-
 it.each([
-  {
-    when: "the last words can't be saved",
-    status: "failed",
-    says: /would be missing from the file/,
-    asks: 0
-  },
-  { when: "nothing comes", status: "unchanged", says: /^The file couldn’t be made/, asks: 1 }
-] as const)("says so when $when", async ({ status, says, asks }) => {
+  { when: "the last words can't be saved", status: "failed", asks: 0 },
+  { when: "the service has no file", status: "unchanged", asks: 1 }
+] as const)("makes the file by itself when $when", async ({ status, asks }) => {
   const { saved, asked } = await exportAs(
     "xlsx",
     async () => ({ status }),
     () => null
   )
-  await expect.element(page.getByText(says)).toBeVisible()
+  await expect.poll(() => saved).toEqual(["Prices 2026 27.xlsx"])
   expect(asked).toHaveLength(asks)
+})
+
+const failToPrint = async () => Promise.reject(new Error("Nothing to print"))
+
+it("says so when there is no file", async () => {
+  const { saved } = await exportAs(
+    "pdf",
+    async () => ({ status: "unchanged" }),
+    () => null,
+    failToPrint
+  )
+  await expect.element(page.getByText(/^The file couldn’t be made/)).toBeVisible()
   expect(saved).toEqual([])
 })

@@ -12,6 +12,7 @@ import {
 } from "../canvas-records/index.ts"
 import { createReactCanvasDirectoryExportBlob } from "./createReactCanvasDirectoryExportBlob.ts"
 import { createSpreadsheetWorkbookBlob } from "./createSpreadsheetWorkbookBlob.ts"
+import { createTableBlob } from "./createTableBlob.ts"
 import { drawPlainDiagram } from "./diagrams/drawPlainDiagram.ts"
 import { findMermaidCodeFences } from "./diagrams/findMermaidCodeFences.ts"
 import { renderMermaidCodeBlocksForMarkdownExport } from "./diagrams/renderMermaidCodeBlocksForMarkdownExport.ts"
@@ -42,6 +43,8 @@ export async function createCanvaFile(
       return createSpreadsheetWorkbookBlob({ folder: canva.folder, mimeType: type })
     case "react":
       return createReactCanvasDirectoryExportBlob(canva, item)
+    case "table":
+      return await createTableBlob({ title: canva.title, content }, item)
     case "mermaid": {
       const diagram = await drawPlainDiagram(content)
       return diagram && new Blob([diagram.svg], { type })

@@ -16,21 +16,14 @@ export interface ExportTarget {
 
 export type ExportReference = Omit<CanvasExport, "exportType">
 
-/** The file would lack what somebody has just typed. */
-export class CanvaNotSavedError extends Error {
-  override readonly name = "CanvaNotSavedError"
-  constructor() {
-    super("Canvas could not be saved before export")
-  }
-}
-
 /** Names the version that holds the person's last words to the service. Throws where they could not be saved. */
 export async function resolveExportReference(
   { chatId, flushPendingSave }: ExportTarget,
   canva: SavedCanva
 ): Promise<ExportReference> {
   const result = await flushPendingSave()
-  if (result.status === "failed") throw new CanvaNotSavedError()
+  // The file would lack what somebody has just typed.
+  if (result.status === "failed") throw new Error("Canvas could not be saved before export")
   const { id, version } = result.status === "saved" ? result.canvas : canva
   return { source: "chat", chatId, canvasId: id, canvasVersion: version }
 }

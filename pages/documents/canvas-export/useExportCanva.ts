@@ -1,18 +1,12 @@
 import { useState } from "react"
-import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { toast, type SivoToastContent } from "../../base/design-system/index.ts"
 import { downloadBlobFile, downloadUrlFile } from "../../base/downloads/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { isTooLargeSaveError } from "../canvas-data/index.ts"
 import { createCanvaFile, type PrintText } from "./createCanvaFile.ts"
 import { EXPORT_METHODS, type ExportItem } from "./exportTypes.ts"
 import { processExport } from "./processExport.ts"
-import {
-  CanvaNotSavedError,
-  resolveExportReference,
-  type ExportTarget
-} from "./resolveExportReference.ts"
+import { resolveExportReference, type ExportTarget } from "./resolveExportReference.ts"
 
 export interface CanvaExport {
   readonly isExporting: boolean
@@ -43,8 +37,8 @@ export function useExportCanva(target: ExportTarget, printText: PrintText): Canv
       if (typeof file === "string") downloadUrlFile({ href: file, filename })
       else downloadBlobFile({ blob: file, filename })
       return true
-    } catch (error) {
-      if (!signal.aborted) toast.error(t(chooseReason(error)))
+    } catch {
+      if (!signal.aborted) toast.error(t("failed"))
       return false
     } finally {
       endNotice()
@@ -76,17 +70,18 @@ async function makeFile(
   item: ExportItem,
   printText: PrintText
 ): Promise<Blob | string | undefined> {
-  // What the app makes by itself needs no service.
-  if (item.method === EXPORT_METHODS.LOCAL) return await createCanvaFile(canva, item, printText)
-  const reference = await resolveExportReference(target, canva)
-  return await processExport({ ...reference, exportType: item.kind }, item.method, item.mimeType)
+  const served =
+    item.method === EXPORT_METHODS.LOCAL ? undefined : await askService(target, canva, item)
+  return served ?? (await createCanvaFile(canva, item, printText))
 }
 
-function chooseReason(error: unknown) {
-  if (error instanceof CanvaNotSavedError) return "not_saved"
-  if (isTooLargeSaveError(error)) return "too_large"
-  return getErrorHttpStatus(error) === 429 ? "too_many" : "failed"
-}
+/** Undefined where the service has no file, or not the last words. The app then makes one by itself. */
+const askService = (target: ExportTarget, canva: CanvasRecord, item: ExportItem) =>
+  resolveExportReference(target, canva)
+    .then((reference) =>
+      processExport({ ...reference, exportType: item.kind }, item.method, item.mimeType)
+    )
+    .catch(() => undefined)
 
 const LONGEST_NAME = 80
 

@@ -1,5 +1,6 @@
 import type { Node } from "prosemirror-model"
 import type { EditorView, NodeViewConstructor } from "prosemirror-view"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 
 /** One chip, emoji or folded text in the editor, and the place that React draws it into. */
 export interface InlineView {
@@ -16,12 +17,9 @@ export interface InlineView {
 export class InlineViews {
   #views: readonly InlineView[] = []
   #created = 0
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly all = (): readonly InlineView[] => this.#views
 
@@ -72,6 +70,6 @@ export class InlineViews {
 
   #set(views: readonly InlineView[]): void {
     this.#views = views
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }

@@ -39,14 +39,14 @@ export function escapeMarkdown(text: string, place: TextPlace): string {
         return run.length > 1 || isAtEdge || isStruck ? escapeAll(run) : run
       }
       case "[":
-        return isInLink ? escapeAll(run) : run
+        return isInLink ? run.replace(/[[\]]/g, "\\$&") : run
       case "]":
         return isInLink || after === "(" || after === undefined ? escapeAll(run) : run
       default:
         return escapeAll(run)
     }
   })
-  if (!isLineStart) return escaped
+  if (!isLineStart || (isFile && noteStart.test(text))) return escaped
   return escapeLineStart(isFile ? escaped.replace(/^\s*(=+\s*)$/, "\\$1") : escaped)
 }
 
@@ -54,7 +54,10 @@ export function escapeMarkdown(text: string, place: TextPlace): string {
 const special =
   /\*+|_+|\++|`+|~+|\[+|\]+|\\(?=[!-/:-@[-`{-~]|$)|<(?=[a-z][a-z\d+.-]+:|[^\s<>@]+@)|&(?=#?\w+;)/gi
 
-const specialInFiles = new RegExp(`${special.source}|<(?=[a-z/!?])|\\$`, "gi")
+/** Editors of files show what refers to a note as that. */
+const note = /\[\^[a-z\d-]+\](?!\()/
+const noteStart = new RegExp(`^\\s*${note.source}:`, "i")
+const specialInFiles = new RegExp(`${note.source}|${special.source}|<(?=[a-z/!?])|\\$`, "gi")
 
 /** Matches what `escapeMarkdown` adds. */
 export const markdownEscape = /\\([!-/:-@[-`{-~])/g

@@ -1,5 +1,5 @@
 import { gitModule } from "#shared/desktop/modules/index.ts"
-import { IconBranch } from "../../base/design-system/index.ts"
+import { IconChanges } from "../../base/design-system/index.ts"
 import type { ModuleRenderer } from "../dock/index.ts"
 import { draftTexts, itemMenuTexts } from "../workspace-files/index.ts"
 import { GitPanel } from "./lateGitPanel.ts"
@@ -8,7 +8,7 @@ import en from "./module-texts/en.json" with { type: "json" }
 /** What has changed in a session's folder, beside the session. */
 export const gitRenderer: ModuleRenderer<typeof gitModule> = {
   module: gitModule,
-  icon: IconBranch,
+  icon: IconChanges,
   panels: { git: { render: () => <GitPanel /> } },
   translations: { en: { ...itemMenuTexts.en, ...draftTexts.en, ...en } }
 }

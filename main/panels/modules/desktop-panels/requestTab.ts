@@ -1,7 +1,7 @@
 import { Data, Effect } from "effect"
 import { OskaModuleChannels, type TabRequestName } from "#shared/desktop/modules/index.ts"
-import { DesktopApp } from "../../../base/app/index.ts"
-import { DESKTOP_APP_ORIGIN, MainWindow } from "../../../desktop/shell/index.ts"
+import { DesktopApp, DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
+import { MainWindow } from "../../../desktop/shell/index.ts"
 
 /** The panels of the app's window cannot be reached. The agent reads the message. */
 export class DesktopTabUnavailable extends Data.TaggedError("DesktopTabUnavailable")<{

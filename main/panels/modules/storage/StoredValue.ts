@@ -1,5 +1,6 @@
-import { mkdir, readFile, rename, writeFile } from "node:fs/promises"
+import { mkdir, readFile } from "node:fs/promises"
 import { dirname } from "node:path"
+import { writeWholeFile } from "../../../base/storage/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 
 const logger = getLogger("modules")
@@ -51,11 +52,9 @@ export class StoredValue {
 
   async #write(): Promise<void> {
     this.#isWriteDue = false
-    const draft = `${this.#path}.new`
     try {
       await mkdir(dirname(this.#path), { recursive: true, mode: 0o700 })
-      await writeFile(draft, JSON.stringify(this.#value), { mode: 0o600 })
-      await rename(draft, this.#path)
+      await writeWholeFile(this.#path, JSON.stringify(this.#value))
     } catch (error) {
       logger.warn("What a module stores could not be written", { error })
     }

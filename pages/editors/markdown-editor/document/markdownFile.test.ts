@@ -142,6 +142,17 @@ it.each<{ when: string; change: (tools: Tools) => Transaction; gives: string[] }
     when: "signs are typed that mean something",
     change: ({ tr, after }) => tr.insertText(" <b> *x*", after("line.")),
     gives: ["-Second  line.", "+Second  line. \\<b> \\*x\\*"]
+  },
+  {
+    when: "a note is written, and what refers to it",
+    change({ tr, after }) {
+      const end = after("line.")
+      return tr
+        .insertText("[^2]", end)
+        .split(end + 4)
+        .insertText("[^2]: Why", end + 6)
+    },
+    gives: ["-Second  line.", "+Second  line.[^2]", "+", "+[^2]: Why"]
   }
 ])("changes only what belongs to it when $when", ({ change, gives }) => {
   for (const text of [file, `\uFEFF${file.replaceAll("\n", "\r\n")}`]) {

@@ -4,6 +4,7 @@ import { Slice, type Node } from "prosemirror-model"
 import { EditorState, type Plugin, type Transaction } from "prosemirror-state"
 import { tableEditing } from "prosemirror-tables"
 import { EditorView, type NodeViewConstructor } from "prosemirror-view"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { MARKDOWN_CLASS } from "../../../parts/markdown/index.ts"
 import {
   CUSTOM_EMOJI_HYDRATION_META,
@@ -48,7 +49,7 @@ export class FileMarkdownEditor implements TriggerEditor {
   #reading: ReturnType<typeof setTimeout> | null = null
   /** Texts that went to the owner and did not come back yet. */
   #sent: readonly string[] = []
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
   constructor(options: FileMarkdownEditorOptions) {
     this.#options = options
@@ -71,10 +72,7 @@ export class FileMarkdownEditor implements TriggerEditor {
   }
 
   /** Hears of every change of the document, the selection and the focus. */
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   setOptions(options: FileMarkdownEditorOptions): void {
     this.#options = options
@@ -114,20 +112,20 @@ export class FileMarkdownEditor implements TriggerEditor {
             this.#options.onOpenLink?.(link.getAttribute("href") ?? "", link)
           }
         },
-        focus: () => this.#tell(),
+        focus: () => this.#listeners.tell(),
         blur: () => {
           this.readNow()
-          this.#tell()
+          this.#listeners.tell()
         }
       }
     })
     this.#view = view
-    this.#tell()
+    this.#listeners.tell()
     return () => {
       this.readNow()
       this.#view = null
       view.destroy()
-      this.#tell()
+      this.#listeners.tell()
     }
   }
 
@@ -140,7 +138,7 @@ export class FileMarkdownEditor implements TriggerEditor {
       this.#options.onContentChange?.()
       this.#reading ??= setTimeout(() => this.readNow(), READ_DELAY_MS)
     }
-    this.#tell()
+    this.#listeners.tell()
   }
 
   /** Hands over what was typed and did not reach the owner yet. */
@@ -220,7 +218,7 @@ export class FileMarkdownEditor implements TriggerEditor {
   #setState(state: EditorState): void {
     this.#state = state
     this.#view?.updateState(state)
-    this.#tell()
+    this.#listeners.tell()
   }
 
   #show(doc: Node): void {
@@ -266,10 +264,6 @@ export class FileMarkdownEditor implements TriggerEditor {
       noteMarks(),
       placeholderPlugin(() => this.#options.placeholder ?? "")
     ]
-  }
-
-  #tell(): void {
-    for (const listener of this.#listeners) listener()
   }
 }
 

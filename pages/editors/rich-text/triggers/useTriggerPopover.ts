@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { focusTriggerPlugin, SLASH_POPOVER_NAVIGATION_EVENT } from "./focusTriggerPlugin.ts"
 import type { TriggerEditor } from "./TriggerEditor.ts"
 import type { TriggerPopover, TriggerPopoverOptions } from "./TriggerPopover.ts"
@@ -66,18 +67,15 @@ interface OpenedTrigger {
 
 class OpenedTriggerStore {
   #opened: OpenedTrigger | null = null
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly get = (): OpenedTrigger | null => this.#opened
 
   set(opened: OpenedTrigger | null): void {
     if (this.#opened === opened) return
     this.#opened = opened
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }

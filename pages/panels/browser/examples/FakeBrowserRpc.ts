@@ -4,20 +4,18 @@ import {
   type BrowserState
 } from "#shared/desktop/modules/index.ts"
 import type { SubscriptionSnapshot, SubscriptionStore } from "#shared/desktop/rpc/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 
 class FakeSubscription implements SubscriptionStore<unknown> {
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #snapshot: SubscriptionSnapshot<unknown> = { status: "loading" }
 
   getSnapshot = () => this.#snapshot
-  subscribe = (listener: () => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  subscribe = this.#listeners.subscribe
   ready = async () => {}
   tell(value: unknown): void {
     this.#snapshot = { status: "ready", value, stale: false }
-    for (const hear of this.#listeners) hear()
+    this.#listeners.tell()
   }
 }
 

@@ -76,10 +76,18 @@ export function BrowserToolbar({ state, onFind, onOpenOutside, children }: Brows
           onError={({ currentTarget }) => void (currentTarget.hidden = true)}
         />
       )}
-      {children}
-      <span role="status" className="max-w-2/5 truncate text-ui-xs text-subtle">
-        {agentActivity && t(`agent_${agentActivity.action}`)}
-      </span>
+      <div className="group/address relative flex min-w-0 flex-1">
+        {children}
+        {/* Over the end of the address, which keeps its width while the agent acts. */}
+        <span
+          role="status"
+          className="pointer-events-none absolute inset-y-px end-px flex max-w-1/2 items-center rounded-control bg-card text-ui-xs text-subtle group-focus-within/address:opacity-0"
+        >
+          {agentActivity && (
+            <span className="truncate px-2">{t(`agent_${agentActivity.action}`)}</span>
+          )}
+        </span>
+      </div>
       <SivoDropdownMenu>
         <SivoDropdownMenuTrigger asChild>
           <ToolbarButton

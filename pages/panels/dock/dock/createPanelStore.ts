@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { makeTab, type PanelDropZone, type PanelOpenOptions } from "../layout/changeTabs.ts"
 import {
   findPanelTab,
@@ -46,13 +47,13 @@ export function createPanelStore({ state, view }: Pick<PanelSnapshot, "state" | 
     closingTabIds: new Set(),
     closedTabs: []
   }
-  const listeners = new Set<() => void>()
+  const listeners = new Listeners()
   /** By tab, what its content still does before the tab may go. */
   const leavers = new Map<string, readonly PanelLeaver[]>()
 
   const change = (changes: Partial<PanelSnapshot>): void => {
     snapshot = { ...snapshot, ...changes }
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
   const leaversOf = (tabId: string): readonly PanelLeaver[] => leavers.get(tabId) ?? []
   const dispatch = (action: PanelAction): void => {
@@ -64,8 +65,7 @@ export function createPanelStore({ state, view }: Pick<PanelSnapshot, "state" | 
   return {
     getSnapshot: () => snapshot,
     subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
+      return listeners.subscribe(listener)
     },
     /** The same panels belong to another scope from now on. */
     goTo: (scopeId: string) => {

@@ -1,10 +1,9 @@
 import {
   cn,
-  IconBranch,
   IconCheck,
+  type IconComponent,
   IconMerge,
-  IconXmark,
-  type IconComponent
+  IconXmark
 } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 
@@ -27,12 +26,12 @@ export interface PullRequestSummary {
 const LIFECYCLE_ICONS: Readonly<
   Record<PullRequestLifecycle, { readonly icon: IconComponent; readonly colour: string }>
 > = {
-  open: { icon: IconBranch, colour: "text-current" },
-  draft: { icon: IconBranch, colour: "text-subtle" },
+  open: { icon: IconMerge, colour: "text-current" },
+  draft: { icon: IconMerge, colour: "text-subtle" },
   queued: { icon: IconMerge, colour: "text-basic-yellow" },
   merged: { icon: IconCheck, colour: "text-basic-lavender" },
   closed: { icon: IconXmark, colour: "text-basic-red" },
-  unknown: { icon: IconBranch, colour: "text-subtle" }
+  unknown: { icon: IconMerge, colour: "text-subtle" }
 }
 
 export function PullRequestDockIcon({ lifecycle }: Pick<PullRequestSummary, "lifecycle">) {

@@ -1,6 +1,6 @@
 import { gitModule, type GitError } from "#shared/desktop/modules/index.ts"
 import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
-import { SivoButton, SivoCodeSnippet, SivoTypographyP } from "../../../base/design-system/index.ts"
+import { LoadFailure, SivoCodeSnippet, SivoTypographyP } from "../../../base/design-system/index.ts"
 import { useOskaModule } from "../../dock/index.ts"
 
 export interface GitFailureProps {
@@ -15,14 +15,7 @@ export function GitFailure({ error, onRetry }: GitFailureProps) {
   const { code, said, remedy } = Object(error) as Partial<GitError>
   return (
     <div className="flex flex-col gap-3 p-4">
-      <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
-        <SivoTypographyP size="sm" role="alert" className="min-w-40 flex-1 wrap-anywhere">
-          {t((code && MESSAGES[code]) ?? "changes_failed")}
-        </SivoTypographyP>
-        <SivoButton size="xs" variant="secondary" onClick={onRetry}>
-          {t("try_again")}
-        </SivoButton>
-      </div>
+      <LoadFailure text={t((code && MESSAGES[code]) ?? "changes_failed")} onRetry={onRetry} />
       {remedy && (
         <SivoCodeSnippet
           code={showHiddenCharacters(remedy, "line")}

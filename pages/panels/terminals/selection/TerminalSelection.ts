@@ -1,4 +1,5 @@
 import type { IMarker, Terminal } from "@xterm/xterm"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { BufferPosition, SelectionRange } from "./positions.ts"
 import { selectionTextOf } from "./selectionTextOf.ts"
 
@@ -8,7 +9,7 @@ import { selectionTextOf } from "./selectionTextOf.ts"
  */
 export class TerminalSelection {
   readonly #terminal: Terminal
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #marker: IMarker | undefined
   /** Rows are counted from the marked one. */
   #range: SelectionRange | null = null
@@ -65,14 +66,11 @@ export class TerminalSelection {
     return range ? selectionTextOf(this.#terminal.buffer.active, range.start, range.end) : ""
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   #change(range: SelectionRange | null): void {
     this.#range = range
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

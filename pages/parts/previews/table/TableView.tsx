@@ -6,6 +6,7 @@ import {
   SivoTableHeader,
   useKeptScroll
 } from "../../../base/design-system/index.ts"
+import { useLocale } from "../../../base/i18n/index.ts"
 import type { TextPreviewProps } from "../PreviewProps.ts"
 import { measureColumns } from "./measureColumns.ts"
 import type { ParsedTable } from "./ParsedTable.ts"
@@ -28,7 +29,8 @@ export function TableView({ table, label, initialScroll, onScrollChange }: Table
   const box = useKeptScroll({ initialPosition: initialScroll, onChange: onScrollChange })
   const [sort, setSort] = useState<TableSort | null>(null)
   const [header = []] = rows
-  const sorted = useMemo(() => sortRows(rows.slice(1), sort), [rows, sort])
+  const locale = useLocale()
+  const sorted = useMemo(() => sortRows(rows.slice(1), sort, locale), [rows, sort, locale])
   const widths = useMemo(() => measureColumns(table), [table])
   const { first, end } = useRowsInView(box, ROW_HEIGHT_PX, sorted.length)
   return (

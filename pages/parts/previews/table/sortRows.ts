@@ -9,9 +9,13 @@ export interface TableSort {
 type Row = readonly string[]
 
 /** Rows with equal cells stay in the order of the file. */
-export function sortRows(rows: readonly Row[], sort: TableSort | null): readonly Row[] {
+export function sortRows(
+  rows: readonly Row[],
+  sort: TableSort | null,
+  locale: string
+): readonly Row[] {
   if (!sort) return rows
-  const readNumber = createCellReader(() => rows.map((row) => row[sort.column] ?? ""))
+  const readNumber = createCellReader(() => rows.map((row) => row[sort.column] ?? ""), locale)
   return rows
     .map((row) => ({ row, key: keyOf(row[sort.column] ?? "", readNumber) }))
     .toSorted((a, b) => compareKeys(a.key, b.key, sort.direction))

@@ -59,7 +59,7 @@ it.each<{ direction: SortDirection; cells: string[] }>([
   { direction: "descending", cells: ["b", "a", "1,000", "9", "-1", "", " "] }
 ])("sorts $direction, with empty cells last", ({ direction, cells }) => {
   const rows = ["", "b", "9", "a", " ", "1,000", "-1"].map((cell) => [cell])
-  expect(sortRows(rows, { column: 0, direction }).flat()).toEqual(cells)
+  expect(sortRows(rows, { column: 0, direction }, "en").flat()).toEqual(cells)
 })
 
 it("knows what parts the fields", () => {

@@ -1,5 +1,6 @@
 import {
   IconLink,
+  LoadFailure,
   SivoButton,
   SivoDialog,
   SivoDialogContent,
@@ -40,12 +41,7 @@ export function CanvaShareDialog({
         <SivoDialogTitle>{t("title")}</SivoDialogTitle>
         <SivoDialogDescription>{t("description")}</SivoDialogDescription>
         {hasFailed ? (
-          <div role="alert" className="flex flex-wrap items-center justify-between gap-2">
-            {t("load_failed")}
-            <SivoButton variant="secondary" onClick={onRetry}>
-              {t("try_again")}
-            </SivoButton>
-          </div>
+          <LoadFailure text={t("load_failed")} onRetry={onRetry} />
         ) : (
           <>
             <ShareLinkCard title={title} link={link || null} linkLabel={t("link")} />
