@@ -1,5 +1,5 @@
 import { expect, it, beforeAll, afterAll, onTestFinished } from "vitest"
-import { documents } from "../../../stand-ins/cloud/chat/scenes/canvasDocuments.ts"
+import { documents } from "../../../stand-ins/cloud/replies/scenes/canvasDocuments.ts"
 import { RendererPages, type Shown } from "./fixtures/RendererPages.ts"
 
 let pages: RendererPages

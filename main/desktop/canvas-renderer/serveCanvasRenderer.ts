@@ -2,9 +2,9 @@ import type { Session } from "#desktop-shell"
 import {
   CANVAS_RENDERER_HOSTS,
   DESKTOP_APP_ORIGIN,
-  FILE_PROTOCOL_SCHEME,
-  readShippedFile
-} from "../shell/index.ts"
+  FILE_PROTOCOL_SCHEME
+} from "../../base/app/index.ts"
+import { readShippedFile } from "../shell/index.ts"
 import { answerCanvasRenderer } from "./answerCanvasRenderer.ts"
 
 /** Serves the built renderer in `folder`, and gives the addresses that pages find it at. */

@@ -1,6 +1,6 @@
 import { createServer } from "node:http"
 import type { AddressInfo } from "node:net"
-import { afterAll, beforeAll, expect, it } from "vitest"
+import { afterAll, beforeAll, expect, it, onTestFinished, vi } from "vitest"
 import { isPublicAddress } from "./isPublicAddress.ts"
 import { readPublicImage } from "./readPublicImage.ts"
 
@@ -39,6 +39,21 @@ it("asks nothing of this machine, by name or by address", async () => {
   expect(await readPublicImage(`${origin}/picture`)).toBeNull()
   expect(await readPublicImage(origin.replace("localhost", "127.0.0.1"))).toBeNull()
   expect(await readPublicImage(origin.replace("localhost", "[::ffff:127.0.0.1]"))).toBeNull()
+})
+
+it("reaches the web through the proxy that leads there", async () => {
+  const asked: unknown[] = []
+  const proxy = createServer().on("connect", ({ url: target }, socket) => {
+    asked.push(target)
+    socket.end("HTTP/1.1 403 Forbidden\r\n\r\n")
+  })
+  await new Promise<void>((resolve) => proxy.listen(0, "127.0.0.1", resolve))
+  onTestFinished(() => void proxy.close())
+  vi.stubEnv("https_proxy", `http://127.0.0.1:${(proxy.address() as AddressInfo).port}`)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  expect(await readPublicImage("https://pictures.invalid/cat.png")).toBeNull()
+  expect(await readPublicImage("https://10.0.0.1/cat.png")).toBeNull()
+  expect(asked).toEqual(["pictures.invalid:443"])
 })
 
 it.each([

@@ -1,7 +1,9 @@
 import { lookup } from "node:dns"
+import { lookup as lookUpAll } from "node:dns/promises"
 import { get as getPlain, type IncomingMessage } from "node:http"
 import { get as getSecure } from "node:https"
 import { isIP, type LookupFunction } from "node:net"
+import { findProxyAgent } from "#desktop-shell"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { isPublicAddress } from "./isPublicAddress.ts"
 
@@ -72,10 +74,20 @@ async function request(
       else if (options.all) callback(null, allowed)
       else callback(null, first.address, first.family)
     })
+  const proxy = await findProxyAgent(url.href)
+  // The proxy looks for the host itself. What this machine knows of it must not lead into its own network.
+  if (proxy && (await findAddresses(host)).some((address) => !isAllowed(address))) return null
+  const way = proxy ? { agent: proxy } : { agent: false, lookup: lookUpAllowed }
   const get = url.protocol === "https:" ? getSecure : getPlain
   return new Promise((resolve, reject) => {
-    get(url, { lookup: lookUpAllowed, signal, agent: false }, resolve).on("error", reject)
+    get(url, { ...way, signal }, resolve).on("error", reject)
   })
+}
+
+/** None where only the proxy knows the web's names. */
+async function findAddresses(host: string): Promise<string[]> {
+  const found = await lookUpAll(host, { all: true }).catch(() => [])
+  return found.map(({ address }) => address)
 }
 
 async function readBytes(response: IncomingMessage, maxBytes: number): Promise<Buffer | null> {

@@ -1,8 +1,8 @@
 import { Effect } from "effect"
 import type { App, Download, Preventable } from "#desktop-shell"
 import { DownloadRpcs } from "#shared/desktop/downloads/rpc.ts"
+import { DESKTOP_APP_ORIGIN } from "../../base/app/index.ts"
 import { Subscription } from "../../base/rpc/index.ts"
-import { DESKTOP_APP_ORIGIN } from "../shell/index.ts"
 import { Downloads } from "./Downloads.ts"
 
 /** Saves what the app's own pages give to their user, and tells of all downloads. */

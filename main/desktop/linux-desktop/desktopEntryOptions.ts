@@ -1,6 +1,6 @@
 import { ownCommand, type App } from "#desktop-shell"
-import { build } from "../../base/app/index.ts"
-import { FILE_PROTOCOL_SCHEME, installedDownload, type InstalledDownload } from "../shell/index.ts"
+import { build, FILE_PROTOCOL_SCHEME } from "../../base/app/index.ts"
+import { installedDownload, type InstalledDownload } from "../shell/index.ts"
 
 /** What the desktop has to know of the app to start it, to name it and to draw it. */
 export interface LinuxDesktopEntryOptions {

@@ -1,7 +1,7 @@
 import { openAsBlob } from "node:fs"
 import { stat } from "node:fs/promises"
 import type { Session } from "#desktop-shell"
-import { FILE_PROTOCOL_SCHEME } from "../shell/index.ts"
+import { FILE_PROTOCOL_SCHEME } from "../../base/app/index.ts"
 import { imageTypeOf } from "./imageTypes.ts"
 import { type LocalFileRoot, rootFilePath } from "./rootFiles.ts"
 import { absoluteFilePath, kindOf } from "./signedLocalFiles.ts"

@@ -1,7 +1,7 @@
 import { accessSync, constants, mkdirSync, readFileSync, rmSync } from "node:fs"
 import { dirname, join } from "node:path"
 import { xdgFolder } from "#desktop-shell"
-import { writeFileAtomically } from "../../base/storage/index.ts"
+import { writeWholeFileSync } from "../../base/storage/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { launchCommand, type LinuxDesktopEntryOptions } from "../linux-desktop/index.ts"
 import { AUTOSTART_ARG } from "../shell/index.ts"
@@ -55,7 +55,7 @@ export function writeLinuxAutostartEntry(
     // Its user may have added a delay, for one.
     if (current && readAutostartEnabled(current) && hasSameCommand(current, entry)) return
     mkdirSync(dirname(entryPath), { recursive: true })
-    writeFileAtomically(entryPath, entry)
+    writeWholeFileSync(entryPath, entry)
   })
 }
 

@@ -1,6 +1,8 @@
 import { Context, Effect, Layer, Queue, Stream } from "effect"
 import type { FoundInPage } from "#desktop-shell"
 import { FindBarRpcs, type FindBarEvent } from "#shared/desktop/find-bar/rpc.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { logFault } from "../../base/telemetry/index.ts"
 import { MainWindow } from "../shell/index.ts"
 import { searchedView, type SearchedView } from "./searchedView.ts"
 
@@ -10,8 +12,9 @@ const CALL_MS = 2000
 /** The bar that finds text in whatever page it was opened for. One searches at a time. */
 export class FindBar {
   readonly #page: SearchedView
-  readonly #listeners = new Set<(event: FindBarEvent) => void>()
-  readonly #tellFound = (found: FoundInPage): void => this.#tell({ _tag: "Found", ...found })
+  readonly #listeners = new Listeners<[event: FindBarEvent]>(logFault)
+  readonly #tellFound = (found: FoundInPage): void =>
+    this.#listeners.tell({ _tag: "Found", ...found })
   #searched: SearchedView | null = null
   #called: { readonly view: SearchedView; readonly at: number } | null = null
 
@@ -35,14 +38,14 @@ export class FindBar {
     if (searched !== this.#searched) this.#leave()
     this.#searched = searched
     searched.readers.add(this.#tellFound)
-    this.#tell({ _tag: "Shown" })
+    this.#listeners.tell({ _tag: "Shown" })
   }
 
   /** The view that was searched has the keyboard again. */
   hide(): void {
     const searched = this.#searched
     this.#leave()
-    this.#tell({ _tag: "Hidden" })
+    this.#listeners.tell({ _tag: "Hidden" })
     searched?.focusPage()
   }
 
@@ -52,9 +55,9 @@ export class FindBar {
   }
 
   subscribe(listener: (event: FindBarEvent) => void): () => void {
-    this.#listeners.add(listener)
+    const stop = this.#listeners.subscribe(listener)
     return () => {
-      this.#listeners.delete(listener)
+      stop()
       // The bar has gone with its page.
       if (this.#listeners.size === 0) this.#leave()
     }
@@ -64,10 +67,6 @@ export class FindBar {
     this.#searched?.stopFindInPage()
     this.#searched?.readers.delete(this.#tellFound)
     this.#searched = null
-  }
-
-  #tell(event: FindBarEvent): void {
-    for (const hear of this.#listeners) hear(event)
   }
 }
 

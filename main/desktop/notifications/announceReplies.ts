@@ -53,7 +53,8 @@ export const announceReplies = Layer.effectDiscard(
       chats: readonly UnreadChat[] | null,
       news: readonly UnreadChat[]
     ) {
-      shown.closeRead(chats)
+      // Nobody is signed in where there is no list.
+      shown.closeRead(new Set(chats?.map(({ id }) => id)))
       yield* Effect.catchCause(announce(news), (cause) =>
         Effect.sync(() => logger.warn("New answers were not announced", { cause }))
       )

@@ -1,8 +1,9 @@
 export { NotificationsHost } from "./NotificationsHost.ts"
 export { notificationServices } from "./notificationServices.ts"
-export { Notifier } from "./Notifier.ts"
+export { Notifier, type ShowRequest } from "./Notifier.ts"
 export { bubbleKind, decide, rememberedSessions, type SessionsHeard } from "./sessions/decide.ts"
 export { sessionUpdateFromSession } from "./sessions/sessionUpdateFromSession.ts"
+export { ShownNotices } from "./ShownNotices.ts"
 export { UnreadChats } from "./UnreadChats.ts"
 export {
   forgetUnseenCodeSession,

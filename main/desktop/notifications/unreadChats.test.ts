@@ -68,8 +68,8 @@ it("tells of answers, and of questions also to who wants to hear of nothing else
 it("takes a notice away when its last chat has been read", () => {
   const shown = new ShownNotices()
   const [one, both] = [shown.add(["a"]), shown.add(["a", "b"])]
-  shown.closeRead(unread("b", "c"))
+  shown.closeRead(new Set(["b", "c"]))
   expect([one.aborted, both.aborted]).toEqual([true, false])
-  shown.closeRead(null)
+  shown.closeRead(new Set())
   expect(both.aborted).toBe(true)
 })

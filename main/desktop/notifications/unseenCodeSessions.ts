@@ -1,7 +1,8 @@
 import { Effect, Queue, Stream } from "effect"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { tracksUnseen } from "#shared/service/code/tracksUnseen.ts"
-import { getLogger } from "../../base/telemetry/index.ts"
+import { getLogger, logFault } from "../../base/telemetry/index.ts"
 
 /** A coding session that has news for the user. */
 export interface UnseenCodeSession {
@@ -16,7 +17,7 @@ export interface UnseenCodeSession {
 type MarkSeen = (sessionId: string) => Promise<void>
 
 const logger = getLogger("notifications")
-const listeners = new Set<() => void>()
+const listeners = new Listeners(logFault)
 /** By id. Replaced by each change, never changed. */
 let sessions: ReadonlyMap<string, UnseenCodeSession> = new Map()
 /** That can't go on without an answer, seen or not, with the parents of those that are subagents. */
@@ -31,10 +32,11 @@ const follow = <Value>(read: () => Value) =>
     const tell = () => void Queue.offerUnsafe(queue, read())
     return Effect.acquireRelease(
       Effect.sync(() => {
-        listeners.add(tell)
+        const stop = listeners.subscribe(tell)
         tell()
+        return stop
       }),
-      () => Effect.sync(() => listeners.delete(tell))
+      (stop) => Effect.sync(stop)
     )
   })
 
@@ -69,7 +71,7 @@ export function recordCodeSession(session: CodeSession): void {
 
 /** It is gone. */
 export function forgetUnseenCodeSession(id: string): void {
-  if (waiting.delete(id)) tellListeners()
+  if (waiting.delete(id)) listeners.tell()
   forgetNews(id)
 }
 
@@ -92,7 +94,7 @@ function noteWaiting({ id, status, waitKind, isArchived, lineage }: CodeSession)
   if (status !== "active") {
     for (const [child, parent] of waiting) if (parent === id) waiting.delete(child)
   }
-  if (waiting.size !== before) tellListeners()
+  if (waiting.size !== before) listeners.tell()
 }
 
 /** What can't be marked stays, and is told in the log. */
@@ -113,9 +115,5 @@ export async function markAllCodeSessionsSeen(): Promise<void> {
 
 function replace(next: typeof sessions): void {
   sessions = next
-  tellListeners()
-}
-
-function tellListeners(): void {
-  for (const listener of listeners) listener()
+  listeners.tell()
 }

@@ -1,7 +1,7 @@
 import type { App, AppWindow, Channels } from "#desktop-shell"
+import { FILE_PROTOCOL_SCHEME } from "../../base/app/index.ts"
 import { checkSenders, limitChannels } from "../../base/rpc/index.ts"
 import { isDesktopAppDocument } from "./app-origin/desktopApp.ts"
-import { FILE_PROTOCOL_SCHEME } from "./app-origin/registerWendleScheme.ts"
 
 /** Tells which page of the app has sent something, and whether it may. */
 export const checkDesktopSenders = (mainWindow: AppWindow) =>

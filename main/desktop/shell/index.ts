@@ -1,8 +1,6 @@
-export { DESKTOP_APP_ORIGIN } from "./app-origin/desktopApp.ts"
 export { guardAppOriginAPIRequests } from "./app-origin/guardAppOriginAPIRequests.ts"
 export { answerPageFile, type PageFiles } from "./app-origin/answerPageFile.ts"
 export { readShippedFile } from "./app-origin/readShippedFile.ts"
-export { CANVAS_RENDERER_HOSTS, FILE_PROTOCOL_SCHEME } from "./app-origin/registerWendleScheme.ts"
 export { serveAppOrigin } from "./app-origin/serveAppOrigin.ts"
 export { limitToMainView } from "./checkDesktopSenders.ts"
 

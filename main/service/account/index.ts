@@ -1,3 +1,10 @@
+export { accountKey } from "./current-account/accountKey.ts"
+export {
+  createAccountReads,
+  type AccountReads,
+  type ResolvedAccount
+} from "./current-account/createAccountReads.ts"
+export { CurrentAccount } from "./current-account/CurrentAccount.ts"
 export { settleFeatureFlagOverrides } from "./feature-flags/featureFlagOverrides.ts"
 export { OrganizationFlags } from "./feature-flags/OrganizationFlags.ts"
 export { findServiceHost } from "./findServiceHost.ts"

@@ -10,6 +10,7 @@ export {
 } from "./commandHooks.ts"
 export type { BoundaryReservation } from "./dispatch/boundaryMarks.ts"
 export type { CommandRun, RunSource } from "./dispatch/CommandHandlers.ts"
+export { leaveOpenModal } from "./dispatch/leaveOpenModal.ts"
 export { useCommandBindingSources, useCommandHandlers } from "./KeybindingsContext.ts"
 export { BindingDisplay } from "./labels/BindingDisplay.tsx"
 export {

@@ -1,8 +1,8 @@
-import { useRef, type ReactNode } from "react"
+import { useRef, useState, type ReactNode } from "react"
 import { flushSync } from "react-dom"
 import { createRoot } from "react-dom/client"
 import { describe, expect, it, onTestFinished } from "vitest"
-import { userEvent } from "vitest/browser"
+import { page, userEvent } from "vitest/browser"
 import {
   appCommands,
   defineSivoKeybinding,
@@ -10,7 +10,13 @@ import {
   type SivoKeybinding,
   type SivoKeyCombo
 } from "#shared/desktop/keybindings/index.ts"
-import { SivoDialog, SivoDialogContent, SivoDialogTitle } from "../design-system/index.ts"
+import { mount } from "../design-system/gallery/mount.tsx"
+import {
+  SivoDialog,
+  SivoDialogContent,
+  SivoDialogTitle,
+  useSivoConfirmDialog
+} from "../design-system/index.ts"
 import {
   useSivoFindActiveKeybindings,
   useSivoHandleKeybinding,
@@ -186,6 +192,36 @@ it("closes an open dialog first, and runs nothing while the dialog holds on", as
   await press("{Alt>}o{/Alt}", "input")
   await expect.poll(() => ran).toEqual(["open"])
   expect(isDialogOpen()).toBe(false)
+})
+
+function Edit() {
+  const { confirm } = useSivoConfirmDialog()
+  const [isOpen, setIsOpen] = useState(true)
+  const ask = () =>
+    confirm({ title: "Sure?", confirm: { label: "Discard", onClick: () => setIsOpen(false) } })
+  return (
+    <SivoDialog open={isOpen} onOpenChange={ask}>
+      <SivoDialogContent aria-describedby={undefined}>
+        <SivoDialogTitle>Edit</SivoDialogTitle>
+        <input aria-label="Text" />
+      </SivoDialogContent>
+    </SivoDialog>
+  )
+}
+
+it("goes on after the question whether what was written can go, unless the answer is no", async () => {
+  await mount(
+    <SivoKeybindingProvider>
+      <Handler command={open} />
+      <Edit />
+    </SivoKeybindingProvider>
+  )
+  await press("{Alt>}o{/Alt}", "input")
+  await page.getByRole("button", { name: "Cancel" }).click()
+  await expect.element(page.getByText("Sure?")).not.toBeInTheDocument()
+  await press("{Alt>}o{/Alt}", "input")
+  await page.getByRole("button", { name: "Discard" }).click()
+  await expect.poll(() => ran).toEqual(["open"])
 })
 
 it("tells of each run, and which commands can run", async () => {

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { keepForAccount } from "./accountChange.ts"
 
 export interface PageStoreOptions {
@@ -9,7 +10,7 @@ export interface PageStoreOptions {
 /** Holds a value for the whole page until it is closed. The next account begins with the first one again. */
 export class PageStore<Value> {
   #value: Value
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
   constructor(value: Value, { outlivesAccount = false }: PageStoreOptions = {}) {
     this.#value = value
@@ -21,13 +22,10 @@ export class PageStore<Value> {
   readonly set = (value: Value): void => {
     if (value === this.#value) return
     this.#value = value
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 }
 
 export const usePageStore = <Value>({ subscribe, get }: PageStore<Value>): Value =>

@@ -1,6 +1,7 @@
 export { keepForAccount, type KeptForAccount } from "./accountChange.ts"
+export { goToHistoryEntry } from "./goToHistoryEntry.ts"
 export { whileMoving } from "./whileMoving.ts"
 export { PageStore, usePageStore } from "./PageStore.ts"
 export { rebuildForAccount, type RebuildOptions } from "./rebuildForAccount.ts"
 export { useIsRebuilding, whileRebuilding } from "./rebuilding.ts"
-export { isAtHistoryStart, restartHistory } from "./restartHistory.ts"
+export { restartHistory, stepsFromHistoryStart } from "./restartHistory.ts"

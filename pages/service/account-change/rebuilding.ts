@@ -1,11 +1,13 @@
 import { useSyncExternalStore } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { holdAccountWork } from "./accountChange.ts"
 
 let running = 0
-const listeners = new Set<() => void>()
+const listeners = new Listeners()
 
 /** Whether the page is on its way to another account: nothing of either is to be seen then. */
-export const useIsRebuilding = (): boolean => useSyncExternalStore(subscribe, isRebuilding)
+export const useIsRebuilding = (): boolean =>
+  useSyncExternalStore(listeners.subscribe, isRebuilding)
 
 export const isRebuilding = (): boolean => running > 0
 
@@ -23,10 +25,5 @@ function change(by: 1 | -1): void {
   running += by
   // Before the old pages close, which save what they have.
   holdAccountWork(running > 0)
-  for (const listener of listeners) listener()
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
+  listeners.tell()
 }

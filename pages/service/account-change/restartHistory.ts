@@ -1,3 +1,5 @@
+import { goToHistoryEntry } from "./goToHistoryEntry.ts"
+
 /** Leads home, whatever that is for the new account. */
 const REBUILD_PATH = "/"
 const indexKey = "__TSR_index"
@@ -12,11 +14,8 @@ export function restartHistory(): void {
   sessionStorage.setItem(historyStartKey, navigation.currentEntry!.key)
 }
 
-/** Whether everything before the present entry belongs to another account. */
-export const isAtHistoryStart = (): boolean => stepsFromStart() <= 0
-
-/** Infinite while the window has had only one account. */
-function stepsFromStart(): number {
+/** From the first entry of this account to the present one. Infinite while the window has had only one account. */
+export function stepsFromHistoryStart(): number {
   const start = sessionStorage.getItem(historyStartKey)
   const index = navigation.entries().findIndex(({ key }) => key === start)
   return index === -1 ? Infinity : navigation.currentEntry!.index - index
@@ -24,11 +23,9 @@ function stepsFromStart(): number {
 
 /** Also at the start of a page: the way back may lead to another document. */
 function stayInRebuiltHistory(event?: PopStateEvent): void {
-  if (stepsFromStart() >= 0) return
+  if (stepsFromHistoryStart() >= 0) return
   event?.stopImmediatePropagation()
-  // By name and not by distance: several steps back may still be on their way.
-  const { committed, finished } = navigation.traverseTo(sessionStorage.getItem(historyStartKey)!)
-  for (const end of [committed, finished]) end?.catch(() => {})
+  goToHistoryEntry(sessionStorage.getItem(historyStartKey)!)
 }
 
 if ("navigation" in globalThis) {

@@ -1,4 +1,5 @@
 import type { z } from "zod"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { captureException } from "../../base/telemetry/index.ts"
 import { keptDisk, type EntryKey, type KeptEntry, type StoredEntry } from "./KeptDisk.ts"
 import { getWindowId, isWindowOpen } from "./openWindows.ts"
@@ -29,7 +30,7 @@ export class KeptEntries<Entry> {
   readonly #entries = new Map<string, KeptEntry>()
   /** By name: what was changed while the others were still read. */
   readonly #changedEarly = new Set<string>()
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #isLoaded = false
   readonly #loading: Promise<void>
 
@@ -40,10 +41,7 @@ export class KeptEntries<Entry> {
   }
 
   /** Hears when the entries are loaded, and when one has changed. */
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly isLoaded = (): boolean => this.#isLoaded
 
@@ -108,7 +106,7 @@ export class KeptEntries<Entry> {
     }
     this.#isLoaded = true
     this.#forgetOldest()
-    this.#tell()
+    this.#listeners.tell()
   }
 
   /** The oldest first. Of two with one name the other waits for the next time, when this one may be done. */
@@ -154,7 +152,7 @@ export class KeptEntries<Entry> {
     entry.changedAt = lastChange = Math.max(Date.now(), lastChange + 1)
     if (value === undefined) entry.restsUntil = 0
     keptDisk.write(entry)
-    this.#tell()
+    this.#listeners.tell()
   }
 
   /** Takes it from the disk, whichever window has left it there. */
@@ -174,10 +172,6 @@ export class KeptEntries<Entry> {
     if (limit === null || items.length <= limit) return []
     const kinds = Map.groupBy(items, (item) => kindOf(nameOf(item)))
     return Array.from(kinds.values(), (kind) => kind.slice(0, -limit)).flat()
-  }
-
-  #tell(): void {
-    for (const listener of this.#listeners) listener()
   }
 }
 

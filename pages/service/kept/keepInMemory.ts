@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { KeptEntries } from "./KeptEntries.ts"
 
 /** What a collection can do. */
@@ -8,17 +9,14 @@ export type Entries<Entry> = {
 /** Entries of which nothing may stay on the disk, as for temporary chats. */
 export function keepInMemory<Entry>(): Entries<Entry> {
   const entries = new Map<string, Entry>()
-  const listeners = new Set<() => void>()
+  const listeners = new Listeners()
   const change = (name: string, value?: Entry): void => {
     entries.delete(name)
     if (value !== undefined) entries.set(name, value)
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
   return {
-    subscribe(listener) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.subscribe,
     isLoaded: () => true,
     whenLoaded: async () => {},
     read: (name) => entries.get(name),

@@ -1,4 +1,4 @@
-import { stepsFromHistoryStart } from "../account-change/index.ts"
+import { goToHistoryEntry, stepsFromHistoryStart } from "../account-change/index.ts"
 
 type Direction = "back" | "forward"
 
@@ -29,8 +29,7 @@ function passBy(event: PopStateEvent): void {
   const next = findHistoryStep(directions[0]!) ?? findHistoryStep(directions[1]!)
   if (!next) return
   event.stopImmediatePropagation()
-  const { committed, finished } = navigation.traverseTo(next.key)
-  for (const end of [committed, finished]) end?.catch(() => {})
+  goToHistoryEntry(next.key)
 }
 
 if ("navigation" in globalThis) {

@@ -1,3 +1,5 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+
 export interface AppNavigationLocation {
   /** Begins with a slash. */
   readonly pathname: string
@@ -17,17 +19,14 @@ export function createAppNavigationLocationStore(
   initial: AppNavigationLocation
 ): AppNavigationLocationStore {
   let location = initial
-  const listeners = new Set<() => void>()
+  const listeners = new Listeners()
   return {
     getState: () => location,
     setState(next) {
       if (next.pathname === location.pathname && next.queryString === location.queryString) return
       location = next
-      for (const listener of listeners) listener()
+      listeners.tell()
     },
-    subscribe(listener) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    }
+    subscribe: listeners.subscribe
   }
 }

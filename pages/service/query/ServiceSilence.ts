@@ -2,6 +2,7 @@ import type { TRPCLink } from "@trpc/client"
 import type { AnyRouter } from "@trpc/server"
 import { observable, type Unsubscribable } from "@trpc/server/observable"
 import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { isNetworkError } from "./errors/isNetworkError.ts"
 
 /** After this long people wonder whether anything will come. */
@@ -12,18 +13,15 @@ const absentStatuses: ReadonlySet<number | null> = new Set([502, 503, 504])
 
 /** Whether the service has left the page's questions without an answer for a while. */
 export class ServiceSilence {
-  readonly #subscribers = new Set<() => void>()
+  readonly #subscribers = new Listeners()
   /** What was asked since the last answer. A question that failed stays: it has told nothing new. */
   readonly #unanswered = new Set<object>()
   /** By those who still wait: how to send their question once more. */
-  readonly #waiting = new Set<() => void>()
+  readonly #waiting = new Listeners()
   #timer: ReturnType<typeof setTimeout> | undefined
   #isSilent = false
 
-  readonly subscribe = (subscriber: () => void): (() => void) => {
-    this.#subscribers.add(subscriber)
-    return () => void this.#subscribers.delete(subscriber)
-  }
+  readonly subscribe = this.#subscribers.subscribe
 
   readonly isSilent = (): boolean => this.#isSilent
 
@@ -39,13 +37,12 @@ export class ServiceSilence {
 
   /** Until the returned function is called, `ask` is how somebody who waits asks again. */
   wait(ask: () => void): () => void {
-    this.#waiting.add(ask)
-    return () => void this.#waiting.delete(ask)
+    return this.#waiting.subscribe(ask)
   }
 
   /** A question that hangs may never be answered, while the same one gets through. */
   askAgain(): void {
-    for (const ask of this.#waiting) ask()
+    this.#waiting.tell()
   }
 
   hearAnswer(): void {
@@ -62,7 +59,7 @@ export class ServiceSilence {
   #change(isSilent: boolean): void {
     if (isSilent === this.#isSilent) return
     this.#isSilent = isSilent
-    for (const subscriber of this.#subscribers) subscriber()
+    this.#subscribers.tell()
   }
 }
 

@@ -13,6 +13,6 @@ export interface AppRouteContext {
 export interface RouteNavigation {
   /** The history's address now, with query and fragment. */
   readonly href: string
-  /** Until the router has reached its first page. */
-  readonly isFirstLoad: boolean
+  /** Of the page that is on the screen meanwhile. Null until the router has reached its first one. */
+  readonly shownHref: string | null
 }

@@ -1,6 +1,7 @@
 export type { AppRouteContext, RouteNavigation } from "./AppRouteContext.ts"
 export { MobileSidebarToggleBar } from "./MobileSidebarToggleBar.tsx"
 export { PageHeader, PageHeaderPlace, PageHeaderProvider } from "./page-header/PageHeader.tsx"
+export { PathStep } from "./page-header/PathStep.tsx"
 export { BleedListView } from "./placeholders/BleedListView.tsx"
 export { CatalogListRowSkeleton, CatalogListSkeleton } from "./placeholders/CatalogListSkeleton.tsx"
 export { RowSkeleton, RowSkeletons } from "./placeholders/rowSkeletons.tsx"

@@ -213,6 +213,6 @@ it("says of a thousand files what becomes of them, and where", async () => {
     "Delete 12 folders with 340 files from ~/Downloads",
     "Move 988 files from your desktop to 5 folders in ~/Sorted",
     "Make 2 other changes",
-    "This reaches 1 folder that is not shared with the chat."
+    "This reaches 1 folder that is not added to the chat."
   ])
 })

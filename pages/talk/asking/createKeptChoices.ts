@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { keepForAccount } from "../../service/account-change/index.ts"
 
 export interface KeptChoices<Choices> {
@@ -11,15 +12,12 @@ export interface KeptChoices<Choices> {
 /** What the user has chosen, by question. It outlasts the chat being left and the connection being lost. */
 export function createKeptChoices<Choices extends object>(nothing: Choices): KeptChoices<Choices> {
   const kept = new Map<string, Choices>()
-  const listeners = new Set<() => void>()
+  const listeners = new Listeners()
 
   const get = (question: string): Choices => kept.get(question) ?? nothing
-  const subscribe = (listener: () => void): (() => void) => {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  }
+  const subscribe = listeners.subscribe
   const tell = (): void => {
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
 
   keepForAccount({ reset: () => kept.clear() })

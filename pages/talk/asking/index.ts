@@ -1,5 +1,9 @@
-export { InteractionCard } from "./InteractionCard.tsx"
+export { CommandButton } from "./CommandButton.tsx"
+export { ConfirmationCard } from "./ConfirmationCard.tsx"
+export { InteractionCard, type InteractionCardProps } from "./InteractionCard.tsx"
+export { RefusalReason } from "./RefusalReason.tsx"
 export { CallbackTrouble } from "./callback-cards/CallbackTrouble.tsx"
+export { EnableConnectorCard } from "./callback-cards/EnableConnectorCard.tsx"
 export {
   hasPendingCallbackCard,
   ConnectorRateLimitBlock,
@@ -17,14 +21,16 @@ export type {
   ToolConfirmationAnswer
 } from "./tool-confirmation/ToolConfirmation.ts"
 export { PendingToolConfirmation } from "./tool-confirmation/latePendingToolConfirmation.ts"
-export { ButtonCommand } from "./tool-confirmation/ButtonCommand.tsx"
+export { ArgumentList } from "./tool-confirmation/ArgumentList.tsx"
 export { ReadOnButton } from "./tool-confirmation/ReadOnButton.tsx"
+export { ToolArguments } from "./tool-confirmation/ToolArguments.tsx"
 export { useReadToEnd } from "./tool-confirmation/useReadToEnd.tsx"
 export { ToolConfirmationCard } from "./tool-confirmation/ToolConfirmationCard.tsx"
 export { asksForConfirmation } from "./tool-confirmation/confirmationCallbacks.ts"
 export { messageAwaitsToolCallConfirmations } from "./tool-confirmation/messageAwaitsToolCallConfirmations.ts"
 export { useActivePendingToolConfirmationChatInputInteraction } from "./tool-confirmation/useActivePendingToolConfirmationChatInputInteraction.ts"
-export { useAnswerDraft } from "./useAnswerDraft.ts"
+export { useAboveComposer } from "./useAboveComposer.ts"
+export { useAnswerDraft, type AnswerDraft } from "./useAnswerDraft.ts"
 export { useCardFocus } from "./useCardFocus.ts"
 export { useIsArmed } from "./useIsArmed.ts"
 export { buildAnswerPayload } from "./user-questions/answerPayload.ts"

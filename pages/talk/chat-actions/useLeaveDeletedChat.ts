@@ -1,6 +1,10 @@
 import type { ProductType } from "#shared/records/chat/index.ts"
 import { removeChatFromLists } from "../../parts/chat-lists/index.ts"
-import { getProductChatRoute, useAppNavigation } from "../../service/navigation/index.ts"
+import {
+  getProductChatRoute,
+  passByInHistory,
+  useAppNavigation
+} from "../../service/navigation/index.ts"
 import { getUrlChatIdFromPathname } from "../../service/product-surfaces/index.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
 import { forgetOnceClosed } from "./forgetOnceClosed.ts"
@@ -9,8 +13,8 @@ import { forgetOnceClosed } from "./forgetOnceClosed.ts"
 export function useLeaveDeletedChat(): (chatId: string) => void {
   const { pathname, replace } = useAppNavigation()
   return (chatId) => {
+    passByInHistory(chatId)
     if (getUrlChatIdFromPathname(pathname) === chatId) {
-      // Going back must not lead to it.
       replace(getProductChatRoute(pathname.split("/")[1] as ProductType))
     }
     forgetOnceClosed(procedureUtils.chat.byId.queryKey({ id: chatId }))

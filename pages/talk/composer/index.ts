@@ -39,20 +39,16 @@ export type { RichTextEditorHandle } from "./editor/RichTextEditorHandle.ts"
 export { readFiles } from "./editor/paste/createPasteHandlers.ts"
 export { AttachedFile } from "./form/AttachedFiles.tsx"
 export { ChatInput } from "./form/ChatInput.tsx"
-export {
-  ChatInputContainer,
-  LANDING_CONTENT_MAX_WIDTH_CLASSNAME,
-  CHAT_RAIL_PADDING_CLASSNAME
-} from "./form/ChatInputContainer.tsx"
+export { ChatInputContainer } from "./form/ChatInputContainer.tsx"
 export { useChatComposer, useHasMessage } from "./form/ChatInputContext.ts"
 export type { ChatInputHandle } from "./form/ChatInputHandle.ts"
-export type { ChatInputNotice } from "./form/ChatInputNotification.tsx"
+export type { ChatInputNotice } from "./settings/ChatInputNotification.tsx"
 export { useOfflineNotification } from "./settings/useOfflineNotification.tsx"
 export { ChatInputProvider, useChatInput } from "./form/ChatInputProvider.tsx"
 export type { IntegrationsChange } from "./form/IntegrationsProviderInternal.tsx"
 export { coerceSubmitPayloadByMode } from "./form/coerceSubmitPayloadByMode.ts"
 export { isFieldInUse, isOverlayInUse } from "./form/isOverlayInUse.ts"
-export { isBlank, joinMessages } from "./form/joinMessages.ts"
+export { isBlank, joinMessages } from "./content/joinMessages.ts"
 export { sendWithComments } from "./form/sendWithComments.ts"
 export { useChatInputFormController } from "./form/useChatInputFormController.ts"
 export type { Annotation } from "./input-data/Annotation.ts"

@@ -118,15 +118,17 @@ it("finds a question again that an earlier page has left, once, though the servi
   expect(store.find()).toEqual([])
 })
 
-it("leaves it to the user to send again what was refused before an earlier page ended", async () => {
+it("leaves it to the user to send again what was refused, when the machine wakes and in a later run", async () => {
   const store = keepInMemory<unknown>()
   const page = service.openPage()
   page.conversation.keepUnsentIn(store)
   service.cloud.fault = { path: "/send", status: 503 }
   await page.ask("first")
+  service.cloud.fault = {}
+  await page.conversation.reconnect()
+  expect(page.shown).toEqual(["first"])
   page.conversation.end()
 
-  service.cloud.fault = {}
   const later = service.openPage()
   await goOnWithKept(later.conversation, store, keepInMemory())
   expect(later.shown).toEqual(["first"])

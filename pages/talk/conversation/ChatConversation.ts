@@ -1,4 +1,5 @@
 import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import {
   getMessagesActiveBranch,
   type ChatMessage,
@@ -6,7 +7,6 @@ import {
   type ChatRecord,
   type MessageKey,
   type ProductType,
-  type ResumeRequest,
   type SendRequest,
   type StopRequest,
   type TaskCallbackAnswer,
@@ -24,7 +24,6 @@ import { getNewChatDraftName } from "./container/draftNames.ts"
 import { ChatRequestError } from "./errors/ChatRequestError.ts"
 import { isExpectedChatRequestError } from "./errors/errorKinds.ts"
 import { selectChatRequestErrorActions } from "./errors/selectChatRequestError.ts"
-import { toChatRequestError } from "./errors/toChatRequestError.ts"
 import type { ChatStores } from "./message-store/consumeChatStreamResponse.ts"
 import type { AskedChat, LeftRequest, RequestStore } from "./outbox/keptRequests.ts"
 import { Outbox } from "./outbox/Outbox.ts"
@@ -35,12 +34,18 @@ import {
   type SentRequest,
   type Unsent
 } from "./outbox/showUnsent.ts"
+import { AnswerReader } from "./reply-stream/AnswerReader.ts"
 import { findChatStreamResumeTarget } from "./reply-stream/findChatStreamResumeTarget.ts"
 import { requestStop, type ReplyRequest } from "./reply-stream/openReply.ts"
 import type { ChatBootstrap } from "./reply-stream/parseComplexResponse.ts"
 import { getDisabledFeatures, type ChatInitMetadata } from "./sending/getDisabledFeatures.ts"
 import { mergeServerMessages } from "./sending/mergeServerMessages.ts"
 import { toOptimisticMessageFiles } from "./sending/messageFiles.ts"
+import {
+  RequestSurroundings,
+  type ComputerAccess,
+  type PlaceOfConversation
+} from "./sending/RequestSurroundings.ts"
 import type { AnswerSettings, SubmitPayload } from "./sending/SubmitPayload.ts"
 import { toSentMessage } from "./sending/toSentMessage.ts"
 
@@ -60,35 +65,6 @@ export interface NewChat {
   readonly projectId?: string | null
   readonly isTemporary?: boolean
 }
-
-/** Never fails, and takes no longer than a question can wait. */
-export type ListAppTools = () => Promise<Pick<SendRequest, "appProvidedTools">>
-
-/** A chat as the desktop knows it. */
-export interface PlaceOfConversation {
-  /** Null until the service has made the chat. */
-  readonly chatId: string | null
-  /** Names it until then. */
-  readonly draftKey: string
-  /** In which it is begun. */
-  readonly projectId?: string
-}
-
-/** Tells what answers may reach on this computer. Never fails, and takes no longer than a question can wait. */
-export type ReadComputerAccess = (
-  place: PlaceOfConversation
-) => Promise<
-  Pick<
-    ResumeRequest,
-    | "computerAccess"
-    | "isComputerAccessUnasked"
-    | "hasComputerAccessFailed"
-    | "computerAccessFailureCode"
-  >
->
-
-/** Never fails: a question goes even when there is nothing to be done for it. */
-export type PrepareQuestion = () => Promise<unknown>
 
 export interface ConversationState extends Unsent {
   /** Null until the service has made the chat. */
@@ -128,15 +104,13 @@ export class ChatConversation {
   }
   readonly #services: ConversationServices
   readonly #newChat: NewChat
-  readonly #listeners = new Set<() => void>()
-  #reading: AbortController | null = null
+  readonly #listeners = new Listeners()
+  readonly #reader: AnswerReader
   readonly #life = new AbortController()
   readonly #outbox = new Outbox()
   /** The answer that was being written when a reply failed last. */
   #endedByStreamError: MessageKey | null = null
-  #listAppTools: ListAppTools | null = null
-  #readComputerAccess: ReadComputerAccess | null = null
-  #prepareQuestion: PrepareQuestion | null = null
+  readonly #surroundings = new RequestSurroundings()
   /** Null for a chat that was there before. */
   #initMetadata: ChatInitMetadata | null = null
 
@@ -145,35 +119,27 @@ export class ChatConversation {
     this.#services = services
     this.#newChat = newChat
     this.#state = { ...this.#state, chatId }
+    this.#reader = new AnswerReader({
+      ...services,
+      findRest: () => this.#findRest(),
+      onStart: ({ type }) => this.#prepareReading(type === "send"),
+      onReconnecting: () => this.#set({ isReconnecting: true }),
+      onBootstrap: (bootstrap) => this.#begin(bootstrap),
+      onMissingGeneratedTitle: (created) => this.#bringTitle(created),
+      onDisclaimer: (disclaimer) => this.#set({ disclaimer }),
+      onDone: () => this.#set(idle),
+      onFailure: (error) => this.#fail(error),
+      onEnd: () => this.#endReading()
+    })
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getState = (): ConversationState => this.#state
 
-  /** Questions tell what apps lend to their answers, until the function is called that this gives. */
-  lendAppTools(list: ListAppTools): () => void {
-    this.#listAppTools = list
-    return () => {
-      if (this.#listAppTools === list) this.#listAppTools = null
-    }
-  }
-
-  /** Questions are shown at once and sent after this, until the function is called that this gives. */
-  prepareQuestions(prepare: PrepareQuestion): () => void {
-    this.#prepareQuestion = prepare
-    return () => {
-      if (this.#prepareQuestion === prepare) this.#prepareQuestion = null
-    }
-  }
-
-  /** Requests tell of this computer from now on, also those that leave when the page has gone. */
-  shareComputer(read: ReadComputerAccess): void {
-    this.#readComputerAccess = read
-  }
+  readonly lendAppTools = this.#surroundings.lendAppTools
+  readonly prepareQuestions = this.#surroundings.prepareQuestions
+  readonly shareComputer = this.#surroundings.shareComputer
 
   get place(): PlaceOfConversation {
     const { projectId } = this.#newChat
@@ -311,7 +277,7 @@ export class ChatConversation {
   /** Goes on with an answer that somebody is still writing. */
   async resume(): Promise<boolean> {
     const request = this.#findRest()
-    return request !== null && !this.#state.isGenerating && this.#follow(request)
+    return request !== null && !this.#state.isGenerating && this.#reader.follow(request)
   }
 
   /** An answer seems to be on its way, but nobody reads it any more. */
@@ -337,12 +303,12 @@ export class ChatConversation {
       change: updateStoreMessage(this.#services.messagesCache, key),
       send: async () => {
         this.#set({ isGenerating: true, error: null })
-        const computerAccess = await this.#readComputerAccess?.(this.place)
+        const computerAccess = await this.#surroundings.readComputerAccess(this.place)
         if (isComputerMissing(computerAccess, callbackResults)) {
           this.#set(idle)
           return false
         }
-        return this.#follow({
+        return this.#reader.follow({
           type: "resume",
           body: { ...key, callbackResults, ...computerAccess }
         })
@@ -395,7 +361,7 @@ export class ChatConversation {
     this.#set({ isStopping: true })
     const request = this.#toStopRequest()
     // Another window may be the one that reads the answer.
-    const { signal } = this.#reading ?? this.#life
+    const signal = this.#reader.signal ?? this.#life.signal
     let isTold = false
     for (let attempt = 1; !isTold && !signal.aborted && attempt <= stopAttempts; attempt++) {
       try {
@@ -405,9 +371,10 @@ export class ChatConversation {
         await this.#services.wait(signal, computeBackoffDelay(attempt)).catch(() => {})
       }
     }
-    if (!this.#reading) this.#set(idle)
+    const isRead = this.#reader.signal !== null
+    if (!isRead) this.#set(idle)
     else if (!isTold) this.#set({ isStopping: false })
-    return isTold || !this.#reading
+    return isTold || !isRead
   }
 
   /** The answer waits for this computer, which it can't reach any more: ends it, and offers another one. */
@@ -429,7 +396,7 @@ export class ChatConversation {
 
   /** Stops reading. The answer goes on in the service. */
   leave(): void {
-    this.#reading?.abort()
+    this.#reader.leave()
   }
 
   /** Does nothing more for its account. */
@@ -486,10 +453,7 @@ export class ChatConversation {
     // Also what was refused for good: its words are given up by nobody but the user.
     const isTaken = await this.#sendAgain(sent)
     // The next question ends the answer to this one, and nothing is idle in between.
-    if (isTaken) {
-      this.#reading?.abort()
-      this.#reading = null
-    }
+    if (isTaken) this.#reader.leaveForNext()
     return isTaken
   }
 
@@ -504,70 +468,27 @@ export class ChatConversation {
     const isKept = this.#outbox.put(sent, carried)
     const { requestId } = sent.request
     this.#set({ requestId, isGenerating: true, isSending: true, error: null })
-    await Promise.all([isKept, this.#prepareQuestion?.()])
-    const [appTools, computerAccess] = await Promise.all([
-      this.#listAppTools?.(),
-      this.#readComputerAccess?.(this.place)
-    ])
+    await Promise.all([isKept, this.#surroundings.prepare()])
+    const added = await this.#surroundings.readForQuestion(this.place)
     const body = {
       ...sent.request,
       ...this.#services.readCompletionOverrides?.(),
-      ...appTools,
-      ...computerAccess
+      ...added
     }
-    return this.#follow({ type: "send", body })
+    return this.#reader.follow({ type: "send", body })
   }
 
-  /** Settles as soon as the service has taken the request, or when that has failed. */
-  #follow(request: ReplyRequest): Promise<boolean> {
-    const { promise, resolve } = Promise.withResolvers<boolean>()
-    void this.#read(request, () => resolve(true)).then(() => resolve(false))
-    return promise
-  }
-
-  async #read(request: ReplyRequest, onTaken: () => void): Promise<void> {
-    this.#reading?.abort()
-    const reading = new AbortController()
-    this.#reading = reading
-    const isSending = request.type === "send"
+  #prepareReading(isSending: boolean): void {
     this.#set({ ...idle, isGenerating: true, isSending, error: null, disclaimer: null })
     const { chatId } = this.#state
     // A read that began before would bring back half of the answer.
     if (chatId !== null) void this.#services.messagesCache.cancel({ chatId })
-    let failures = 0
-    try {
-      // Whoever only opens the app needs none of what reads answers.
-      const { followAnswer } = await import("./reply-stream/followAnswer.ts")
-      await followAnswer({
-        ...this.#services,
-        request,
-        signal: reading.signal,
-        findRest: () => this.#findRest(),
-        wait: (signal, delayMs) => {
-          // The first attempt mostly helps, before anybody has noticed.
-          if (++failures > 1) this.#set({ isReconnecting: true })
-          return this.#services.wait(signal, delayMs)
-        },
-        onBootstrap: (bootstrap) => {
-          failures = 0
-          if (this.#state.isSending) this.#outbox.accept()
-          this.#begin(bootstrap)
-          onTaken()
-        },
-        onMissingGeneratedTitle: (chat) => this.#bringTitle(chat),
-        onDisclaimer: (disclaimer) => this.#set({ disclaimer }),
-        onDone: () => this.#set(idle)
-      })
-    } catch (error) {
-      // Whoever has left wants to hear of nothing.
-      const isLeft = reading.signal.aborted && !(reading.signal.reason instanceof ChatRequestError)
-      if (!isLeft) this.#fail(toChatRequestError(error, "stream"))
-    }
-    if (this.#reading !== reading) return
-    this.#reading = null
+  }
+
+  #endReading(): void {
     this.#set(idle)
-    const { chatId: writtenId } = this.#state
-    if (writtenId !== null) this.#services.messagesCache.persist({ chatId: writtenId })
+    const { chatId } = this.#state
+    if (chatId !== null) this.#services.messagesCache.persist({ chatId })
   }
 
   /** Also after the user has left the chat: lists show the title, too. */
@@ -577,6 +498,7 @@ export class ChatConversation {
   }
 
   #begin({ chat }: ChatBootstrap): void {
+    if (this.#state.isSending) this.#outbox.accept()
     const { queryClient } = this.#services
     if (this.#state.chatId === null) addCreatedChatToLists(queryClient, chat)
     if (this.#initMetadata) this.#initMetadata = { ...this.#initMetadata, chatId: chat.id }
@@ -615,13 +537,13 @@ export class ChatConversation {
 
   #set(change: Partial<Omit<ConversationState, "unsent">>): void {
     this.#state = { ...this.#state, ...change, unsent: this.#outbox.sent }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 
 /** What somebody has allowed on this computer can't be done without it: they had better be asked again. */
 const isComputerMissing = (
-  access: Awaited<ReturnType<ReadComputerAccess>> | undefined,
+  access: ComputerAccess | undefined,
   callbackResults: readonly TaskCallbackAnswer[]
 ): boolean =>
   (access?.hasComputerAccessFailed ?? access?.isComputerAccessUnasked ?? false) &&

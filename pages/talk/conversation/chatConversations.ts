@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { waitForChatStreamResume } from "../../base/wake/index.ts"
 import { onNewChatStarted } from "../../parts/chat-lists/index.ts"
 import { keepForAccount } from "../../service/account-change/index.ts"
@@ -18,7 +19,7 @@ export interface ChatPlace extends NewChat {
 /** Chats that are shown, and those that hold something which has not got through. */
 const conversations = new Map<string, ChatConversation>()
 /** Hear that another conversation has come to the place of a new chat. */
-const placeListeners = new Set<() => void>()
+const placeListeners = new Listeners()
 
 keepForAccount({
   stop: () => conversations.forEach((conversation) => conversation.end()),
@@ -69,7 +70,7 @@ function putAt(place: ChatPlace, conversation: ChatConversation): void {
 export function takePlace(place: ChatPlace, conversation: ChatConversation): void {
   asideChats.takeBack(conversation)
   putAt(place, conversation)
-  for (const listener of placeListeners) listener()
+  placeListeners.tell()
 }
 
 /** Whoever wants a new chat gets one, also when the first question of the last one has not got through. */
@@ -80,12 +81,11 @@ onNewChatStarted(() => {
     conversations.delete(key)
     asideChats.put(conversation)
   }
-  for (const listener of placeListeners) listener()
+  placeListeners.tell()
 })
 
 export function onPlaceTaken(listener: () => void): () => void {
-  placeListeners.add(listener)
-  return () => void placeListeners.delete(listener)
+  return placeListeners.subscribe(listener)
 }
 
 /** A page that takes over from another one may come this much later. */

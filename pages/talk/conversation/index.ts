@@ -1,9 +1,5 @@
-export {
-  type PrepareQuestion,
-  ChatConversation,
-  type ConversationState,
-  type PlaceOfConversation
-} from "./ChatConversation.ts"
+export { ChatConversation, type ConversationState } from "./ChatConversation.ts"
+export type { PrepareQuestion, PlaceOfConversation } from "./sending/RequestSurroundings.ts"
 export { ChatContainer } from "./container/ChatContainer.tsx"
 export { useChat, ChatContext, type ChatContextValue } from "./container/ChatContext.ts"
 export { ChatProvider } from "./container/ChatProvider.tsx"

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query"
 import { useCallback, useImperativeHandle, useRef, useState, type Ref } from "react"
 import {
-  IconChevronRightSm,
+  LoadFailure,
   SivoButton,
   SivoDropdownMenuTriggerChevronIcon,
   SivoLoaderCentered,
@@ -71,11 +71,9 @@ export function KnowledgeBreadcrumb({
           >
             <bdi>{crumb.label}</bdi>
           </button>
-          <IconChevronRightSm
-            size={14}
-            aria-hidden
-            className="shrink-0 text-subtle rtl:-scale-x-100"
-          />
+          <span aria-hidden className="text-subtle">
+            /
+          </span>
         </span>
       ))}
       <SivoPopover open={isOpen} onOpenChange={setIsOpen}>
@@ -122,12 +120,5 @@ function TreeToCome() {
     queryClient
   )
   if (!isError || isFetching) return <SivoLoaderCentered />
-  return (
-    <div role="alert" className="m-auto flex flex-col items-center gap-3">
-      {t("load_failed")}
-      <SivoButton variant="secondary" size="sm" onClick={() => void refetch()}>
-        {t("try_again")}
-      </SivoButton>
-    </div>
-  )
+  return <LoadFailure className="p-4" text={t("load_failed")} onRetry={() => void refetch()} />
 }

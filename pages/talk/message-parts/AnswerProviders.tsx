@@ -1,12 +1,12 @@
 import type { ReactNode } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { ContentChunk, MessageReference } from "#shared/records/chat/index.ts"
-import { CanvasListContext } from "./CanvasListContext.ts"
+import { CanvasListContext } from "./canvases/CanvasListContext.ts"
 import { LinkSourcesProvider } from "./citations/LinkSources.tsx"
+import { NewsArticles } from "./citations/NewsArticles.tsx"
 import { ReferenceContextsProvider } from "./citations/ReferenceContexts.tsx"
+import { ReferencesProvider } from "./citations/ReferencesContext.tsx"
 import { renderPlacedChunk, renderPlacedChunkOfGrowingAnswer } from "./parts/renderPlacedChunk.tsx"
-import { NewsArticles } from "./references/NewsArticles.tsx"
-import { ReferencesProvider } from "./ReferencesContext.tsx"
 import { SpecialUriContentChunkProvider } from "./special-uris/SpecialUriContentChunkContext.tsx"
 
 interface AnswerProvidersProps {

@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { measureFollowingGeometry, setContentMinHeight } from "./followingGeometry.ts"
 import { getContent } from "./markers.ts"
 import {
@@ -92,16 +93,13 @@ export class ConversationScroll {
   #animation: ScrollAnimation | null = null
   #stableFrame = 0
   #isAtEnd = true
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
   constructor(commands: RenderingCommands) {
     this.#commands = commands
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   /** Whether the latest exchange is in view, or will be in a moment. */
   readonly getIsAtEnd = (): boolean => this.#isAtEnd
@@ -356,7 +354,7 @@ export class ConversationScroll {
       (!this.hasUnrenderedLaterItems && viewport.scrollTop >= endTop - END_MARGIN)
     if (isAtEnd === this.#isAtEnd) return
     this.#isAtEnd = isAtEnd
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 
   // Moving there

@@ -23,7 +23,7 @@ const show = (step: HarnessStep, actions: HarnessStepActions = {}) =>
 
 it("mounts what a row hides when it opens, and keeps it until it has closed", async () => {
   await show(command)
-  const row = page.getByRole("button", { name: "npm test" })
+  const row = page.getByRole("button", { name: "Ran npm test" })
   const output = page.getByText("Passed")
   expect(output.query()).toBeNull()
   await row.click()

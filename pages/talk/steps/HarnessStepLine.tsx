@@ -6,6 +6,7 @@ import { CommandStepDetails } from "./details/CommandStepDetails.tsx"
 import { CronStepDetails } from "./details/CronStepDetails.tsx"
 import { FileChangeDetails } from "./details/FileChangeDetails.tsx"
 import { GenerateImageDetails } from "./details/GenerateImageDetails.tsx"
+import { readTestCounts, type TestCounts } from "./details/readTestCounts.ts"
 import { renderFileReadDetails } from "./details/renderFileReadDetails.tsx"
 import { NoteCard, NoteList, ScratchpadStepDetails } from "./details/ScratchpadStepDetails.tsx"
 import { WebSearchDetails } from "./details/SearchResultDetails.tsx"
@@ -23,10 +24,12 @@ import type { FileOperationDisplay, HarnessStep, HarnessStepOf } from "./Harness
 import { StepToolIcon } from "./icons/StepToolIcon.tsx"
 import { WaitTargetGroupIcons } from "./icons/WaitTargetGroupIcons.tsx"
 import { HarnessStepRow } from "./row/HarnessStepRow.tsx"
+import { StepTitle } from "./row/StepTitle.tsx"
 import { TitleButton } from "./row/TitleButton.tsx"
 import { getWaitTargetGroups } from "./session-work/waitTargets.ts"
 import { SessionWorkStepView } from "./SessionWorkStepView.tsx"
 import { StepLink } from "./StepHost.tsx"
+import { getStepObject } from "./titles/getStepObject.ts"
 import { ToolCallStepView } from "./ToolCallStepView.tsx"
 import { useTranslatedString } from "./TranslatedString.ts"
 import { withKeys } from "./withKeys.ts"
@@ -52,6 +55,7 @@ export const HarnessStepLine = memo(function HarnessStepLine({
 }: HarnessStepLineProps) {
   const title = useTranslatedString(formatHarnessStepTitle(step, useLocale()))
   const icon = <StepToolIcon step={step} />
+  const heading = <StepTitle title={title} object={getStepObject(step)} />
   // Whoever watches sees how far the last one is.
   const shouldExpand = isLast && step.state === "running"
   if (step.kind === "commentary") {
@@ -69,13 +73,18 @@ export const HarnessStepLine = memo(function HarnessStepLine({
     const target = getHarnessStepTarget(step)
     const onTargetClick = target && getTargetAction(target, actions)
     return (
-      <SessionWorkStepView {...{ step, icon, isLast, shouldExpand, onTargetClick }} label={title} />
+      <SessionWorkStepView
+        {...{ step, icon, isLast, shouldExpand, onTargetClick }}
+        label={title}
+        heading={heading}
+      />
     )
   }
   const { state, approvalNote, warnings } = step
   return (
     <HarnessStepRow
-      {...{ title, state, icon, isLast, approvalNote, warnings }}
+      {...{ state, icon, isLast, approvalNote, warnings }}
+      title={heading}
       inlinePreview={step.inlinePreview}
       {...getRowForm(step, title, shouldExpand, actions)}
     />
@@ -120,11 +129,14 @@ function getRowForm(
           <HarnessReasoningMarkdown content={step.content} isDone={step.state !== "running"} />
         )
       }
-    case "command_tool":
+    case "command_tool": {
+      const { command, output, error, state } = step
+      const tests = state !== "running" && output ? readTestCounts(output) : null
       return {
-        details:
-          step.command || step.output || step.error ? <CommandStepDetails step={step} /> : undefined
+        inlinePreview: tests && <TestsResult {...tests} />,
+        details: command || output || error ? <CommandStepDetails step={step} /> : undefined
       }
+    }
     case "read_file":
     case "canvas_file_read":
     case "knowledge_file_read":
@@ -240,6 +252,12 @@ function getPageForm(url: string | undefined, title: string): RowForm {
     ),
     disclosureLabel: title
   }
+}
+
+function TestsResult({ passed, failed }: TestCounts) {
+  const t = useTranslations("Chat.step")
+  if (failed === 0) return t("tests_passed", { count: passed })
+  return <span className="text-danger">{t("tests_failed", { count: failed })}</span>
 }
 
 interface FoundCountProps {

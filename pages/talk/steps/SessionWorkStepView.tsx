@@ -10,6 +10,8 @@ import { RunningDot } from "./RunningDot.tsx"
 interface SessionWorkStepViewProps {
   readonly step: SessionWorkStep
   readonly label: string
+  /** The label, as it looks. */
+  readonly heading: ReactNode
   readonly icon: ReactNode
   readonly isLast: boolean
   readonly shouldExpand: boolean
@@ -21,6 +23,7 @@ interface SessionWorkStepViewProps {
 export function SessionWorkStepView({
   step,
   label,
+  heading,
   icon,
   isLast,
   shouldExpand,
@@ -29,7 +32,7 @@ export function SessionWorkStepView({
   const outcome = "workOutcome" in step ? step.workOutcome : undefined
   return (
     <HarnessStepRow
-      title={onTargetClick ? <TitleButton onClick={onTargetClick}>{label}</TitleButton> : label}
+      title={onTargetClick ? <TitleButton onClick={onTargetClick}>{heading}</TitleButton> : heading}
       disclosureLabel={onTargetClick && label}
       state={step.state}
       icon={icon}

@@ -20,7 +20,8 @@ const source = { connectorDisplayName: " Notes ", toolDisplayName: "Search" }
 const agent = { ...base, kind: "subagent_operation", arguments: null, result: null } as const
 
 const titles: readonly [step: HarnessStep, title: string][] = [
-  [{ ...command, command: "cd a && b", displayCommand: "b", description: "Build" }, "Build"],
+  [{ ...command, command: "cd a && b", displayCommand: "b", description: "Build" }, "Ran b"],
+  [{ ...command, command: "make ".repeat(20), description: "Build it all" }, "Build it all"],
   [{ ...command, state: "pending" }, "Running a command"],
   [{ ...command, state: "interrupted" }, "A command failed"],
   [{ ...wait, startTime: 0, endTime: 5000, timedOut: true }, "Waited for 5s, then went on"],
@@ -48,7 +49,7 @@ const titles: readonly [step: HarnessStep, title: string][] = [
   ],
   [
     { ...loop, schedule: { type: "cron", expression: "0 9 * * *" }, state: "failed" },
-    "Couldn't schedule “Look at” at 0 9 * * *"
+    "Couldn’t schedule “Look at” at 0 9 * * *"
   ],
   [
     {

@@ -3,9 +3,9 @@ import {
   IconArrowsReduceDiagonal,
   IconBook,
   IconBot,
-  IconBranch,
   IconChatBubble,
   IconClock,
+  type IconComponent,
   IconConsole,
   IconFile,
   IconFilePen,
@@ -16,10 +16,10 @@ import {
   IconNewspaper,
   IconNotebook,
   IconPuzzlePiece,
+  IconSitemap3,
   IconSquarePaintbrush,
   IconSquareTerminal,
-  IconTimer,
-  type IconComponent
+  IconTimer
 } from "../../base/design-system/index.ts"
 import type { HarnessStep } from "./HarnessStep.ts"
 
@@ -29,7 +29,7 @@ export const STEP_ICONS: Readonly<Partial<Record<HarnessStep["kind"], IconCompon
   commentary: IconChatBubble,
   compact_context: IconArrowsReduceDiagonal,
   hook: IconAnchor,
-  sub_workflow: IconBranch,
+  sub_workflow: IconSitemap3,
   command_tool: IconSquareTerminal,
   process_operation: IconConsole,
   read_file: IconFile,

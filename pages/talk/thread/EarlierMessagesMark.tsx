@@ -1,4 +1,4 @@
-import { SivoButton, SivoLoader } from "../../base/design-system/index.ts"
+import { LoadFailure, SivoLoader } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import type { EarlierMessages } from "./useEarlierMessages.ts"
 
@@ -11,12 +11,7 @@ export function EarlierMessagesMark({ history, hasFailed }: EarlierMessages) {
       className="flex h-12 items-center justify-center gap-2 text-ui-sm text-muted select-none"
     >
       {hasFailed ? (
-        <>
-          <span>{t("older_failed")}</span>
-          <SivoButton variant="ghost" onClick={() => void history.load()}>
-            {t("older_retry")}
-          </SivoButton>
-        </>
+        <LoadFailure text={t("older_failed")} onRetry={() => void history.load()} />
       ) : (
         <SivoLoader size="sm" aria-label={t("older_loading")} />
       )}

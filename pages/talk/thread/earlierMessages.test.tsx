@@ -32,9 +32,9 @@ it("says that older messages don't come, and asks for them again", async () => {
   cache.setNewest({ chatId: "chat" }, { items: turns.slice(40) })
   await mount(<Beginning />)
   await page.getByText("Scroll up").click()
-  await expect.element(page.getByText("Older messages couldn't be loaded.")).toBeVisible()
+  await expect.element(page.getByText("Older messages couldn’t be loaded.")).toBeVisible()
   isReachable = true
   await page.getByRole("button", { name: "Try again" }).click()
-  await expect.element(page.getByText("Older messages couldn't be loaded.")).not.toBeInTheDocument()
+  await expect.element(page.getByText("Older messages couldn’t be loaded.")).not.toBeInTheDocument()
   expect(cache.getData({ chatId: "chat" })?.items).toHaveLength(80)
 })

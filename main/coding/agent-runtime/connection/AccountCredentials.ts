@@ -1,5 +1,7 @@
 import { Effect, Stream } from "effect"
 import type { PlatformCredentials } from "#shared/desktop/agent-runtime/appRequests.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { logFault } from "../../../base/telemetry/index.ts"
 import {
   AuthService,
   resolveWendleBearer,
@@ -22,7 +24,7 @@ const unavailable = { status: "unavailable", reason: "transient" } as const
  */
 export class AccountCredentials implements CredentialBroker {
   readonly #signIn: SignIn
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners(logFault)
   #version: number | null
   /** Of the sign-in that was there last, whosever it is. */
   #lastVersion: number | null
@@ -51,8 +53,7 @@ export class AccountCredentials implements CredentialBroker {
   }
 
   onInvalidated(listener: () => void): () => void {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
+    return this.#listeners.subscribe(listener)
   }
 
   onAudienceChanged(listener: () => void): () => void {
@@ -64,7 +65,7 @@ export class AccountCredentials implements CredentialBroker {
     const version = this.#signIn.getVersion()
     if (version === this.#lastVersion) return
     this.#lastVersion = version
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 
   #isFor(audience: string): boolean {

@@ -1,5 +1,6 @@
 import { setImmediate as nextTurn } from "node:timers/promises"
-import { getLogger } from "../../../base/telemetry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { getLogger, logFault } from "../../../base/telemetry/index.ts"
 import { waitAtMost } from "../../../base/waits/index.ts"
 import { AppServerConnectionError } from "../connection/failures.ts"
 import type { RpcAppServerConnection } from "../connection/RpcAppServerConnection.ts"
@@ -47,8 +48,8 @@ export class AppServerConnectionPool {
   readonly #starts = new Set<AbortController>()
   /** Whom a connection's credentials were meant for when it was opened. */
   readonly #audiences = new WeakMap<RpcAppServerConnection, string | undefined>()
-  readonly #refreshListeners = new Set<(catalogue: RpcAppServerConnection) => void>()
-  readonly #exitListeners = new Set<(processId: number | undefined) => void>()
+  readonly #refreshListeners = new Listeners<[catalogue: RpcAppServerConnection]>(logFault)
+  readonly #exitListeners = new Listeners<[processId: number | undefined]>(logFault)
   /** One process may end many connections. */
   readonly #loggedCauses = new WeakSet()
   /** Processes that carry several connections are there already. */
@@ -68,7 +69,7 @@ export class AppServerConnectionPool {
       ? null
       : new SpareConnection(() => this.#start((signal) => this.#open(signal, "session")))
     this.#processes?.onExit((processId) => {
-      for (const listener of this.#exitListeners) listener(processId)
+      this.#exitListeners.tell(processId)
     })
     this.#processes?.onRetire((processId) => this.#leaveRetired(processId))
     if (platformCredentials?.audience === undefined) return
@@ -131,6 +132,11 @@ export class AppServerConnectionPool {
     )
   }
 
+  /** However often the runtime has ended by itself: somebody wants it now. */
+  startAtOnce(): void {
+    this.#processes?.startAtOnce()
+  }
+
   /** For a session. */
   acquireConnection(): Promise<AppServerLease> {
     return this.#acquire("session")
@@ -145,14 +151,12 @@ export class AppServerConnectionPool {
 
   /** Told of each catalogue that took the place of one with other credentials. */
   onCatalogueRefreshed(listener: (catalogue: RpcAppServerConnection) => void): () => void {
-    this.#refreshListeners.add(listener)
-    return () => this.#refreshListeners.delete(listener)
+    return this.#refreshListeners.subscribe(listener)
   }
 
   /** Told when a process that carries several connections has ended. */
   onProcessExit(listener: (processId: number | undefined) => void): () => void {
-    this.#exitListeners.add(listener)
-    return () => this.#exitListeners.delete(listener)
+    return this.#exitListeners.subscribe(listener)
   }
 
   async close(): Promise<void> {
@@ -311,7 +315,7 @@ export class AppServerConnectionPool {
     if (!current?.isOpen() || this.#hasCurrentAudience(current)) return
     const catalogue = await this.catalogue().catch(() => null)
     if (this.#isClosed || !catalogue?.isOpen()) return
-    for (const listener of this.#refreshListeners) listener(catalogue)
+    this.#refreshListeners.tell(catalogue)
   }
 
   #leaveRetired(processId: number | undefined): void {

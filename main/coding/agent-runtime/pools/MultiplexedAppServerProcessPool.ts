@@ -1,7 +1,11 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { logFault } from "../../../base/telemetry/index.ts"
+import { orAborted } from "../../../base/waits/index.ts"
 import { AppServerConnectionError } from "../connection/failures.ts"
 import type { RpcAppServerConnection } from "../connection/RpcAppServerConnection.ts"
 import type { AppServerStartOptions } from "../connection/startOptions.ts"
 import { AppServerProcess, type ConnectionPurpose } from "./AppServerProcess.ts"
+import { StartPace } from "./StartPace.ts"
 
 export interface MultiplexLimits {
   readonly maxProcesses?: number | undefined
@@ -31,8 +35,9 @@ export class MultiplexedAppServerProcessPool {
   readonly #sessionsPerProcess: () => number
   readonly #closeTimeoutMs: number
   readonly #processes = new Set<AppServerProcess>()
-  readonly #exitListeners = new Set<(processId: number | undefined) => void>()
-  readonly #retireListeners = new Set<(processId: number | undefined) => void>()
+  readonly #exitListeners = new Listeners<[processId: number | undefined]>(logFault)
+  readonly #retireListeners = new Listeners<[processId: number | undefined]>(logFault)
+  readonly #pace = new StartPace()
   #isClosed = false
 
   constructor(options: AppServerStartOptions, limits: MultiplexLimits = {}) {
@@ -47,7 +52,10 @@ export class MultiplexedAppServerProcessPool {
   async open(signal: AbortSignal, purpose: ConnectionPurpose): Promise<RpcAppServerConnection> {
     for (;;) {
       this.#check(signal)
-      const connection = await this.#openOn(this.#chooseProcess(), signal, purpose)
+      if (!this.#findProcess()) await orAborted(this.#pace.whenReady(), signal).catch(() => {})
+      this.#check(signal)
+      const process = this.#findProcess() ?? this.#start()
+      const connection = await this.#openOn(process, signal, purpose)
       if (connection) return connection
     }
   }
@@ -62,6 +70,11 @@ export class MultiplexedAppServerProcessPool {
     return process && (await this.#openOn(process, signal, "session"))
   }
 
+  /** Somebody waits for it: however often it has ended, it starts at once. */
+  startAtOnce(): void {
+    this.#pace.hurry()
+  }
+
   async close(): Promise<void> {
     this.#isClosed = true
     await Promise.all([...this.#processes].map((process) => process.close()))
@@ -74,13 +87,11 @@ export class MultiplexedAppServerProcessPool {
   }
 
   onExit(listener: (processId: number | undefined) => void): () => void {
-    this.#exitListeners.add(listener)
-    return () => this.#exitListeners.delete(listener)
+    return this.#exitListeners.subscribe(listener)
   }
 
   onRetire(listener: (processId: number | undefined) => void): () => void {
-    this.#retireListeners.add(listener)
-    return () => this.#retireListeners.delete(listener)
+    return this.#retireListeners.subscribe(listener)
   }
 
   #check(signal: AbortSignal): void {
@@ -95,25 +106,27 @@ export class MultiplexedAppServerProcessPool {
   }
 
   /** Fills one process before it starts another. Once all are full, the one with the fewest sessions. */
-  #chooseProcess(): AppServerProcess {
+  #findProcess(): AppServerProcess | undefined {
     const active = this.#active()
     const limit = this.#sessionsPerProcess()
     const withRoom = active.find(({ sessionCount }) => sessionCount < limit)
     if (withRoom) return withRoom
     const emptiest = active.toSorted((a, b) => a.sessionCount - b.sessionCount)[0]
-    return emptiest && this.#processes.size >= this.#maxProcesses ? emptiest : this.#start()
+    return this.#processes.size >= this.#maxProcesses ? emptiest : undefined
   }
 
   #start(): AppServerProcess {
+    const startedAt = Date.now()
     const process = new AppServerProcess({
       start: this.#options,
       closeTimeoutMs: this.#closeTimeoutMs,
       onExit: (process) => {
         this.#processes.delete(process)
-        for (const listener of this.#exitListeners) listener(process.serverProcessId)
+        if (!this.#isClosed && !process.isRetired) this.#pace.noteEnd(Date.now() - startedAt)
+        this.#exitListeners.tell(process.serverProcessId)
       },
       onRetire: ({ serverProcessId }) => {
-        for (const listener of this.#retireListeners) listener(serverProcessId)
+        this.#retireListeners.tell(serverProcessId)
       }
     })
     this.#processes.add(process)
@@ -127,7 +140,7 @@ export class MultiplexedAppServerProcessPool {
     purpose: ConnectionPurpose
   ): Promise<RpcAppServerConnection | undefined> {
     const opening = process.open(purpose)
-    await settledOrAborted(opening, signal)
+    await orAborted(opening, signal).catch(() => {})
     if (signal.aborted) {
       // Others may wait for the same process, so it goes on starting.
       opening.then((connection) => connection.close()).catch(() => {})
@@ -139,13 +152,3 @@ export class MultiplexedAppServerProcessPool {
     return undefined
   }
 }
-
-const settledOrAborted = (work: Promise<unknown>, signal: AbortSignal): Promise<void> =>
-  new Promise((resolve) => {
-    const settle = (): void => {
-      signal.removeEventListener("abort", settle)
-      resolve()
-    }
-    signal.addEventListener("abort", settle)
-    work.then(settle, settle)
-  })

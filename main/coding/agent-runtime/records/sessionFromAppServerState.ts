@@ -14,15 +14,20 @@ export const codeSessionIdOf = ({ id, formerIds }: Pick<Session, "id" | "formerI
 
 /** A session as pages list it. */
 export function sessionFromAppServerState(
-  state: Pick<AppServerPublicState, "session" | "activeCallbacks">,
+  state: Pick<AppServerPublicState, "session" | "activeCallbacks"> &
+    Partial<Pick<AppServerPublicState, "backgroundProcesses">>,
   place: Place
 ): CodeSession {
-  const { session, activeCallbacks } = state
+  const { session, activeCallbacks, backgroundProcesses = [] } = state
   const ownIds = new Set([session.id, ...session.formerIds])
   const hasWaitingSubagent = activeCallbacks.some(
     (callback) => callback.state.status === "open" && !ownIds.has(callback.sessionId)
   )
-  return codeSessionFrom(session, place, { waitKind: sessionWaitKind(state), hasWaitingSubagent })
+  const hasRunningProgram = backgroundProcesses.some(({ status }) => status === "running")
+  return {
+    ...codeSessionFrom(session, place, { waitKind: sessionWaitKind(state), hasWaitingSubagent }),
+    ...(hasRunningProgram && { hasRunningProgram })
+  }
 }
 
 /** The same for one of a list, which comes without its callbacks. */

@@ -51,6 +51,8 @@ export interface AttachedSessionManagerOptions {
   readonly acquireConnection: () => Promise<AppServerLease>
   /** Nothing when no such process takes sessions. */
   readonly acquireConnectionOn: (processId: number) => Promise<AppServerLease | undefined>
+  /** Not only the app wants to open a session. */
+  readonly onWanted?: () => void
   /** Where a session's attachments lie. */
   readonly attachmentRoot?: (codeSessionId: string) => Promise<string | undefined>
   readonly latestState: ReadLatestState
@@ -58,8 +60,12 @@ export interface AttachedSessionManagerOptions {
   readonly readLocalSession: (sessionId: string) => Promise<LocalSession>
   /** What a new session is stamped with. */
   readonly sessionProject: (projectId: string) => Promise<ProjectStamp | null>
-  /** Further folders that a session may reach. */
-  readonly accessRoots?: (projectId: string, cwd: string) => Promise<readonly string[]>
+  /** Further folders that a session may reach: none, if it is a bot's. */
+  readonly accessRoots?: (
+    projectId: string,
+    cwd: string,
+    codeSessionId?: string
+  ) => Promise<readonly string[]>
   /** The agent starts a session of its own. */
   readonly spawnSession?: (session: AttachedAppServerSession, order: unknown) => Promise<unknown>
   readonly promptSuggestionsEnabled?: () => Promise<boolean>
@@ -180,7 +186,10 @@ export class AttachedSessionManager {
 
   require(sessionId: string, trigger: OpenTrigger): Promise<AttachedAppServerSession> {
     this.#openedForApps.delete(sessionId)
-    if (!ownTriggers.has(trigger)) this.#stumbles.forget(sessionId)
+    if (!ownTriggers.has(trigger)) {
+      this.#stumbles.forget(sessionId)
+      this.#options.onWanted?.()
+    }
     return this.#requireCalmly(sessionId, trigger)
   }
 
@@ -263,7 +272,7 @@ export class AttachedSessionManager {
     const idempotencyKey = options.idempotencyKey ?? randomUUID()
     const [project, accessRoots, attachmentRoot] = await Promise.all([
       this.#options.sessionProject(projectId),
-      cwd ? this.#options.accessRoots?.(projectId, cwd) : undefined,
+      cwd && !spawned ? this.#options.accessRoots?.(projectId, cwd) : undefined,
       this.#options.attachmentRoot?.(idempotencyKey)
     ])
     const session = await this.#open(
@@ -425,7 +434,7 @@ export class AttachedSessionManager {
     const { codeSessionId, projectId, state } = await this.#options.readLocalSession(sessionId)
     const { id, cwd } = state.session
     const [accessRoots, attachmentRoot] = await Promise.all([
-      cwd ? this.#options.accessRoots?.(projectId, cwd) : undefined,
+      cwd ? this.#options.accessRoots?.(projectId, cwd, codeSessionId) : undefined,
       this.#options.attachmentRoot?.(codeSessionId)
     ])
     const params = cwd

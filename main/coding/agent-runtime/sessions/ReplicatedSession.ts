@@ -5,9 +5,10 @@ import {
 } from "#shared/desktop/agent-runtime/sideWork.ts"
 import { SuggestPromptResponseSchema } from "#shared/desktop/agent-runtime/turns.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
-import { getLogger } from "../../../base/telemetry/index.ts"
+import { getLogger, logFault } from "../../../base/telemetry/index.ts"
 import { requestLatestHistoryState } from "../catalogue/latestState.ts"
 import type { AttachedChildSession } from "../child-sessions/AttachedChildSession.ts"
 import {
@@ -98,7 +99,7 @@ export class ReplicatedSession {
   protected readonly options: AttachedSessionOptions
   /** Every id that the conversation has had at the runtime while it was open here. */
   readonly #appServerIds = new Set<string>()
-  readonly #stateListeners = new Set<() => void>()
+  readonly #stateListeners = new Listeners(logFault)
   readonly #notices = new RunnerNotices()
   readonly #catchUp: CoalescedRun
   #projectId: string
@@ -276,7 +277,7 @@ export class ReplicatedSession {
     this.children.sync(state.childSessions)
     this.options.publisher.publish(state)
     this.options.onStateChanged({ appServerSessionIdChanged, projectChanged })
-    for (const listener of this.#stateListeners) listener()
+    this.#stateListeners.tell()
     this.suggestPrompt()
   }
 
@@ -294,14 +295,13 @@ export class ReplicatedSession {
   protected async followStream(isShown: (state: AppServerPublicState) => boolean): Promise<void> {
     if (isShown(this.state)) return
     const { promise, resolve } = Promise.withResolvers<boolean>()
-    const listener = () => {
+    const stop = this.#stateListeners.subscribe(() => {
       if (isShown(this.state)) resolve(true)
-    }
-    this.#stateListeners.add(listener)
+    })
     const timer = setTimeout(() => resolve(false), STREAM_FOLLOW_TIMEOUT_MS)
     const hasCome = await promise
     clearTimeout(timer)
-    this.#stateListeners.delete(listener)
+    stop()
     if (hasCome) return
     logger.warn(
       `Local session ${this.codeSessionId} resyncs: the event stream did not bring the change in ${STREAM_FOLLOW_TIMEOUT_MS} ms`

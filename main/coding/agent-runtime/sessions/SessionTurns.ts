@@ -218,12 +218,11 @@ export class SessionTurns extends ReplicatedSession {
     await this.followStream((state) => activeTurnIdOf(state) !== expectedTurnId)
   }
 
-  /** The same with all that its subagents do, before the app quits. */
-  async interruptRunningWork(): Promise<void> {
+  /** The same with all that its subagents do. They read the reason. */
+  async interruptRunningWork(reason: string): Promise<void> {
     await this.interrupt()
     if (!this.hasWorkingSubagent()) return
     try {
-      const reason = "Stopped before Oska quit"
       const params = { sessionId: this.appServerSessionId, reason }
       await this.connection.request("session/subagents/interrupt", params)
     } catch (error) {

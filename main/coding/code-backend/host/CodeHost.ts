@@ -1,5 +1,6 @@
 import type { AccountIdentity } from "#shared/desktop/account/index.ts"
-import { getLogger } from "../../../base/telemetry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { getLogger, logFault } from "../../../base/telemetry/index.ts"
 import {
   NotificationHub,
   setOskaAppServerUnlimitedSessionsByDefaultUnsafe
@@ -47,8 +48,8 @@ export class CodeHost {
   /** What changes on this machine, whichever backend runs. */
   readonly notifications = new NotificationHub()
   readonly #options: CodeHostOptions
-  readonly #backendChangeListeners = new Set<() => void>()
-  readonly #hostSettingListeners = new Set<() => void>()
+  readonly #backendChangeListeners = new Listeners(logFault)
+  readonly #hostSettingListeners = new Listeners(logFault)
   /** In the order in which they were allowed. */
   readonly #pendingBrowserDomains = new Set<string>()
   #backend: CodeBackend | null = null
@@ -174,10 +175,10 @@ export class CodeHost {
       if (hasTold) listener(null)
       hasTold = false
     }
-    this.#backendChangeListeners.add(sync)
+    const stopFollowing = this.#backendChangeListeners.subscribe(sync)
     sync()
     return () => {
-      this.#backendChangeListeners.delete(sync)
+      stopFollowing()
       stop?.()
     }
   }
@@ -193,18 +194,16 @@ export class CodeHost {
       told = running
       listener(running)
     }
-    this.#backendChangeListeners.add(sync)
-    const stop = this.followHostSettingChanges(sync)
+    const stops = [
+      this.#backendChangeListeners.subscribe(sync),
+      this.followHostSettingChanges(sync)
+    ]
     sync()
-    return () => {
-      this.#backendChangeListeners.delete(sync)
-      stop()
-    }
+    return () => stops.forEach((stop) => stop())
   }
 
   followHostSettingChanges(listener: () => void): () => void {
-    this.#hostSettingListeners.add(listener)
-    return () => this.#hostSettingListeners.delete(listener)
+    return this.#hostSettingListeners.subscribe(listener)
   }
 
   /** Ends the runtime at once. What it was doing goes on at the next start. */
@@ -251,7 +250,7 @@ export class CodeHost {
     this.#stopForwarding = backend
       ? forwardLocalBackendEvents(backend.provider, this.notifications)
       : () => {}
-    for (const listener of this.#backendChangeListeners) listener()
+    this.#backendChangeListeners.tell()
   }
 
   async #isAllowed(): Promise<boolean> {
@@ -302,6 +301,6 @@ export class CodeHost {
   }
 
   #notifyHostSettingsChanged(): void {
-    for (const listener of this.#hostSettingListeners) listener()
+    this.#hostSettingListeners.tell()
   }
 }

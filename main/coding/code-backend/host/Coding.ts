@@ -10,27 +10,21 @@ import {
 } from "../../../desktop/notifications/index.ts"
 import { ServerSettings } from "../../../desktop/server-settings/index.ts"
 import { AppRestart, appState, MainWindow } from "../../../desktop/shell/index.ts"
-import {
-  AuthService,
-  runtimeConfig,
-  ServiceClient,
-  toEffectClient
-} from "../../../service/account/index.ts"
+import { AuthService, CurrentAccount, runtimeConfig } from "../../../service/account/index.ts"
 import { CodeCloudReachability } from "../../../service/code-cloud-cache/index.ts"
 import { LoginShell } from "../../../work/login-shell/index.ts"
 import { makeAccountCredentials, readRuntimeCommand } from "../../agent-runtime/index.ts"
 import type { AttachmentStore } from "../attachments/AttachmentStore.ts"
-import { startDadiVud, type DadiVud } from "../bots/startDadiVud.ts"
 import { unansweredProjects } from "../cloud-projects/unansweredProjects.ts"
 import { createCodeEndpoint } from "../endpoint/createCodeEndpoint.ts"
 import { sweepAttachmentCache } from "../endpoint/sweepAttachmentCache.ts"
+import { localCodeUnavailable } from "../errors/refusals.ts"
 import { deleteStoredSessions } from "../local/retirement/storedSessions.ts"
-import { localCodeUnavailable } from "../routes/refusals.ts"
 import type { SessionModules } from "../routes/SessionModules.ts"
 import { announceSessions } from "./announceSessions.ts"
 import { askAboutRunningTasks } from "./askAboutRunningTasks.ts"
 import { cloudSessionChanges } from "./cloudSessionChanges.ts"
-import { CodeHost, type CodeAccount, type CodeHostOptions } from "./CodeHost.ts"
+import { CodeHost } from "./CodeHost.ts"
 import { CodeSettings } from "./CodeSettings.ts"
 import { followCloudSessions } from "./followCloudSessions.ts"
 import { installCoding, type InstalledCoding } from "./installedCoding.ts"
@@ -43,12 +37,8 @@ import { recordUnseenAtStart } from "./recordUnseenAtStart.ts"
 import { SystemDefaultProject } from "./SystemDefaultProject.ts"
 import { watchLeftTurns } from "./watchLeftTurns.ts"
 
-/** The service may be out of reach, and then the account counts that it told of last. */
-const ACCOUNT_TIMEOUT = "8 seconds"
-const KNOWN_ACCOUNT_TIMEOUT = "1 second"
 const SETTINGS_TIMEOUT = "8 seconds"
 const FIRST_PAGE_MS = 10_000
-const ACCOUNT_KEY = "codeAccount"
 
 const logger = getLogger("CodeLocal")
 
@@ -59,8 +49,6 @@ export interface CodingOptions {
   /** What stands beside sessions. */
   readonly modules: SessionModules
   readonly clientTools: ClientTools
-  /** Without them, no bot works on this machine. */
-  readonly bots?: DadiVud
 }
 
 /** Coding, on this machine and in the cloud, for as long as the app runs. */
@@ -69,8 +57,9 @@ export class Coding extends Context.Service<Coding, CodeHost>()("code-backend/Co
 }
 
 const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
-  const { app, service, modules, clientTools, bots } = options
+  const { app, service, modules, clientTools } = options
   const { accountChanges, forgetWith, getSessionUnsafe, snapshots } = yield* AuthService
+  const { resolveAccount } = yield* CurrentAccount
   const serverSettings = yield* ServerSettings
   const settings = yield* Settings
   const { cancelPendingRestart } = yield* AppRestart
@@ -101,7 +90,16 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
   )
   const host = new CodeHost({
     sessionVersion: () => getSessionUnsafe()?.version ?? null,
-    resolveAccount: makeResolveAccount(settings, yield* ServiceClient),
+    async resolveAccount() {
+      const account = await resolveAccount()
+      return (
+        account && {
+          identity: account.identity,
+          hasUnlimitedSessions:
+            account.featureFlags["desktop_code_unlimited_sessions_per_process"] === true
+        }
+      )
+    },
     isLocalCodeEnabled: async () => {
       if (!command || !getSessionUnsafe()) return false
       return Effect.runPromise(isAllowedByService)
@@ -174,6 +172,7 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
     isLocalCodeBackendRunning: () => host.activeRunningBackend !== null,
     readLocalCodeTurnsInFlight: async () => host.backend?.readLocalTurnsInFlight(),
     interruptLocalTurnsInFlight: async () => host.backend?.provider.interruptLocalTurnsInFlight(),
+    listLeftPrograms: () => host.activeRunningBackend?.listLeftPrograms() ?? [],
     getCodeQuitRunningTasks: () => codeSettings.getCodeQuitRunningTasks(),
     askAboutRunningTasks: askAboutRunningTasks(app),
     cancelPendingRestart: () => void Effect.runFork(cancelPendingRestart),
@@ -195,7 +194,6 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
         app.power,
         () => codeSettings.keepsAwake() && (host.backend?.hasActiveLocalTurn() ?? false)
       ),
-      bots ? runBotsWhileCoding(host, bots) : () => {},
       registerMarkCodeSessionSeen(async (id) => {
         await host.activeRunningBackend?.sessionRoutes.setSeen({ id, seen: true })
       })
@@ -213,7 +211,6 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
 
   yield* forgetWith(
     Effect.sync(() => {
-      settings.deleteSetting(ACCOUNT_KEY)
       host.forgetLocalCodeAccount()
       forgetPrevious()
     })
@@ -276,45 +273,3 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
   yield* announceSessions(notifications, inCloud, isOwnWork)
   return host
 })
-
-function runBotsWhileCoding(host: CodeHost, bots: DadiVud): () => void {
-  let stop: (() => void) | undefined
-  const stopFollowing = host.followRunningBackend((backend) => {
-    stop?.()
-    stop = backend ? startDadiVud(backend, bots) : undefined
-  })
-  return () => {
-    stopFollowing()
-    stop?.()
-  }
-}
-
-/** Remembered until somebody signs out, for starts without the service. */
-function makeResolveAccount(
-  settings: Settings["Service"],
-  client: ServiceClient["Service"]
-): CodeHostOptions["resolveAccount"] {
-  const { user } = toEffectClient(client)
-  return async (): Promise<CodeAccount | null> => {
-    const known = settings.getSetting(ACCOUNT_KEY) as CodeAccount | undefined
-    const answer = await Effect.runPromise(
-      user.session.query().pipe(
-        Effect.timeout(known ? KNOWN_ACCOUNT_TIMEOUT : ACCOUNT_TIMEOUT),
-        Effect.orElseSucceed(() => null)
-      )
-    )
-    if (!answer) return known ?? null
-    const { organization, user: person, workspace } = answer
-    const account: CodeAccount = {
-      identity: {
-        organizationId: organization.id,
-        userId: person.id,
-        workspaceId: workspace.id
-      },
-      hasUnlimitedSessions:
-        organization.featureFlags["desktop_code_unlimited_sessions_per_process"] === true
-    }
-    settings.setSetting(ACCOUNT_KEY, account)
-    return account
-  }
-}

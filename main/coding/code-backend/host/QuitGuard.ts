@@ -24,11 +24,14 @@ export interface QuitGuardOptions {
   readonly isLocalCodeBackendRunning: () => boolean
   readonly readLocalCodeTurnsInFlight: () => Promise<TurnsInFlight | undefined>
   readonly interruptLocalTurnsInFlight: () => Promise<Stopped | undefined>
+  /** Commands that agents have left running, such as servers. They end with the runtime, and can't go on later. */
+  readonly listLeftPrograms: () => readonly string[]
   readonly getCodeQuitRunningTasks: () => QuitRunningTasks
   /** "leave" goes away, and the tasks go on when the user is back. */
   readonly askAboutRunningTasks: (
     sessions: readonly RunningTask[],
-    leaving: LeftAccount | "app"
+    leaving: LeftAccount | "app",
+    programs: readonly string[]
   ) => Promise<"cancel" | "stop" | "leave">
   readonly cancelPendingRestart: () => void
   readonly quit: () => void
@@ -81,8 +84,7 @@ export class QuitGuard {
 
   /** Before the user leaves an account whose tasks can't go on without them. False when they stay. */
   async settleTasks(leaving: LeftAccount): Promise<boolean> {
-    const { getCodeQuitRunningTasks, isLocalCodeBackendRunning } = this.#options
-    if (!isLocalCodeBackendRunning() || getCodeQuitRunningTasks() === "resume") return true
+    if (!this.#options.isLocalCodeBackendRunning()) return true
     const decision = await this.decideQuit(leaving)
     if (decision.type === "stop") await this.#interruptTurns()
     return decision.type !== "keep_open"
@@ -110,13 +112,18 @@ export class QuitGuard {
   }
 
   async decideQuit(leaving: LeftAccount | "app" = "app"): Promise<QuitDecision> {
-    const { askAboutRunningTasks, getCodeQuitRunningTasks } = this.#options
-    if (getCodeQuitRunningTasks() === "stop") return { type: "stop", source: "remembered" }
-    const sessions = await this.readTurnsInFlight()
-    if (sessions.length === 0) return { type: "quit" }
-    const answer = await askAboutRunningTasks(sessions, leaving)
+    const { askAboutRunningTasks, getCodeQuitRunningTasks, listLeftPrograms } = this.#options
+    const choice = getCodeQuitRunningTasks()
+    if (choice === "stop") return { type: "stop", source: "remembered" }
+    const sessions = choice === "resume" ? [] : await this.readTurnsInFlight()
+    // Whoever quits an app expects its programs to end. Whoever looks into another organization doesn't.
+    const programs = leaving === "app" ? [] : listLeftPrograms()
+    if (sessions.length + programs.length === 0) return { type: "quit" }
+    const answer = await askAboutRunningTasks(sessions, leaving, programs)
     if (answer === "cancel") return { type: "keep_open" }
-    return answer === "stop" ? { type: "stop", source: "dialog" } : { type: "quit" }
+    // Programs end by themselves, and tasks that nobody was asked about go on later.
+    const isStop = answer === "stop" && sessions.length > 0
+    return isStop ? { type: "stop", source: "dialog" } : { type: "quit" }
   }
 
   /** Waits a moment for a runtime that is still looking. Without an answer nothing runs. */

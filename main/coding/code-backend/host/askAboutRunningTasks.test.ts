@@ -7,7 +7,8 @@ it("names tasks in short, so that their answers stay on the screen", () => {
   const titles = ["Tidy up\nand test", "word ".repeat(900), "\n", null, "Fifth", "Sixth"]
   void askAboutRunningTasks(app)(
     titles.map((title, place) => ({ sessionId: String(place), title, state: "running" as const })),
-    "app"
+    "app",
+    []
   )
   expect(questions[0]!.box.detail!.split("\n")).toEqual([
     "• Tidy up and test",
@@ -17,4 +18,15 @@ it("names tasks in short, so that their answers stay on the screen", () => {
     "• Fifth",
     "Tasks that you leave go on when Oska starts again."
   ])
+})
+
+it("asks about a server alone, which can't go on later", () => {
+  const { app, questions } = fakeDesktop()
+  void askAboutRunningTasks(app)([], "account", ["npm run dev"])
+  expect(questions[0]!.box).toMatchObject({
+    message: "One program that an agent has started is still running on this computer.",
+    detail: "These programs end:\n• npm run dev",
+    buttons: ["Stop and sign out", "Cancel"],
+    cancelButton: 1
+  })
 })

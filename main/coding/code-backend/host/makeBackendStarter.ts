@@ -1,4 +1,4 @@
-import { createHash, randomUUID } from "node:crypto"
+import { randomUUID } from "node:crypto"
 import { mkdir } from "node:fs/promises"
 import { join } from "node:path"
 import type { App } from "#desktop-shell"
@@ -6,7 +6,7 @@ import type { AccountIdentity } from "#shared/desktop/account/index.ts"
 import type { ClientToolPermissionRequest } from "#shared/desktop/agent-runtime/appRequests.ts"
 import type { SettingsStore } from "../../../base/settings/index.ts"
 import { localFileUrl } from "../../../desktop/local-files/index.ts"
-import { runtimeConfig } from "../../../service/account/index.ts"
+import { accountKey } from "../../../service/account/index.ts"
 import type { LoginShell } from "../../../work/login-shell/index.ts"
 import {
   AppServerConnectionPool,
@@ -17,6 +17,7 @@ import {
 } from "../../agent-runtime/index.ts"
 import { AttachmentStore } from "../attachments/AttachmentStore.ts"
 import { createAttachmentResolver } from "../attachments/createAttachmentResolver.ts"
+import { BotSessions } from "../local/bots/BotSessions.ts"
 import { RunningAppServerCodeBackend } from "../local/RunningAppServerCodeBackend.ts"
 import type { CodeHostOptions } from "./CodeHost.ts"
 import { CreatedSessions } from "./CreatedSessions.ts"
@@ -99,7 +100,8 @@ export function makeBackendStarter({
       attachments: createAttachmentResolver(attachments, (path) =>
         localFileUrl(app.session, path, "attachment")
       ),
-      createdSessions: new CreatedSessions(settings)
+      createdSessions: new CreatedSessions(settings),
+      botSessions: new BotSessions(settings)
     })
     await backend.start()
     if (!pool.liveCatalogue()) {
@@ -114,13 +116,3 @@ export function makeBackendStarter({
 /** The runtime's home for an account, and whatever else of its coding stays on this machine. */
 export const accountHome = (userData: string, account: AccountIdentity): string =>
   join(accountHomes(userData), accountKey(account))
-
-/**
- * Names a folder, and tells nobody who it is. Another service has other people of the same id, but an
- * organization's own address leads to the same service.
- */
-export function accountKey({ organizationId, userId }: AccountIdentity): string {
-  const { origin } = new URL(runtimeConfig.home.wendleURL)
-  const account = JSON.stringify([origin, organizationId, userId])
-  return createHash("sha256").update(account).digest("hex").slice(0, 32)
-}

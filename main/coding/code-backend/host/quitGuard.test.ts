@@ -19,6 +19,7 @@ function aGuard(options: Partial<QuitGuardOptions> = {}) {
       log.push("stop")
       return { status: "listed", sessions: [{ sessionId: "s", outcome: "interrupted" }] }
     },
+    listLeftPrograms: () => [],
     getCodeQuitRunningTasks: () => "ask",
     askAboutRunningTasks: async () => {
       log.push("ask")
@@ -107,6 +108,12 @@ it.each<{ when: string; options: Partial<QuitGuardOptions>; leaves: boolean; log
     options: { getCodeQuitRunningTasks: () => "resume" },
     leaves: true,
     log: []
+  },
+  {
+    when: "does so, but has a server, which can't",
+    options: { getCodeQuitRunningTasks: () => "resume", listLeftPrograms: () => ["npm run dev"] },
+    leaves: true,
+    log: ["ask"]
   },
   {
     when: "always stops tasks",

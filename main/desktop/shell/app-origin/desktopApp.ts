@@ -1,10 +1,6 @@
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { isProxiedAPIPath, isCodeAPIPath } from "./apiPaths.ts"
 import { hasTraversal, isAppOriginAssetPath } from "./isAppOriginAssetPath.ts"
-
-/** The name under which the app's own pages and files live. */
-export const DESKTOP_APP_DOMAIN = "oska.localhost"
-export const DESKTOP_APP_HOST = `app.${DESKTOP_APP_DOMAIN}`
-export const DESKTOP_APP_ORIGIN = `https://${DESKTOP_APP_HOST}`
 
 export function getDesktopAppURL(): string {
   return `${DESKTOP_APP_ORIGIN}/`

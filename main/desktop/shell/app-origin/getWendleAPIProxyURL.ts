@@ -1,6 +1,6 @@
+import { DESKTOP_APP_HOST } from "../../../base/app/index.ts"
 import { resolveServiceURL } from "../../../service/account/index.ts"
 import { isProxiedAPIPath } from "./apiPaths.ts"
-import { DESKTOP_APP_HOST } from "./desktopApp.ts"
 
 /** Where a call to the app origin goes on to, or null when it does not. The service's path stays. */
 export function getWendleAPIProxyURL(requestURL: string, wendleURL: string): string | null {

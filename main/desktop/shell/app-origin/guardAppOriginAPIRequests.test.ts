@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import { DESKTOP_APP_ORIGIN } from "./desktopApp.ts"
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { mayCallAPI } from "./guardAppOriginAPIRequests.ts"
 
 const page = { origin: DESKTOP_APP_ORIGIN, documentURL: `${DESKTOP_APP_ORIGIN}/chat` }

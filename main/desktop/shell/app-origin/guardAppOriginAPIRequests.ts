@@ -1,6 +1,7 @@
 import type { RequestSource, Session } from "#desktop-shell"
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { isCodeAPIPath, isProxiedAPIPath } from "./apiPaths.ts"
-import { DESKTOP_APP_ORIGIN, isDesktopAppDocument } from "./desktopApp.ts"
+import { isDesktopAppDocument } from "./desktopApp.ts"
 
 /** Lets calls leave from the app's own pages only; an embedded page speaks for nobody. */
 export function guardAppOriginAPIRequests(session: Session): void {

@@ -1,17 +1,6 @@
 import type { App } from "#desktop-shell"
+import { CANVAS_RENDERER_HOSTS, FILE_PROTOCOL_SCHEME } from "../../../base/app/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-
-/** Serves the smaller pages and local files, and carries links into the app. */
-export const FILE_PROTOCOL_SCHEME = "wendle"
-
-/**
- * Programs that the assistant has written run there, each host a site of its own. After one that never
- * ended, no other starts at its host for some seconds: there are several, for each running program another.
- */
-export const CANVAS_RENDERER_HOSTS: readonly string[] = Array.from(
-  { length: 12 },
-  (_, index) => `canvas-${index + 1}`
-)
 
 const logger = getLogger("app-origin")
 

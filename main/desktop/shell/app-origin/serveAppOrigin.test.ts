@@ -7,9 +7,9 @@ import { join } from "node:path"
 import { text } from "node:stream/consumers"
 import { afterAll, beforeAll, beforeEach, expect, it, onTestFinished, vi } from "vitest"
 import type { Session } from "#desktop-shell"
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { addLogSink, type LogLine } from "../../../base/telemetry/index.ts"
 import { runtimeConfig } from "../../../service/account/index.ts"
-import { DESKTOP_APP_ORIGIN } from "./desktopApp.ts"
 import { answerAppOrigin } from "./serveAppOrigin.ts"
 
 const pagesFolder = mkdtempSync(join(tmpdir(), "pages-"))

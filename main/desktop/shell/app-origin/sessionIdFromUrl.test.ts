@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { getResolvedDesktopConfig } from "../../../service/account/index.ts"
-import { DESKTOP_APP_ORIGIN } from "./desktopApp.ts"
 import { sessionIdFromUrl } from "./sessionIdFromUrl.ts"
 
 const service = new URL(getResolvedDesktopConfig().wendleURL).origin

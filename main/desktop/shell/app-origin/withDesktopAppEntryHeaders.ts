@@ -1,10 +1,10 @@
+import { FILE_PROTOCOL_SCHEME } from "../../../base/app/index.ts"
 import {
   addCspSources,
   APP_PAGES_SOURCE,
   getHomeDesktopConfig,
   getResolvedDesktopConfig
 } from "../../../service/account/index.ts"
-import { FILE_PROTOCOL_SCHEME } from "./registerWendleScheme.ts"
 
 /** The sources that each kind of content may come from, by the policy's own names. */
 export type EntryPolicy = Readonly<Record<string, readonly string[]>>

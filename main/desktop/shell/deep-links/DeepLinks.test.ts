@@ -1,7 +1,7 @@
 import { expect, it } from "@effect/vitest"
 import { Context, Effect, Fiber, Stream } from "effect"
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { getResolvedDesktopConfig } from "../../../service/account/index.ts"
-import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
 import { startShell } from "../fixtures/startShell.ts"
 import { LinkOpenFeedback } from "../links/LinkOpenFeedback.ts"
 import { Navigation } from "../navigation/Navigation.ts"

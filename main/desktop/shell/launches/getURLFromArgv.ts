@@ -1,4 +1,4 @@
-import { FILE_PROTOCOL_SCHEME } from "../app-origin/registerWendleScheme.ts"
+import { FILE_PROTOCOL_SCHEME } from "../../../base/app/index.ts"
 
 /** The link that the app was started with, or null. */
 export function getURLFromArgv(argv: readonly string[]): string | null {

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import type { Frame } from "#desktop-shell"
-import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { isPinnedFrameNavigation } from "./isPinnedFrameNavigation.ts"
 import { DesktopShellError, shellFailureLog } from "./shellFailure.ts"
 import { sourceLabel } from "./sourceLabel.ts"

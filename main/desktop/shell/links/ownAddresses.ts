@@ -1,5 +1,5 @@
+import { FILE_PROTOCOL_SCHEME } from "../../../base/app/index.ts"
 import { isDesktopAppDocument } from "../app-origin/desktopApp.ts"
-import { FILE_PROTOCOL_SCHEME } from "../app-origin/registerWendleScheme.ts"
 
 /** Whether the address is one of the pages that ship with the app. */
 export function isDesktopPage(address: string): boolean {

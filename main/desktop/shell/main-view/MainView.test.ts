@@ -2,7 +2,7 @@ import { expect, it } from "@effect/vitest"
 import { Effect } from "effect"
 import { TestClock } from "effect/testing"
 import { ERR_ABORTED } from "#desktop-shell"
-import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { startShell } from "../fixtures/startShell.ts"
 import { getBundledMainViewURL } from "../navigation/getBundledMainViewURL.ts"
 

@@ -1,4 +1,4 @@
-import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { isTrustedWendleURL } from "../navigation/mainViewDestination.ts"
 
 /** Whether the page cannot do without it: a script or a style sheet of the app or its service. */

@@ -1,7 +1,7 @@
 import { expect, it } from "@effect/vitest"
 import { Context, Effect, Stream } from "effect"
 import { NavigationChannels } from "#shared/desktop/shell/channels.ts"
-import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { startShell } from "../fixtures/startShell.ts"
 import { chooseNewChatSurface } from "./chooseNewChatSurface.ts"
 import { Navigation } from "./Navigation.ts"

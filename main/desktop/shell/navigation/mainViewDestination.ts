@@ -1,10 +1,7 @@
 import { matchSurfaceRoute } from "#shared/desktop/navigation/index.ts"
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { getResolvedDesktopConfig } from "../../../service/account/index.ts"
-import {
-  DESKTOP_APP_ORIGIN,
-  getDesktopAppURL,
-  isDesktopAppRoute
-} from "../app-origin/desktopApp.ts"
+import { getDesktopAppURL, isDesktopAppRoute } from "../app-origin/desktopApp.ts"
 
 /** Where an address leads: to a page that the main view can show, or out of the app. */
 export interface Destination {

@@ -1,4 +1,4 @@
-import { FILE_PROTOCOL_SCHEME } from "../app-origin/registerWendleScheme.ts"
+import { FILE_PROTOCOL_SCHEME } from "../../../base/app/index.ts"
 
 const OWN_PROTOCOL = `${FILE_PROTOCOL_SCHEME}:`
 const SHIPPED_PATH = "/out/renderer/recorder.html"

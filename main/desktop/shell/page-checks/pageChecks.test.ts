@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import type { Page } from "#desktop-shell"
-import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
+import { DESKTOP_APP_ORIGIN } from "../../../base/app/index.ts"
 import { isBundledAppPage } from "./isBundledAppPage.ts"
 import {
   isRecorderDisplayMediaPermissionRequest,

@@ -2,13 +2,12 @@ import { readFileSync } from "node:fs"
 import { enableCompileCache } from "node:module"
 import { basename, join } from "node:path"
 import { findPaths, ShellApp, type App } from "#desktop-shell"
-import { build, readAppIcon } from "../../../base/app/index.ts"
+import { build, readAppIcon, DESKTOP_APP_DOMAIN } from "../../../base/app/index.ts"
 import {
   findServiceHost,
   materializeDevInstanceProfile,
   resolveDevInstanceProfile
 } from "../../../service/account/index.ts"
-import { DESKTOP_APP_DOMAIN } from "../app-origin/desktopApp.ts"
 import { registerWendleScheme } from "../app-origin/registerWendleScheme.ts"
 import { acquireSingleInstanceLock } from "../launches/acquireSingleInstanceLock.ts"
 import {

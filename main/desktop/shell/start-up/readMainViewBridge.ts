@@ -2,8 +2,7 @@ import { readFileSync } from "node:fs"
 import { join } from "node:path"
 import type { App } from "#desktop-shell"
 import type { DesktopFacts } from "#shared/desktop/desktop-api/index.ts"
-import { build } from "../../../base/app/index.ts"
-import { FILE_PROTOCOL_SCHEME } from "../app-origin/registerWendleScheme.ts"
+import { build, FILE_PROTOCOL_SCHEME } from "../../../base/app/index.ts"
 
 type GivenFacts = Pick<DesktopFacts, "featureFlagOverrides" | "canvasRendererUrls">
 

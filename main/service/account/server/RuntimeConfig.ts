@@ -1,4 +1,5 @@
-import { getLogger } from "../../../base/telemetry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { getLogger, logFault } from "../../../base/telemetry/index.ts"
 import type { DestinationOrigins } from "../web-session/authDestinations.ts"
 import { BUILD_HOME_SERVER } from "./hostedService.ts"
 import { parseServerURL } from "./parseServerURL.ts"
@@ -38,7 +39,7 @@ export class RuntimeConfig {
   #home = BUILD_HOME_SERVER
   #resolved = BUILD_HOME_SERVER
   #settings: ServerSettings | null = null
-  readonly #originSubscribers = new Set<() => void>()
+  readonly #originSubscribers = new Listeners(logFault)
   #changeOrigin: ((notice: OriginNotice) => void) | null = null
   /** The server that was left last, until an account has been loaded from the present one. */
   #lastDeparture: string | null = null
@@ -71,8 +72,7 @@ export class RuntimeConfig {
 
   /** Called at once when the server in use is another one. Gives the function that ends it. */
   subscribeToOrigin(subscriber: () => void): () => void {
-    this.#originSubscribers.add(subscriber)
-    return () => this.#originSubscribers.delete(subscriber)
+    return this.#originSubscribers.subscribe(subscriber)
   }
 
   /** Does what has to follow when the app moves from one server to another. */
@@ -87,7 +87,7 @@ export class RuntimeConfig {
     this.#resolved = next
     const [from, to] = [originOf(last.wendleURL), originOf(next.wendleURL)]
     if (from === to) return true
-    for (const subscriber of this.#originSubscribers) subscriber()
+    this.#originSubscribers.tell()
     if (notice && from && to) this.#changeOrigin?.(notice)
     return true
   }

@@ -1,7 +1,7 @@
 import { readFileSync, rmSync } from "node:fs"
 import { join } from "node:path"
+import { writeWholeFileSync } from "../../../base/storage/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import { writeTextFileSync } from "./writeTextFileSync.ts"
 
 const logger = getLogger("account")
 
@@ -23,5 +23,5 @@ export function readChosenServer(folder: string): string | null {
 /** Null goes back to the server that the app comes with. */
 export function storeChosenServer(folder: string, wendleURL: string | null): void {
   if (wendleURL === null) rmSync(join(folder, FILE), { force: true })
-  else writeTextFileSync(folder, FILE, wendleURL)
+  else writeWholeFileSync(join(folder, FILE), wendleURL)
 }

@@ -27,7 +27,6 @@ import { IssuerClient } from "./oidc/IssuerClient.ts"
 import { makeOidcSignIn } from "./oidc/makeOidcSignIn.ts"
 import { makeRefreshGate } from "./oidc/makeRefreshGate.ts"
 import { readOidcSettings } from "./oidc/readOidcSettings.ts"
-import type { CallbackTexts } from "./oidc/waitForCallback.ts"
 import { runAuth } from "./runningAuth.ts"
 import { loadAccountSettings } from "./session/loadAccountSettings.ts"
 import { makeAccountChanges } from "./session/makeAccountChanges.ts"
@@ -43,8 +42,6 @@ export interface AuthOptions {
   readonly settings: KeptValues
   /** Of the links that lead back into this app. */
   readonly activeScheme: string
-  /** For the page that ends a sign-in in the browser. */
-  readonly callbackTexts: () => CallbackTexts
   readonly launchId?: string
 }
 
@@ -73,7 +70,7 @@ export class AuthService extends Context.Service<
 const logger = getLogger("desktop_auth")
 
 const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
-  const { app, settings, activeScheme, callbackTexts, launchId } = options
+  const { app, settings, activeScheme, launchId } = options
   const service = yield* ServiceClient
   const model = yield* SubscriptionRef.make(dormant)
   const isRestored = yield* Deferred.make<void>()
@@ -91,7 +88,6 @@ const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
       app.session.fetch(url, { ...init, credentials: "omit" })
     ),
     openBrowser,
-    texts: callbackTexts,
     onExpiry: (expiry): Effect.Effect<void> =>
       Effect.suspend(() => sessions.expireCurrent("token_refresh", expiry))
   })

@@ -1,4 +1,5 @@
 import type { SivoKeybinding } from "#shared/desktop/keybindings/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { findSivoFocusedKeybindingBoundaries, type FocusedBoundary } from "./boundaryMarks.ts"
 import { leaveOpenModal, leavesOpenModal } from "./leaveOpenModal.ts"
 import { selectHandler, type CommandHandler } from "./selectHandler.ts"
@@ -15,7 +16,7 @@ export interface CommandRun {
 export class CommandHandlers {
   /** Whoever registered keeps its latest wishes in the reference. */
   readonly #registrations = new Set<{ readonly current: CommandHandler }>()
-  readonly #listeners = new Set<{ readonly listener: (run: CommandRun) => void }>()
+  readonly #listeners = new Listeners<[run: CommandRun]>()
 
   /** Gives the function that takes the handler off. */
   register(registration: { readonly current: CommandHandler }): () => void {
@@ -47,7 +48,8 @@ export class CommandHandlers {
     const selected = command && this.#select(command, focusedBoundaries)
     if (!selected) return false
     if (leavesOpenModal(command, focusedBoundaries)) {
-      leaveOpenModal(() => {
+      leaveOpenModal((hasClosed) => {
+        if (!hasClosed) return
         const boundaries = findSivoFocusedKeybindingBoundaries(document.activeElement)
         this.run(commandId, boundaries, source)
       })
@@ -60,13 +62,11 @@ export class CommandHandlers {
 
   /** Tells of a run; somebody else has done the work. */
   notifyRun(run: CommandRun): void {
-    for (const { listener } of this.#listeners) listener(run)
+    this.#listeners.tell(run)
   }
 
   subscribeToRuns(listener: (run: CommandRun) => void): () => void {
-    const entry = { listener }
-    this.#listeners.add(entry)
-    return () => void this.#listeners.delete(entry)
+    return this.#listeners.subscribe(listener)
   }
 
   #select(

@@ -35,7 +35,7 @@ function Dialog() {
   )
 }
 
-const failure = page.getByText("These settings could not be shown.")
+const failure = page.getByText("These settings couldn’t be loaded.")
 
 it("asks again for what has failed when it is told to, or opened again", async () => {
   const client = new QueryClient()

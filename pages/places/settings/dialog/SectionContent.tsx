@@ -1,20 +1,18 @@
 import { QueryErrorResetBoundary } from "@tanstack/react-query"
 import { Suspense, useState, type ReactNode } from "react"
-import {
-  SivoButton,
-  SivoLoaderCentered,
-  SivoTypographyP
-} from "../../../base/design-system/index.ts"
+import { LoadFailure, SivoLoaderCentered } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { HideOnError } from "./HideOnError.tsx"
 
 export interface SectionContentProps {
   readonly isShown: boolean
+  /** Of what stands here after a failure. */
+  readonly failureClassName?: string
   readonly children: ReactNode
 }
 
 /** What a section shows. One that has failed begins anew when it is opened again or told to. */
-export function SectionContent({ isShown, children }: SectionContentProps) {
+export function SectionContent({ isShown, failureClassName, children }: SectionContentProps) {
   const t = useTranslations("settings")
   const [hasFailed, setHasFailed] = useState(false)
   const [attempt, setAttempt] = useState(0)
@@ -30,14 +28,7 @@ export function SectionContent({ isShown, children }: SectionContentProps) {
   return (
     <>
       {hasFailed && (
-        <div role="alert" className="flex flex-col items-start gap-3">
-          <SivoTypographyP size="sm" variant="muted">
-            {t("failed")}
-          </SivoTypographyP>
-          <SivoButton variant="secondary" onClick={tryAgain}>
-            {t("tryAgain")}
-          </SivoButton>
-        </div>
+        <LoadFailure text={t("failed")} onRetry={tryAgain} className={failureClassName} />
       )}
       <QueryErrorResetBoundary key={attempt}>
         {({ reset }) => (

@@ -44,7 +44,7 @@ function SectionPlace({ section, isShown }: SectionPlaceProps) {
     <Activity mode={isShown ? "visible" : "hidden"}>
       <section
         {...settingsInsetProps(name, isShown)}
-        className="h-full overflow-y-auto overscroll-contain px-7 pt-4 pb-6"
+        className="h-full overflow-y-auto overscroll-contain px-7 pt-4 pb-6 [scrollbar-gutter:stable]"
       >
         <SivoTypographyH2 className="pe-8 pb-2 leading-7">{section.title}</SivoTypographyH2>
         <SectionContent isShown={isShown}>{section.content()}</SectionContent>

@@ -1,9 +1,6 @@
-import { lazy, Suspense } from "react"
-import {
-  SivoDialog,
-  SivoDialogContent,
-  SivoLoaderCentered
-} from "../../../base/design-system/index.ts"
+import { lazy } from "react"
+import { SivoDialog, SivoDialogContent } from "../../../base/design-system/index.ts"
+import { SectionContent } from "./SectionContent.tsx"
 import { closeSettings, useSettingsDialogState } from "./settingsPlace.ts"
 
 /** Most starts of the app never open the settings. */
@@ -14,9 +11,10 @@ export function SettingsDialog() {
   return (
     <SivoDialog open={isOpen} onOpenChange={(open) => open || closeSettings()}>
       <SivoDialogContent size="lg" aria-describedby={undefined}>
-        <Suspense fallback={<SivoLoaderCentered />}>
+        {/* What the menu needs to know of a section can fail, too. */}
+        <SectionContent isShown={isOpen} failureClassName="px-5 py-4.5">
           <Settings />
-        </Suspense>
+        </SectionContent>
       </SivoDialogContent>
     </SivoDialog>
   )

@@ -11,6 +11,7 @@ import type {
   SubscriptionSnapshot,
   SubscriptionStore
 } from "#shared/desktop/rpc/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 
 type Answers = Readonly<Record<string, (payload: never) => CommandResult<unknown, unknown>>>
 
@@ -62,14 +63,11 @@ const usualAnswers: Answers = {
 
 function aStore() {
   let snapshot: SubscriptionSnapshot<unknown> = { status: "loading" }
-  const listeners = new Set<() => void>()
+  const listeners = new Listeners()
   const ready = Promise.withResolvers<void>()
   const store: SubscriptionStore<unknown> = {
     getSnapshot: () => snapshot,
-    subscribe: (listener) => {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    subscribe: listeners.subscribe,
     ready: () => ready.promise
   }
   return {
@@ -77,7 +75,7 @@ function aStore() {
     tell(value: unknown) {
       snapshot = { status: "ready", value, stale: false }
       ready.resolve()
-      for (const listener of listeners) listener()
+      listeners.tell()
     }
   }
 }

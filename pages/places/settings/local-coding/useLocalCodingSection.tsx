@@ -1,4 +1,4 @@
-import { IconSquareTerminal } from "../../../base/design-system/index.ts"
+import { IconCode } from "../../../base/design-system/index.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useAppSetting } from "../../../service/account/index.ts"
@@ -16,7 +16,7 @@ export function useLocalCodingSection(): SettingsSection | null {
   if (!desktopApi || !isEnabled) return null
   return {
     id: "local-coding",
-    icon: IconSquareTerminal,
+    icon: IconCode,
     label: t("title"),
     isUnseen: false,
     searchItems: [

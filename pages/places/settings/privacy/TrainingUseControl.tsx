@@ -1,5 +1,5 @@
 import type { ReactNode } from "react"
-import { SivoSkeleton, SivoTypographyP } from "../../../base/design-system/index.ts"
+import { LoadFailure, SivoSkeleton } from "../../../base/design-system/index.ts"
 
 export interface TrainingUseControlProps<Data extends object> {
   readonly query: { readonly data: Data | undefined; readonly isError: boolean }
@@ -15,11 +15,7 @@ export function TrainingUseControl<Data extends object>({
 }: TrainingUseControlProps<Data>) {
   if (data !== undefined) return renderSwitch(data)
   if (isError) {
-    return (
-      <SivoTypographyP role="alert" size="sm" variant="destructive">
-        {loadErrorMessage}
-      </SivoTypographyP>
-    )
+    return <LoadFailure text={loadErrorMessage} />
   }
   return <SivoSkeleton data-testid="training-use-skeleton" className="h-4.5 w-7.5 rounded-full" />
 }

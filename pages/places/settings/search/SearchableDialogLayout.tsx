@@ -32,7 +32,7 @@ export function SearchableDialogLayout({ search, sidebar, children }: Searchable
           {children}
         </div>
         {isShowingResults && (
-          <div className="absolute inset-0 overflow-y-auto overscroll-contain bg-overlay">
+          <div className="absolute inset-0 overflow-y-auto overscroll-contain bg-overlay [scrollbar-gutter:stable]">
             {results}
           </div>
         )}

@@ -8,7 +8,7 @@ import type {
 import type { FolderTier } from "#shared/desktop/files-layer/approvals.ts"
 import type { ReadScope } from "#shared/desktop/files-layer/readScopes.ts"
 import {
-  SivoAlert,
+  LoadFailure,
   SivoSelect,
   SivoSelectContent,
   SivoSelectItem,
@@ -53,11 +53,7 @@ export function SharedFoldersSection() {
   if (settings === null) return <p className="text-ui-sm text-muted">{t("notAllowed")}</p>
   if (!settings) {
     if (!hasFailed) return <SivoSkeleton className="h-40" />
-    return (
-      <SivoAlert status="warning" title={t("notRead")}>
-        <SivoAlert.PrimaryAction onClick={read}>{t("tryAgain")}</SivoAlert.PrimaryAction>
-      </SivoAlert>
-    )
+    return <LoadFailure text={t("notRead")} onRetry={read} />
   }
   const { readScope, readScopes, tiers, allowed, excluded } = settings
   return (

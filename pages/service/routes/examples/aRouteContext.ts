@@ -25,7 +25,7 @@ export function aRouteContext(
     access: { session: aSession(), settings, servesChat: true },
     queryClient,
     procedureUtils,
-    readNavigation: () => ({ href: "/", isFirstLoad: false })
+    readNavigation: () => ({ href: "/", shownHref: null })
   }
   return { context, asked }
 }

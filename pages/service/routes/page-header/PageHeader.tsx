@@ -1,5 +1,6 @@
 import { createContext, useContext, useMemo, useState, type ReactNode } from "react"
 import { createPortal } from "react-dom"
+import { PageTopBarPlaceContext } from "../../../base/design-system/index.ts"
 
 interface HeaderPlace {
   /** Null as long as the window has no title bar. */
@@ -13,7 +14,11 @@ const HeaderPlaceContext = createContext<HeaderPlace>({ place: null, setPlace: (
 export function PageHeaderProvider({ children }: { readonly children: ReactNode }) {
   const [place, setPlace] = useState<HTMLElement | null>(null)
   const value = useMemo(() => ({ place, setPlace }), [place])
-  return <HeaderPlaceContext value={value}>{children}</HeaderPlaceContext>
+  return (
+    <HeaderPlaceContext value={value}>
+      <PageTopBarPlaceContext value={place}>{children}</PageTopBarPlaceContext>
+    </HeaderPlaceContext>
+  )
 }
 
 /** The part of the title bar over the page. */

@@ -1,7 +1,8 @@
+import type { ReactNode } from "react"
 import {
+  type IconComponent,
   SivoButton,
-  SivoTypographyP,
-  type IconComponent
+  SivoTypographyP
 } from "../../../base/design-system/index.ts"
 import { RouteNotice } from "./RouteNotice.tsx"
 
@@ -15,6 +16,8 @@ export interface RouteRetryLayoutProps extends RetryProps {
   readonly title: string
   readonly description: string
   readonly retryLabel: string
+  /** More about it. */
+  readonly children?: ReactNode
 }
 
 export function RouteRetryLayout({
@@ -23,11 +26,13 @@ export function RouteRetryLayout({
   description,
   retryLabel,
   isRetrying,
-  onRetry
+  onRetry,
+  children
 }: RouteRetryLayoutProps) {
   return (
     <RouteNotice icon={icon} title={title}>
       <SivoTypographyP variant="muted">{description}</SivoTypographyP>
+      {children}
       <SivoButton variant="secondary" isLoading={isRetrying} onClick={onRetry} className="mt-3">
         {retryLabel}
       </SivoButton>

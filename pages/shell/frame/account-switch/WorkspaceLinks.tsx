@@ -3,8 +3,8 @@ import {
   IconBookBookmark,
   IconBot,
   IconCalendarClock,
+  IconClipboardCheck,
   IconFaceSmile,
-  IconHistory,
   IconLayers,
   IconPlug,
   IconPuzzlePiece,
@@ -80,7 +80,7 @@ export function WorkspaceLinks() {
         </MenuLink>
       )}
       {hasLocalPlugins && canReviewSessions && (
-        <MenuLink href={codeRoutes.selfReview()} icon={IconHistory}>
+        <MenuLink href={codeRoutes.selfReview()} icon={IconClipboardCheck}>
           {t("Code.self_review.title")}
         </MenuLink>
       )}

@@ -22,7 +22,7 @@ export async function switchOrganization(organizationId: string): Promise<boolea
   return true
 }
 
-async function moveToOrganization(organizationId: string): Promise<void> {
+export async function moveToOrganization(organizationId: string): Promise<void> {
   await whileMoving(() => apiWithoutReact.session.setActiveOrganization.mutate({ organizationId }))
   await forgetSession()
 }

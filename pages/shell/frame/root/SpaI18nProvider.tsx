@@ -9,10 +9,9 @@ import {
 /** Shows nothing until the first texts are there, then follows the user's language. */
 export function SpaI18nProvider({ children }: { readonly children: ReactNode }) {
   const { locale, messages } = useI18nState(loadSpaMessages)
-  const direction = getDirection(locale)
   useEffect(() => {
-    document.documentElement.dir = direction
-  }, [direction])
+    Object.assign(document.documentElement, { lang: locale, dir: getDirection(locale) })
+  }, [locale])
   return (
     <TranslationProvider locale={locale} messages={messages}>
       {children}

@@ -44,7 +44,7 @@ export function createAppRouter(
       takeLanding,
       readNavigation: () => ({
         href: history.location.href,
-        isFirstLoad: router.state.resolvedLocation === undefined
+        shownHref: router.state.resolvedLocation?.href ?? null
       })
     }
   })

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from "react"
 import { SHARE_CONTEXT_PARAM } from "#shared/desktop/navigation/index.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
+import { leaveOpenModal } from "../../../base/keybindings/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
 import { useSignOut } from "../../../service/account/index.ts"
 import {
@@ -10,6 +11,7 @@ import {
   type AppNavigationLocation,
   type AppNavigationLocationStore
 } from "../../../service/navigation/index.ts"
+import { askOpenDialogFirst } from "./askOpenDialogFirst.ts"
 import type { AppRouter } from "./createAppRouter.ts"
 import { parseSearch } from "./searchText.ts"
 
@@ -35,7 +37,12 @@ export function useHostNavigation(router: AppRouter): HostNavigation {
     [router, store]
   )
   const actions = useMemo(() => createActions(router, signOut), [router, signOut])
-  useEffect(() => desktopApi?.onNavigateToPath(actions.push), [desktopApi, actions])
+  useEffect(
+    // A notice or a link takes nobody away from what they write in a dialog.
+    () => desktopApi?.onNavigateToPath((href) => leaveOpenModal(() => actions.push(href))),
+    [desktopApi, actions]
+  )
+  useEffect(askOpenDialogFirst, [])
   return { store, actions }
 }
 

@@ -5,12 +5,12 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   CodeHomeRoutePage,
   HandoffRoutePage,
-  InboxRoutePage,
   LateCodeLayoutFrame,
   ProjectRoutePage,
   SelfReviewRoutePage,
   SessionRoutePage
 } from "../../../places/code/index.ts"
+import { InboxRoutePage } from "../../../places/inbox/index.ts"
 import { codeRoutes } from "../../../service/navigation/index.ts"
 import { SurfaceLayout, SurfacePending } from "../../../service/routes/index.ts"
 import type { AppSurface } from "./AppSurface.ts"

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from "react"
-import { isAtHistoryStart } from "../../../service/account-change/index.ts"
+import { findHistoryStep } from "../../../service/navigation/index.ts"
 import { subscribeHistoryTraversal } from "./subscribeHistoryTraversal.ts"
 
 export interface HistorySteps {
@@ -13,9 +13,9 @@ export const useHistorySteps = (): HistorySteps => ({
   canGoForward: useSyncExternalStore(subscribeHistoryTraversal, canGoForward)
 })
 
-const canGoBack = (): boolean => leads("canGoBack") && !isAtHistoryStart()
-const canGoForward = (): boolean => leads("canGoForward")
+const canGoBack = (): boolean => leads("back")
+const canGoForward = (): boolean => leads("forward")
 
 /** Possible as far as one knows, in a browser that does not tell. */
-const leads = (step: keyof HistorySteps): boolean =>
-  !("navigation" in window) || window.navigation[step]
+const leads = (direction: "back" | "forward"): boolean =>
+  !("navigation" in window) || findHistoryStep(direction) !== undefined

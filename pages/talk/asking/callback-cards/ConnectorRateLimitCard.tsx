@@ -1,8 +1,7 @@
-import { useState } from "react"
 import { boundedCommands } from "#shared/desktop/keybindings/index.ts"
-import { IconPlug, SivoButton } from "../../../base/design-system/index.ts"
+import { IconPlug } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
-import { ButtonCommand } from "../tool-confirmation/ButtonCommand.tsx"
+import { CommandButton } from "../CommandButton.tsx"
 import { useIsArmed } from "../useIsArmed.ts"
 import { CallbackCard } from "./CallbackCard.tsx"
 import { CallbackTrouble } from "./CallbackTrouble.tsx"
@@ -28,8 +27,6 @@ export function ConnectorRateLimitCard({
   const t = useTranslations("Chat.callback_cards.rate_limit")
   const format = useFormatter()
   const isArmed = useIsArmed("rate limit")
-  const [retryButton, setRetryButton] = useState<HTMLElement | null>(null)
-  const [continueButton, setContinueButton] = useState<HTMLElement | null>(null)
   const propsOf = (action: RateLimitAction) => ({
     isLoading: submitting === action,
     isDisabled: submitting !== null && submitting !== action,
@@ -47,14 +44,16 @@ export function ConnectorRateLimitCard({
           : t("for_a_while")}
       </p>
       <div className="mt-0.5 flex flex-wrap items-center gap-2">
-        <SivoButton ref={setRetryButton} {...propsOf("retry")}>
+        <CommandButton command={boundedCommands.approve} {...propsOf("retry")}>
           {t("retry")}
-          <ButtonCommand command={boundedCommands.approve} button={retryButton} />
-        </SivoButton>
-        <SivoButton ref={setContinueButton} variant="secondary" {...propsOf("continue")}>
+        </CommandButton>
+        <CommandButton
+          command={boundedCommands.decline}
+          variant="secondary"
+          {...propsOf("continue")}
+        >
           {t("continue")}
-          <ButtonCommand command={boundedCommands.decline} button={continueButton} />
-        </SivoButton>
+        </CommandButton>
       </div>
       {lost && (
         <CallbackTrouble text={t(isOffline ? "offline" : "not_sent", { action: t(lost) })} />

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react"
-import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import { parseToolCallArguments } from "#shared/records/tool-calls/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { ArgumentList } from "./ArgumentList.tsx"
 
 interface ToolArgumentsProps {
   readonly input: unknown
@@ -9,7 +9,7 @@ interface ToolArgumentsProps {
   readonly endMark: ReactNode
 }
 
-/** Everything that a call would be made with, to the letter. */
+/** Everything that a call would be made with. */
 export function ToolArguments({ input, endMark }: ToolArgumentsProps) {
   const t = useTranslations("Chat.tool_confirmation")
   const entries = Object.entries(
@@ -24,27 +24,10 @@ export function ToolArguments({ input, endMark }: ToolArgumentsProps) {
     )
   }
   return (
-    <dl
-      // Whoever has only a keyboard scrolls it, too.
-      tabIndex={0}
-      aria-label={t("details")}
-      className="grid max-h-[max(72px,min(30vh,240px,100dvh-312px))] grid-cols-[fit-content(30%)_minmax(0,1fr)] gap-x-3 gap-y-1 overflow-y-auto select-text"
-    >
-      {entries.map(([name, value], place) => (
-        <div key={name} className="col-span-2 grid grid-cols-subgrid">
-          <dt className="wrap-anywhere text-muted">
-            <bdi>{showHiddenCharacters(name, "line")}</bdi>
-          </dt>
-          <dd
-            dir="auto"
-            className="[text-align:-webkit-match-parent] wrap-anywhere whitespace-pre-wrap"
-          >
-            {showHiddenCharacters(toText(value))}
-            {place === entries.length - 1 && endMark}
-          </dd>
-        </div>
-      ))}
-    </dl>
+    <ArgumentList
+      entries={entries.map(([name, value]) => ({ name, text: toText(value) }))}
+      endMark={endMark}
+    />
   )
 }
 

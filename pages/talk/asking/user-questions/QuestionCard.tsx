@@ -104,7 +104,7 @@ export function QuestionCard({
         <div className="-mx-2.5">
           <ChatInputSuggestions
             ref={setSuggestions}
-            label={question}
+            label={t("options")}
             armingKey={String(currentIndex)}
             canSelect={isArmed && status !== "sending"}
             choices={options.map((option, index) => ({

@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { getFileId, type ChatInputFile, type LocalFile } from "../../composer/index.ts"
 import { FILE_VALIDATION_LIMITS } from "../checks/fileLimits.ts"
 import { preprocessWorkChatAttachment } from "../conversion/preprocessWorkChatAttachment.ts"
@@ -46,12 +47,11 @@ const waiting = { status: "uploading", progress: 0 } as const
  */
 export class Attachments {
   readonly #attachments = new Map<string, Attachment>()
-  readonly #listeners = new Set<(id: string) => void>()
+  readonly #listeners = new Listeners<[id: string]>()
 
   /** Hears the id of each file that has changed. */
   subscribe(listener: (id: string) => void): () => void {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
+    return this.#listeners.subscribe(listener)
   }
 
   /** Gives what a composer shows at once: a message must not leave without a file that is being checked. */
@@ -178,7 +178,7 @@ export class Attachments {
 
   #change(attachment: Attachment, change: Partial<Attachment>): void {
     Object.assign(attachment, change)
-    for (const listener of this.#listeners) listener(attachment.file.localAttachmentId)
+    this.#listeners.tell(attachment.file.localAttachmentId)
   }
 }
 

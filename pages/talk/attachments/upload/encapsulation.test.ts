@@ -5,7 +5,7 @@ import type { AddressInfo } from "node:net"
 import { expect, it, onTestFinished } from "vitest"
 import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import { CloudData } from "../../../../stand-ins/cloud/CloudData.ts"
+import { CloudData } from "../../../../stand-ins/cloud/base/CloudData.ts"
 import { CloudService } from "../../../../stand-ins/cloud/CloudService.ts"
 import { encapsulateAndUploadFiles } from "./encapsulateAndUploadFiles.ts"
 

@@ -90,8 +90,8 @@ it("ends the wait before a resend at once when the upload is called off", async 
   const calledOff = new AbortController()
   const wait = waitBeforeResend(9, calledOff.signal)
   calledOff.abort()
-  await expect(wait).rejects.toThrow("Upload aborted")
-  await expect(waitBeforeResend(1, calledOff.signal)).rejects.toThrow("Upload aborted")
+  await expect(wait).rejects.toThrow("aborted")
+  await expect(waitBeforeResend(1, calledOff.signal)).rejects.toThrow("aborted")
 })
 
 const upload = async (batch: readonly string[]) => {

@@ -1,5 +1,6 @@
+import { waitForChatStreamResume } from "../../../base/wake/index.ts"
 import { isNetworkError } from "../../../service/query/index.ts"
-import { abortError, causesOf, FileUploadRequestError, isAbort } from "./errors.ts"
+import { causesOf, FileUploadRequestError, isAbort } from "./errors.ts"
 
 export interface RetryOptions {
   readonly maxRetries?: number
@@ -96,16 +97,5 @@ const CONCURRENT_UPDATE_BACKOFF_MS = 400
 /** Twice as long each time, and never as long as somebody else who waits for the same. */
 export function waitBeforeResend(attempt: number, signal: AbortSignal): Promise<void> {
   const delayMs = CONCURRENT_UPDATE_BACKOFF_MS * 2 ** (attempt - 1) * (0.5 + Math.random())
-  return new Promise((resolve, reject) => {
-    if (signal.aborted) throw abortError()
-    const stop = () => {
-      clearTimeout(timer)
-      reject(abortError())
-    }
-    const timer = setTimeout(() => {
-      signal.removeEventListener("abort", stop)
-      resolve()
-    }, delayMs)
-    signal.addEventListener("abort", stop, { once: true })
-  })
+  return waitForChatStreamResume(signal, delayMs)
 }

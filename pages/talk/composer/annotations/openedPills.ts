@@ -1,13 +1,14 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+
 type Listener = (openedId: string) => void
 
-const listeners = new Set<Listener>()
+const listeners = new Listeners<[openedId: string]>()
 
 /** One card is open at a time: the others close when they hear of it. */
 export function notifyAnnotationPillOpen(id: string): void {
-  for (const listener of listeners) listener(id)
+  listeners.tell(id)
 }
 
 export function onAnnotationPillOpen(listener: Listener): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
+  return listeners.subscribe(listener)
 }

@@ -2,7 +2,7 @@ import { cn, IconNotebook } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { InlineView } from "../../../editors/rich-text/index.ts"
 import { MAX_UNFOLDED_TEXT_LENGTH } from "../content/pastedTexts.ts"
-import { expandPastedTextNode } from "../editor/paste/pastedTextNode.ts"
+import { expandPastedTextNode } from "./pastedTextNode.ts"
 
 /** A long pasted text, folded to one line. */
 export function PastedTextNode({ view }: { readonly view: InlineView }) {

@@ -16,7 +16,7 @@ import { readPlainLines } from "../content/plainLines.ts"
 import { ReadOnlyCustomEmojiNodeComponent } from "./CustomEmojiNode.tsx"
 import { ReadOnlyPastedTextNode, ReadOnlySlashNode } from "./ReadOnlyNodes.tsx"
 import { retitleBareLinks } from "./retitleBareLinks.ts"
-import "../editor/editor.css"
+import "./editor.css"
 
 export interface ReadOnlyEditorContentProps {
   readonly content: EditorContent

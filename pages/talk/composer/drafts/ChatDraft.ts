@@ -1,8 +1,15 @@
-import type { ChatComposer } from "../form/ChatComposer.ts"
 import type { ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import type { ComposerDrafts, StoredDraft } from "./composerDrafts.ts"
 import { emptyDraft, isEmptyDraft, joinDrafts, type DraftContent } from "./DraftContent.ts"
 import { readDraft, writeDraft } from "./readDraft.ts"
+
+/** What the draft needs of the composer that shows it. */
+interface DraftedComposer {
+  getValues(): DraftContent
+  setValues(content: DraftContent): void
+  putBefore(content: Partial<DraftContent>): void
+  onContentChange(listener: (content: DraftContent) => void): () => void
+}
 
 /**
  * What one composer would lose if the app ended now: what stands in it, and what has left it but was not
@@ -11,7 +18,7 @@ import { readDraft, writeDraft } from "./readDraft.ts"
 export class ChatDraft {
   #chatId: string
   readonly #store: ComposerDrafts
-  #composer: ChatComposer | null = null
+  #composer: DraftedComposer | null = null
   /** Null until it is read. */
   #written: DraftContent | null = null
   /** As this draft has written it last. */
@@ -36,7 +43,7 @@ export class ChatDraft {
    * Puts the draft into the composer, before or in place of what that begins with, and keeps what is written
    * there until the returned function is called.
    */
-  attach(composer: ChatComposer, mode: "before" | "instead" = "before"): () => void {
+  attach(composer: DraftedComposer, mode: "before" | "instead" = "before"): () => void {
     this.#composer = composer
     let stopSaving: (() => void) | null = null
     const begin = () => {

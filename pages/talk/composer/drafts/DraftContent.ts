@@ -1,5 +1,5 @@
 import type { EditorContent } from "../content/EditorContent.ts"
-import { isBlank, joinMessages } from "../form/joinMessages.ts"
+import { isBlank, joinMessages } from "../content/joinMessages.ts"
 import type { Annotation } from "../input-data/Annotation.ts"
 import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
 import type { ReviewComment } from "../input-data/ReviewComment.ts"

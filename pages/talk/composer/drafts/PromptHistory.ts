@@ -1,6 +1,6 @@
 import type { EditorContent } from "../content/EditorContent.ts"
+import { isBlank } from "../content/joinMessages.ts"
 import type { RichTextEditorHandle } from "../editor/RichTextEditorHandle.ts"
-import { isBlank } from "../form/joinMessages.ts"
 
 type Editor = Pick<RichTextEditorHandle, "getContent" | "setContent">
 

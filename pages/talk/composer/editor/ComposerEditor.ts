@@ -4,6 +4,7 @@ import type { Node } from "prosemirror-model"
 import { EditorState, Plugin, Selection, type Transaction } from "prosemirror-state"
 import { tableEditing } from "prosemirror-tables"
 import { EditorView } from "prosemirror-view"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import {
   InlineViews,
   isComposing,
@@ -47,7 +48,7 @@ export class ComposerEditor implements RichTextEditorHandle {
   /** As it was when the focus last left, for what is dictated elsewhere. */
   #stateAtBlur: EditorState | null = null
   #activeOptionId: string | null = null
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   readonly #inputListeners = new Set<BeforeInputListener>()
 
   constructor(options: EditorOptions) {
@@ -71,10 +72,7 @@ export class ComposerEditor implements RichTextEditorHandle {
   }
 
   /** Hears of every change of the document, the selection and the focus. */
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   setOptions(options: EditorOptions): void {
     const before = this.#options
@@ -104,11 +102,11 @@ export class ComposerEditor implements RichTextEditorHandle {
       }
     })
     this.#view = view
-    this.#tell()
+    this.#listeners.tell()
     return () => {
       this.#view = null
       view.destroy()
-      this.#tell()
+      this.#listeners.tell()
     }
   }
 
@@ -122,7 +120,7 @@ export class ComposerEditor implements RichTextEditorHandle {
     }
     this.#view?.updateState(this.#state)
     if (isChanged) this.#options.onChange?.(this.summary())
-    this.#tell()
+    this.#listeners.tell()
   }
 
   /** Plugins of children stand before the others, so that an open list sees the keys first. */
@@ -288,12 +286,12 @@ export class ComposerEditor implements RichTextEditorHandle {
           },
           focus: () => {
             this.#options.onFocusChange?.(true)
-            this.#tell()
+            this.#listeners.tell()
           },
           blur: () => {
             this.#stateAtBlur = this.#state
             this.#options.onFocusChange?.(false)
-            this.#tell()
+            this.#listeners.tell()
           }
         }
       }
@@ -341,10 +339,6 @@ export class ComposerEditor implements RichTextEditorHandle {
   #setPlugins(plugins: readonly Plugin[]): void {
     this.#state = this.#state.reconfigure({ plugins })
     this.#view?.updateState(this.#state)
-  }
-
-  #tell(): void {
-    for (const listener of this.#listeners) listener()
   }
 }
 

@@ -12,7 +12,7 @@ import { EditorContext, useEditorState } from "./EditorContext.ts"
 import { FormattingToolbar } from "./formatting/FormattingToolbar.tsx"
 import { GhostText } from "./ghost-text/GhostText.tsx"
 import type { RichTextEditorProps } from "./RichTextEditorProps.ts"
-import "./editor.css"
+import "../chips/editor.css"
 
 /** The field in which messages are written, with formatting and chips. */
 export function InternalRichTextEditor({

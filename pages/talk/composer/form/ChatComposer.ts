@@ -1,9 +1,11 @@
 import type { FormEvent } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { SivoFormState } from "../../../base/design-system/index.ts"
 import { captureException, track } from "../../../base/telemetry/index.ts"
 import { hasContentSlashNode } from "../content/chipKinds.ts"
 import type { EditorContent, SlashNodeAttrs } from "../content/EditorContent.ts"
+import { joinMessages } from "../content/joinMessages.ts"
 import { toRecentPrompt } from "../content/toRecentPrompt.ts"
 import type { ChatDraft } from "../drafts/ChatDraft.ts"
 import { emptyDraft, type DraftContent } from "../drafts/DraftContent.ts"
@@ -23,7 +25,6 @@ import type { ChatInputHandle } from "./ChatInputHandle.ts"
 import { chatInputSchema, isWorthSending } from "./chatInputSchema.ts"
 import { getPlainText } from "./contentLength.ts"
 import { getChatInputEscapeAction } from "./getChatInputEscapeAction.ts"
-import { joinMessages } from "./joinMessages.ts"
 import { handleArrowEvent } from "./messageKeys.ts"
 import { contentFields } from "./useChatInputFormController.ts"
 
@@ -85,7 +86,7 @@ export class ChatComposer implements ChatInputHandle {
   readonly #history = new PromptHistory()
   /** Undo may bring their chips back. */
   readonly #removedFiles = new Map<string, ChatInputFile>()
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
   constructor(form: ChatInputForm, options: ChatComposerOptions) {
     this.form = form
@@ -115,10 +116,7 @@ export class ChatComposer implements ChatInputHandle {
     this.#suggestions = suggestions
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   /** Whether the text alone is worth sending. Right after each key, unlike the form. */
   readonly hasMessage = (): boolean => this.#hasMessage
@@ -128,7 +126,7 @@ export class ChatComposer implements ChatInputHandle {
       hasText || hasContentSlashNode(chips.map((content) => ({ type: "slash", content })))
     if (hasMessage !== this.#hasMessage) {
       this.#hasMessage = hasMessage
-      for (const listener of this.#listeners) listener()
+      this.#listeners.tell()
     }
     this.#isBehind = true
     this.#timer ??= setTimeout(() => this.#bringMessageIntoForm(), messageDelayMs)

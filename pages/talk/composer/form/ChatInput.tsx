@@ -14,7 +14,7 @@ import { useSivoForm } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { getFileId, type ChatInputFile } from "../input-data/ChatInputFile.ts"
 import { FORM_DEFAULT_VALUES, type ChatInputRecord } from "../input-data/ChatInputRecord.ts"
-import { useChatInputThinkModeNotification } from "../model-controls/useChatInputThinkModeNotification.tsx"
+import { ChatInputNotifications, type ChatInputNotice } from "../settings/ChatInputNotification.tsx"
 import { CHAT_INPUT_SETTINGS, isSettingWrite } from "../settings/ChatInputSettings.ts"
 import {
   ChatInputSuggestions,
@@ -28,7 +28,6 @@ import { ChatInputBar, type ChatInputBarProps } from "./ChatInputBar.tsx"
 import { ChatInputContext, ChatInputSurroundingsContext } from "./ChatInputContext.ts"
 import { ChatInputFormProvider } from "./ChatInputFormProvider.tsx"
 import type { ChatInputHandle } from "./ChatInputHandle.ts"
-import { ChatInputNotifications, type ChatInputNotice } from "./ChatInputNotification.tsx"
 import { ChatInputQuote } from "./ChatInputQuote.tsx"
 import { chatInputSchema } from "./chatInputSchema.ts"
 import { ChosenItems } from "./ChosenItems.tsx"
@@ -41,6 +40,7 @@ import { isFieldInUse, isOverlayInUse } from "./isOverlayInUse.ts"
 import { MessageField } from "./MessageField.tsx"
 import { SendWaits } from "./SendWaits.tsx"
 import { StopButton, SubmitButton } from "./SubmitButton.tsx"
+import { useChatInputThinkModeNotification } from "./useChatInputThinkModeNotification.tsx"
 
 export interface ChatInputProps
   extends

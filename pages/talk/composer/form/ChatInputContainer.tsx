@@ -1,12 +1,9 @@
 import type { ReactNode, Ref } from "react"
 import { cn } from "../../../base/design-system/index.ts"
 
-/** Left free beside everything that stands in the reading column and hangs out of it. */
-export const CHAT_RAIL_PADDING_CLASSNAME = "px-4"
-/** The reading column, and what hangs out of it on both sides. */
-export const LANDING_CONTENT_MAX_WIDTH_CLASSNAME = "max-w-[calc(var(--measure)+2*var(--hang))]"
-
 export interface ChatInputContainerProps {
+  /** "page": in the column that pages of lists have. */
+  readonly column?: "reading" | "page"
   readonly ref?: Ref<HTMLDivElement>
   readonly className?: string
   /** The composer. */
@@ -14,20 +11,22 @@ export interface ChatInputContainerProps {
 }
 
 /** Keeps the composer on the text's edge. */
-export function ChatInputContainer({ ref, className, children }: ChatInputContainerProps) {
+export function ChatInputContainer({
+  ref,
+  column = "reading",
+  className,
+  children
+}: ChatInputContainerProps) {
   return (
     <div
       ref={ref}
-      className={cn(
-        "pointer-events-none flex w-full shrink-0 justify-center",
-        CHAT_RAIL_PADDING_CLASSNAME,
-        className
-      )}
+      className={cn("pointer-events-none flex w-full shrink-0 justify-center px-4", className)}
     >
       <div
         className={cn(
           "pointer-events-auto relative z-30 w-full min-w-0",
-          LANDING_CONTENT_MAX_WIDTH_CLASSNAME
+          // The column, and what hangs out of it on both sides.
+          column === "page" ? "max-w-248" : "max-w-[calc(var(--measure)+2*var(--hang))]"
         )}
       >
         {children}

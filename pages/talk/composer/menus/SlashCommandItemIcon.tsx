@@ -9,7 +9,7 @@ import {
   IconFolder,
   IconPlug,
   IconPuzzlePiece,
-  IconBranch,
+  IconSitemap3,
   IconSparkle,
   Image
 } from "../../../base/design-system/index.ts"
@@ -27,7 +27,7 @@ const categoryIcons: Readonly<Record<Exclude<SlashCommandItemType, "tool">, Icon
   plugin: IconPuzzlePiece,
   project: IconFolder,
   skill: IconSparkle,
-  workflow: IconBranch
+  workflow: IconSitemap3
 }
 
 /** What stands before an item's name. */

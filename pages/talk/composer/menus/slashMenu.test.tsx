@@ -150,9 +150,9 @@ it("offers to load the skills again", async () => {
   haveSkillsFailed = true
   await mountMenu()
   await userEvent.keyboard("/")
-  await expect.element(option(/could not be loaded/)).toBeVisible()
+  await expect.element(option(/couldn’t be loaded/)).toBeVisible()
   haveSkillsFailed = false
-  await option(/could not be loaded/).click()
+  await option(/couldn’t be loaded/).click()
   await expect.element(option(/^Letters/)).toBeVisible()
   queryClient.clear()
 })

@@ -75,6 +75,7 @@ export function WorkModelControl({
     <SivoDropdownMenu onOpenChange={trackOpening}>
       <SivoDropdownMenuTrigger asChild>
         <SivoButton variant="ghost" className="min-w-0 shrink">
+          <span className="sr-only">{t("heading")}: </span>
           <span className="truncate @max-xs/chat-input-row:hidden">{name}</span>
           {current.reasoning_effort !== undefined && (
             <span className="truncate text-subtle">

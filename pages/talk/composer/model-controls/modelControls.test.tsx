@@ -70,7 +70,7 @@ it("chooses a work model, and tells what it replaced", async () => {
       controls={<WorkModelControl configs={[aConfig("medium"), aConfig("high")]} />}
     />
   )
-  await page.getByRole("button", { name: "Oska Large Balanced" }).click()
+  await page.getByRole("button", { name: "Model: Oska Large Balanced" }).click()
   await page.getByRole("menuitemradio", { name: /^Thorough/ }).click()
   expect(handle.current?.getValues().modelConfig).toEqual({
     model_alias: "oska-large",

@@ -13,6 +13,8 @@ export interface SubMenuCallbacks {
   readonly close: () => void
   /** The menu stays while a dialog of the submenu is open. */
   readonly onDialogOpenChange: (isOpen: boolean) => void
+  /** Runs what would move the composer, and the menu with it, once the menu is closed. Keep the same task. */
+  readonly afterClose: (task: () => void) => void
 }
 
 /** A list that somebody else than the composer may keep. */

@@ -1,6 +1,6 @@
 import { IconXmark, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { makeNotification, type ChatInputNotice } from "../form/ChatInputNotification.tsx"
+import { makeNotification, type ChatInputNotice } from "./ChatInputNotification.tsx"
 
 export const NOTIFICATION_ID_OFFLINE = "offline"
 

@@ -1,5 +1,6 @@
 import { useImperativeHandle, useRef, type KeyboardEvent, type Ref } from "react"
-import { cn } from "../../../base/design-system/index.ts"
+import { cn, SivoBadge } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import type { EditorContent } from "../content/EditorContent.ts"
 import { SuggestionItemPosition } from "./SuggestionItemPosition.tsx"
 
@@ -56,6 +57,7 @@ export function ChatInputSuggestions({
   armingKey,
   scrollResetKey = armingKey
 }: ChatInputSuggestionsProps) {
+  const t = useTranslations("Chat.chat_input")
   const list = useRef<HTMLDivElement>(null)
   const options: readonly Option[] = [
     ...choices.map((choice) => ({ ...choice, select: () => choice.onSelect(getDraft()) })),
@@ -123,12 +125,14 @@ export function ChatInputSuggestions({
               "aria-pressed:bg-state-brand aria-pressed:text-default"
             )}
           >
-            <SuggestionItemPosition
-              position={index + 1}
-              recommended={option.isRecommended ?? false}
-            />
+            <SuggestionItemPosition position={index + 1} />
             <span className="min-w-0 wrap-anywhere">
               <bdi>{option.label}</bdi>
+              {option.isRecommended && (
+                <SivoBadge color="green" className="ms-2">
+                  {t("recommended")}
+                </SivoBadge>
+              )}
               {option.description && (
                 <span className="block text-ui-xs text-subtle">
                   <bdi>{option.description}</bdi>

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 import { emptyProgress, type AnswerProgress } from "./answerProgress.ts"
 
@@ -19,14 +20,9 @@ export interface AskUserQuestionFlow {
 
 /** By question: half an answer outlasts the chat being drawn anew. */
 const latest = new Map<string, AnswerProgress>()
-const listeners = new Set<() => void>()
+const listeners = new Listeners()
 
 keepForAccount({ reset: () => latest.clear() })
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
 
 /** The user's way through the questions of an answer. */
 export function useAskUserQuestionFlow({
@@ -36,7 +32,7 @@ export function useAskUserQuestionFlow({
   onProgress
 }: AskUserQuestionFlowOptions): AskUserQuestionFlow {
   const key = JSON.stringify([askKey, callbackId ?? null])
-  const known = useSyncExternalStore(subscribe, () => latest.get(key))
+  const known = useSyncExternalStore(listeners.subscribe, () => latest.get(key))
   return {
     progress: known ?? emptyProgress(questionCount),
     update(change) {
@@ -44,7 +40,7 @@ export function useAskUserQuestionFlow({
       const next = change(withIndexInside(progress, questionCount))
       if (!next) return
       latest.set(key, next)
-      for (const listener of listeners) listener()
+      listeners.tell()
       if (callbackId !== undefined) onProgress?.(callbackId, next)
     }
   }

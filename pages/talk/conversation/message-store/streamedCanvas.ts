@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 
@@ -21,7 +22,7 @@ export interface StreamedCanvasNews extends StreamedCanvas {
 const byChat = new Map<string, StreamedCanvas>()
 /** Chats with documents that nobody has taken up yet, and whether they are the first of their answer. */
 const news = new Map<string, { readonly isFirst: boolean }>()
-const listeners = new Set<() => void>()
+const listeners = new Listeners()
 
 keepForAccount({
   reset() {
@@ -43,7 +44,7 @@ export function recordStreamedCanva(canva: CanvasRecord, kind: "draft" | "saved"
   })
   const isFirst = !isSameAnswer || news.get(canva.chatId)?.isFirst === true
   news.set(canva.chatId, { isFirst })
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 /** Somebody has closed a document beside the chat, or opened it there again. */
@@ -69,8 +70,7 @@ export function takeStreamedCanvas(chatId: string): StreamedCanvasNews | undefin
 
 /** Calls back when an answer has written more, in any chat. */
 export function subscribeToStreamedCanvas(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
+  return listeners.subscribe(listener)
 }
 
 /** Names the answer that wrote the document. */

@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 import type { ChatConversation } from "../ChatConversation.ts"
 
@@ -7,12 +8,9 @@ import type { ChatConversation } from "../ChatConversation.ts"
  */
 class AsideChats {
   #chats: readonly ChatConversation[] = []
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getChats = (): readonly ChatConversation[] => this.#chats
 
@@ -42,7 +40,7 @@ class AsideChats {
 
   #set(chats: readonly ChatConversation[]): void {
     this.#chats = chats
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

@@ -30,9 +30,9 @@ export class Outbox {
     return this.#sent
   }
 
-  /** Whether it goes again by itself as soon as the service is there again. */
+  /** Whether it goes again by itself as soon as the service is there again. What was refused waits for its user. */
   get goesAlone(): boolean {
-    return unsentChatRequests.has(this.#key)
+    return !this.#refusal && unsentChatRequests.has(this.#key)
   }
 
   /** What waits outlives the page from now on. */

@@ -3,6 +3,7 @@ import { useRef } from "react"
 import { KNOWLEDGE_BASE_ROOT_PATH } from "#shared/records/knowledge/paths.ts"
 import {
   IconXmark,
+  LoadFailure,
   SivoButton,
   toast,
   useSivoStableCallback
@@ -75,12 +76,7 @@ export function KnowledgeBasePanel({ file, onOpen, onClose }: KnowledgeBasePanel
         ) : data ? (
           <p className="text-muted">{t("no_text")}</p>
         ) : isError && !isFetching ? (
-          <div role="alert" className="flex flex-col items-start gap-3 text-ui-md">
-            {t("load_failed")}
-            <SivoButton variant="secondary" onClick={() => void refetch()}>
-              {t("try_again")}
-            </SivoButton>
-          </div>
+          <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />
         ) : (
           <DocumentSkeleton />
         )}

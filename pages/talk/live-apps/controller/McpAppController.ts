@@ -1,4 +1,5 @@
 import type { ShownMcpApps } from "#shared/desktop/synced-store/shownMcpAppsStore.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import {
   getMcpAppContextKey,
   getMcpAppControllerPartKey,
@@ -43,7 +44,7 @@ const HOST_EXIT_MS = 300
 export class McpAppController {
   #state: McpAppControllerState
   readonly #writeShown: McpAppControllerOptions["writeShown"]
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #exit: ReturnType<typeof setTimeout> | undefined
 
   constructor({ shown = {}, writeShown }: McpAppControllerOptions) {
@@ -61,10 +62,7 @@ export class McpAppController {
     }
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getState = (): McpAppControllerState => this.#state
 
@@ -240,7 +238,7 @@ export class McpAppController {
     if (shown !== last.shown || context !== last.context || activeKey !== last.activeKey) {
       this.#store()
     }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 
   /** The conversation in view comes last, so that it is never the one that is cut off. */

@@ -1,16 +1,17 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+
 let isNeeded = false
-const listeners = new Set<() => void>()
+const listeners = new Listeners()
 
 /** Most pages never show an app: the panel comes with the first one. */
 export function needMcpAppPanel(): void {
   if (isNeeded) return
   isNeeded = true
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 export const isMcpAppPanelNeeded = (): boolean => isNeeded
 
 export function followMcpAppPanelNeed(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
+  return listeners.subscribe(listener)
 }

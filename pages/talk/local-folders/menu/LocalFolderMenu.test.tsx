@@ -48,7 +48,11 @@ async function openMenu(...picks: readonly (string | Extract<FolderPick, { reaso
       onViewed: doNothing,
       onPicked: doNothing
     })
-    const menu = items?.renderSubMenu({ close: doNothing, onDialogOpenChange: doNothing })
+    const menu = items?.renderSubMenu({
+      close: doNothing,
+      onDialogOpenChange: doNothing,
+      afterClose: doNothing
+    })
     // In the app it stands in a popover, too.
     const tools = createPortal(<div style={{ width: 288 }}>{menu}</div>, document.body)
     return <ChatInput onSubmit={() => true} tools={tools} />
@@ -63,36 +67,36 @@ async function openMenu(...picks: readonly (string | Extract<FolderPick, { reaso
       </SivoKeybindingProvider>
     </ExampleAccount>
   )
-  await expect.element(button("Share a folder")).toBeVisible()
+  await expect.element(button("Add a folder")).toBeVisible()
 }
 
 const button = (name: string) => page.getByRole("button", { name })
 
 it("shares a folder, names it in the message, and takes it back", async () => {
   await openMenu("~/Taxes")
-  await button("Share a folder").click()
+  await button("Add a folder").click()
   await button("Write about Taxes").click()
   const message = page.getByRole("textbox", { name: "Message" })
   await expect.poll(() => message.element().textContent).toContain("Taxes")
   await button("Take Taxes back").click()
   await expect.element(button("Write about Taxes")).not.toBeInTheDocument()
-  await expect.element(button("Share a folder")).toHaveFocus()
+  await expect.element(button("Add a folder")).toHaveFocus()
 })
 
 it("says why a folder was not added", async () => {
   await openMenu("~/Taxes", "~/Taxes", { status: "refused", reason: "too_broad" })
-  await button("Share a folder").click()
+  await button("Add a folder").click()
   await expect.element(button("Write about Taxes")).toBeVisible()
-  await button("Share a folder").click()
+  await button("Add a folder").click()
   await expect.element(page.getByText("The assistant has this folder already")).toBeVisible()
-  await button("Share a folder").click()
-  const reason = page.getByText("This folder holds too much. Share one that lies in it.")
+  await button("Add a folder").click()
+  const reason = page.getByText("This folder holds too much. Add one that lies in it.")
   await expect.element(reason).toBeVisible()
 })
 
 it("counts choices in a row as one stop of the arrow keys", async () => {
   await openMenu("~/Taxes")
-  const add = button("Share a folder")
+  const add = button("Add a folder")
   await add.click()
   await expect.element(button("Write about Taxes")).toBeVisible()
   add.element().focus()

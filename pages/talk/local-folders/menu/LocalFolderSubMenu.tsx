@@ -11,6 +11,8 @@ export interface LocalFolderSubMenuProps
   extends SubMenuCallbacks, Omit<LocalFolderMenuProps, "onAdd" | "onMention"> {
   /** Keep the same one: it hears of each opening once. */
   readonly onOpen: () => unknown
+  /** The menu was seen, and is closed. Keep the same one. */
+  readonly onViewed: () => void
   /** Settles when the system's dialog has closed. */
   readonly addFolder: () => Promise<void>
 }
@@ -19,12 +21,15 @@ export interface LocalFolderSubMenuProps
 export function LocalFolderSubMenu({
   close,
   onDialogOpenChange,
+  afterClose,
   onOpen,
+  onViewed,
   addFolder,
   ...menuProps
 }: LocalFolderSubMenuProps) {
   const composer = useChatComposer()
   useEffect(() => void onOpen(), [onOpen])
+  useEffect(() => afterClose(onViewed), [afterClose, onViewed])
   return (
     <LocalFolderMenu
       {...menuProps}

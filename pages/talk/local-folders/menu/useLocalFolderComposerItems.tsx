@@ -27,6 +27,7 @@ export interface LocalFolderComposerItemsOptions {
   readonly chat: ChatReference
   /** An answer of the chat has worked on this computer: a lost connection matters. */
   readonly hasComputerCall: boolean
+  /** Keep the same one. */
   readonly onViewed: () => void
   readonly onPicked: (chat: ChatReference) => void
 }
@@ -68,7 +69,6 @@ export function useLocalFolderComposerItems({
   const handleOpen = useSivoStableCallback(async () => {
     const viewId = crypto.randomUUID()
     lastViewId.current = viewId
-    onViewed()
     const { data = [] } = await query.refetch()
     track(
       TrackingEventName.COMPUTER_ACCESS_VIEWED,
@@ -139,6 +139,7 @@ export function useLocalFolderComposerItems({
         readScope={readScope}
         approvalMode={approvalMode}
         onOpen={handleOpen}
+        onViewed={onViewed}
         onProblemShown={trackWarning}
         onTryAgain={() => void query.refetch()}
         addFolder={addFolder}

@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query"
 import { useState } from "react"
-import { SivoButton, SivoSkeleton, toast } from "../../../base/design-system/index.ts"
+import { LoadFailure, SivoSkeleton, toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { usePageLocalFolderApi } from "../desktop/usePageLocalFolderApi.ts"
@@ -36,14 +36,7 @@ export function ProjectFoldersList({ projectId }: { readonly projectId: string }
     setBusy(false)
   }
   if (!folders && isError) {
-    return (
-      <p className="flex flex-wrap items-center gap-2 text-ui-sm text-muted">
-        {t("not_read")}
-        <SivoButton size="sm" variant="secondary" onClick={() => void refetch()}>
-          {t("try_again")}
-        </SivoButton>
-      </p>
-    )
+    return <LoadFailure text={t("not_read")} onRetry={() => void refetch()} />
   }
   if (!folders) return api && <SivoSkeleton className="h-7" />
   if (folders.length === 0) {

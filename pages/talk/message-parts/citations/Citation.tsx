@@ -1,8 +1,8 @@
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { NON_COPYABLE, type RagReferenceNode } from "../../../parts/markdown/index.ts"
 import { findReference } from "../../message-model/index.ts"
-import { useReferences } from "../ReferencesContext.tsx"
 import { ReferenceLink } from "./ReferenceLink.tsx"
+import { useReferences } from "./ReferencesContext.tsx"
 import { SourceNumber } from "./SourceNumber.tsx"
 import { SourceTooltip } from "./SourceTooltip.tsx"
 

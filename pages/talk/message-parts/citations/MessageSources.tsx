@@ -8,11 +8,11 @@ import {
   SivoPopoverTrigger
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { ReferencesPanelButton } from "../references/ReferencesPanelButton.tsx"
-import { useReferences } from "../ReferencesContext.tsx"
 import { numberSources, sourceKey, useMessageSources } from "./getMessageSources.ts"
 import { ReferenceLink } from "./ReferenceLink.tsx"
+import { useReferences } from "./ReferencesContext.tsx"
 import { useReferenceSourceDisplayName } from "./referenceSource.ts"
+import { ReferencesPanelButton } from "./ReferencesPanelButton.tsx"
 import { SourceIcon, SourceIconStack } from "./SourceIcon.tsx"
 import { toSourceListItem } from "./sourceItems.ts"
 import { SourceNumber } from "./SourceNumber.tsx"

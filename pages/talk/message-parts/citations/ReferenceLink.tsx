@@ -1,10 +1,10 @@
 import type { MessageReference } from "#shared/records/chat/index.ts"
 import { useMessageContext } from "../../message-model/index.ts"
-import { useOpenNewsArticle } from "../references/NewsArticles.tsx"
-import { useOpenKnowledgeBaseFile } from "../references/useOpenKnowledgeBaseFile.ts"
+import { useOpenNewsArticle } from "./NewsArticles.tsx"
 import { getReferenceHref, isAFP } from "./referenceLinks.ts"
 import { SourceLink, type SourceLinkProps } from "./SourceLink.tsx"
 import { readKnowledgeLink } from "./useKnowledgeSourcePresentation.ts"
+import { useOpenKnowledgeBaseFile } from "./useOpenKnowledgeBaseFile.ts"
 
 interface ReferenceLinkProps extends Omit<SourceLinkProps, "href" | "opensHere" | "onClick"> {
   readonly reference: MessageReference

@@ -11,10 +11,10 @@ import {
   cn,
   IconBook,
   IconBookBookmark,
+  type IconComponent,
   IconGlobe,
-  IconHistory,
   IconNewspaper,
-  type IconComponent
+  IconNotebookBookmark
 } from "../../../base/design-system/index.ts"
 import { useWebPictureUrl } from "../web-pictures/useWebPictureUrl.ts"
 import { mapSourceToHostname, readText } from "./referenceLinks.ts"
@@ -23,7 +23,7 @@ import { readKnowledgeLink } from "./useKnowledgeSourcePresentation.ts"
 const ownIcons: Readonly<Record<string, IconComponent>> = {
   [AFP_SOURCE_NAME]: IconNewspaper,
   [AP_SOURCE_NAME]: IconNewspaper,
-  [MEMORIES_SOURCE_NAME]: IconHistory,
+  [MEMORIES_SOURCE_NAME]: IconNotebookBookmark,
   [DOCUMENT_LIBRARY_SOURCE_NAME]: IconBook,
   [KNOWLEDGE_SOURCE_NAME]: IconBookBookmark
 }

@@ -6,8 +6,8 @@ import {
   type MessageReference
 } from "#shared/records/chat/index.ts"
 import { readSearchResults, type SearchResult } from "../../message-model/index.ts"
-import { useReferences } from "../ReferencesContext.tsx"
 import { isAFP } from "./referenceLinks.ts"
+import { useReferences } from "./ReferencesContext.tsx"
 
 export interface MessageSources {
   readonly sources: readonly MessageReference[]

@@ -1,12 +1,12 @@
 import type { MessageReference } from "#shared/records/chat/index.ts"
 import { findReference } from "../../message-model/index.ts"
+import { useOpenNewsArticle } from "../citations/NewsArticles.tsx"
 import { isAFP } from "../citations/referenceLinks.ts"
+import { useReferences } from "../citations/ReferencesContext.tsx"
 import { useReferenceSourceDisplayName } from "../citations/referenceSource.ts"
 import { mapRagResultToLinkCardItem, type LinkCardItem } from "../citations/sourceItems.ts"
 import { SourceLink } from "../citations/SourceLink.tsx"
 import { SourceOrigin } from "../citations/SourceOrigin.tsx"
-import { useOpenNewsArticle } from "../references/NewsArticles.tsx"
-import { useReferences } from "../ReferencesContext.tsx"
 import { WebPicture } from "../web-pictures/WebPicture.tsx"
 
 /** Pages that the answer recommends. */

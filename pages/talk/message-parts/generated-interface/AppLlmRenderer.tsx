@@ -2,7 +2,7 @@ import type { LlmUIComponent } from "#shared/records/generated-ui/index.ts"
 import { IconSquareLayoutGrid5 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { createLlmComponents } from "../../../parts/generated-interface/index.ts"
-import { PartCard } from "../parts/PartCard.tsx"
+import { PartCard } from "../card/PartCard.tsx"
 import { createLlmRenderer } from "./createLlmRenderer.tsx"
 import { hostLinks } from "./hostLinks.tsx"
 

@@ -133,7 +133,7 @@ interface HeaderContentProps {
 
 function HeaderContent({ steps, summary, isOpen }: HeaderContentProps) {
   const locale = useLocale()
-  const duration = getHarnessStepsDuration(steps)
+  const duration = getHarnessStepsDuration(steps, locale)
   const { label, loaderVariant } = getHeaderPresentation({
     duration,
     optimisticPresentation,

@@ -103,11 +103,12 @@ it("names plugins that it knows, and gives the same list when there are none", (
 
 it.each([
   { endTime: 9000, duration: "9s" },
-  { endTime: 59_600, duration: "1min 0s" },
-  { endTime: 7_200_000, duration: "120min 0s" },
+  { endTime: 59_600, duration: "1m" },
+  { endTime: 7_200_000, duration: "2h" },
   { endTime: undefined, duration: null }
 ])("lasts $duration", ({ endTime, duration }) => {
-  expect(getHarnessStepsDuration([{ ...command("done"), startTime: 0, endTime }])).toBe(duration)
+  const step = { ...command("done"), startTime: 0, endTime }
+  expect(getHarnessStepsDuration([step], "en")).toBe(duration)
 })
 
 it("knows when the line above the steps has something else to show", () => {

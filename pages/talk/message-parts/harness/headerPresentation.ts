@@ -1,4 +1,4 @@
-import type { TaskLoaderVariant } from "../../../base/design-system/index.ts"
+import { formatDuration, type TaskLoaderVariant } from "../../../base/design-system/index.ts"
 import {
   getHarnessStepsDurationMs,
   type HarnessStep,
@@ -19,15 +19,12 @@ export const optimisticPresentation: HeaderPresentation = {
 }
 
 /** Such as "9s" or "1min 15s". */
-export function getHarnessStepsDuration(steps: readonly HarnessStep[]): string | null {
+export function getHarnessStepsDuration(
+  steps: readonly HarnessStep[],
+  locale: string
+): string | null {
   const ms = getHarnessStepsDurationMs(steps)
-  return ms === null ? null : formatTime(ms)
-}
-
-export function formatTime(ms: number): string {
-  const seconds = Math.floor(ms / 1000)
-  const minutes = Math.floor(seconds / 60)
-  return minutes === 0 ? `${seconds}s` : `${minutes}min ${seconds % 60}s`
+  return ms === null ? null : formatDuration(ms, locale)
 }
 
 export function getHeaderPresentation({

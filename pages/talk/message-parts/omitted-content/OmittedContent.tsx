@@ -1,7 +1,7 @@
 import { skipToken, useQuery } from "@tanstack/react-query"
 import { useEffect, type Ref } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
-import { SivoButton, SivoSkeleton } from "../../../base/design-system/index.ts"
+import { LoadFailure, SivoSkeleton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useChatMessagesCache, storeLoadedMessageContent } from "../../chat-data/index.ts"
@@ -25,12 +25,7 @@ function ContentOnItsWay({ message }: OmittedContentProps) {
   const t = useTranslations("Chat.message")
   if (!hasFailed) return <Placeholder />
   return (
-    <p className="flex flex-wrap items-center gap-x-2 text-ui-sm text-muted">
-      {t("not_loaded")}
-      <SivoButton variant="ghost" isLoading={isFetching} onClick={() => void tryAgain()}>
-        {t("try_again")}
-      </SivoButton>
-    </p>
+    <LoadFailure text={t("not_loaded")} isRetrying={isFetching} onRetry={() => void tryAgain()} />
   )
 }
 

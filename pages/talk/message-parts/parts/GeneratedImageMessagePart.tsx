@@ -3,7 +3,7 @@ import { IconImage } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { NON_COPYABLE } from "../../../parts/markdown/index.ts"
 import { ImageActions, ZoomableImage } from "../../files/index.ts"
-import { PartCard } from "./PartCard.tsx"
+import { PartCard } from "../card/PartCard.tsx"
 import type { PartProps } from "./PartProps.ts"
 
 /** In pixels. */

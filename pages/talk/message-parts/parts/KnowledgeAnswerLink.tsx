@@ -5,7 +5,7 @@ import {
   toKnowledgeRoutePath
 } from "../../../parts/knowledge/index.ts"
 import { useMessageContext } from "../../message-model/index.ts"
-import { useOpenKnowledgeBaseFile } from "../references/useOpenKnowledgeBaseFile.ts"
+import { useOpenKnowledgeBaseFile } from "../citations/useOpenKnowledgeBaseFile.ts"
 
 interface KnowledgeAnswerLinkProps {
   readonly url: string

@@ -9,7 +9,7 @@ import {
   Accordion
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useCanActOnMessage } from "../useCanActOnMessage.ts"
+import { useCanActOnMessage } from "./useCanActOnMessage.ts"
 
 export interface ProposalCardProps {
   readonly icon: IconComponent

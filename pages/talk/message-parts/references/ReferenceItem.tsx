@@ -9,8 +9,8 @@ import { SourceLink } from "../citations/SourceLink.tsx"
 import { SourceNumber } from "../citations/SourceNumber.tsx"
 import { SourceOrigin } from "../citations/SourceOrigin.tsx"
 import { readKnowledgeLink } from "../citations/useKnowledgeSourcePresentation.ts"
+import { useOpenKnowledgeBaseFile } from "../citations/useOpenKnowledgeBaseFile.ts"
 import type { AggregatedReference } from "./aggregateReferences.ts"
-import { useOpenKnowledgeBaseFile } from "./useOpenKnowledgeBaseFile.ts"
 
 const MAX_PASSAGES = 3
 const MAX_PASSAGE_WORDS = 60

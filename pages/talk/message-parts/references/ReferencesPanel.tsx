@@ -1,8 +1,8 @@
 import type { ComponentType } from "react"
 import { createLateComponent } from "../../../base/design-system/index.ts"
 import { useTalkHost } from "../../host/index.ts"
+import { useReferencesPanel, type KnowledgeBaseFile } from "../citations/ReferencesPanelContext.tsx"
 import type { ReferencesPanelContentProps } from "./ReferencesPanelContent.tsx"
-import { useReferencesPanel, type KnowledgeBaseFile } from "./ReferencesPanelContext.tsx"
 
 export interface KnowledgeBasePanelProps {
   readonly file: KnowledgeBaseFile

@@ -3,7 +3,7 @@ import { IconClock } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { getTaskPath, useScheduleLabel } from "../../../parts/schedules/index.ts"
 import { AppLink } from "../../../service/navigation/index.ts"
-import { PartCard } from "../parts/PartCard.tsx"
+import { PartCard } from "../card/PartCard.tsx"
 import type { PartProps } from "../parts/PartProps.ts"
 
 /** Something that the assistant will do again by itself, and the way to it. */

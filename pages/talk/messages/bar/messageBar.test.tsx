@@ -118,7 +118,7 @@ it.each([
   expect(asked).toEqual([])
   finish()
   await expect.poll(() => asked.length).toBe(1)
-  const skip = page.getByRole("button", { name: "Don't say" })
+  const skip = page.getByRole("button", { name: "Don’t say" })
   await expect.poll(() => skip.elements().length).toBe(row.isShown ? 1 : 0)
   if (!row.isShown) return
   await skip.click()

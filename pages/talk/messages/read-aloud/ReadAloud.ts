@@ -1,4 +1,5 @@
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import {
   getReadAloudUrl,
   SPEECH_SAMPLE_RATE,
@@ -43,8 +44,8 @@ interface Reading {
 /** Reads one answer at a time, while it arrives from the service. */
 export class ReadAloud {
   readonly #services: ReadAloudServices
-  readonly #listeners = new Set<() => void>()
-  readonly #transitionListeners = new Set<TransitionListener>()
+  readonly #listeners = new Listeners()
+  readonly #transitionListeners = new Listeners<[...transition: StatusTransition]>()
   #state: ReadAloudState | null = null
   #reading: Reading | null = null
   /** Stays for the next answer. */
@@ -54,18 +55,14 @@ export class ReadAloud {
     this.#services = services
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   /** Null while nothing is read. */
   readonly getState = (): ReadAloudState | null => this.#state
 
   /** Hears each start, pause and end, as an event to record. */
   handleStatusTransition(listener: TransitionListener): () => void {
-    this.#transitionListeners.add(listener)
-    return () => void this.#transitionListeners.delete(listener)
+    return this.#transitionListeners.subscribe(listener)
   }
 
   start(message: ReadAloudRequest, onFailure: () => void): void {
@@ -153,7 +150,7 @@ export class ReadAloud {
 
   #change(state: ReadAloudState | null): void {
     this.#state = state
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 
   #tell(eventName: TrackingEventName): void {
@@ -165,6 +162,6 @@ export class ReadAloud {
       message_version: version,
       seconds: Math.round(this.#reading?.seconds ?? 0)
     }
-    for (const listener of this.#transitionListeners) listener(eventName, properties)
+    this.#transitionListeners.tell(eventName, properties)
   }
 }

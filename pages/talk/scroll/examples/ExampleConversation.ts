@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { ChatMessage, ContentChunk } from "#shared/records/chat/index.ts"
 import { anAnswer, aQuestion, aText } from "../../message-parts/examples/aMessageView.tsx"
 import { coldRoomAnswer, coldRoomQuestion } from "../../message-parts/examples/coldRoom.ts"
@@ -32,7 +33,7 @@ export class ExampleConversation {
   #state: ExampleState
   #firstTurn: number
   #timer = 0
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
   constructor(turnCount: number) {
     this.#firstTurn = Math.max(0, turnCount - turnsPerPage)
@@ -45,10 +46,7 @@ export class ExampleConversation {
     }
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getState = (): ExampleState => this.#state
 
@@ -132,7 +130,7 @@ export class ExampleConversation {
 
   #set(change: Partial<ExampleState>): void {
     this.#state = { ...this.#state, ...change }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

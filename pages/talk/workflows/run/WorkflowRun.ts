@@ -1,4 +1,5 @@
 import { computeBackoffDelay, isRetryableHttpStatus } from "#shared/helpers/retry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { WorkflowExecutionState, WorkflowRunEvent } from "#shared/records/workflows/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
 import { readRunEvents, RunRefused } from "./readRunEvents.ts"
@@ -21,7 +22,7 @@ interface SentAnswer extends WorkflowAnswer {
 export class WorkflowRun {
   readonly #executionId: string
   readonly #services: WorkflowRunServices
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #following: AbortController | null = null
   #lastEventId = ""
   /** As the service tells it. */
@@ -44,11 +45,11 @@ export class WorkflowRun {
   }
 
   subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
+    const stop = this.#listeners.subscribe(listener)
     this.#isLeft = false
     if (!this.#following) void this.#follow()
     return () => {
-      this.#listeners.delete(listener)
+      stop()
       if (this.#listeners.size > 0) return
       this.#isLeft = true
       this.end()
@@ -106,7 +107,7 @@ export class WorkflowRun {
         if (signal.aborted) return
         if (error instanceof RunRefused && !mayTellLater(error.status)) {
           this.#isMissing = true
-          this.#tell()
+          this.#listeners.tell()
           return
         }
       }
@@ -147,11 +148,7 @@ export class WorkflowRun {
     }
     if (shown === this.#shown) return
     this.#shown = shown
-    this.#tell()
-  }
-
-  #tell(): void {
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

@@ -1,7 +1,7 @@
 import { use, useEffect, useState } from "react"
 import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
 import type { WorkflowExecutionRecord } from "#shared/records/workflows/index.ts"
-import { SivoButton, SivoSkeleton } from "../../../base/design-system/index.ts"
+import { LoadFailure, SivoSkeleton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { TalkHostContext } from "../../host/index.ts"
 import type { MessagePlace, WorkflowRunPart } from "../../message-model/index.ts"
@@ -30,14 +30,10 @@ export function WorkflowExecution(props: WorkflowExecutionProps) {
     const status = getErrorHttpStatus(definition.error)
     const isGone = status === 403 || status === 404
     return (
-      <div className="flex flex-wrap items-center gap-x-3 gap-y-1 text-ui-sm text-muted">
-        <p>{t(isGone ? "unavailable" : "not_loaded")}</p>
-        {!isGone && (
-          <SivoButton variant="secondary" size="xs" onClick={() => void definition.refetch()}>
-            {t("try_again")}
-          </SivoButton>
-        )}
-      </div>
+      <LoadFailure
+        text={t(isGone ? "unavailable" : "not_loaded")}
+        onRetry={isGone ? undefined : () => void definition.refetch()}
+      />
     )
   }
   return (

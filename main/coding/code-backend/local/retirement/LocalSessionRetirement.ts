@@ -77,6 +77,7 @@ export class LocalSessionRetirement implements SessionRetirement {
         sessionMethods["session/archive"].result
       )
       this.#markArchived(id, archived)
+      if (archived && !requireIdle) await this.#stopPrograms(id)
       const session = await readChangedSession(this.#backend, id)
       await this.#releaseArchivedRuntime(id)
       return {
@@ -271,6 +272,19 @@ export class LocalSessionRetirement implements SessionRetirement {
   close(): void {
     for (const { release } of this.#mcpAppRequests.values()) clearTimeout(release)
     this.#mcpAppRequests.clear()
+  }
+
+  /** Out of sight nobody would find them to stop them. */
+  async #stopPrograms(id: string): Promise<void> {
+    const session = this.#backend.attachedSessions.get(id)
+    if (!session) return
+    const { backgroundProcesses, session: stored } = session.state
+    const running = backgroundProcesses.filter(({ status }) => status === "running")
+    for (const { processId } of running) {
+      await session.connection
+        .request("session/backgroundProcess/stop", { sessionId: stored.id, processId })
+        .catch((error: unknown) => logger.warn(`A program runs on: ${String(error)}`))
+    }
   }
 
   #markArchived(id: string, archived: boolean): void {

@@ -1,3 +1,5 @@
+import { writeFileSync } from "node:fs"
+import { join } from "node:path"
 import { expect, it, vi } from "vitest"
 import { aBackend, aRequest, hearNotifications } from "../fixtures/aBackend.ts"
 import { storageOf } from "../fixtures/storageOf.ts"
@@ -28,4 +30,27 @@ it("deletes a session that goes on under another id by the one that pages know",
       expect.objectContaining({ type: "session_deleted", data: expect.objectContaining({ id }) })
     )
   )
+})
+
+it("ends what a session has left running once somebody archives it", async () => {
+  const app = aBackend()
+  const dev = "echo http://localhost:1/; sleep 600"
+  writeFileSync(join(app.folder, "package.json"), JSON.stringify({ scripts: { dev } }))
+  const backend = await app.start()
+  const { id: projectId } = await backend.localProjects.create(app.folder, "Notes")
+  const { id } = await backend.sessionRoutes.create({
+    ...aRequest(projectId, "Start the dev server"),
+    config: { approvalPolicy: "full" }
+  })
+  await vi.waitFor(
+    async () =>
+      expect(await backend.sessionRoutes.byId({ id })).toMatchObject({
+        status: "blocked",
+        hasRunningProgram: true
+      }),
+    { timeout: 20_000 }
+  )
+  expect(backend.listLeftPrograms()).toEqual(["npm run dev"])
+  await backend.sessionRoutes.setArchived({ id, projectId, archived: true })
+  await vi.waitFor(() => expect(backend.listLeftPrograms()).toEqual([]), { timeout: 10_000 })
 })

@@ -10,7 +10,7 @@ import { makeOidcSession } from "./makeOidcSession.ts"
 import { oidcFailureCauseFields } from "./oidcFailureCauseFields.ts"
 import type { OidcSignIn } from "./OidcSignIn.ts"
 import type { RefreshGate } from "./RefreshGate.ts"
-import { waitForCallback, type CallbackTexts } from "./waitForCallback.ts"
+import { waitForCallback } from "./waitForCallback.ts"
 
 export interface OidcParts {
   readonly client: IssuerClient
@@ -19,7 +19,6 @@ export interface OidcParts {
   /** None when the server did not answer; null when people have their accounts with the service. */
   readonly readSettings: Effect.Effect<Option.Option<ServerOidcSettings | null>>
   readonly openBrowser: (url: string) => Effect.Effect<boolean>
-  readonly texts: () => CallbackTexts
   readonly onExpiry: (expiry: SessionExpiry) => Effect.Effect<void>
 }
 
@@ -35,7 +34,7 @@ const SIGN_IN_LIFESPAN_MS = 10 * 60 * 1000
 const logger = getLogger("desktop_auth")
 
 export const makeOidcSignIn = Effect.fnUntraced(function* (parts: OidcParts) {
-  const { client, store, gate, readSettings, openBrowser, texts, onExpiry } = parts
+  const { client, store, gate, readSettings, openBrowser, onExpiry } = parts
   const model = yield* SubscriptionRef.make<OidcModel>({
     settings: undefined,
     hasAsked: false,
@@ -47,7 +46,7 @@ export const makeOidcSignIn = Effect.fnUntraced(function* (parts: OidcParts) {
 
   const signInWithBrowser = Effect.fnUntraced(function* (settings: ServerOidcSettings) {
     const state = yield* client.newState()
-    const callback = yield* waitForCallback(state, texts())
+    const callback = yield* waitForCallback(state)
     const { url, finish } = yield* client.authorize(settings, state, callback.redirectURL)
     const expiresAt = (yield* Clock.currentTimeMillis) + SIGN_IN_LIFESPAN_MS
     // Pages know the attempt by another name than the issuer does.

@@ -40,7 +40,7 @@ const signIn = Effect.fnUntraced(function* (machine: Machine) {
   yield* app.waitFor(({ oidc }) => oidc.status === "browser")
   yield* Effect.promise(() => expect.poll(() => machine.opened.length).toBe(1))
   const page = yield* signInWithBrowser(machine)
-  expect(page).toContain("Back to the app")
+  expect(page).toContain("You are signed in")
   yield* app.waitFor(({ status }) => status === "signed_in")
   return app
 })

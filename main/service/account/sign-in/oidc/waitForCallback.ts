@@ -1,14 +1,9 @@
 import { Deferred, Effect, type Scope } from "effect"
 import { createServer, type Server, type ServerResponse } from "node:http"
 import type { AddressInfo } from "node:net"
-import { renderCallbackPage, type CallbackPageCopy } from "./renderCallbackPage.ts"
+import { getLanguage, translate } from "../../../../base/texts/index.ts"
+import { renderCallbackPage } from "./renderCallbackPage.ts"
 import { OIDC_CALLBACK_PATH, routeCallbackRequest } from "./routeCallbackRequest.ts"
-
-export interface CallbackTexts {
-  readonly locale: string
-  readonly signedIn: CallbackPageCopy
-  readonly refused: CallbackPageCopy
-}
 
 export interface Callback {
   /** Where the issuer sends the browser. */
@@ -22,8 +17,7 @@ export interface Callback {
  * `state` learns nothing and changes nothing; whoever does is heard once.
  */
 export const waitForCallback = Effect.fnUntraced(function* (
-  state: string,
-  texts: CallbackTexts
+  state: string
 ): Effect.fn.Return<Callback, unknown, Scope.Scope> {
   const arrived = yield* Deferred.make<URL>()
   const server = createServer(({ method, headers, url: target }, response) => {
@@ -33,7 +27,7 @@ export const waitForCallback = Effect.fnUntraced(function* (
       return
     }
     const isFirst = Deferred.doneUnsafe(arrived, Effect.succeed(new URL(target!, redirectURL)))
-    if (isFirst) showPage(response, texts, route.query.has("code") ? "signedIn" : "refused")
+    if (isFirst) showPage(response, route.query.has("code"))
     else response.writeHead(404).end()
   })
   yield* Effect.acquireRelease(listen(server), () => close(server))
@@ -58,11 +52,16 @@ const close = (server: Server) =>
     server.closeIdleConnections()
   })
 
-function showPage(
-  response: ServerResponse,
-  { locale, ...copies }: CallbackTexts,
-  kind: "signedIn" | "refused"
-): void {
+function showPage(response: ServerResponse, isSignedIn: boolean): void {
+  const copy = isSignedIn
+    ? {
+        title: translate("desktopAuth.callbackTitle"),
+        description: translate("desktopAuth.callbackDescription")
+      }
+    : {
+        title: translate("desktopAuth.callbackRefusedTitle"),
+        description: translate("desktopAuth.callbackRefusedDescription")
+      }
   response
     .writeHead(200, {
       "content-type": "text/html; charset=utf-8",
@@ -71,5 +70,5 @@ function showPage(
       "cache-control": "no-store",
       connection: "close"
     })
-    .end(renderCallbackPage(locale, copies[kind]))
+    .end(renderCallbackPage(getLanguage(), copy))
 }

@@ -1,12 +1,13 @@
 import type { LocalCodeStorageRpcs } from "#shared/desktop/local-code-storage/rpc.ts"
 import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { onEvents } from "../../../../base/rpc/index.ts"
 import { afterEvent, afterRead, type StorageState } from "./storageState.ts"
 
 /** The figures of the main process, followed while somebody looks at them. */
 export class FollowedStorage {
   readonly #runtime: RpcRuntime<typeof LocalCodeStorageRpcs>
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #state: StorageState = null
   /** False where nothing is measured. */
   #isMeasured = true
@@ -20,10 +21,7 @@ export class FollowedStorage {
   readonly getState = (): StorageState => this.#state
   readonly isMeasured = (): boolean => this.#isMeasured
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   /** Gives the function that ends it. What is known stays. */
   readonly follow = (): (() => void) => {
@@ -65,6 +63,6 @@ export class FollowedStorage {
 
   #set(state: StorageState): void {
     this.#state = state
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }

@@ -66,10 +66,9 @@ it.each([
   const move = (name: string) => async () => {
     did.push(name)
     if (name === row.refused) throw new Error("refused")
-    return true
   }
   const moves: ContextMoves = {
-    switchOrganization: move("organization"),
+    moveToOrganization: move("organization"),
     switchWorkspace: move("workspace"),
     switchBack: move("back"),
     readSettings: async () => {

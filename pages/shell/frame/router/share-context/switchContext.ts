@@ -8,8 +8,8 @@ import {
 import { apiWithoutReact } from "../../../../service/query/index.ts"
 import type { AppRouteContext } from "../../../../service/routes/index.ts"
 import {
+  moveToOrganization,
   switchBack,
-  switchOrganization,
   switchWorkspace
 } from "../../account-switch/switchContext.ts"
 import type { ShareContextSwitch } from "./readShareContextRequest.ts"
@@ -25,10 +25,9 @@ export interface ContextSwitch {
 
 /** How the person is moved in the service. */
 export interface ContextMoves {
-  /** False when they stay after all. */
-  readonly switchOrganization: (organizationId: string) => Promise<boolean>
-  readonly switchWorkspace: (workspaceId: string) => Promise<unknown>
-  readonly switchBack: (session: UserSession) => Promise<unknown>
+  readonly moveToOrganization: (organizationId: string) => Promise<void>
+  readonly switchWorkspace: (workspaceId: string) => Promise<void>
+  readonly switchBack: (session: UserSession) => Promise<void>
   readonly readSettings: () => Promise<AppSettings>
 }
 
@@ -40,10 +39,8 @@ export async function switchContext(
   const { session, settings } = context.access
   const { organizationId, workspaceId } = request.context
   const isOtherOrganization = request.type === "other-organization"
-  if (isOtherOrganization) {
-    const hasMoved = await moves.switchOrganization(organizationId).catch(() => null)
-    if (hasMoved === null) return resolveFailedHref(context, settings)
-    if (!hasMoved) return resolveHome(context, settings)
+  if (isOtherOrganization && !(await succeeds(moves.moveToOrganization(organizationId)))) {
+    return resolveFailedHref(context, settings)
   }
   if (await succeeds(moves.switchWorkspace(workspaceId))) return restoredHref
   if (!isOtherOrganization) return resolveFailedHref(context, settings)
@@ -53,31 +50,26 @@ export async function switchContext(
 
 /** Home, which then says that the link could not be followed. */
 export async function resolveFailedHref(
-  context: SwitchingContext,
-  settings: AppSettings
-): Promise<string> {
-  return buildPathWithContextRestoreNotification(await resolveHome(context, settings), "failed")
-}
-
-const resolveHome = (
   { access: { servesChat }, queryClient, procedureUtils }: SwitchingContext,
   settings: AppSettings
-): Promise<string> =>
-  resolveHomeHref({
+): Promise<string> {
+  const home = await resolveHomeHref({
     isChatWorkMigrated: () => isChatWorkMigrated(queryClient, procedureUtils),
     servesChat,
     settings,
     searchParams: {}
   })
+  return buildPathWithContextRestoreNotification(home, "failed")
+}
 
 const serviceMoves: ContextMoves = {
-  switchOrganization,
+  moveToOrganization,
   switchWorkspace,
   switchBack,
   readSettings: async () => withWorkAccessDefault(await apiWithoutReact.settings.get.query())
 }
 
-async function succeeds(move: Promise<unknown>): Promise<boolean> {
+async function succeeds(move: Promise<void>): Promise<boolean> {
   try {
     await move
     return true

@@ -15,7 +15,7 @@ import {
 import { DrawnNodes } from "../../editor/DrawnNodes.tsx"
 import { getScrollParent } from "./getScrollParent.ts"
 import { TitleEditor } from "./TitleEditor.ts"
-import "../../editor/editor.css"
+import "../../chips/editor.css"
 import { findCustomEmojiTitleTrigger, type TitleTrigger } from "./titleTrigger.ts"
 
 export interface CustomEmojiTitleInputProps {

@@ -4,6 +4,7 @@ import { keymap } from "prosemirror-keymap"
 import { Fragment, Slice } from "prosemirror-model"
 import { AllSelection, EditorState, Plugin, Selection, type Transaction } from "prosemirror-state"
 import { EditorView } from "prosemirror-view"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { CustomEmojiCatalog } from "#shared/records/custom-emoji/index.ts"
 import {
   createReplaceRangeWithCustomEmojiTransaction,
@@ -41,7 +42,7 @@ export class TitleEditor {
   #options: TitleEditorOptions
   #state: EditorState
   #view: EditorView | null = null
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
   constructor(options: TitleEditorOptions, isSelected: boolean) {
     this.#options = options
@@ -62,10 +63,7 @@ export class TitleEditor {
     return this.#view
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   setOptions(options: TitleEditorOptions): void {
     this.#options = options
@@ -105,7 +103,7 @@ export class TitleEditor {
     this.#view?.updateState(this.#state)
     const value = getTitleText(this.#state.doc)
     if (value !== this.#options.value) this.#options.onChange(value)
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 
   #createPlugins(): Plugin[] {

@@ -1,7 +1,9 @@
 import { DOMParser, Slice, type ParseOptions } from "prosemirror-model"
 import { Plugin } from "prosemirror-state"
 import type { EditorView } from "prosemirror-view"
+import { createFoldedSlice } from "../../chips/pastedTextNode.ts"
 import { composerBaseSchema } from "../../content/composerSchema.ts"
+import { createPastedTextSlice, createPlainSlice } from "../../content/createMarkdownSlice.ts"
 import { FOLDED_TEXT_LENGTH, MAX_UNFOLDED_TEXT_LENGTH } from "../../content/pastedTexts.ts"
 import { toPlainSlice } from "../../content/plainLines.ts"
 import { serializeMarkdownSlice } from "../../content/serializeMarkdownSlice.ts"
@@ -10,8 +12,6 @@ import { linkify } from "../linkify.ts"
 import { CrlfSafeDOMParser } from "../plugins/CrlfSafeDOMParser.ts"
 import { cleanPastedDom } from "./cleanPastedDom.ts"
 import { getImageOnlyClipboardHtmlSources } from "./clipboardImages.ts"
-import { createPastedTextSlice, createPlainSlice } from "./createMarkdownSlice.ts"
-import { createFoldedSlice } from "./pastedTextNode.ts"
 import { markWordLists } from "./restoreWordLists.ts"
 
 export interface PasteOptions {

@@ -10,6 +10,7 @@ export interface ChatInputSettingsMenuState {
   readonly canDismiss: boolean
   /** Closes the menu and leads to a connection. Null adds a connector. */
   readonly openConnector: (connector: Connector | null) => void
+  readonly afterClose: (task: () => void) => void
 }
 
 const ChatInputSettingsMenuContext = createContext<ChatInputSettingsMenuState | null>(null)
@@ -21,11 +22,12 @@ export function ChatInputSettingsMenuProvider({
   reference,
   canDismiss,
   openConnector,
+  afterClose,
   children
 }: ChatInputSettingsMenuState & { readonly children: ReactNode }) {
   const state = useMemo(
-    () => ({ open, onOpenChange, reference, canDismiss, openConnector }),
-    [open, onOpenChange, reference, canDismiss, openConnector]
+    () => ({ open, onOpenChange, reference, canDismiss, openConnector, afterClose }),
+    [open, onOpenChange, reference, canDismiss, openConnector, afterClose]
   )
   return <ChatInputSettingsMenuContext value={state}>{children}</ChatInputSettingsMenuContext>
 }

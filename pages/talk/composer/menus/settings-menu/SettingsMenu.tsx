@@ -1,4 +1,4 @@
-import { useState } from "react"
+import { useCallback, useState } from "react"
 import { useFormContext } from "react-hook-form"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import {
@@ -41,6 +41,8 @@ export function SettingsMenu({ open, onOpenChange, button, place, settings }: Se
   const { getValues } = useFormContext<ChatInputRecord>()
   const [isDialogOpen, setIsDialogOpen] = useState(false)
   const canDismiss = !isDialogOpen
+  const [afterClose] = useState(() => new Set<() => void>())
+  const runAfterClose = useCallback((task: () => void) => void afterClose.add(task), [afterClose])
   /** Undefined while its dialog is closed; null adds one. */
   const [connector, setConnector] = useState<Connector | null>()
   const openConnector = (connector: Connector | null): void => {
@@ -62,6 +64,7 @@ export function SettingsMenu({ open, onOpenChange, button, place, settings }: Se
       reference={button.form}
       canDismiss={canDismiss}
       openConnector={openConnector}
+      afterClose={runAfterClose}
     >
       <SivoPopover open={open} onOpenChange={(isOpen) => canDismiss && onOpenChange(isOpen)}>
         <SivoPopoverAnchor virtualRef={{ current: button }} />
@@ -82,6 +85,8 @@ export function SettingsMenu({ open, onOpenChange, button, place, settings }: Se
               event.preventDefault()
           }}
           onCloseAutoFocus={(event) => {
+            for (const task of afterClose) task()
+            afterClose.clear()
             if (isFieldInUse()) event.preventDefault()
             else composer.takeFocusBack(event)
           }}

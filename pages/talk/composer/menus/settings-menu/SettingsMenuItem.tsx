@@ -2,11 +2,11 @@ import {
   IconBook,
   IconBookBookmark,
   IconBot,
-  IconBranch,
   IconChevronRightSm,
   type IconComponent,
   IconFolder,
   IconPlug,
+  IconSitemap3,
   IconSparkle,
   IconWrench
 } from "../../../../base/design-system/index.ts"
@@ -22,7 +22,7 @@ const icons: Readonly<Record<Submenu, IconComponent>> = {
   knowledge: IconBookBookmark,
   projects: IconFolder,
   libraries: IconBook,
-  workflows: IconBranch,
+  workflows: IconSitemap3,
   folders: IconFolder
 }
 

@@ -23,9 +23,9 @@ export function SubmenuContent({
   onDialogOpenChange
 }: SubmenuContentProps) {
   const { projects, folders } = useChatInputSurroundings().settings
-  const { onOpenChange } = useChatInputSettingsMenu()
+  const { onOpenChange, afterClose } = useChatInputSettingsMenu()
   const listProps = { source, hasAutoFocus }
-  const callbacks = { close: () => onOpenChange(false), onDialogOpenChange }
+  const callbacks = { close: () => onOpenChange(false), onDialogOpenChange, afterClose }
   switch (submenu) {
     case "tools":
       return <ToolsSubmenu />

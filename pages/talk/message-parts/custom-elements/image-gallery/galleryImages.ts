@@ -2,7 +2,7 @@ import { useMemo } from "react"
 import type { MessageReference } from "#shared/records/chat/index.ts"
 import { useClientEnv } from "../../../../service/account/index.ts"
 import { readText } from "../../citations/referenceLinks.ts"
-import { useReferences } from "../../ReferencesContext.tsx"
+import { useReferences } from "../../citations/ReferencesContext.tsx"
 
 export interface GalleryImage {
   readonly referenceId: MessageReference["id"]

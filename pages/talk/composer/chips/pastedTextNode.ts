@@ -4,8 +4,8 @@ import {
   composerBaseSchema,
   INLINE_ATOM_TRAILING_SPACE,
   PASTED_TEXT_NODE_NAME
-} from "../../content/composerSchema.ts"
-import { createPlainSlice } from "./createMarkdownSlice.ts"
+} from "../content/composerSchema.ts"
+import { createPlainSlice } from "../content/createMarkdownSlice.ts"
 
 export function createFoldedSlice(text: string): Slice {
   const { [PASTED_TEXT_NODE_NAME]: pastedText } = composerBaseSchema.nodes

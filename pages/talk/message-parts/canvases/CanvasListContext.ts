@@ -1,6 +1,6 @@
 import { createContext, useContext } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import { findCorrections } from "../../documents/canvas-records/index.ts"
+import { findCorrections } from "../../../documents/canvas-records/index.ts"
 
 export const CanvasListContext = createContext<readonly CanvasRecord[] | undefined>(undefined)
 

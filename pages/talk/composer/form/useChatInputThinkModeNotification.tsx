@@ -1,7 +1,7 @@
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { makeNotification, type ChatInputNotice } from "../form/ChatInputNotification.tsx"
 import type { AnswerMode } from "../input-data/ChatInputData.ts"
+import { makeNotification, type ChatInputNotice } from "../settings/ChatInputNotification.tsx"
 
 export interface ThinkModeNotificationOptions {
   readonly mode: AnswerMode

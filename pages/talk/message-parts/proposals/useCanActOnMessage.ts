@@ -1,5 +1,5 @@
 import { useContext } from "react"
-import { TalkHostContext } from "../host/index.ts"
+import { TalkHostContext } from "../../host/index.ts"
 
 /** Whether parts of a message may change something. Nobody does while an answer is on its way. */
 export function useCanActOnMessage(): boolean {

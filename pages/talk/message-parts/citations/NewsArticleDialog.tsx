@@ -1,7 +1,7 @@
 import { skipToken, useQuery } from "@tanstack/react-query"
 import type { MessageReference } from "#shared/records/chat/index.ts"
 import {
-  SivoButton,
+  LoadFailure,
   SivoDialog,
   SivoDialogContent,
   SivoDialogDescription,
@@ -10,8 +10,8 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { SourceOrigin } from "../citations/SourceOrigin.tsx"
 import type { MessageData } from "./ReferencesPanelContext.tsx"
+import { SourceOrigin } from "./SourceOrigin.tsx"
 
 export interface NewsArticleDialogProps {
   /** Null while none is open. */
@@ -40,12 +40,7 @@ export function NewsArticleDialog({ reference, message, onClose }: NewsArticleDi
           {reference && <SourceOrigin reference={reference} />}
         </SivoDialogDescription>
         {isError ? (
-          <div role="alert" className="flex flex-col items-start gap-3 text-ui-md">
-            {t("article_failed")}
-            <SivoButton variant="secondary" onClick={() => void refetch()}>
-              {t("try_again")}
-            </SivoButton>
-          </div>
+          <LoadFailure text={t("article_failed")} onRetry={() => void refetch()} />
         ) : (
           <div
             aria-busy={!data}

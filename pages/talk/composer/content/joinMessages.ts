@@ -1,5 +1,5 @@
-import type { EditorContent } from "../content/EditorContent.ts"
-import { isTyped } from "../content/pastedTexts.ts"
+import type { EditorContent } from "./EditorContent.ts"
+import { isTyped } from "./pastedTexts.ts"
 
 export const isBlank = (content: EditorContent): boolean =>
   content.every((run) => run.type === "text" && !run.content.trim())

@@ -1,10 +1,10 @@
 import { Slice, type Node } from "prosemirror-model"
-import { composerBaseSchema } from "../../content/composerSchema.ts"
+import { composerBaseSchema } from "./composerSchema.ts"
 import {
   hasMarkdownFormatting,
   parseEditorContent,
   parsePlainEditorContent
-} from "../../content/parseEditorContent.ts"
+} from "./parseEditorContent.ts"
 
 /** Paragraphs merge into the text at the cursor, anything else stands by itself. */
 export function createMarkdownSlice(text: string): Slice {

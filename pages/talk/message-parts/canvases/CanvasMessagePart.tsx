@@ -5,11 +5,11 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { useTalkHost } from "../../host/index.ts"
 import { useMessageContext } from "../../message-model/index.ts"
 import { useOptionalCanvaContext } from "../../open-canvas/index.ts"
-import { InlineCanva } from "../canvases/inline/InlineCanva.tsx"
-import { useCanvasRecord } from "../CanvasListContext.ts"
-import { getCanvaCategoryIcon } from "./getCanvaCategoryIcon.ts"
-import { PartCard } from "./PartCard.tsx"
-import type { PartProps } from "./PartProps.ts"
+import { PartCard } from "../card/PartCard.tsx"
+import { getCanvaCategoryIcon } from "../parts/getCanvaCategoryIcon.ts"
+import type { PartProps } from "../parts/PartProps.ts"
+import { useCanvasRecord } from "./CanvasListContext.ts"
+import { InlineCanva } from "./inline/InlineCanva.tsx"
 
 const useHasPlaceBeside = (): boolean => useOptionalCanvaContext() !== null
 
