@@ -53,3 +53,5 @@ declare class FormData {
 declare function setTimeout(run: () => void, delayMs: number): unknown
 declare function clearTimeout(timer: unknown): void
 declare function queueMicrotask(run: () => void): void
+
+declare function btoa(binary: string): string

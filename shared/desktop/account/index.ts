@@ -6,6 +6,7 @@ export type {
   SignInAttemptView,
   SignInProblem
 } from "./authSnapshot.ts"
+export { isSameAccount } from "./isSameAccount.ts"
 export type { AccountIdentity, KeyRingState } from "./rpc.ts"
 export {
   twoFactorMethods,

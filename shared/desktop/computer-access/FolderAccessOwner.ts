@@ -1,4 +1,5 @@
 import { Schema } from "effect"
+import { isSameAccount } from "../account/index.ts"
 
 /** Who has shared folders, and where in the service. Nobody else finds them. */
 export const FolderAccessOwner = Schema.Struct({
@@ -8,7 +9,5 @@ export const FolderAccessOwner = Schema.Struct({
 })
 export type FolderAccessOwner = typeof FolderAccessOwner.Type
 
-export const isSameOwner = (left: FolderAccessOwner, right: FolderAccessOwner): boolean =>
-  left.organizationId === right.organizationId &&
-  left.workspaceId === right.workspaceId &&
-  left.userId === right.userId
+export const isSameOwner: (left: FolderAccessOwner, right: FolderAccessOwner) => boolean =
+  isSameAccount

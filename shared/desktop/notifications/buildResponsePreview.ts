@@ -15,7 +15,13 @@ export function buildResponsePreview({
 }: Pick<ChatMessage, "role" | "generationStatus" | "contentChunks">): string | null {
   if (role !== "assistant" || generationStatus !== "success") return null
   const said = withoutThoughts(contentChunks ?? [])
-  const text = replaceCustomElementTags(getTextContent({ contentChunks: said }), () => " ")
+  return buildTextPreview(
+    replaceCustomElementTags(getTextContent({ contentChunks: said }), () => " ")
+  )
+}
+
+/** The beginning of a text in Markdown, read as words on one line, or null where there are none. */
+export function buildTextPreview(text: string): string | null {
   const line = beginLine(stripMarkdown(text))
   if (line === "") return null
   const signs = Array.from(line)

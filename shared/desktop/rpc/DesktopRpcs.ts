@@ -1,4 +1,5 @@
 import { AppProvidedToolsRpcs } from "../../records/app-provided-tools/rpc.ts"
+import { BotRpcs } from "../bots/rpc.ts"
 import { ClipboardImageRpcs } from "../clipboard-images/rpc.ts"
 import { CodeLocalSettingsRpcs } from "../code-settings/rpc.ts"
 import { DesktopFolderAccessRpcs } from "../computer-access/rpc.ts"
@@ -17,6 +18,7 @@ import { StartRpcs } from "./StartRpcs.ts"
  */
 export const DesktopRpcs = StartRpcs.merge(
   AppProvidedToolsRpcs,
+  BotRpcs,
   ClipboardImageRpcs,
   CodeLocalSettingsRpcs,
   DesktopFolderAccessRpcs,

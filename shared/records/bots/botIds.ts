@@ -1,5 +1,3 @@
-import { z } from "zod"
-
 /** The bot that every user has: their chief. It has the same id in every workspace. */
 export const OSKA_BOT_ID = "oska"
 
@@ -10,11 +8,10 @@ export const BOT_PAGE_ROUTE = "/bots"
 const reserved: ReadonlySet<string> = new Set(["new", "projects"])
 
 /** Words in lower case with single hyphens: two of them keep the parts of a longer id apart. */
-export const botIdSchema = z
-  .string()
-  .max(80)
-  .regex(/^[a-z0-9]+(?:-[a-z0-9]+)*$/)
-  .refine((id) => !reserved.has(id))
+const BOT_ID = /^[a-z0-9]+(?:-[a-z0-9]+)*$/
+
+export const isBotId = (id: string): boolean =>
+  id.length <= 80 && BOT_ID.test(id) && !reserved.has(id)
 
 export const WORKFLOW_NAME = "dadivud"
 
@@ -28,11 +25,11 @@ export interface WorkflowExecution {
 export function parseWorkflowExecutionId(id: string): WorkflowExecution | null {
   const [name, ...parts] = id.split("--")
   if (name !== WORKFLOW_NAME || parts.length < 2 || parts.length > 3) return null
-  const botId = botIdSchema.safeParse(parts.at(-1))
+  const botId = parts.at(-1)!
   const userId = parts[0]!
   const workspaceId = parts.length === 3 ? parts[1]! : null
-  if (!botId.success || userId === "" || workspaceId === "") return null
-  return { userId, workspaceId, botId: botId.data }
+  if (!isBotId(botId) || userId === "" || workspaceId === "") return null
+  return { userId, workspaceId, botId }
 }
 
 export const toWorkflowExecutionId = ({ userId, workspaceId, botId }: WorkflowExecution): string =>

@@ -1,6 +1,7 @@
 import { expect, it, vi } from "vitest"
 import { z } from "zod"
-import { botIdSchema, parseWorkflowExecutionId, toWorkflowExecutionId } from "./botIds.ts"
+import { parseWorkflowExecutionId, toWorkflowExecutionId } from "./botIds.ts"
+import { botIdSchema } from "./botIdSchema.ts"
 import { isDocumentsPath } from "./documentPaths.ts"
 import { readInbox } from "./InboxItem.ts"
 import { reportSkewTo } from "./readEach.ts"

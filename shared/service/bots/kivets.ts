@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { botIdSchema } from "../../records/bots/botIds.ts"
+import { botIdSchema } from "../../records/bots/botIdSchema.ts"
 import { ListedKivetSchema } from "../../records/bots/BotState.ts"
 import { maxCharacters, refuseNameProblem } from "../../records/bots/texts.ts"
 import { mutation, nothing, query } from "../route.ts"
@@ -36,9 +36,12 @@ export const HireInputSchema = z.object({
 })
 export type HireInput = z.input<typeof HireInputSchema>
 
+const KivetListSchema = z.object({ kivets: z.array(ListedKivetSchema), maxKivets: z.int() })
+export type KivetList = z.infer<typeof KivetListSchema>
+
 /** A user's bots. */
 export const kivetRoutes = {
-  list: query(nothing, z.object({ kivets: z.array(ListedKivetSchema), maxKivets: z.int() })),
+  list: query(nothing, KivetListSchema),
   /** Those of them that have ended. */
   ended: query(
     z.object({ botIds: z.array(z.string()).max(MAX_ENDED_ASKED) }),

@@ -1,0 +1,155 @@
+import type {
+  ColorChoice,
+  DashChoice,
+  FillChoice,
+  PictureCrop,
+  SlideBounds,
+  SlidePoint,
+  TableRegion,
+  TextAlignChoice,
+  TextFramePatch
+} from "./choices.ts"
+
+// What the page knows of an open deck. Lengths are in slide units, sizes of fonts and lines in points.
+
+export interface PresentationState {
+  readonly slides: readonly SlideState[]
+  readonly undo: boolean
+  readonly redo: boolean
+  /** Some embedded fonts allow showing and printing, but no editing. */
+  readonly hasProtectedFonts: boolean
+  /** Absent until somebody asks for what all slides have in common. */
+  readonly deck?: DeckState
+}
+
+export interface DeckState {
+  /** Null when slides differ. */
+  readonly background: SlideBackground | null
+  readonly title: TemplateTextStyle
+  readonly body: TemplateTextStyle
+  readonly slideNumbers: {
+    readonly isShown: boolean
+    readonly position: string
+    readonly color: string
+    readonly fontSize: number
+  }
+}
+
+export interface TemplateTextStyle {
+  readonly color: string
+  readonly fontSize: number
+  readonly typeface: string
+}
+
+export type SlideBackground =
+  | { readonly kind: "color"; readonly color: string }
+  | { readonly kind: "image"; readonly crop: PictureCrop }
+  | { readonly kind: "other" }
+
+export interface SlideState {
+  /** The path of its part, which it keeps as long as it lives. */
+  readonly slideId: string
+  /** Its number in the file's list of slides. */
+  readonly pptxSlideId: number
+  /** From 1 on. */
+  readonly slideNumber: number
+  readonly width: number
+  readonly height: number
+  readonly isHidden: boolean
+  readonly background: SlideBackground
+  readonly notes: string
+  /** How many steps the show of this slide has. */
+  readonly builds: number
+  readonly transition: string | null
+  /** In drawing order, groups before what is in them. */
+  readonly elements: readonly ElementState[]
+}
+
+export interface ElementState {
+  readonly elementId: string
+  /** Finds the element's mark on the drawn slide. */
+  readonly nodeId: string | null
+  readonly kind: ElementKind
+  /** Of the innermost group around it. */
+  readonly groupId: string | null
+  /** Null for what has no place, such as an empty group. */
+  readonly bounds: SlideBounds | null
+  /** In degrees. */
+  readonly rotation: number
+  readonly canTransform: boolean
+  readonly shapeStyle?: ShapeStyleState
+  readonly cornerRadius?: number
+  /** What an empty placeholder asks for. */
+  readonly placeholderPrompt?: string
+  readonly textParagraphs: readonly ParagraphState[]
+  readonly textFrame?: Required<TextFramePatch>
+  /** Where lines can be glued to it, in the order of their numbers. */
+  readonly connectionSites?: readonly SlidePoint[]
+  readonly lineEnds?: { readonly start: SlidePoint; readonly end: SlidePoint }
+  readonly lineConnections?: {
+    readonly start?: { readonly elementId: string; readonly siteIndex: number }
+    readonly end?: { readonly elementId: string; readonly siteIndex: number }
+  }
+  readonly diagram?: DiagramPartState
+  readonly table?: TableState
+}
+
+export type ElementKind =
+  | "shape"
+  | "image"
+  | "connector"
+  | "group"
+  | "table"
+  | "tableCell"
+  | "chart"
+  | "smartArt"
+  | "other"
+
+export interface ShapeStyleState {
+  readonly fill: FillChoice | null
+  readonly outline: FillChoice | null
+  readonly outlineDash: DashChoice
+  readonly outlineWidth: number
+}
+
+export interface ParagraphState {
+  readonly target: { readonly elementId: string; readonly paragraphId: string }
+  readonly text: string
+  readonly align: TextAlignChoice
+  readonly bulleted: boolean
+  readonly runs: readonly RunState[]
+}
+
+export interface RunState {
+  readonly text: string
+  /** Where it begins in the paragraph's text. */
+  readonly start: number
+  /** As drawn, with all that it inherits. */
+  readonly computed: TextFormatState
+}
+
+export interface TextFormatState {
+  readonly bold: boolean
+  readonly italic: boolean
+  readonly underline: boolean
+  readonly color: ColorChoice | null
+  readonly fontSize: number | null
+  readonly typeface: string | null
+}
+
+export type DiagramPartState =
+  | { readonly part: "node"; readonly diagramId: string }
+  | {
+      readonly part: "edge"
+      readonly diagramId: string
+      readonly ends: { readonly start: SlidePoint; readonly end: SlidePoint }
+      readonly boxes: readonly [fromElementId: string, toElementId: string]
+      readonly label: string | null
+    }
+
+export interface TableState {
+  /** Widths and heights as drawn. */
+  readonly columns: readonly number[]
+  readonly rows: readonly number[]
+  readonly cells: readonly (ElementState & { readonly tableRegion: TableRegion })[]
+}
