@@ -5,7 +5,8 @@ const maps = {
   pages: ["base/design-system", "talk/steps", "talk/thread", "places/chat", "places/code"],
   main: ["base/rpc", "desktop/shell"],
   shared: ["helpers/values", "records/chat", "service", "service/code", "desktop/rpc"],
-  "engines/presentation": ["reading/text", "reading/deck", "drawing"]
+  "engines/presentation": ["reading/text", "reading/deck", "drawing"],
+  "stand-ins/cloud": ["chats", "replies"]
 }
 
 const chat = "pages/places/chat/ChatPage.tsx"
@@ -92,6 +93,13 @@ it.each([
     file: deck,
     source: "../charts/parseChart.ts",
     problem: "engines/presentation/reading/charts/parseChart.ts has no line in the map"
+  },
+  { file: "stand-ins/cloud/start.ts", source: "./replies/Replies.ts", problem: null },
+  { file: "stand-ins/cloud/replies/Replies.ts", source: "../chats/Chats.ts", problem: null },
+  {
+    file: "stand-ins/cloud/chats/Chats.ts",
+    source: "../replies/Replies.ts",
+    problem: "chats uses replies, which stands below it in the map of stand-ins/cloud/README.md"
   },
   {
     file: deck,

@@ -42,24 +42,28 @@ const roomsInOrder = {
 export default { meta: { name: "borders" }, rules: { "rooms-in-order": roomsInOrder } }
 
 const HOUSES = ["pages", "main", "shared"]
+/** They have no floors: each folder is an engine, or a program. */
+const OPEN_HOUSES = ["engines", "stand-ins"]
 const maps: Maps = readMaps()
 
 function readMaps(): Maps {
   const houses = HOUSES.map((house) => [house, readMap(house)] as const)
   const rooms = [
     ...houses.flatMap(([house, map]) => map.map((room) => `${house}/${room}`)),
-    ...readdirSync("engines").map((engine) => `engines/${engine}`)
+    ...OPEN_HOUSES.flatMap((house) => readdirSync(house).map((room) => `${house}/${room}`))
   ]
   const inside = rooms.map((room) => [room, readMap(room)] as const)
   return Object.fromEntries([...houses, ...inside.filter(([, map]) => map.length > 0)])
 }
 
-/** The map is all tables of the folder's README that are headed "Room", with one line for each. */
+/** The map is all tables of the folder's README that are headed "Room". The first cell of a line names one or more. */
 function readMap(folder: string): string[] {
   const readme = join(folder, "README.md")
   const text = existsSync(readme) ? readFileSync(readme, "utf8") : ""
   return Array.from(text.matchAll(/^\| Room .*\n(?:\|.*\n)+/gm), ([table]) =>
-    Array.from(table.matchAll(/^\| `([\w./-]+)`/gm), ([, room = ""]) => room)
+    Array.from(table.matchAll(/^\|([^|]+)/gm), ([, cell = ""]) =>
+      Array.from(cell.matchAll(/`([\w./-]+)`/g), ([, room = ""]) => room)
+    ).flat()
   ).flat()
 }
 
@@ -89,7 +93,7 @@ interface Room {
 /** Null for files that belong to a house as a whole. */
 function findRoom(path: string, maps: Maps): Room | null {
   const [house = "", floor = "", room, ...inside] = path.split("/")
-  if (house === "engines") {
+  if (OPEN_HOUSES.includes(house)) {
     return room === undefined ? null : { name: `${house}/${floor}`, house, line: null }
   }
   const map = maps[house]
@@ -107,6 +111,9 @@ function findOrderProblem(file: string, own: Room | null, used: Room): string | 
     if (isShared && /\/(?:presentation|spreadsheet)$/.test(own.name)) return null
     if (used.name === "engines/numbers") return null
     return `${own.name} uses ${used.name}, but an engine uses no other than numbers: only presentation and spreadsheet use metafile and office-files`
+  }
+  if (own.house === "stand-ins") {
+    return `${own.name} uses ${used.name}, but each stand-in is a program of its own`
   }
   const missing = [own, used].find(({ line }) => line === -1)
   if (missing) return `${missing.name} has no line in the map of ${own.house}/README.md`
@@ -150,7 +157,8 @@ function findDoorProblem(
   own: Room | null,
   used: Room
 ): string | null {
-  if (used.house === "shared" || target === `${used.name}/index.ts`) return null
+  if (used.house === "shared" || used.house === "stand-ins") return null
+  if (target === `${used.name}/index.ts`) return null
   // Never part of the app, so its door does not name them.
   if (/\/(?:examples|fixtures|gallery)\//.test(target) && mayLookUp(file)) return null
   const isFile = /\.(?:json|css|svg|html)(?:\?\w+)?$/.test(target)

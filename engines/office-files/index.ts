@@ -25,6 +25,7 @@ export {
   parseXmlForEditing
 } from "./editing/EditableDocument.ts"
 export { EditableElement, type EditableNode } from "./editing/EditableElement.ts"
+export { changePartXml } from "./editing/changePartXml.ts"
 export { escapeAttribute, escapeText } from "./editing/escapeXml.ts"
 export { type ArchiveChange, spliceArchive } from "./editing/spliceArchive.ts"
 export {
@@ -37,6 +38,22 @@ export {
   siblingName
 } from "./editing/changeChildren.ts"
 export { writePackage } from "./editing/writePackage.ts"
+export {
+  addPackagePart,
+  addPartRelationship,
+  changeRelationships,
+  isStrictPackage,
+  type NewPart,
+  nextNumberedName,
+  nextNumberedPartPath,
+  nextRelationshipId,
+  reachableParts,
+  relativeTarget,
+  removePackageParts,
+  removePartRelationship
+} from "./package/changePackage.ts"
+export { changedParts } from "./package/changedParts.ts"
+export { withoutLostParts } from "./package/withoutLostParts.ts"
 export { EntryMap } from "./package/EntryMap.ts"
 export { PackageError } from "./package/PackageError.ts"
 export type {

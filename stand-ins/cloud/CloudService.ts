@@ -34,7 +34,6 @@ import { message } from "./areas/message.ts"
 import { news } from "./areas/news.ts"
 import { notifications } from "./areas/notifications.ts"
 import { organization } from "./areas/organization.ts"
-import { permission } from "./areas/permission.ts"
 import { personalization } from "./areas/personalization.ts"
 import { plugins } from "./areas/plugins.ts"
 import { principals } from "./areas/principals.ts"
@@ -46,17 +45,14 @@ import { skills } from "./areas/skills.ts"
 import { user } from "./areas/user.ts"
 import { userMetadata } from "./areas/userMetadata.ts"
 import { workspace } from "./areas/workspace.ts"
+import { systemClock, type Clock } from "./base/Clock.ts"
+import type { CloudData } from "./base/CloudData.ts"
 import { makeBotRouter } from "./bots/makeBotRouter.ts"
 import { answerCanvasFile, isCanvasFile } from "./canvases/answerCanvasFile.ts"
 import { CanvasShares } from "./canvases/CanvasShares.ts"
 import { CanvasStore } from "./canvases/CanvasStore.ts"
 import { exportCanvas } from "./canvases/exportCanvas.ts"
-import { answerChatRequest, chatPath } from "./chat/answerChatRequest.ts"
-import { Chats } from "./chat/Chats.ts"
-import { systemClock, type Clock } from "./chat/Clock.ts"
-import { ConnectorAnswers } from "./chat/ConnectorAnswers.ts"
-import { Replies } from "./chat/Replies.ts"
-import type { CloudData } from "./CloudData.ts"
+import { Chats } from "./chats/Chats.ts"
 import { makeCodeRouter } from "./coding/Coding.ts"
 import { withGitConnectors } from "./coding/git-providers/gitConnectors.ts"
 import { GitProviderPage } from "./coding/git-providers/GitProviderPage.ts"
@@ -78,8 +74,14 @@ import { LibraryDocuments } from "./libraries/LibraryDocuments.ts"
 import { LibraryStore } from "./libraries/LibraryStore.ts"
 import { Account } from "./people/Account.ts"
 import { firstPeople, People } from "./people/People.ts"
+import { permission } from "./people/permission.ts"
 import { answerPicture, picturePath } from "./pictures/answerPicture.ts"
 import { PluginStore } from "./plugins/PluginStore.ts"
+import { answerChatRequest, chatPath } from "./replies/answerChatRequest.ts"
+import { ComputerAnswers } from "./replies/ComputerAnswers.ts"
+import { ConnectorAnswers } from "./replies/ConnectorAnswers.ts"
+import { firstMessagesOf } from "./replies/firstMessages.ts"
+import { Replies } from "./replies/Replies.ts"
 import { SkillStore } from "./skills/SkillStore.ts"
 import { answerSpeech } from "./speech/answerSpeech.ts"
 import { TaskRuns } from "./tasks/TaskRuns.ts"
@@ -88,7 +90,6 @@ import { answerWebApp } from "./web-apps/answerWebApp.ts"
 import { answerRunEvents } from "./workflows/answerRunEvents.ts"
 import { WorkflowRuns } from "./workflows/WorkflowRuns.ts"
 import { BridgeDoor } from "./workspace/BridgeDoor.ts"
-import { ComputerAnswers } from "./workspace/ComputerAnswers.ts"
 
 type Answer = (request: IncomingMessage, response: ServerResponse) => void
 
@@ -219,7 +220,7 @@ export class CloudService {
     if (known) return known
     const account = new Account(personId, this.#people, this.#data)
     const { now } = systemClock
-    const chats = new Chats(account, now)
+    const chats = new Chats(account, now, firstMessagesOf)
     const canvases = new CanvasStore(chats, now)
     const canvasShares = new CanvasShares(account, canvases, now)
     const timesLonger = () => this.answersTimesLonger

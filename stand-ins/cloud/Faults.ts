@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from "node:http"
 import { setTimeout } from "node:timers/promises"
 import { ChatErrorCodes, type ChatError } from "#shared/records/chat/index.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import { chatPath } from "./chat/answerChatRequest.ts"
+import { chatPath } from "./replies/answerChatRequest.ts"
 
 /** What goes wrong with the requests whose address holds `path`, or with all of them. */
 export interface Fault {

@@ -123,6 +123,7 @@ export class EditableElement {
 
   /** Takes the place of all that was in it. */
   set text(text: string) {
+    if (this.text === text && this.elements.length === 0) return
     this.replaceChildren(text === "" ? [] : [escapeText(text)])
     this.set("xml:space", needsPreservedSpace(text) ? "preserve" : undefined)
   }

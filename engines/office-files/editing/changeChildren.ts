@@ -63,7 +63,7 @@ export function replaceChild(
 }
 
 export function setChildText(parent: EditableElement, local: string, text: string): void {
-  const child = parent.child(local) ?? EditableElement.create(drawingName(parent, local))
+  const child = parent.child(local) ?? EditableElement.create(siblingName(parent, local))
   if (!child.parent) parent.insert(child)
   child.text = text
 }

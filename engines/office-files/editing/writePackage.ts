@@ -3,6 +3,7 @@ import { CONTENT_TYPES_PART } from "../package/contentTypes.ts"
 import type {
   ContentTypes,
   PackageGraph,
+  PackedArchive,
   PartPath,
   RelationshipGroup
 } from "../package/PackageGraph.ts"
@@ -13,37 +14,50 @@ import { spliceArchive } from "./spliceArchive.ts"
 const DECLARATION = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>\r\n'
 const PACKAGE = "http://schemas.openxmlformats.org/package/2006"
 
-/** The package as a file. `edited` has parts that were written anew; all that was read stays as it was packed. */
+/** The package as a file. What is the same as in the latest archive stays as it was packed there. */
 export function writePackage(
   graph: PackageGraph,
-  edited: ReadonlyMap<PartPath, Uint8Array> = new Map()
-): Uint8Array<ArrayBuffer> {
-  const { packed } = graph
+  latest: PackedArchive | undefined = graph.packed
+): PackedArchive<ArrayBuffer> {
+  const { contentTypes, relationships } = graph
   const parts = new Map<PartPath, Uint8Array>()
-  for (const part of graph.rawParts ?? []) {
-    if (part.kind === "binary") parts.set(part.partPath, part.bytes)
-  }
-  for (const { partPath, bytes } of graph.media) parts.set(partPath, bytes)
-  for (const [partPath, bytes] of edited) parts.set(partPath, bytes)
-
-  const changed = new Map<PartPath, Uint8Array>()
-  if (graph.contentTypes !== packed?.contentTypes) {
-    changed.set(CONTENT_TYPES_PART, strToU8(serializeContentTypes(graph.contentTypes)))
-  }
-  const kept = new Set<PartPath>([CONTENT_TYPES_PART])
-  const known = new Set(packed?.relationships)
-  for (const group of graph.relationships) {
+  // What was undone is as it was read, and not as somebody would write it today.
+  const archives = [latest, graph.packed].filter((archive) => archive !== undefined)
+  const typesFrom = archives.find(
+    (archive) =>
+      archive.contentTypes.defaults === contentTypes.defaults &&
+      archive.contentTypes.overrides === contentTypes.overrides
+  )
+  parts.set(
+    CONTENT_TYPES_PART,
+    typesFrom?.parts.get(CONTENT_TYPES_PART) ?? strToU8(serializeContentTypes(contentTypes))
+  )
+  const knownGroups = new Map(
+    archives.flatMap((archive) => archive.relationships.map((group) => [group, archive] as const))
+  )
+  for (const group of relationships) {
     const partPath = relationshipPartOf(group.sourcePartPath)
-    kept.add(partPath)
-    if (!known.has(group)) changed.set(partPath, strToU8(serializeRelationships(group)))
+    const known = knownGroups.get(group)?.parts.get(partPath)
+    parts.set(partPath, known ?? strToU8(serializeRelationships(group)))
   }
-  for (const [partPath, bytes] of parts) {
-    kept.add(partPath)
-    if (packed?.parts.get(partPath) !== bytes) changed.set(partPath, bytes)
+  for (const part of graph.rawParts ?? []) {
+    if (part.kind !== "binary") continue
+    const { bytes } = part
+    parts.set(part.partPath, graph.mended?.get(bytes) ?? bytes)
   }
-  if (!packed) return zipSync(Object.fromEntries(changed))
-  const removed = new Set([...packed.parts.keys()].filter((partPath) => !kept.has(partPath)))
-  return spliceArchive(packed.bytes, { changed, removed })
+  return { bytes: pack(parts, latest), parts, contentTypes, relationships }
+}
+
+function pack(
+  parts: ReadonlyMap<PartPath, Uint8Array>,
+  latest: PackedArchive | undefined
+): Uint8Array<ArrayBuffer> {
+  if (!latest) return zipSync(Object.fromEntries(parts))
+  const changed = new Map(
+    Array.from(parts).filter(([path, bytes]) => latest.parts.get(path) !== bytes)
+  )
+  const removed = new Set(Array.from(latest.parts.keys()).filter((path) => !parts.has(path)))
+  return spliceArchive(latest.bytes, { changed, removed })
 }
 
 export function serializeContentTypes({ defaults, overrides }: ContentTypes): string {

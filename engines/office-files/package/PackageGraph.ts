@@ -16,11 +16,13 @@ export interface PackageGraph {
   readonly media: readonly MediaPart[]
   /** Only where somebody wants to write the package again. */
   readonly packed?: PackedArchive
+  /** What had to be mended to be read, with the bytes that it has in the file: nobody asked to have it changed. */
+  readonly mended?: ReadonlyMap<Uint8Array, Uint8Array>
 }
 
-/** The archive that a package was read from. What still is the same object here and there needs no writing. */
-export interface PackedArchive {
-  readonly bytes: Uint8Array
+/** The archive that a package was read from or written to. What still is the same object here and there needs no writing. */
+export interface PackedArchive<Buffer extends ArrayBufferLike = ArrayBufferLike> {
+  readonly bytes: Uint8Array<Buffer>
   /** Unpacked, by their paths. */
   readonly parts: ReadonlyMap<PartPath, Uint8Array>
   readonly contentTypes: ContentTypes

@@ -14,16 +14,19 @@ export const RELATIONSHIP_TYPES = {
   slideMaster: `${LINK}slideMaster`,
   theme: `${LINK}theme`,
   image: `${LINK}image`,
-  chart: `${LINK}chart`
+  chart: `${LINK}chart`,
+  notesSlide: `${LINK}notesSlide`
 } as const
 
 /** `type` is one of the usual addresses; a strict file's own one is the same. */
 export function isRelationshipOfType({ type: written }: Relationship, type: string): boolean {
   return (
     written === type ||
-    (written.startsWith(STRICT_LINK) && written === type.replace(LINK, STRICT_LINK))
+    (written.startsWith(STRICT_LINK) && written === strictRelationshipType(type))
   )
 }
+
+export const strictRelationshipType = (type: string): string => type.replace(LINK, STRICT_LINK)
 
 /** One group for each relationship part, in the order of the archive. */
 export function readRelationships(entries: EntryMap): RelationshipGroup[] {

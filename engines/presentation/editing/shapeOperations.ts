@@ -1,21 +1,24 @@
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
 import type { SourceTransform } from "../reading/paint/SourceTransform.ts"
-import { appendEdit } from "./edits/appendEdit.ts"
-import { changeShape, findShapeNodeBySourceHandle } from "./model/changeShape.ts"
+import { writeTransform } from "../writing/writeTransform.ts"
+import { changeDrawing } from "./changeDeck.ts"
+import { isDeletableShape } from "./isDeletableShape.ts"
+import { findDrawingPart, findShapeNodeBySourceHandle } from "./model/findShape.ts"
 
 /** Moves, resizes or turns a drawing. */
-export function updateShapeTransform(
+export const updateShapeTransform = (
   source: PptxSourceModel,
   handle: SourceHandle,
   transform: SourceTransform
-): PptxSourceModel {
+): PptxSourceModel => changeDrawing(source, handle, (drawing) => writeTransform(drawing, transform))
+
+/** Refuses what a line is still glued to: whoever deletes that has released the line first. */
+export function deleteShape(source: PptxSourceModel, handle: SourceHandle): PptxSourceModel {
   const shape = findShapeNodeBySourceHandle(source, handle)
-  if (!shape || shape.kind === "raw") {
-    throw new Error(
-      `updateShapeTransform: shape handle '${handle.nodeId}' does not reference an editable transform`
-    )
+  const shapes = findDrawingPart(source, handle.partPath)?.shapes ?? []
+  if (!shape || !isDeletableShape(shape, shapes)) {
+    throw new Error(`shape '${handle.nodeId}' can't be deleted`)
   }
-  const changed = changeShape(source, handle, () => ({ ...shape, transform }))
-  return appendEdit(changed, { kind: "updateShapeTransform", handle, transform })
+  return changeDrawing(source, handle, (drawing) => drawing.remove())
 }

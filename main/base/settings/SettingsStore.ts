@@ -1,6 +1,6 @@
 import { mkdirSync, readFileSync, renameSync } from "node:fs"
 import { dirname } from "node:path"
-import { writeFileAtomically } from "../storage/index.ts"
+import { writeWholeFileSync } from "../storage/index.ts"
 import { getLogger } from "../telemetry/index.ts"
 
 const logger = getLogger("settings")
@@ -94,7 +94,7 @@ export class SettingsStore {
     this.#retry = undefined
     try {
       mkdirSync(dirname(this.#path), { recursive: true })
-      writeFileAtomically(this.#path, JSON.stringify(this.#values, null, 2))
+      writeWholeFileSync(this.#path, JSON.stringify(this.#values, null, 2))
       return true
     } catch (error) {
       logger.error("Settings could not be saved and are tried again", error as Error)

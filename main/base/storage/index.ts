@@ -1,3 +1,3 @@
 export { Sqlite } from "./Sqlite.ts"
 export { SqliteFailed, type SqliteDatabase, type SqliteRow } from "./SqliteDatabase.ts"
-export { writeFileAtomically } from "./writeFileAtomically.ts"
+export { syncNames, writeWholeFile, writeWholeFileSync } from "./writeWholeFile.ts"

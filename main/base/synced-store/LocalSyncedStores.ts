@@ -9,7 +9,8 @@ import {
 import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import { getKey } from "#shared/helpers/state-patch/pointer.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import { getLogger } from "../telemetry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { getLogger, logFault } from "../telemetry/index.ts"
 
 const logger = getLogger("synced-store")
 
@@ -32,7 +33,7 @@ export class LocalSyncedStores {
   readonly getLocalSyncedStore: LocalSyncedStoreRuntime["getLocalSyncedStore"]
   readonly #file: ValuesFile
   readonly #stores = new Map<string, LocalSyncedStoreWireSnapshot>()
-  readonly #followers = new Set<StoreFollower>()
+  readonly #followers = new Listeners<Parameters<StoreFollower>>(logFault)
   #revision = 0
   #writeTimer: NodeJS.Timeout | undefined
 
@@ -71,14 +72,13 @@ export class LocalSyncedStores {
     const next = { key, scopes, revision: ++this.#revision }
     this.#stores.set(key, next)
     this.#writeTimer ??= setTimeout(() => this.flushPendingWrites(), WRITE_DELAY_MS)
-    for (const follower of this.#followers) follower(next, writer)
+    this.#followers.tell(next, writer)
     return next
   }
 
   /** Hears what a store holds, after each change. Gives the function that ends it. */
   follow(follower: StoreFollower): () => void {
-    this.#followers.add(follower)
-    return () => void this.#followers.delete(follower)
+    return this.#followers.subscribe(follower)
   }
 
   /** Puts these values in place of all others. False, and nothing has changed, when it fails. */

@@ -1,6 +1,7 @@
 export { captureEvent, trackUnsafe, type EventDetails } from "./captureEvent.ts"
 export { effectLogger } from "./effectLogger.ts"
 export { logFailure } from "./logFailure.ts"
+export { logFault } from "./logFault.ts"
 export { addLogSink, getLogger, type Logger, type LogLine } from "./logger.ts"
 export { openLogFile } from "./openLogFile.ts"
 export { printLog } from "./printLog.ts"

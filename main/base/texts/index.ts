@@ -1,2 +1,2 @@
 export { setupI18nIPC } from "./setupI18nIPC.ts"
-export { translate, type MessageKey, languageChanges } from "./translate.ts"
+export { getLanguage, translate, type MessageKey, languageChanges } from "./translate.ts"

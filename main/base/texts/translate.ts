@@ -18,6 +18,9 @@ const language = Effect.runSync(SubscriptionRef.make("en"))
 /** The language that `translate` speaks, now and after each change. */
 export const languageChanges = SubscriptionRef.changes(language)
 
+/** Such as "de". */
+export const getLanguage = (): string => SubscriptionRef.getUnsafe(language)
+
 /** The text for a person, in their language. `values` fill its places, such as `{appName}`. */
 export function translate(
   key: MessageKey,

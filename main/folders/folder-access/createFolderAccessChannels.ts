@@ -24,7 +24,6 @@ import {
   toShownFolders
 } from "../folder-rules/index.ts"
 import type { PickedFolder, PickRules } from "./createFolderPicker.ts"
-import type { OwnerReads } from "./createOwnerReads.ts"
 import { requireOwner } from "./createSettingsFolders.ts"
 import {
   type FolderSnapshot,
@@ -34,6 +33,7 @@ import {
 import { addAuthorizedFolder } from "./store/addAuthorizedFolder.ts"
 import type { AuthorizedFolders, ChatProject } from "./store/AuthorizedFolders.ts"
 import { isCovered } from "./store/folderCover.ts"
+import type { OwnerReads } from "./toOwnerReads.ts"
 
 /** A message waits no longer for folders to be looked at. One on the network can be away. */
 const FOLDERS_SETTLE_MS = 1000

@@ -18,10 +18,10 @@ import {
   readScopeSettings
 } from "../folder-rules/index.ts"
 import type { PickedFolder, PickRules } from "./createFolderPicker.ts"
-import type { OwnerReads } from "./createOwnerReads.ts"
 import { requireOwner, type SettingsFolderEdits } from "./createSettingsFolders.ts"
 import { addAuthorizedFolder, withAllowedFolder } from "./store/addAuthorizedFolder.ts"
 import type { AuthorizedFolders } from "./store/AuthorizedFolders.ts"
+import type { OwnerReads } from "./toOwnerReads.ts"
 
 export interface FolderSettingsOptions extends SettingsFolderEdits {
   readonly store: AuthorizedFolders

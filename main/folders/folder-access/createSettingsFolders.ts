@@ -2,9 +2,9 @@ import { DesktopFolderAccessError } from "#shared/desktop/computer-access/folder
 import type { FolderAccessOwner } from "#shared/desktop/computer-access/FolderAccessOwner.ts"
 import type { FolderTier } from "#shared/desktop/files-layer/approvals.ts"
 import type { Logger } from "../../base/telemetry/index.ts"
-import type { OwnerReads } from "./createOwnerReads.ts"
 import { isExcluded } from "./effective/exclusions.ts"
 import type { AuthorizedFolders } from "./store/AuthorizedFolders.ts"
+import type { OwnerReads } from "./toOwnerReads.ts"
 
 export interface SettingsFolderEdits {
   /** `narrows` when the assistant reaches less than before. */

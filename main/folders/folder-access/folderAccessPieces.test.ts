@@ -7,7 +7,6 @@ import { createSettingsFolders } from "./createSettingsFolders.ts"
 import { DesktopFolderAccessDebugEvents } from "./DesktopFolderAccessDebugEvents.ts"
 import { ada, aFolder, aHome, silent } from "./fixtures/aHome.ts"
 import { listOskaDataFolders } from "./listOskaDataFolders.ts"
-import { readComputerNameWithScutil } from "./readComputerName.ts"
 
 it("reports each kind of failure once in a while, and nothing of people's files", () => {
   const sent: unknown[] = []
@@ -29,20 +28,6 @@ it("reports each kind of failure once in a while, and nothing of people's files"
     { failure: "bridge_open", attempt_count: 2, ...about },
     { failure, error_code: "EACCES", ...about }
   ])
-})
-
-it.each([
-  { output: "Ada’s MacBook\n", name: "Ada’s MacBook" },
-  { output: "\n", name: undefined },
-  { output: "Two\nlines", name: undefined },
-  { output: "turned \u202e round", name: undefined }
-])("calls a Mac that says $output $name", async ({ output, name }) => {
-  expect(await readComputerNameWithScutil(async () => output)).toBe(name)
-})
-
-it("has no name for a Mac that doesn't answer", async () => {
-  const name = readComputerNameWithScutil(() => Promise.reject(new Error("ETIMEDOUT")))
-  expect(await name).toBeUndefined()
 })
 
 it("names the app's own data by both paths", async () => {

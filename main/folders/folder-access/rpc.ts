@@ -8,7 +8,7 @@ import {
 import { FolderSettingsRpcs } from "#shared/desktop/computer-access/folderSettings.ts"
 import { matchSurfaceRoute } from "#shared/desktop/navigation/index.ts"
 import { describeProcessFailure } from "#shared/helpers/values/describeProcessFailure.ts"
-import { DESKTOP_APP_ORIGIN } from "../../base/app/index.ts"
+import { DESKTOP_APP_ORIGIN, readComputerName } from "../../base/app/index.ts"
 import { Subscription } from "../../base/rpc/index.ts"
 import { getLogger, toShareableCode } from "../../base/telemetry/index.ts"
 import { translate } from "../../base/texts/index.ts"
@@ -22,7 +22,6 @@ import {
 import { createFolderPicker } from "./createFolderPicker.ts"
 import { createFolderSettings } from "./createFolderSettings.ts"
 import { FolderAccess } from "./FolderAccess.ts"
-import { readComputerName } from "./readComputerName.ts"
 
 const logger = getLogger("LocalFolder")
 

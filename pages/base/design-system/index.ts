@@ -137,7 +137,7 @@ export {
 } from "./dialog/SivoDialog.tsx"
 export { SivoDialogPanel, SivoDialogPanels } from "./dialog/SivoDialogPanels.tsx"
 export { useSivoDialog } from "./dialog/useSivoDialog.tsx"
-export { findOpenModal } from "./overlay/findOpenModal.ts"
+export { findOpenModals } from "./overlay/findOpenModals.ts"
 export { SivoDivider, SivoDividerLabel } from "./divider/SivoDivider.tsx"
 export { documentSurfaceVariants } from "./document-surface/documentSurfaceVariants.ts"
 export {
@@ -234,7 +234,7 @@ export type { SivoTextareaProps } from "./input/SivoTextarea.tsx"
 export { useInputAutofocusHandler } from "./input/useInputAutofocusHandler.ts"
 export { cn } from "./kit/cn.ts"
 export { glide } from "./kit/glide.ts"
-export type { IconComponent } from "./kit/IconComponent.ts"
+export type { IconComponent } from "./icons/IconComponent.ts"
 export { exposeDesignSystemInspectorAttrs, getDesignSystemInspectorAttrs } from "./kit/inspector.ts"
 export { KeptSelection } from "./kit/KeptSelection.tsx"
 export { lockBodyScroll } from "./kit/lockBodyScroll.ts"
@@ -277,6 +277,7 @@ export type { SivoListViewProps } from "./list/SivoListView.tsx"
 export { useScrollTrigger } from "./list/useScrollTrigger.ts"
 export { createLateComponent } from "./loading/createLateComponent.tsx"
 export type { LateComponent } from "./loading/createLateComponent.tsx"
+export { LoadFailure } from "./load-failure/LoadFailure.tsx"
 export { SivoLoader } from "./loading/SivoLoader.tsx"
 export type { SivoLoaderProps } from "./loading/SivoLoader.tsx"
 export { SivoLoaderCentered } from "./loading/SivoLoaderCentered.tsx"
@@ -319,7 +320,11 @@ export type { SivoDropdownMenuItemProps } from "./menu/SivoDropdownMenuItems.tsx
 export { pageKitCss } from "./page-kit/pageKitCss.ts"
 export { PageContainer } from "./page-layout/PageContainer.tsx"
 export { PageLayout } from "./page-layout/PageLayout.ts"
-export { useIsPageLayoutSkeleton, usePageLayoutContext } from "./page-layout/PageLayoutContext.ts"
+export {
+  PageTopBarPlaceContext,
+  useIsPageLayoutSkeleton,
+  usePageLayoutContext
+} from "./page-layout/PageLayoutContext.ts"
 export {
   PageLayoutPanelProvider,
   PageLayoutPanelStateProvider,

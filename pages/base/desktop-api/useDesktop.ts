@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { desktopApi, type PageDesktopAPI } from "./desktopApi.ts"
 
 export interface Desktop {
@@ -11,10 +12,10 @@ export interface Desktop {
 }
 
 let isFullScreen = false
-const listeners = new Set<() => void>()
+const listeners = new Listeners()
 desktopApi?.followFullScreen((isFullScreenNow) => {
   isFullScreen = isFullScreenNow
-  for (const listener of listeners) listener()
+  listeners.tell()
 })
 
 /** The desktop around the page. */
@@ -25,11 +26,6 @@ export function useDesktop(): Desktop {
     desktopApi,
     isWindows: platform === "win32",
     isLinux: platform === "linux",
-    isFullScreen: useSyncExternalStore(subscribe, () => isFullScreen)
+    isFullScreen: useSyncExternalStore(listeners.subscribe, () => isFullScreen)
   }
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
 }

@@ -1,4 +1,5 @@
 import type { SubscriptionSnapshot, SubscriptionStore } from "#shared/desktop/rpc/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 
 /** What hears of a subscription. */
 export interface Follower<Value> {
@@ -18,7 +19,7 @@ const REST_DELAY_MS = 1000
 /** The state of one subscription, which is followed only while somebody wants to know. */
 export class SubscriptionState<Value> implements SubscriptionStore<Value> {
   readonly #follow: (follower: Follower<Value>) => () => void
-  readonly #listeners = new Set<{ readonly listener: () => void }>()
+  readonly #listeners = new Listeners()
   #snapshot: SubscriptionSnapshot<Value> = { status: "loading" }
   #ready = Promise.withResolvers<void>()
   #isAwaited = false
@@ -32,11 +33,10 @@ export class SubscriptionState<Value> implements SubscriptionStore<Value> {
   getSnapshot = (): SubscriptionSnapshot<Value> => this.#snapshot
 
   subscribe = (listener: () => void): (() => void) => {
-    const entry = { listener }
-    this.#listeners.add(entry)
+    const stop = this.#listeners.subscribe(listener)
     this.#start()
     return () => {
-      this.#listeners.delete(entry)
+      stop()
       this.#restSoon()
     }
   }
@@ -78,7 +78,7 @@ export class SubscriptionState<Value> implements SubscriptionStore<Value> {
     this.#snapshot = snapshot
     this.#isAwaited = false
     this.#ready.resolve()
-    for (const { listener } of this.#listeners) callSafely(listener)
+    this.#listeners.tell()
     this.#restSoon()
   }
 
@@ -98,16 +98,5 @@ export class SubscriptionState<Value> implements SubscriptionStore<Value> {
       this.#snapshot = { status: "loading" }
       this.#ready = Promise.withResolvers()
     }
-  }
-}
-
-/** A listener's fault is reported as its own and keeps nothing from the others. */
-function callSafely(listener: () => void): void {
-  try {
-    listener()
-  } catch (error) {
-    queueMicrotask(() => {
-      throw error
-    })
   }
 }

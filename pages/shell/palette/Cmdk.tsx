@@ -1,13 +1,11 @@
 import { useEffect, useMemo, useRef, useState, type KeyboardEvent } from "react"
 import { flushSync } from "react-dom"
-import { paletteBoundary, paletteCommands } from "#shared/desktop/keybindings/index.ts"
+import { paletteBoundary, type SivoKeybinding } from "#shared/desktop/keybindings/index.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { PRODUCT_TYPES, type ProductType } from "#shared/records/chat/kinds.ts"
 import {
   SivoCommand,
-  SivoCommandEmpty,
   SivoCommandInput,
-  SivoCommandList,
   SivoDialog,
   SivoDialogContent,
   SivoDropdownMenuShortcut
@@ -16,21 +14,16 @@ import { useTranslations } from "../../base/i18n/index.ts"
 import {
   SivoKeybindingBoundary,
   useSivoFindActiveKeybindings,
-  useSivoHandleKeybinding,
-  useSivoKeybindingLabel
+  useSivoHandleKeybinding
 } from "../../base/keybindings/index.ts"
 import { track } from "../../base/telemetry/index.ts"
-import { getAgentPath } from "../../places/agents/index.ts"
-import { useAppSetting, useOmnibarFlag, useSession } from "../../service/account/index.ts"
+import { useAppSettings, useOmnibarFlag, useSession } from "../../service/account/index.ts"
 import {
-  getProductChatRouteWithSearchParams,
   newCodeProjectHref,
   useAppNavigationActions,
   useAppNavigationLocationGetter
 } from "../../service/navigation/index.ts"
 import { useStartChatProductType } from "../../service/product-surfaces/index.ts"
-import { AllAgents, useEditableAgent } from "./agents/AgentRows.tsx"
-import { CmdkChats } from "./chats/CmdkChats.tsx"
 import { MAX_SEARCH_LENGTH } from "./chats/useChatSearch.ts"
 import { CmdkProjectCreateDialog } from "./commands/CmdkProjectCreateDialog.tsx"
 import { CmdkSession, isFocusedSessionCommand } from "./commands/CmdkSession.tsx"
@@ -42,14 +35,14 @@ import {
 } from "./commands/usePaletteCommands.ts"
 import { FoundEverywhere } from "./FoundEverywhere.tsx"
 import { CmdkHelp } from "./input/CmdkHelp.tsx"
-import { CMDK_SCOPES, parseHomeInput, type CmdkScope } from "./input/parseHomeInput.ts"
+import { parseHomeInput } from "./input/parseHomeInput.ts"
 import { commandPaletteState } from "./paletteState.ts"
 import { CmdkRecentGroup } from "./recents/CmdkRecentGroup.tsx"
 import { useCmdkRecents, useRecordPaletteRuns } from "./recents/cmdkRecents.ts"
-import { CmdkFooter } from "./rows/CmdkFooter.tsx"
+import { CmdkFooter, CmdkHint } from "./rows/CmdkFooter.tsx"
+import { CmdkList } from "./rows/CmdkList.tsx"
 import { createCmdkFilter } from "./rows/createCmdkFilter.ts"
-import type { PaletteSource } from "./rows/sources.ts"
-import { AllSessions } from "./sessions/SessionRows.tsx"
+import { listScopes, listSources, type ScopeName, type Source } from "./sources.ts"
 import { useCmdkActiveSurface } from "./useCmdkActiveSurface.ts"
 
 export interface CmdkProps {
@@ -113,17 +106,7 @@ export function Cmdk({ open, opening }: CmdkProps) {
   )
 }
 
-type Page = "home" | "help" | CmdkScope
-
-const sourcesOfPage: Readonly<Record<Page, readonly PaletteSource[]>> = {
-  home: ["commands", "sessions", "chats", "agents"],
-  help: [],
-  commands: ["commands"],
-  session: ["commands"],
-  sessions: ["sessions"],
-  chats: ["chats"],
-  agents: ["agents"]
-}
+type Page = "home" | "help" | ScopeName
 
 interface PaletteProps {
   /** Asks for a project's name, once the palette is closed. */
@@ -152,7 +135,7 @@ function OpenPalette({ onChoose, onNewProject }: OpenPaletteProps) {
 function Palette({ close, onNewProject }: PaletteProps & { readonly close: () => void }) {
   const t = useTranslations("General.command_k")
   const hasOmnibar = useOmnibarFlag()
-  const { value: canUseCode } = useAppSetting("codeTabEnabled")
+  const sources = listSources(useAppSettings())
   const surface = useCmdkActiveSurface(PRODUCT_TYPES.WORK)
   const productType = useStartChatProductType() ?? PRODUCT_TYPES.WORK
   const { push } = useAppNavigationActions()
@@ -164,10 +147,8 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
   const { selected, setSelected, list } = useSelectedRow()
   const [searchBeforeSeeAll, setSearchBeforeSeeAll] = useState<string>()
   const page = pages.at(-1) ?? "home"
-  const hasSession = commands.some(isFocusedSessionCommand)
-  const scopes = CMDK_SCOPES.filter(
-    (scope) => (scope !== "sessions" || canUseCode) && (scope !== "session" || hasSession)
-  )
+  const source = sources.find(({ name }) => name === page)
+  const scopes = listScopes(sources, commands.some(isFocusedSessionCommand))
 
   const showPages = (next: readonly Page[]): void => {
     setPages(next)
@@ -187,22 +168,19 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
     }
   }
 
-  const enterScope = (scope: CmdkScope, scopeSearch: string): void => {
+  const enterScope = (scope: ScopeName, scopeSearch: string): void => {
     showPages([...pages, scope])
     setSearch(scopeSearch)
   }
-  const chatWith = (agent: string): void =>
-    open(getProductChatRouteWithSearchParams(productType, { agent }))
-  const seeAll = (scope: CmdkScope): void => {
+  const seeAll = (scope: ScopeName): void => {
     setSearchBeforeSeeAll(search)
     enterScope(scope, search)
   }
   const handleSearchChange = (input: string): void => {
-    const parsed = hasOmnibar && page === "home" ? parseHomeInput(input) : undefined
+    const parsed = hasOmnibar && page === "home" ? parseHomeInput(input, scopes) : undefined
     if (parsed?.type === "help") showPages([...pages, "help"])
-    else if (parsed?.type === "scope" && scopes.includes(parsed.scope)) {
-      enterScope(parsed.scope, parsed.search)
-    } else setSearch(input)
+    else if (parsed?.type === "scope") enterScope(parsed.scope.name, parsed.search)
+    else setSearch(input)
   }
   const goBack = (event: KeyboardEvent): void => {
     if (event.key !== "Backspace" || event.nativeEvent.isComposing) return
@@ -213,32 +191,13 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
     setSearchBeforeSeeAll(undefined)
   }
 
-  useSivoHandleKeybinding({
-    keybinding: paletteCommands.searchCommands,
-    enabled: page !== "commands",
-    handler: () => enterScope("commands", search)
-  })
-  useSivoHandleKeybinding({
-    keybinding: paletteCommands.searchSessions,
-    enabled: canUseCode && page !== "sessions",
-    handler: () => enterScope("sessions", search)
-  })
-
-  const editableAgent = useEditableAgent(selected)
-  const editKeys = useSivoKeybindingLabel(paletteCommands.editSelectedItem).primary
-  useSivoHandleKeybinding({
-    keybinding: paletteCommands.editSelectedItem,
-    enabled: editableAgent !== undefined,
-    handler: () => editableAgent && open(getAgentPath(editableAgent.id))
-  })
-
   const isEmpty = search.trim() === ""
   const recentIds = useCmdkRecents()
   const hasRecentGroup = page === "home" && isEmpty
   const listed = hasRecentGroup ? commands.filter(({ id }) => !recentIds.includes(id)) : commands
   const hasEverything = page === "home" && !isEmpty && hasOmnibar
   const Commands = isEmpty ? CommandGroups : FoundCommands
-  const filter = useMemo(() => createCmdkFilter(sourcesOfPage[page]), [page])
+  const filter = useMemo(() => createCmdkFilter(rowsOfPage(page, sources)), [page, sources])
   return (
     <SivoCommand
       ref={list}
@@ -248,8 +207,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
       value={selected}
       onValueChange={setSelected}
       filter={filter}
-      // The service has searched, in more than titles.
-      shouldFilter={page !== "chats" && page !== "help"}
+      shouldFilter={!source?.isRanked && page !== "help"}
     >
       <SivoCommandInput
         // An empty field would stand as English does.
@@ -262,15 +220,10 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
       >
         <SivoDropdownMenuShortcut>Esc</SivoDropdownMenuShortcut>
       </SivoCommandInput>
-      {page === "chats" && <CmdkChats search={search} close={close} productType={productType} />}
+      {source && <source.Page search={search} productType={productType} onOpen={open} />}
       {page === "session" && <CmdkSession key={String(isEmpty)} close={close} />}
-      {page !== "chats" && page !== "session" && (
-        // Filtering moves rows. A list without a search begins in its own order.
-        <SivoCommandList
-          key={`${page} ${isEmpty}`}
-          // Nobody knows yet that there is nothing.
-          className="has-[[data-searching]]:[&_[cmdk-empty]]:hidden"
-        >
+      {(page === "home" || page === "help" || page === "commands") && (
+        <CmdkList key={page} search={search}>
           {page === "help" && <CmdkHelp scopes={scopes} search={search} onSelect={enterScope} />}
           {hasRecentGroup && (
             <CmdkRecentGroup
@@ -280,7 +233,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
               close={close}
             />
           )}
-          {(page === "home" || page === "commands") && !hasEverything && (
+          {page !== "help" && !hasEverything && (
             <Commands
               search={search}
               commands={listed}
@@ -290,34 +243,58 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
           )}
           {hasEverything && (
             <FoundEverywhere
+              sources={sources}
               search={search}
               productType={productType}
-              hasSessions={canUseCode}
               commands={listed}
               onSelectCommand={onSelectCommand}
               onNewProject={createProject}
-              onChoose={chatWith}
               onOpen={open}
-              close={close}
               onSeeAll={seeAll}
             />
           )}
-          {page === "sessions" && <AllSessions search={search} onOpen={open} />}
-          {page === "agents" && <AllAgents search={search} onChoose={chatWith} onOpen={open} />}
-          <SivoCommandEmpty>
-            {isEmpty ? t("no_sessions") : t("nothing_found", { search: search.trim() })}
-          </SivoCommandEmpty>
-        </SivoCommandList>
+        </CmdkList>
+      )}
+      {scopes.map(
+        ({ name, command }) =>
+          command && (
+            <CommandHandler
+              key={name}
+              command={command}
+              isEnabled={name !== page}
+              onRun={() => enterScope(name, search)}
+            />
+          )
       )}
       <CmdkFooter>
-        {t("hints.choose")}
-        {t("hints.open")}
-        {editableAgent && editKeys && t("hints.edit", { keys: editKeys })}
-        {page !== "home" && t("hints.back")}
-        {page === "home" && hasOmnibar && t("hints.help")}
+        <CmdkHint>{t("hints.choose")}</CmdkHint>
+        <CmdkHint>{t("hints.open")}</CmdkHint>
+        {sources.map(
+          ({ name, RowAction }) =>
+            RowAction && <RowAction key={name} selected={selected} onOpen={open} />
+        )}
+        {page !== "home" && <CmdkHint>{t("hints.back")}</CmdkHint>}
+        {page === "home" && hasOmnibar && <CmdkHint>{t("hints.help")}</CmdkHint>}
       </CmdkFooter>
     </SivoCommand>
   )
+}
+
+/** Whose rows a page shows, the first on top. Whoever types a command's name means the command. */
+function rowsOfPage(page: Page, sources: readonly Source[]): readonly string[] {
+  if (page === "home") return ["commands", ...sources.map(({ name }) => name)]
+  return [page === "session" ? "commands" : page]
+}
+
+interface CommandHandlerProps {
+  readonly command: SivoKeybinding
+  readonly isEnabled: boolean
+  readonly onRun: () => void
+}
+
+function CommandHandler({ command, isEnabled, onRun }: CommandHandlerProps) {
+  useSivoHandleKeybinding({ keybinding: command, enabled: isEnabled, handler: onRun })
+  return null
 }
 
 /** The row that Enter chooses, by its value. There is one as soon as there are rows. */

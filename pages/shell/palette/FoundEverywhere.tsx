@@ -1,73 +1,69 @@
-import type { ProductType } from "#shared/records/chat/kinds.ts"
-import { FoundAgents, useFoundAgents, type AgentActions } from "./agents/AgentRows.tsx"
-import { FoundChats } from "./chats/CmdkChats.tsx"
-import { useChatSearch } from "./chats/useChatSearch.ts"
+import { Fragment, type ReactNode } from "react"
 import { FoundCommands, isCommandNamed, type CommandGroupsProps } from "./commands/CommandRows.tsx"
-import type { CmdkScope } from "./input/parseHomeInput.ts"
-import { FoundSessions, useFoundSessions } from "./sessions/SessionRows.tsx"
+import type { FoundInSource, SourceProps } from "./PaletteSource.ts"
+import type { ScopeName, Source } from "./sources.ts"
 
-export interface FoundEverywhereProps extends CommandGroupsProps, AgentActions {
-  readonly search: string
-  readonly productType: ProductType
-  readonly hasSessions: boolean
-  readonly close: () => void
-  readonly onSeeAll: (scope: CmdkScope) => void
+export interface FoundEverywhereProps extends CommandGroupsProps, SourceProps {
+  readonly sources: readonly Source[]
+  readonly onSeeAll: (scope: ScopeName) => void
 }
 
 /**
  * What a search finds among everything. Where anything is called so, no row shows in which the letters only
  * happen to stand: Enter would choose it.
  */
-export function FoundEverywhere({
+export const FoundEverywhere = ({
+  sources,
   search,
   productType,
-  hasSessions,
-  close,
-  onSeeAll,
-  onChoose,
   onOpen,
+  onSeeAll,
   ...commands
-}: FoundEverywhereProps) {
-  const sessions = useFoundSessions(search)
-  const chats = useChatSearch(search, productType)
-  const agents = useFoundAgents(search, { onChoose, onOpen })
-  const isFound = [
-    { items: hasSessions ? sessions.items : [], isScattered: sessions.isScattered },
-    { items: chats.results, isScattered: chats.isScattered },
-    agents
-  ].some(({ items, isScattered }) => items.length > 0 && !isScattered)
-  const isNamed = commands.commands.some((command) => isCommandNamed(command, search))
-  // The service may still find the words in a message.
-  const takesScattered = !isFound && !isNamed && !chats.isSearching
-  const shows = ({ isScattered }: { readonly isScattered: boolean }) =>
-    !isScattered || takesScattered
+}: FoundEverywhereProps) => (
+  <SearchEach sources={sources} search={search} productType={productType} onOpen={onOpen}>
+    {(found) => {
+      const isFound = found.some(({ isNamed }) => isNamed)
+      const isNamed = commands.commands.some((command) => isCommandNamed(command, search))
+      const takesScattered =
+        !isFound && !isNamed && !found.some(({ isSearching = false }) => isSearching)
+      return (
+        <>
+          <FoundCommands {...commands} search={search} isFoundElsewhere={isFound} />
+          {found.map(({ name, draw }) => (
+            <Fragment key={name}>
+              {draw({ takesScattered, onSeeAll: () => onSeeAll(name) })}
+            </Fragment>
+          ))}
+        </>
+      )
+    }}
+  </SearchEach>
+)
+
+interface SearchEachProps extends SourceProps {
+  readonly sources: readonly Source[]
+  readonly found?: readonly Found[]
+  readonly children: (found: readonly Found[]) => ReactNode
+}
+
+interface Found extends FoundInSource {
+  readonly name: Source["name"]
+}
+
+const nothing: readonly Found[] = []
+
+/** One search around the next, so that what is drawn inside knows what all of them found. */
+function SearchEach({ sources, found = nothing, children, ...props }: SearchEachProps) {
+  const [source, ...others] = sources
+  if (!source) return children(found)
+  const { name, Search } = source
   return (
-    <>
-      <FoundCommands {...commands} search={search} isFoundElsewhere={isFound} />
-      {hasSessions && shows(sessions) && (
-        <FoundSessions
-          search={search}
-          found={sessions.items}
-          display={{ type: "preview" }}
-          onOpen={onOpen}
-          onSeeAll={() => onSeeAll("sessions")}
-        />
+    <Search {...props}>
+      {(own) => (
+        <SearchEach {...props} sources={others} found={[...found, { ...own, name }]}>
+          {children}
+        </SearchEach>
       )}
-      <FoundChats
-        search={search}
-        found={shows(chats) ? chats : { ...chats, results: [] }}
-        close={close}
-        productType={productType}
-        onSeeAll={() => onSeeAll("chats")}
-      />
-      {shows(agents) && (
-        <FoundAgents
-          search={search}
-          found={agents.items}
-          display={{ type: "preview" }}
-          onSeeAll={() => onSeeAll("agents")}
-        />
-      )}
-    </>
+    </Search>
   )
 }

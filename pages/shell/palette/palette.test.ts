@@ -13,7 +13,6 @@ import { displayedEntityRows, MAX_ENTITY_GROUP_ROWS } from "./rows/displayedEnti
 import { entityFooterValue, entityResultValue } from "./rows/entityValues.ts"
 import { rankEntitiesByTitle } from "./rows/rankEntitiesByTitle.ts"
 import { parseShortcutKeyword, shortcutKeyword } from "./rows/shortcutKeywords.ts"
-import { BAND_WIDTH, bandTop } from "./rows/sources.ts"
 import { firstSelection, stepSelection } from "./switcher/steps.ts"
 
 const ctrlK = { type: "chord", key: "k", modifiers: ["mod"] } as const
@@ -27,8 +26,9 @@ describe("the filter", () => {
   ]
 
   it("puts a command on top that is typed by its keys or its whole name", () => {
-    expect(all("Open settings", "ctrl k", keywords)).toBe(bandTop("commands"))
-    expect(all("Open settings", "Open settings")).toBe(bandTop("commands"))
+    const byName = all("Open settings", "Open settings")
+    expect(all("Open settings", "ctrl k", keywords)).toBe(byName)
+    expect(byName).toBeGreaterThan(all("Open settings", "ost"))
     expect(all("Open settings", "find", keywords)).toBeGreaterThan(0)
     expect(all("Open settings", "zebra", keywords)).toBe(0)
   })
@@ -41,7 +41,6 @@ describe("the filter", () => {
       all(entityResultValue("chats", "a"), "anything")
     ]
     expect(scores).toEqual(scores.toSorted((a, b) => b - a))
-    expect(scores[0]).toBeGreaterThan(bandTop("commands") - BAND_WIDTH)
     expect(scores.at(-1)).toBeGreaterThan(0)
   })
 
@@ -74,10 +73,10 @@ it("refuses keywords that are no shortcuts", () => {
 it.each([
   ["?", { type: "help" }],
   ["?x", { type: "search", search: "?x" }],
-  ["#  cold ", { type: "scope", scope: "chats", search: "cold " }],
+  ["#  cold ", { type: "scope", scope: { prefix: "#" }, search: "cold " }],
   [" #cold", { type: "search", search: " #cold" }]
 ])("understands %j on the first page", (input, expected) => {
-  expect(parseHomeInput(input)).toEqual(expected)
+  expect(parseHomeInput(input, [{ prefix: "@" }, { prefix: "#" }])).toEqual(expected)
 })
 
 it("ranks titles, and takes scattered letters only where no title holds the words", () => {

@@ -21,7 +21,7 @@ export type {
   ToolConfirmationAnswer
 } from "./tool-confirmation/ToolConfirmation.ts"
 export { PendingToolConfirmation } from "./tool-confirmation/latePendingToolConfirmation.ts"
-export { ArgumentList } from "./tool-confirmation/ArgumentList.tsx"
+export { ArgumentList, type Argument } from "./tool-confirmation/ArgumentList.tsx"
 export { ReadOnButton } from "./tool-confirmation/ReadOnButton.tsx"
 export { ToolArguments } from "./tool-confirmation/ToolArguments.tsx"
 export { useReadToEnd } from "./tool-confirmation/useReadToEnd.tsx"

@@ -17,12 +17,14 @@ import { trouble } from "./trouble.ts"
 import { waitForAFile } from "./waitForAFile.ts"
 import { whatHaveIOpen } from "./whatHaveIOpen.ts"
 import { whichDatabase } from "./whichDatabase.ts"
+import { writeDownWhatIsThere } from "./writeDownWhatIsThere.ts"
 
 const scripts: readonly Script[] = [
   // Its prompt is long, and has words for others.
   reviewSessions,
   // What follows in its prompt is for somebody else.
   startASession,
+  writeDownWhatIsThere,
   fixTheFailingTest,
   renameEverywhere,
   fillInTheForm,

@@ -5,7 +5,7 @@ import type {
   AgentSharingUpdate,
   GrantedAgentRole
 } from "#shared/service/agent.ts"
-import { findOne } from "../areas/findOne.ts"
+import { findOne } from "../base/findOne.ts"
 import type { Account } from "../people/Account.ts"
 import { groups } from "../people/groups.ts"
 import { firstAgentsOf } from "./firstAgents.ts"

@@ -1,8 +1,8 @@
 import type { AgentContent } from "#shared/service/agent.ts"
-import type { AnswerWriter } from "../chat/answers/AnswerWriter.ts"
-import { closeAsTold, openAsTold } from "../chat/answers/instructions.ts"
-import { textOf } from "../chat/makeMessages.ts"
-import type { Wishes } from "../chat/wishes.ts"
+import type { AnswerWriter } from "../answers/AnswerWriter.ts"
+import { closeAsTold, openAsTold } from "../answers/instructions.ts"
+import { textOf } from "../chats/makeMessages.ts"
+import type { Wishes } from "../chats/wishes.ts"
 
 /** Lets an agent speak in place of the assistant. */
 export class AgentVoice {

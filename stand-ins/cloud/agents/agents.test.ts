@@ -2,11 +2,11 @@ import { expect, it } from "vitest"
 import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
 import { agentRouter, type GrantedAgentRole } from "#shared/service/agent.ts"
 import { agent } from "../areas/agent.ts"
-import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
-import { CloudData } from "../CloudData.ts"
+import { CloudData } from "../base/CloudData.ts"
 import { Account } from "../people/Account.ts"
 import { organizations } from "../people/organizations.ts"
 import { firstPeople, People } from "../people/People.ts"
+import { aQuestion, Reader, startChats } from "../replies/fixtures/startChats.ts"
 
 const [nora, idris] = firstPeople
 

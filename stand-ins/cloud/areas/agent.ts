@@ -8,9 +8,9 @@ import type {
 } from "#shared/service/agent.ts"
 import { AgentStore, share, type KnownAgent, type StoredAgent } from "../agents/AgentStore.ts"
 import { agentTemplates, emptyAgent } from "../agents/firstAgents.ts"
+import { findOne } from "../base/findOne.ts"
 import type { Account } from "../people/Account.ts"
 import { groups } from "../people/groups.ts"
-import { findOne } from "./findOne.ts"
 
 export function agent(account: Account, now: () => number): AgentHandlers {
   const agents = new AgentStore(account)

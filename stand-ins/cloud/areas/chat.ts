@@ -1,8 +1,8 @@
 import type { ChatHandlers } from "#shared/service/chat.ts"
-import type { Chats } from "../chat/Chats.ts"
-import { scenes } from "../chat/scenes/scenes.ts"
-import { searchChats } from "../chat/searchChats.ts"
-import { toRecord } from "../chat/StoredChat.ts"
+import type { Chats } from "../chats/Chats.ts"
+import { searchChats } from "../chats/searchChats.ts"
+import { toRecord } from "../chats/StoredChat.ts"
+import { scenes } from "../replies/scenes/scenes.ts"
 
 export const chat = (
   chats: Chats,

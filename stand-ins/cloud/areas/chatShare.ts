@@ -1,7 +1,7 @@
 import { TRPCError } from "@trpc/server"
 import { randomUUID } from "node:crypto"
 import type { ChatShareHandlers, SharedCopy } from "#shared/service/chatShare.ts"
-import type { Chats } from "../chat/Chats.ts"
+import type { Chats } from "../chats/Chats.ts"
 
 export const chatShare = (chats: Chats): ChatShareHandlers => {
   const copyOf = (chatId: string) => chats.find(chatId).copies[0] as SharedCopy | undefined

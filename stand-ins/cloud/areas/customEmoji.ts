@@ -2,11 +2,11 @@ import { TRPCError } from "@trpc/server"
 import { randomUUID } from "node:crypto"
 import { CUSTOM_EMOJI_MAX_RAW_UPLOAD_BYTES } from "#shared/records/custom-emoji/limits.ts"
 import type { CustomEmojiHandlers } from "#shared/service/customEmoji.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
+import { findOne } from "../base/findOne.ts"
 import { CustomEmojis, type StoredEmoji } from "../custom-emojis/CustomEmojis.ts"
 import { readPictureType } from "../custom-emojis/readPictureType.ts"
 import type { Account } from "../people/Account.ts"
-import { findOne } from "./findOne.ts"
 
 export function customEmoji(account: Account, data: CloudData): CustomEmojiHandlers {
   const open = () => new CustomEmojis(data, account.workspace.id)

@@ -1,5 +1,6 @@
 import { KNOWLEDGE_BASE_ROOT_PATH, KNOWLEDGE_FILE_PATH } from "#shared/records/knowledge/paths.ts"
 import type { KnowledgeBaseHandlers, KnowledgeReaderEntry } from "#shared/service/knowledgeBase.ts"
+import { findOne } from "../base/findOne.ts"
 import {
   isText,
   KnowledgeStore,
@@ -8,7 +9,6 @@ import {
   type KnowledgeFile
 } from "../knowledge/KnowledgeStore.ts"
 import type { Account } from "../people/Account.ts"
-import { findOne } from "./findOne.ts"
 
 const rootEntry: KnowledgeReaderEntry = {
   type: "root",

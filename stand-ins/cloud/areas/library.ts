@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto"
 import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/records/chat-files/index.ts"
 import type { Library, LibraryHandlers } from "#shared/service/library.ts"
-import { Projects } from "../chat/Projects.ts"
+import { Projects } from "../chats/Projects.ts"
 import { readAddress } from "../libraries/crawler/crawl.ts"
 import { toPageDocument, type Crawlers } from "../libraries/crawler/Crawlers.ts"
 import type { LibraryDocuments } from "../libraries/LibraryDocuments.ts"

@@ -1,7 +1,7 @@
 import type { MemoriesHandlers } from "#shared/service/memories.ts"
-import { readMemories, remember, writeMemories } from "../chat/memories.ts"
+import { findOne } from "../base/findOne.ts"
+import { readMemories, remember, writeMemories } from "../chats/memories.ts"
 import type { Account } from "../people/Account.ts"
-import { findOne } from "./findOne.ts"
 
 /** So many fill the storage. */
 const room = 200

@@ -1,5 +1,5 @@
 import type { MessageHandlers } from "#shared/service/message.ts"
-import type { Chats } from "../chat/Chats.ts"
+import type { Chats } from "../chats/Chats.ts"
 
 export const message = (chats: Chats): MessageHandlers => ({
   all({ chatId, turns, cursor }) {

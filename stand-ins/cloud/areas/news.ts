@@ -1,7 +1,7 @@
 import { AFP_SOURCE_NAME } from "#shared/records/chat/index.ts"
 import type { NewsHandlers } from "#shared/service/news.ts"
-import type { Chats } from "../chat/Chats.ts"
-import { findOne } from "./findOne.ts"
+import { findOne } from "../base/findOne.ts"
+import type { Chats } from "../chats/Chats.ts"
 
 export const news = (chats: Chats): NewsHandlers => ({
   article({ articleId, chatId, messageId, messageVersion }) {

@@ -1,5 +1,5 @@
 import type { NotificationsHandlers } from "#shared/service/notifications.ts"
-import type { Chats } from "../chat/Chats.ts"
+import type { Chats } from "../chats/Chats.ts"
 
 export const notifications = (chats: Chats, now: () => number): NotificationsHandlers => ({
   unreadChats: () => chats.unread(),

@@ -1,6 +1,6 @@
 import type { OrganizationHandlers } from "#shared/service/organization.ts"
+import { findByName } from "../base/findByName.ts"
 import type { Account } from "../people/Account.ts"
-import { findByName } from "./findByName.ts"
 
 export const organization = (account: Account): OrganizationHandlers => ({
   all({ cursor: page, pageSize, query }) {

@@ -1,8 +1,8 @@
 import type { PersonalizationHandlers } from "#shared/service/personalization.ts"
-import { readMemories } from "../chat/memories.ts"
-import { personalAnswer, samplePrompts } from "../chat/scenes/everyday.ts"
-import { readWishes, writeWishes } from "../chat/wishes.ts"
+import { readMemories } from "../chats/memories.ts"
+import { readWishes, writeWishes } from "../chats/wishes.ts"
 import type { Account } from "../people/Account.ts"
+import { personalAnswer, samplePrompts } from "../replies/scenes/everyday.ts"
 
 export const personalization = ({ own }: Account): PersonalizationHandlers => ({
   instructions: () => readWishes(own).instructions,

@@ -4,14 +4,14 @@ import { MAX_PLUGIN_UPLOAD_BYTES } from "#shared/records/plugins/pluginUpload.ts
 import type { PluginsHandlers } from "#shared/service/plugins.ts"
 import { RefusalDetails } from "#shared/service/procedures.ts"
 import type { PrimitiveRelation } from "#shared/service/shares.ts"
-import type { Chats } from "../chat/Chats.ts"
-import { findProposal } from "../chat/findProposal.ts"
+import { findOne } from "../base/findOne.ts"
+import type { Chats } from "../chats/Chats.ts"
+import { findProposal } from "../chats/findProposal.ts"
 import type { Account } from "../people/Account.ts"
 import { changeShares } from "../people/changeShares.ts"
 import type { PackageComponent } from "../plugins/PluginPackage.ts"
 import { describePlugin, PluginStore, type KnownPlugin } from "../plugins/PluginStore.ts"
 import { PluginRefusal, readPluginPackage } from "../plugins/readPluginPackage.ts"
-import { findOne } from "./findOne.ts"
 
 export const plugins = (account: Account, chats: Chats): PluginsHandlers => {
   const store = new PluginStore(account)

@@ -1,8 +1,8 @@
 import type { Principal, PrincipalsHandlers } from "#shared/service/principals.ts"
+import { findByName } from "../base/findByName.ts"
+import { findOne } from "../base/findOne.ts"
 import type { Account } from "../people/Account.ts"
 import { groups } from "../people/groups.ts"
-import { findByName } from "./findByName.ts"
-import { findOne } from "./findOne.ts"
 
 const mostFound = 20
 

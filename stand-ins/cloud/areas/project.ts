@@ -1,7 +1,7 @@
 import type { ProjectHandlers } from "#shared/service/project.ts"
-import type { Chats } from "../chat/Chats.ts"
-import { Projects } from "../chat/Projects.ts"
-import { toRecord, type StoredChat } from "../chat/StoredChat.ts"
+import type { Chats } from "../chats/Chats.ts"
+import { Projects } from "../chats/Projects.ts"
+import { toRecord, type StoredChat } from "../chats/StoredChat.ts"
 import type { Account } from "../people/Account.ts"
 
 export function project(account: Account, chats: Chats, now: () => number): ProjectHandlers {

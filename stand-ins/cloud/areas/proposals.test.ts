@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
-import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
+import { aQuestion, Reader, startChats } from "../replies/fixtures/startChats.ts"
 import { plugins } from "./plugins.ts"
 import { skills } from "./skills.ts"
 

@@ -1,11 +1,11 @@
 import { TRPCError } from "@trpc/server"
 import type { TaskSchedule } from "#shared/records/tasks/taskSchedule.ts"
 import type { ScheduledTaskHandlers } from "#shared/service/scheduledTask.ts"
+import { findOne } from "../base/findOne.ts"
 import type { StoredExecution, StoredTask } from "../tasks/StoredTask.ts"
 import type { TaskRuns } from "../tasks/TaskRuns.ts"
 import type { TaskStore } from "../tasks/TaskStore.ts"
 import { findNextRun } from "../tasks/taskTimes.ts"
-import { findOne } from "./findOne.ts"
 
 const pageSize = 20
 

@@ -1,10 +1,10 @@
 import { expect, it } from "vitest"
 import { DREVO_SKILL_ENABLE_STATE } from "#shared/records/skills/enableState.ts"
 import type { SkillsHandlers } from "#shared/service/skills.ts"
-import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
-import { CloudData } from "../CloudData.ts"
+import { CloudData } from "../base/CloudData.ts"
 import { Account } from "../people/Account.ts"
 import { firstPeople, People } from "../people/People.ts"
+import { aQuestion, Reader, startChats } from "../replies/fixtures/startChats.ts"
 import { skills } from "./skills.ts"
 
 const [nora, idris] = firstPeople

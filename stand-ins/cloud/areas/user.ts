@@ -1,5 +1,5 @@
 import type { UserHandlers } from "#shared/service/user.ts"
-import { readWishes } from "../chat/wishes.ts"
+import { readWishes } from "../chats/wishes.ts"
 import type { Account } from "../people/Account.ts"
 
 const vocabulary = "user.dictationVocabulary"

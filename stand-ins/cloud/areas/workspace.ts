@@ -1,8 +1,8 @@
 import { TRPCError } from "@trpc/server"
 import type { WorkspaceHandlers, WorkspaceSettings } from "#shared/service/workspace.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
+import { findByName } from "../base/findByName.ts"
 import type { Account } from "../people/Account.ts"
-import { findByName } from "./findByName.ts"
 
 const pageSize = 10
 

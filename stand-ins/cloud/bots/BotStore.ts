@@ -2,7 +2,7 @@ import { EventEmitter } from "node:events"
 import { diff } from "#shared/helpers/state-patch/index.ts"
 import type { BotStanding } from "#shared/records/bots/BotState.ts"
 import type { BotStateEvent } from "#shared/service/bots/threads.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
 import type { StoredBot } from "./StoredBot.ts"
 
 interface NumberedEvent {

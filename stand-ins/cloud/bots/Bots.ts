@@ -1,4 +1,4 @@
-import type { Clock } from "../chat/Clock.ts"
+import type { Clock } from "../base/Clock.ts"
 import { findNextRun } from "../tasks/taskTimes.ts"
 import type { BotStore } from "./BotStore.ts"
 import { BotWriter } from "./BotWriter.ts"

@@ -1,7 +1,7 @@
 import { TRPCError } from "@trpc/server"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { CanvasUpdate, NewCanvas } from "#shared/service/canva.ts"
-import type { Chats } from "../chat/Chats.ts"
+import type { Chats } from "../chats/Chats.ts"
 import { withoutStoredDeck } from "./storedDecks.ts"
 
 /** Longer texts, and files that are larger all together, are refused. */

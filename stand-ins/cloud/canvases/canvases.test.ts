@@ -12,12 +12,13 @@ import { readStreamPart } from "#shared/records/chat/replyStream.ts"
 import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { canva } from "../areas/canva.ts"
-import { Chats } from "../chat/Chats.ts"
-import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
-import { CloudData } from "../CloudData.ts"
+import { CloudData } from "../base/CloudData.ts"
+import { Chats } from "../chats/Chats.ts"
 import { CloudService } from "../CloudService.ts"
 import { Account } from "../people/Account.ts"
 import { firstPeople, People } from "../people/People.ts"
+import { firstMessagesOf } from "../replies/firstMessages.ts"
+import { aQuestion, Reader, startChats } from "../replies/fixtures/startChats.ts"
 import { CanvasShares } from "./CanvasShares.ts"
 import { CanvasStore } from "./CanvasStore.ts"
 import { exportCanvas } from "./exportCanvas.ts"
@@ -28,7 +29,7 @@ function start() {
   const { account, chats, clock, replies } = startChats(data)
   const serve = (person: (typeof firstPeople)[number]) => {
     const account = new Account(person.id, new People(data), data)
-    const store = new CanvasStore(new Chats(account, clock.now), clock.now)
+    const store = new CanvasStore(new Chats(account, clock.now, firstMessagesOf), clock.now)
     return canva(store, new CanvasShares(account, store, clock.now))
   }
   const ask = async (text: string, fields = {}) => {

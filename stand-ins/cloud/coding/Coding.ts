@@ -1,4 +1,4 @@
-import type { Clock } from "../chat/Clock.ts"
+import type { Clock } from "../base/Clock.ts"
 import type { StoredFiles } from "../files/StoredFiles.ts"
 import type { Account } from "../people/Account.ts"
 import { codeRouter } from "./codeRouter.ts"

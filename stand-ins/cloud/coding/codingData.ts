@@ -1,4 +1,4 @@
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
 import type { Account } from "../people/Account.ts"
 
 /** The first things of coding are there, and nowhere else. */

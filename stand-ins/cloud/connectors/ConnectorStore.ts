@@ -6,8 +6,8 @@ import type {
 } from "#shared/records/connectors/Connector.ts"
 import { toUniqueSlug } from "#shared/records/connectors/toUniqueSlug.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import { findOne } from "../areas/findOne.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
+import { findOne } from "../base/findOne.ts"
 import type { Account } from "../people/Account.ts"
 import type { OAuthSession } from "./OAuthClient.ts"
 

@@ -15,9 +15,9 @@ import type {
   DetectedAuthMethod
 } from "#shared/service/connectors.ts"
 import { withPreferences } from "#shared/service/withPreferences.ts"
-import { findOne } from "../areas/findOne.ts"
-import { permission } from "../areas/permission.ts"
+import { findOne } from "../base/findOne.ts"
 import type { Account } from "../people/Account.ts"
+import { permission } from "../people/permission.ts"
 import {
   canShareWith,
   ConnectorStore,

@@ -1,6 +1,6 @@
 import type { CustomEmojiCatalog } from "#shared/records/custom-emoji/index.ts"
 import type { CustomEmojiItem } from "#shared/service/customEmoji.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
 import { organizations } from "../people/organizations.ts"
 import { firstAliases, firstEmojis } from "./firstEmojis.ts"
 

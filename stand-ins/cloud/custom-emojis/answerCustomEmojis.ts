@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { customEmojiPath } from "#shared/records/custom-emoji/index.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
 import type { Account } from "../people/Account.ts"
 import { CustomEmojis } from "./CustomEmojis.ts"
 

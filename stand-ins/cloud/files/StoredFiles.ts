@@ -3,7 +3,7 @@ import { createHmac, randomBytes, randomUUID, timingSafeEqual } from "node:crypt
 import { FILE_UPLOAD_REJECTED, type FileRejection } from "#shared/records/chat-files/index.ts"
 import type { UploadAttachment, UploadPlace } from "#shared/service/file.ts"
 import { RefusalDetails } from "#shared/service/procedures.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
 
 /** Begins the addresses of the storage. Whoever has a signed one needs nothing else. */
 export const storagePath = "/storage"

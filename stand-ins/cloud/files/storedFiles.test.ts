@@ -6,7 +6,7 @@ import { afterAll, beforeAll, expect, it } from "vitest"
 import { FILE_UPLOAD_REJECTED, PROXIED_FILE_UPLOAD_PATH } from "#shared/records/chat-files/index.ts"
 import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import { CloudData } from "../CloudData.ts"
+import { CloudData } from "../base/CloudData.ts"
 import { CloudService } from "../CloudService.ts"
 
 const cloud = new CloudService(CloudData.open(":memory:"))

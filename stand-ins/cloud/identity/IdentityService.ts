@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { json } from "node:stream/consumers"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
 import type { People } from "../people/People.ts"
 import { describeSession } from "./describeSession.ts"
 import type { Issuer, IssuerOptions } from "./Issuer.ts"

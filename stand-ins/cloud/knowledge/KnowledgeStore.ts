@@ -9,8 +9,8 @@ import type {
   KnowledgeSave,
   KnowledgeVersion
 } from "#shared/service/knowledgeBase.ts"
-import { findOne } from "../areas/findOne.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
+import { findOne } from "../base/findOne.ts"
 import { firstFiles } from "./firstFiles.ts"
 
 /** What is known of a file without its text. */

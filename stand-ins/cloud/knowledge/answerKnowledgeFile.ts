@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { KNOWLEDGE_FILE_PATH } from "#shared/records/knowledge/paths.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
 import { KnowledgeStore } from "./KnowledgeStore.ts"
 
 /** Gives out a file of the asker's knowledge as it is. */

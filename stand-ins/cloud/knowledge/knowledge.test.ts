@@ -1,7 +1,7 @@
 import { expect, it } from "vitest"
 import type { KnowledgeBaseHandlers } from "#shared/service/knowledgeBase.ts"
 import { knowledgeBase } from "../areas/knowledgeBase.ts"
-import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
+import { aQuestion, Reader, startChats } from "../replies/fixtures/startChats.ts"
 
 const path = "/knowledge/dairy/cold-room.md"
 

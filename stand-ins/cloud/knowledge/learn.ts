@@ -1,4 +1,4 @@
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
 import { assistant } from "./firstFiles.ts"
 import { KnowledgeStore } from "./KnowledgeStore.ts"
 

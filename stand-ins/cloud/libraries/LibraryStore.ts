@@ -7,8 +7,8 @@ import type {
   LibrarySharing,
   LibraryType
 } from "#shared/service/library.ts"
-import { Projects } from "../chat/Projects.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
+import { Projects } from "../chats/Projects.ts"
 import type { Account } from "../people/Account.ts"
 import { groups } from "../people/groups.ts"
 import { firstLibraries } from "./firstLibraries.ts"

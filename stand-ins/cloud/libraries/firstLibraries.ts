@@ -1,4 +1,4 @@
-import { projectIds } from "../chat/first-chats/firstProjects.ts"
+import { projectIds } from "../chats/first-chats/firstProjects.ts"
 
 /** What every workspace has from the beginning. */
 export interface FirstLibrary {

@@ -1,6 +1,6 @@
 import { TRPCError } from "@trpc/server"
 import type { Workspace } from "#shared/service/workspace.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
 import type { CloudOrganization } from "./organizations.ts"
 import type { People, Person } from "./People.ts"
 

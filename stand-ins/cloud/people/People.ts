@@ -1,5 +1,5 @@
 import type { Organization } from "#shared/service/organization.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { CloudData } from "../base/CloudData.ts"
 import { organizations, ownOrganization, type CloudOrganization } from "./organizations.ts"
 
 export interface Person {

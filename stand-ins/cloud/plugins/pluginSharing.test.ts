@@ -1,9 +1,10 @@
 import { expect, it } from "vitest"
 import { plugins } from "../areas/plugins.ts"
-import { Chats } from "../chat/Chats.ts"
-import { CloudData } from "../CloudData.ts"
+import { CloudData } from "../base/CloudData.ts"
+import { Chats } from "../chats/Chats.ts"
 import { Account } from "../people/Account.ts"
 import { firstPeople, People } from "../people/People.ts"
+import { firstMessagesOf } from "../replies/firstMessages.ts"
 import { zipPlugin } from "./fixtures/zipPlugin.ts"
 
 const tidewater = "0b7c7a52-3f0e-4c0d-9a3e-5d1f6c2e8a01"
@@ -14,7 +15,7 @@ function openPlugins(data = CloudData.open(":memory:")) {
   const open = (personId: string) => {
     const account = new Account(personId, new People(data), data)
     account.enterOrganization(tidewater)
-    return plugins(account, new Chats(account, Date.now))
+    return plugins(account, new Chats(account, Date.now, firstMessagesOf))
   }
   return { ofNora: open(nora.id), ofIdris: open(idris.id), data }
 }

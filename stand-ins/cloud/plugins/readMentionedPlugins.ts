@@ -1,5 +1,5 @@
 import type { ChatMessage } from "#shared/records/chat/index.ts"
-import type { AnswerWriter } from "../chat/answers/AnswerWriter.ts"
+import type { AnswerWriter } from "../answers/AnswerWriter.ts"
 import type { PluginStore } from "./PluginStore.ts"
 
 /** Before it says anything, the answer reads the plugins that the question names. */

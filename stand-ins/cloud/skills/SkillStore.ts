@@ -6,7 +6,7 @@ import {
 } from "#shared/records/skills/enableState.ts"
 import type { PrimitiveRelation } from "#shared/service/shares.ts"
 import type { Skill, SkillText, SkillWithText } from "#shared/service/skills.ts"
-import { findOne } from "../areas/findOne.ts"
+import { findOne } from "../base/findOne.ts"
 import type { Account } from "../people/Account.ts"
 import { getGivenRelation, type Given } from "../people/getGivenRelation.ts"
 import { builtInSkills, firstChoices, firstSkills } from "./firstSkills.ts"

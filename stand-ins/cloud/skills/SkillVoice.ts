@@ -1,7 +1,7 @@
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { normalizeSkillName } from "#shared/records/skills/normalizeSkillName.ts"
-import type { AnswerWriter } from "../chat/answers/AnswerWriter.ts"
-import { closeAsTold, openAsTold } from "../chat/answers/instructions.ts"
+import type { AnswerWriter } from "../answers/AnswerWriter.ts"
+import { closeAsTold, openAsTold } from "../answers/instructions.ts"
 import type { KnownSkill, SkillStore } from "./SkillStore.ts"
 
 /** Lets an answer follow the skills that its question names, as far as they are on. */

@@ -5,7 +5,7 @@ import { pipeline } from "node:stream/promises"
 import { setTimeout } from "node:timers/promises"
 import { getTextContent } from "#shared/records/chat/index.ts"
 import { SPEECH_SAMPLE_RATE } from "#shared/records/read-aloud/index.ts"
-import type { Chats } from "../chat/Chats.ts"
+import type { Chats } from "../chats/Chats.ts"
 import { hum } from "./hum.ts"
 
 /** Sound is made that much faster than it is heard. */

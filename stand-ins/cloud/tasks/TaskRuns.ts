@@ -1,13 +1,14 @@
 import { randomUUID } from "node:crypto"
 import type { SendRequest } from "#shared/records/chat/index.ts"
 import type { ExecutionReason, TaskExecution } from "#shared/records/scheduled-tasks/taskRecord.ts"
-import { beginAnswer } from "../chat/beginAnswer.ts"
-import { Chats, type ChatStops } from "../chat/Chats.ts"
-import type { Clock } from "../chat/Clock.ts"
-import { ConnectorAnswers } from "../chat/ConnectorAnswers.ts"
-import type { Replies } from "../chat/Replies.ts"
+import type { Clock } from "../base/Clock.ts"
+import { Chats, type ChatStops } from "../chats/Chats.ts"
 import { ConnectorTools, type ConnectorUse } from "../connectors/ConnectorTools.ts"
 import type { Account } from "../people/Account.ts"
+import { beginAnswer } from "../replies/beginAnswer.ts"
+import { ConnectorAnswers } from "../replies/ConnectorAnswers.ts"
+import { firstMessagesOf } from "../replies/firstMessages.ts"
+import type { Replies } from "../replies/Replies.ts"
 import { describeAnswer } from "./describeAnswer.ts"
 import type { StoredExecution, StoredTask } from "./StoredTask.ts"
 import type { TaskStore } from "./TaskStore.ts"
@@ -100,7 +101,7 @@ export class TaskRuns {
   describe({ trouble, ...execution }: StoredExecution): TaskExecution {
     const { id, taskId, chatId, executedAt } = execution
     const common = { id, taskId, executedAt, productType: "work" } as const
-    const chats = new Chats(this.#options.account, this.#clock.now)
+    const chats = new Chats(this.#options.account, this.#clock.now, firstMessagesOf)
     if (chatId === null || !chats.has(chatId)) {
       const { status, reason } = execution
       return { ...common, chatId: null, status, ...(reason && { reason }) }
@@ -144,7 +145,7 @@ export class TaskRuns {
     const clock = { ...this.#clock, now: () => this.#clock.now() - ago }
 
     const account = this.#options.account.at(task.organizationId, task.workspaceId)
-    const chats = new Chats(account, clock.now, stops)
+    const chats = new Chats(account, clock.now, firstMessagesOf, stops)
     const replies = openReplies(account, chats, clock)
     const { connectorAutoApproval } = task
     const tools = new ConnectorTools(

@@ -1,5 +1,5 @@
 import { PROMPT_CONFIG_VERSION } from "#shared/records/scheduled-tasks/promptConfig.ts"
-import { firstChatsOf } from "../chat/first-chats/firstChats.ts"
+import { firstChatsOf } from "../chats/first-chats/firstChats.ts"
 import type { StoredExecution, StoredTask } from "./StoredTask.ts"
 import { findLastRun } from "./taskTimes.ts"
 

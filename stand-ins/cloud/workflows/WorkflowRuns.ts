@@ -17,11 +17,11 @@ import type {
   WorkflowMessageKey,
   WorkflowStartRequest
 } from "#shared/service/workflow.ts"
-import { findOne } from "../areas/findOne.ts"
-import type { Chats } from "../chat/Chats.ts"
-import type { Clock } from "../chat/Clock.ts"
-import { makeMessageId } from "../chat/messageId.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { Clock } from "../base/Clock.ts"
+import type { CloudData } from "../base/CloudData.ts"
+import { findOne } from "../base/findOne.ts"
+import { makeMessageId } from "../base/messageId.ts"
+import type { Chats } from "../chats/Chats.ts"
 import { newRun, RunWriter, type RunBeat } from "./RunWriter.ts"
 import type { Workflow } from "./Workflow.ts"
 import { workflows } from "./workflows.ts"

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest"
 import { apply } from "#shared/helpers/state-patch/index.ts"
 import type { WorkflowExecutionState, WorkflowRunEvent } from "#shared/records/workflows/index.ts"
-import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
+import { aQuestion, Reader, startChats } from "../replies/fixtures/startChats.ts"
 import { WorkflowRuns } from "./WorkflowRuns.ts"
 
 const minute = 60_000

@@ -1,5 +1,5 @@
 import { FILES_LAYER_TOOL_NAMES } from "#shared/desktop/files-layer/fileTools.ts"
-import type { ComputerCall } from "../chat/answers/AnswerWriter.ts"
+import type { ComputerCall } from "../answers/AnswerWriter.ts"
 import type { ToolAnswer, WantedCall } from "./tasks/FolderTask.ts"
 
 /** What a chat shows of a call. */

@@ -111,11 +111,12 @@ function pixelSize(slideSize: SlideSize | undefined): Size | undefined {
   return width >= 1 && height >= 1 ? { width, height } : undefined
 }
 
-const conversionStores = new WeakMap<PptxSourceModel, MetafileConversionStore>()
+const conversionStores = new WeakMap<object, MetafileConversionStore>()
 
-/** Slides are often drawn one by one, and a logo stands on all of them. */
+/** Slides are often drawn one by one, and a logo stands on all of them. An edited deck keeps what it had. */
 function conversionsOf(source: PptxSourceModel): MetafileConversionStore {
-  const store = conversionStores.get(source) ?? new MetafileConversionStore()
-  conversionStores.set(source, store)
+  const deck = source.packageGraph.packed ?? source
+  const store = conversionStores.get(deck) ?? new MetafileConversionStore()
+  conversionStores.set(deck, store)
   return store
 }

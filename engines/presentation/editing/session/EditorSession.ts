@@ -1,16 +1,15 @@
+import { type PackedArchive, withoutLostParts, writePackage } from "../../../office-files/index.ts"
 import type { PptxSourceModel } from "../../reading/deck/PptxSourceModel.ts"
 import type { SourceHandle } from "../../reading/origin/SourceHandle.ts"
-import { findShapeNodeBySourceHandle } from "../model/changeShape.ts"
-import { runCommand, type EditorCommand } from "./commands.ts"
+import { withPackage } from "../changeDeck.ts"
+import { type EditorCommand, runCommands } from "../commands/runCommand.ts"
+import { findShapeNodeBySourceHandle } from "../model/findShape.ts"
+import { applyDifference, type Difference, findDifference } from "./Difference.ts"
+import { PptxEditorError } from "./PptxEditorError.ts"
+import { provePackage } from "./provePackage.ts"
 
 export interface Selection {
   readonly shapeHandle: SourceHandle
-}
-
-/** What a step of the history leads from and to. Whole models: no command is ever run backwards. */
-interface HistoryEntry {
-  readonly before: PptxSourceModel
-  readonly after: PptxSourceModel
 }
 
 export type OperationResult<Payload> =
@@ -19,15 +18,22 @@ export type OperationResult<Payload> =
 
 const failure = (code: string, message: string) => ({ ok: false, code, message }) as const
 
+/** A step keeps what it changed in the deck's lists, and in those of its package. */
+const HISTORY_DEPTH = 3
+
 /** The one place where a deck changes. */
 export class EditorSession {
   #document: PptxSourceModel
   #selection: Selection | null = null
-  readonly #undoStack: HistoryEntry[] = []
-  readonly #redoStack: HistoryEntry[] = []
+  /** What each step has changed. No command is ever run backwards. */
+  readonly #undoStack: Difference[] = []
+  readonly #redoStack: Difference[] = []
+  /** What was read, and then what was saved last. */
+  #saved: PackedArchive | undefined
 
   constructor(source: PptxSourceModel) {
     this.#document = source
+    this.#saved = source.packageGraph.packed
   }
 
   get document(): PptxSourceModel {
@@ -50,23 +56,30 @@ export class EditorSession {
     return this.applyAll([command])
   }
 
-  /** One step of the history, which happens whole or not at all. What changes nothing is no step. */
+  /**
+   * One step of the history, which happens whole or not at all. What changes nothing is no step. `check` throws
+   * when the deck must not become like that.
+   */
   applyAll(
-    commands: readonly EditorCommand[]
+    commands: readonly EditorCommand[],
+    check?: (after: PptxSourceModel) => void
   ): OperationResult<{ readonly document: PptxSourceModel }> {
     const before = this.#document
-    let after = before
+    let after: PptxSourceModel
     try {
-      for (const command of commands) after = runCommand(after, command)
+      const changed = runCommands(before, commands)
+      after = withPackage(changed, withoutLostParts(before.packageGraph, changed.packageGraph))
+      check?.(after)
     } catch (error) {
       return failure("command-refused", error instanceof Error ? error.message : String(error))
     }
-    if (after !== before) {
-      this.#undoStack.push({ before, after })
+    const step = findDifference(before, after, HISTORY_DEPTH)
+    if (step) {
+      this.#undoStack.push(step)
       this.#redoStack.length = 0
       this.#show(after)
     }
-    return { ok: true, document: after }
+    return { ok: true, document: this.#document }
   }
 
   selectShape(handle: SourceHandle): OperationResult<{ readonly selection: Selection }> {
@@ -81,17 +94,36 @@ export class EditorSession {
   }
 
   undo(): OperationResult<{ readonly document: PptxSourceModel }> {
-    const entry = this.#undoStack.pop()
-    if (!entry) return failure("empty-undo-stack", "undo: undo history is empty")
-    this.#redoStack.push(entry)
-    return { ok: true, document: this.#show(entry.before) }
+    const step = this.#undoStack.pop()
+    if (!step) return failure("empty-undo-stack", "undo: undo history is empty")
+    this.#redoStack.push(step)
+    return { ok: true, document: this.#show(applyDifference(this.#document, step, "before")) }
   }
 
   redo(): OperationResult<{ readonly document: PptxSourceModel }> {
-    const entry = this.#redoStack.pop()
-    if (!entry) return failure("empty-redo-stack", "redo: redo history is empty")
-    this.#undoStack.push(entry)
-    return { ok: true, document: this.#show(entry.after) }
+    const step = this.#redoStack.pop()
+    if (!step) return failure("empty-redo-stack", "redo: redo history is empty")
+    this.#undoStack.push(step)
+    return { ok: true, document: this.#show(applyDifference(this.#document, step, "after")) }
+  }
+
+  /** Throws when the result could not be opened again; the session goes on as it was. */
+  save(): Uint8Array<ArrayBuffer> {
+    try {
+      const archive = writePackage(this.#document.packageGraph, this.#saved)
+      provePackage(archive, this.#saved)
+      this.#saved = archive
+      return archive.bytes
+    } catch (cause) {
+      throw new PptxEditorError("write-failed", "Failed to write or validate PPTX output", {
+        cause
+      })
+    }
+  }
+
+  /** How large the file of a deck would be that one of this session was changed to. */
+  sizeOf({ packageGraph }: PptxSourceModel): number {
+    return writePackage(packageGraph, this.#saved).bytes.length
   }
 
   /** A selection stays as long as its shape does. */

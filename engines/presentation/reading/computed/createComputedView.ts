@@ -67,9 +67,18 @@ function computeTemplateElements(
   context: ComputeContext,
   { showMasterShapes = true }: Slide
 ): readonly ComputedElement[] {
-  const { source, layout, master, colorMap } = context
+  const { source, layout, master, theme, colorMap } = context
   if (!showMasterShapes || !layout) return []
-  const shared = rememberedDrawings([source, layout, colorMap])
+  const { relationships, media } = source.packageGraph
+  // An editor has a new source with each change, and most leave all of these as they are.
+  const shared = rememberedDrawings([
+    layout,
+    master ?? layout,
+    theme ?? layout,
+    colorMap,
+    relationships,
+    media
+  ])
   if (shared.elements) return shared.elements
   const showsMaster = master && (layout.showMasterShapes ?? true)
   const elements = [

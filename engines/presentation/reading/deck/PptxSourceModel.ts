@@ -32,6 +32,8 @@ export interface Presentation {
   readonly firstSlideNumber?: number
   /** In the order of the show: slide number 1 is the first entry, also when its part is missing. */
   readonly slidePartPaths: readonly PartPath[]
+  /** What the file numbers them with, in the same order. */
+  readonly slideIds: readonly number[]
   readonly defaultTextStyle?: TextStyle
   readonly handle: SourceHandle
   readonly rawSidecars?: readonly RawSidecar[]
@@ -61,6 +63,8 @@ export interface Slide extends DrawingPart {
   readonly transition?: SlideTransition
   /** Whether the drawings of layout and master show; absent means they do. */
   readonly showMasterShapes?: boolean
+  /** Left out of the show. */
+  readonly isHidden?: true
 }
 
 export interface SlideLayout extends DrawingPart {

@@ -34,7 +34,8 @@ export function parseSlide(
     colorMapOverride: parseColorMapOverride(getChild(root, "clrMapOvr")),
     builds: builds.length > 0 ? builds : undefined,
     transition: parseSlideTransition(root),
-    showMasterShapes: showMasterShapesOf(root)
+    showMasterShapes: showMasterShapesOf(root),
+    isHidden: isHidden(root) || undefined
   })
 }
 
@@ -119,6 +120,11 @@ function parseDrawingPart(
       collectUnknownSidecars(root, knownChildren, nextId)
     )
   })
+}
+
+function isHidden(root: XmlNode): boolean {
+  const written = getAttr(root, "show")
+  return written !== undefined && !isTrue(written)
 }
 
 function showMasterShapesOf(root: XmlNode): boolean | undefined {

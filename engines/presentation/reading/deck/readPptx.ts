@@ -40,7 +40,6 @@ import { flattenSourceShapeTree } from "../shapes/flattenSourceShapeTree.ts"
 import { parseTextStyle } from "../text/parseTextStyle.ts"
 import { parseSlide, parseSlideLayout, parseSlideMaster } from "./parseDrawingParts.ts"
 import { parseTheme } from "./parseTheme.ts"
-import { shareEqual } from "./shareEqual.ts"
 import { PptxReadError, PptxXmlLimitError } from "./PptxReadError.ts"
 import type {
   Presentation,
@@ -51,6 +50,7 @@ import type {
   SlideSize
 } from "./PptxSourceModel.ts"
 import { repairDrawingPartShapeIds } from "./shape-ids/repairDrawingPartShapeIds.ts"
+import { shareEqual } from "./shareEqual.ts"
 import type { Theme } from "./Theme.ts"
 
 export interface ReadPptxOptions {
@@ -67,12 +67,17 @@ export interface ReadPptxOptions {
 export function readPptx(bytes: Uint8Array, options: ReadPptxOptions = {}): PptxSourceModel {
   try {
     const entries = readArchive(bytes, { ...options, xml: READ_NAMES })
+    const parts = options.isEditable ? new Map(entries) : null
     const model = readModel(entries)
-    if (!options.isEditable) return model
+    if (!parts) return model
     const { contentTypes, relationships } = model.packageGraph
-    // Some parts were repaired to be read. They are again the next time, so nobody has to write them for that.
-    const packed = { bytes, parts: new Map(entries), contentTypes, relationships }
-    return { ...model, packageGraph: { ...model.packageGraph, packed } }
+    const packed = { bytes, parts, contentTypes, relationships }
+    const mended = new Map(
+      Array.from(parts, ([partPath, written]) => [entries.get(partPath)!, written] as const).filter(
+        ([read, written]) => read !== written
+      )
+    )
+    return { ...model, packageGraph: { ...model.packageGraph, packed, mended } }
   } catch (cause) {
     if (cause instanceof XmlSizeError) throw new PptxXmlLimitError({ cause })
     if (cause instanceof PackageError) throw new PptxReadError(cause.message, { cause })
@@ -129,7 +134,10 @@ interface KnownDeck {
  * their former record all that still says the same. Throws when a changed part can't be read any more,
  * or has drawings that share an id.
  */
-export function readChangedPptx(model: PptxSourceModel, packageGraph: PackageGraph): PptxSourceModel {
+export function readChangedPptx(
+  model: PptxSourceModel,
+  packageGraph: PackageGraph
+): PptxSourceModel {
   const changed = changedParts(model.packageGraph, packageGraph)
   const entries = new EntryMap(READ_NAMES)
   for (const partPath of changed) {
@@ -167,7 +175,7 @@ function readPresentation(deck: DeckParts, { overrides }: ContentTypes): Present
     partPath,
     slideSize: readSlideSize(root),
     firstSlideNumber: numericAttr(root, "firstSlideNum"),
-    slidePartPaths: readSlidePartPaths(root, partPath, links),
+    ...readSlideList(root, partPath, links),
     defaultTextStyle: parseTextStyle(getChild(root, "defaultTextStyle")),
     handle: { partPath },
     rawSidecars: listed(
@@ -177,16 +185,18 @@ function readPresentation(deck: DeckParts, { overrides }: ContentTypes): Present
 }
 
 /** A slide has one place in its deck. A damaged list may name it a thousand times. */
-function readSlidePartPaths(
+function readSlideList(
   root: XmlNode,
   partPath: PartPath,
   links: ReadonlyMap<string, Relationship>
-): PartPath[] {
-  const paths = getChildArray(getChild(root, "sldIdLst"), "sldId").flatMap((entry) => {
+): Pick<Presentation, "slidePartPaths" | "slideIds"> {
+  const slides = new Map<PartPath, number>()
+  for (const entry of getChildArray(getChild(root, "sldIdLst"), "sldId")) {
     const link = links.get(getNamespacedAttr(entry, "id") ?? "")
-    return (link && resolveInternalRelationshipTarget(partPath, link)) ?? []
-  })
-  return [...new Set(paths)]
+    const path = link && resolveInternalRelationshipTarget(partPath, link)
+    if (path && !slides.has(path)) slides.set(path, numericAttr(entry, "id") ?? 0)
+  }
+  return { slidePartPaths: [...slides.keys()], slideIds: [...slides.values()] }
 }
 
 const KNOWN_PRESENTATION_CHILDREN: ReadonlySet<string> = new Set([
@@ -229,39 +239,56 @@ function readDrawingParts(deck: DeckParts, presentation: Presentation): DrawingP
   const linkOf = (partPath: PartPath, type: string) =>
     resolveSingleRel(relationships, partPath, type)
   const { known } = deck
-  const slides = readEach(deck, known?.model.slides, presentation.slidePartPaths, "sld", (part): Slide => {
-    const layoutPartPath = linkOf(part.partPath, RELATIONSHIP_TYPES.slideLayout) ?? ""
-    return parseSlide(part.root, part.partPath, layoutPartPath, part.nextId, part.orderedShapes)
-  })
+  const slides = readEach(
+    deck,
+    known?.model.slides,
+    presentation.slidePartPaths,
+    "sld",
+    (part): Slide => {
+      const layoutPartPath = linkOf(part.partPath, RELATIONSHIP_TYPES.slideLayout) ?? ""
+      return parseSlide(part.root, part.partPath, layoutPartPath, part.nextId, part.orderedShapes)
+    }
+  )
   const masterOfLayout = (partPath: PartPath) =>
     linkOf(partPath, RELATIONSHIP_TYPES.slideMaster) ?? ""
   const masterPartPaths = [
     ...resolveAllRels(relationships, presentation.partPath, RELATIONSHIP_TYPES.slideMaster),
     ...slides.map(({ layoutPartPath }) => masterOfLayout(layoutPartPath))
   ]
-  const slideMasters = readEach(deck, known?.model.slideMasters, masterPartPaths, "sldMaster", (part): SlideMaster => {
-    const { partPath } = part
-    return parseSlideMaster(
-      part.root,
-      partPath,
-      linkOf(partPath, RELATIONSHIP_TYPES.theme),
-      resolveAllRels(relationships, partPath, RELATIONSHIP_TYPES.slideLayout),
-      part.nextId,
-      part.orderedShapes
-    )
-  })
+  const slideMasters = readEach(
+    deck,
+    known?.model.slideMasters,
+    masterPartPaths,
+    "sldMaster",
+    (part): SlideMaster => {
+      const { partPath } = part
+      return parseSlideMaster(
+        part.root,
+        partPath,
+        linkOf(partPath, RELATIONSHIP_TYPES.theme),
+        resolveAllRels(relationships, partPath, RELATIONSHIP_TYPES.slideLayout),
+        part.nextId,
+        part.orderedShapes
+      )
+    }
+  )
   const layoutPartPaths = [
     ...slideMasters.flatMap(({ layoutPartPaths }) => layoutPartPaths),
     ...slides.map(({ layoutPartPath }) => layoutPartPath)
   ]
-  const slideLayouts = readEach(deck, known?.model.slideLayouts, layoutPartPaths, "sldLayout", (part): SlideLayout =>
-    parseSlideLayout(
-      part.root,
-      part.partPath,
-      masterOfLayout(part.partPath),
-      part.nextId,
-      part.orderedShapes
-    )
+  const slideLayouts = readEach(
+    deck,
+    known?.model.slideLayouts,
+    layoutPartPaths,
+    "sldLayout",
+    (part): SlideLayout =>
+      parseSlideLayout(
+        part.root,
+        part.partPath,
+        masterOfLayout(part.partPath),
+        part.nextId,
+        part.orderedShapes
+      )
   )
   const themePartPaths = slideMasters.map(({ themePartPath }) => themePartPath ?? "")
   const themes = readEach(deck, known?.model.themes, themePartPaths, "theme", (part): Theme =>
@@ -306,7 +333,9 @@ function readEach<Record extends { readonly partPath: PartPath }>(
     if (!part) return []
     const orderedShapes = navigateOrdered(part.orderedRoot, ["cSld", "spTree"])
     const nextId = createSidecarIdFactory(partPath)
-    return shareEqual(record, read({ ...part, partPath, orderedShapes, nextId }))
+    const fresh = read({ ...part, partPath, orderedShapes, nextId })
+    // Only a history needs what stands on its own, and it costs a copy.
+    return known ? shareEqual(record, fresh) : fresh
   })
   const isSame = records.length === former.length && records.every((one, at) => one === former[at])
   return isSame ? former : records

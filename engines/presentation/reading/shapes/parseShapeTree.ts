@@ -28,9 +28,7 @@ export function parseShapeTree(
   nextId: SidecarIdFactory,
   ordered?: OrderedXml
 ): readonly ShapeNode[] {
-  return withReadOnlyUnaddressableText(
-    parseContainerNodes(container, partPath, nextId, ordered)
-  )
+  return withReadOnlyUnaddressableText(parseContainerNodes(container, partPath, nextId, ordered))
 }
 
 /** As `parseShapeTree`, for a group whose tree is still being read. */

@@ -46,11 +46,12 @@ it.each([
   expect(bodyOf("<a:p/>", place).paragraphs[0]!.handle?.nodeId).toBe(id)
 })
 
+const textRun = (text: string) => ({ kind: "textRun", text })
+
 it("splits a list that one element holds, and lets nobody edit what has no place of its own", () => {
   const { paragraphs } = bodyOf(
     `<a:p>${bullet("-")}${run("a")}${run("b")}${bullet("+")}${run("c")}</a:p><a:p>${bullet("*")}<a:pPr/>${run("d")}</a:p>`
   )
-  const textRun = (text: string) => ({ kind: "textRun", text })
   expect(paragraphs).toEqual([
     { properties: { bullet: { type: "char", char: "-" } }, runs: [textRun("a"), textRun("b")] },
     { properties: { bullet: { type: "char", char: "+" } }, runs: [textRun("c")] },

@@ -3,7 +3,7 @@ import { mkdirSync, readFileSync } from "node:fs"
 import { dirname } from "node:path"
 import { SporleRun, type SporleState } from "#shared/desktop/self-review/rpc.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import { writeFileAtomically } from "../../../base/storage/index.ts"
+import { writeWholeFileSync } from "../../../base/storage/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 
 const logger = getLogger("self-review")
@@ -33,7 +33,7 @@ export class SporleRunsFile {
   /** Throws when the disk does not take it. */
   save({ runs }: SporleState): void {
     mkdirSync(dirname(this.#path), { recursive: true, mode: 0o700 })
-    writeFileAtomically(this.#path, JSON.stringify({ runs }))
+    writeWholeFileSync(this.#path, JSON.stringify({ runs }))
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Session } from "#desktop-shell"
+import { BOT_TRPC_PATH } from "#shared/service/bots/botPaths.ts"
 import { HEADERS_DEADLINE_MS, withHeadersDeadline } from "../../../service/account/index.ts"
 import { logProxyFailure } from "./logProxyFailure.ts"
 
@@ -27,7 +28,7 @@ const ownResponseHeaders = [
   "transfer-encoding"
 ]
 
-const proceduresPath = "/api/trpc/"
+const procedurePaths = ["/api/trpc", BOT_TRPC_PATH]
 
 /** Hands a page's call on to the service. Both bodies stream, and a cancelled call ends there too. */
 export async function forwardToService(
@@ -47,7 +48,8 @@ export async function forwardToService(
   } as const
   const send = (url: string, init: RequestInit = {}) => session.fetch(url, init)
   // The browser itself would let its page wait for ever. A change may take its time.
-  const isQuestion = request.method === "GET" && pathname.includes(proceduresPath)
+  const isQuestion =
+    request.method === "GET" && procedurePaths.some((path) => pathname.includes(`${path}/`))
   const call = isQuestion ? withHeadersDeadline(send, HEADERS_DEADLINE_MS, (cause) => cause) : send
   const response = await logProxyFailure(pathname, () => call(target, init))
   return new Response(response.body, {

@@ -125,15 +125,18 @@ it.each([
   expect(logged.filter(({ message }) => message === "Proxied API call failed")).toHaveLength(logs)
 })
 
-it("gives up a question that the service never takes up", async () => {
-  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] })
-  onTestFinished(() => void vi.useRealTimers())
-  const asked = new Promise<void>((resolve) => {
-    answerCall = () => resolve()
-  })
-  const answer = ask("/api/trpc/chat.byId")
-  const failure = expect(answer).rejects.toThrow("No answer in time")
-  await asked
-  await vi.advanceTimersByTimeAsync(60_000)
-  await failure
-})
+it.each(["/api/trpc/chat.byId", "/api/oska-bot-trpc/inbox.all"])(
+  "gives up %s when the service never takes it up",
+  async (question) => {
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] })
+    onTestFinished(() => void vi.useRealTimers())
+    const asked = new Promise<void>((resolve) => {
+      answerCall = () => resolve()
+    })
+    const answer = ask(question)
+    const failure = expect(answer).rejects.toThrow("No answer in time")
+    await asked
+    await vi.advanceTimersByTimeAsync(60_000)
+    await failure
+  }
+)

@@ -14,10 +14,10 @@ import type {
   FolderGrants,
   GrantableFolder
 } from "../../folder-rules/index.ts"
-import type { OwnerReads } from "../createOwnerReads.ts"
 import { addAuthorizedFolder } from "../store/addAuthorizedFolder.ts"
 import type { AuthorizedFolders, ChatProject } from "../store/AuthorizedFolders.ts"
 import { isCovered } from "../store/folderCover.ts"
+import type { OwnerReads } from "../toOwnerReads.ts"
 import type { FolderSnapshot } from "./createFolderSnapshots.ts"
 import { selectProjectFolders } from "./selectProjectFolders.ts"
 

@@ -12,8 +12,8 @@ import {
   type GrantableFolder,
   toShownEffectiveFolders
 } from "../../folder-rules/index.ts"
-import type { OwnerReads } from "../createOwnerReads.ts"
 import type { AuthorizedFolders, ChatProject } from "../store/AuthorizedFolders.ts"
+import type { OwnerReads } from "../toOwnerReads.ts"
 import { withoutExcludedFolders } from "./exclusions.ts"
 import { selectProjectFolders } from "./selectProjectFolders.ts"
 

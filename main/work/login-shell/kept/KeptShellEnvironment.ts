@@ -1,5 +1,6 @@
 import { Schema } from "effect"
-import { readFile, rename, rm, writeFile } from "node:fs/promises"
+import { readFile } from "node:fs/promises"
+import { writeWholeFile } from "../../../base/storage/index.ts"
 import type { LoginShellEnvironmentCache } from "./loginShellEnvironmentCache.ts"
 
 const KeptShellEnvironment = Schema.Struct({
@@ -33,14 +34,5 @@ export async function keepShellEnvironment(
   cache: LoginShellEnvironmentCache,
   kept: KeptShellEnvironment
 ): Promise<void> {
-  const sealed = await cache.seal(JSON.stringify(kept))
-  // Two runs of the app may write at once, and neither may read half of it.
-  const draft = `${cache.path}.${process.pid}`
-  try {
-    await writeFile(draft, sealed, { mode: 0o600 })
-    await rename(draft, cache.path)
-  } catch (error) {
-    await rm(draft, { force: true })
-    throw error
-  }
+  await writeWholeFile(cache.path, await cache.seal(JSON.stringify(kept)))
 }

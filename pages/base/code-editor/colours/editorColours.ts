@@ -28,6 +28,9 @@ export function buildEditorChromeColors(tokens: ColorTokens): Record<string, str
         tokens.baseTextMuted
       ])
     ),
-    "editorBracketHighlight.unexpectedBracket.foreground": tokens.baseTextMuted
+    "editorBracketHighlight.unexpectedBracket.foreground": tokens.baseTextMuted,
+    // Beside the scroll bar, drawn on a canvas: the style sheet can't reach them.
+    "diffEditorOverview.insertedForeground": `${tokens.diffAdded}59`,
+    "diffEditorOverview.removedForeground": `${tokens.diffRemoved}59`
   }
 }

@@ -1,8 +1,8 @@
 import type { HTMLAttributes, ReactNode } from "react"
 import { SivoButton, type SivoButtonProps } from "../button/SivoButton.tsx"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { IconTriangleWarning } from "../icons/IconTriangleWarning.ts"
 import { IconCircleInfo, IconCircleWarning } from "../icons/marks.tsx"
-import type { IconComponent } from "../kit/IconComponent.ts"
 import { createSlotLists } from "../kit/slots.ts"
 import { alertVariants } from "./alertVariants.ts"
 

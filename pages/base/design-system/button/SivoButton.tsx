@@ -6,7 +6,7 @@ import {
   type MouseEvent,
   type Ref
 } from "react"
-import type { IconComponent } from "../kit/IconComponent.ts"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { createSlotLists } from "../kit/slots.ts"
 import type { VariantProps } from "../kit/tv.ts"
 import { SivoLoader } from "../loading/SivoLoader.tsx"

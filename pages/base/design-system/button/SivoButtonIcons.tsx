@@ -1,5 +1,5 @@
 import type { ReactNode } from "react"
-import type { IconComponent } from "../kit/IconComponent.ts"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
 import { ButtonContext } from "./ButtonContext.ts"

@@ -1,6 +1,6 @@
 import { Toggle, ToggleGroup } from "radix-ui"
 import { createContext, useContext, type ComponentProps, type MouseEventHandler } from "react"
-import type { IconComponent } from "../kit/IconComponent.ts"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
 import { withShrinkingText } from "../text/withShrinkingText.tsx"

@@ -1,8 +1,9 @@
 import { useLayoutEffect, useSyncExternalStore } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 
 /** One for each part of the app that shows something more important than hints. */
 const holds = new Set<symbol>()
-const listeners = new Set<() => void>()
+const listeners = new Listeners()
 
 /** No coachmark shows while this component is there and `active`. */
 export function useSivoPauseCoachmarks(active: boolean): void {
@@ -10,17 +11,17 @@ export function useSivoPauseCoachmarks(active: boolean): void {
     if (!active) return undefined
     const hold = Symbol("hold")
     holds.add(hold)
-    notify()
+    listeners.tell()
     return () => {
       // A reset may have taken it already.
-      if (holds.delete(hold)) notify()
+      if (holds.delete(hold)) listeners.tell()
     }
   }, [active])
 }
 
 export function useSivoCoachmarksPaused(): boolean {
   return useSyncExternalStore(
-    subscribe,
+    listeners.subscribe,
     () => holds.size > 0,
     () => false
   )
@@ -29,14 +30,5 @@ export function useSivoCoachmarksPaused(): boolean {
 /** Lets coachmarks show again, whatever paused them. */
 export function resetSivoCoachmarkHolds(): void {
   holds.clear()
-  notify()
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
-}
-
-function notify(): void {
-  for (const listener of listeners) listener()
+  listeners.tell()
 }

@@ -1,4 +1,5 @@
 import type { CodeChange, ColouredLines, LineColours } from "#shared/helpers/code-colours/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 
 /** Lines are kept in pages: who writes the last line draws only the last page again. */
 export const LINES_ON_A_PAGE = 50
@@ -7,7 +8,7 @@ export type ColourPages = readonly (readonly LineColours[])[]
 /** The colours of one block of code, as the worker finds them. */
 export class CodeColours {
   readonly #language: string
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #pages: ColourPages = []
   /** What the worker has of the code. */
   #sent = ""
@@ -17,10 +18,7 @@ export class CodeColours {
     this.#language = language
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getPages = (): ColourPages => this.#pages
 
@@ -49,7 +47,7 @@ export class CodeColours {
       pages.push(changed.slice(line, line + LINES_ON_A_PAGE))
     }
     this.#pages = pages
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

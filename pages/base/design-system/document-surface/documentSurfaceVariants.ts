@@ -9,8 +9,8 @@ export const documentSurfaceVariants = tv({
   },
   variants: {
     width: {
-      /** Its text is as wide as in the compact column of a page layout. */
-      compact: { column: "max-w-212" },
+      /** For reading: its text is as wide as the measure. */
+      compact: { column: "max-w-[calc(var(--measure)+--spacing(20))]" },
       document: { column: "max-w-224" },
       root: { column: "max-w-256" }
     }

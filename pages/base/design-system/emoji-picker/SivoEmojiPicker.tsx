@@ -9,6 +9,7 @@ import {
 import { createContext, useContext, useEffect, useMemo, useState, type Ref } from "react"
 import { IconMagnifier } from "../icons/actions.tsx"
 import { IconFaceSmile, IconUser } from "../icons/conversation.ts"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { IconFlag7 } from "../icons/marks.tsx"
 import {
   IconBasketball,
@@ -20,7 +21,6 @@ import {
 } from "../icons/objects.tsx"
 import { IconHashtag } from "../icons/text.ts"
 import { cn } from "../kit/cn.ts"
-import type { IconComponent } from "../kit/IconComponent.ts"
 import { SivoLoader } from "../loading/SivoLoader.tsx"
 import { SivoTextsContext, useUiTranslations } from "../texts/useUiTranslations.ts"
 import { createMergedRef } from "./createMergedRef.ts"

@@ -4,8 +4,8 @@ import { ButtonContext } from "../button/ButtonContext.ts"
 import { buttonVariants } from "../button/buttonVariants.ts"
 import { SivoButton, type SivoButtonProps } from "../button/SivoButton.tsx"
 import { SivoCard } from "../card/SivoCard.tsx"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { cn } from "../kit/cn.ts"
-import type { IconComponent } from "../kit/IconComponent.ts"
 import { SivoTypographyH3, SivoTypographyP } from "../text/SivoTypography.tsx"
 
 export interface SivoEmptyStateCardProps {

@@ -9,6 +9,7 @@ import {
   type ReactNode
 } from "react"
 import { cn } from "../kit/cn.ts"
+import { createScrollPosition, type ScrollPosition } from "../kit/scrollPosition.ts"
 import { useSivoStableCallback } from "../kit/useSivoStableCallback.ts"
 import {
   SivoContextMenu,
@@ -19,7 +20,6 @@ import { createChangeDecorations } from "./changeDecorations.ts"
 import { toRowPath, type FileTreeEntry } from "./FileTreeEntry.ts"
 import { OwnedTreeState } from "./OwnedTreeState.ts"
 import type { NameRange } from "./rowNameRanges.ts"
-import { createScrollPosition, type ScrollPosition } from "./scrollPosition.ts"
 import {
   createRowDescriptions,
   findContextMenuItem,
@@ -230,6 +230,10 @@ export function SivoFileTree({
       ref={box}
       // Paths run from left to right in every language.
       dir="ltr"
+      onMouseDown={(event) => {
+        // No text of the tree can be selected: a double click would select what stands beside it.
+        if (event.detail > 1) event.preventDefault()
+      }}
       onFocus={({ nativeEvent }) => {
         const [target] = nativeEvent.composedPath()
         const focusedPath = model.getFocusedPath()

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { isInSafeTriangle, type Box, type Point } from "./isInSafeTriangle.ts"
 
 export interface HoverTarget {
@@ -32,12 +33,9 @@ export class HoverCards {
   private aim: Aim | null = null
   private timer: ReturnType<typeof setTimeout> | undefined
   private aimTimer: ReturnType<typeof setTimeout> | undefined
-  private readonly listeners = new Set<() => void>()
+  private readonly listeners = new Listeners()
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.listeners.add(listener)
-    return () => this.listeners.delete(listener)
-  }
+  readonly subscribe = this.listeners.subscribe
 
   readonly get = (): HoverCard | null => this.card
 
@@ -127,7 +125,7 @@ export class HoverCards {
 
   private set(card: HoverCard | null): void {
     this.card = card
-    for (const listener of this.listeners) listener()
+    this.listeners.tell()
   }
 }
 

@@ -1,4 +1,4 @@
-import type { IconComponent } from "../kit/IconComponent.ts"
+import type { IconComponent } from "./IconComponent.ts"
 
 const modules = import.meta.glob<Record<string, IconComponent>>(
   ["./*.{ts,tsx}", "!./{Icon,allIcons}.*", "!./*.{gallery,test}.tsx"],

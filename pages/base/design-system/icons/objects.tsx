@@ -156,6 +156,8 @@ export const IconBranch = drawIcon({
   accent: "M4 4h6v4.5H4z",
   lines: "M14 15.5h6V20h-6zM7 8.5v9h7"
 })
+/** What is new and what is gone, as in a list of changes. */
+export const IconChanges = drawIcon({ accent: "M12 5v8M8 9h8", lines: "M8 18h8" })
 export const IconSparkle = drawIcon({
   accent: "M12 4.5l2.5 5 5 2.5-5 2.5-2.5 5-2.5-5-5-2.5 5-2.5z"
 })

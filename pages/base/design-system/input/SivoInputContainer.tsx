@@ -1,6 +1,6 @@
 import { useMemo, type ComponentProps, type MouseEvent } from "react"
 import { SivoButton, type SivoButtonProps } from "../button/SivoButton.tsx"
-import type { IconComponent } from "../kit/IconComponent.ts"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
 import type { VariantProps } from "../kit/tv.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"

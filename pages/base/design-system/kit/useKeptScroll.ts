@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, type RefObject } from "react"
-import type { ScrollPosition } from "../file-tree/scrollPosition.ts"
+import type { ScrollPosition } from "./scrollPosition.ts"
 import { useSivoStableCallback } from "./useSivoStableCallback.ts"
 
 export interface KeptScroll {

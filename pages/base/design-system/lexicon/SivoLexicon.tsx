@@ -1,8 +1,8 @@
 import type { ComponentProps } from "react"
 import { IconBook, IconBookBookmark, IconFolder } from "../icons/files.tsx"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { IconBranch, IconPlug, IconPuzzlePiece, IconSparkle } from "../icons/objects.tsx"
 import { cn } from "../kit/cn.ts"
-import type { IconComponent } from "../kit/IconComponent.ts"
 
 const glyphs = {
   workflows: IconBranch,

@@ -1,5 +1,6 @@
 import type { GallerySection } from "../gallery/GallerySection.ts"
 import { SivoFlex } from "../layout/SivoFlex.tsx"
+import { LoadFailure } from "../load-failure/LoadFailure.tsx"
 import { SivoLoader, type SivoLoaderProps } from "./SivoLoader.tsx"
 import { SivoSkeleton } from "./SivoSkeleton.tsx"
 
@@ -46,7 +47,9 @@ function Skeletons() {
   )
 }
 
+const Failure = () => <LoadFailure text="The runs couldn’t be loaded." onRetry={() => {}} />
+
 export default {
   title: "Loading",
-  examples: { Loaders, Progress, Skeletons }
+  examples: { Loaders, Progress, Skeletons, Failure }
 } satisfies GallerySection

@@ -1,9 +1,9 @@
 import { DropdownMenu, Slot } from "radix-ui"
 import type { ComponentProps, ReactNode } from "react"
 import { IconChevronRightSm } from "../icons/arrows.ts"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { IconCheck } from "../icons/marks.tsx"
 import { cn } from "../kit/cn.ts"
-import type { IconComponent } from "../kit/IconComponent.ts"
 import { useMenuParts, useMenuPrimitive } from "./menuPrimitive.tsx"
 import { useMenuRadius } from "./menuRadius.tsx"
 import {

@@ -1,3 +1,3 @@
-/** The dialog, sheet or drawer that keeps everything around it out of reach. */
-export const findOpenModal = (): Element | null =>
-  document.querySelector("[data-sivo-modal][data-state=open]")
+/** Dialogs, sheets and drawers that keep everything around them out of reach. */
+export const findOpenModals = (): NodeListOf<Element> =>
+  document.querySelectorAll("[data-sivo-modal][data-state=open]")

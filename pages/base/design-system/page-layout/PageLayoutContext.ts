@@ -16,6 +16,9 @@ export interface PageLayoutScroll {
   readonly isHeaderCollapsedIntoTopBar: boolean
 }
 
+/** The part of the window's title bar over the page. Without one, the top bar is a row of the page. */
+export const PageTopBarPlaceContext = createContext<HTMLElement | null>(null)
+
 /** Two contexts, so that scrolling redraws only what follows it. */
 export const PageLayoutStaticContext = createContext<PageLayoutSettings | null>(null)
 export const PageLayoutScrollContext = createContext<PageLayoutScroll | null>(null)

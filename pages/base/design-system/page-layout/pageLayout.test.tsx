@@ -6,7 +6,7 @@ import { mount } from "../gallery/mount.tsx"
 import { IconDownload } from "../icons/actions.tsx"
 import { PageLayout } from "./PageLayout.ts"
 
-it("takes title and actions into the top bar when the header scrolls away", async () => {
+it("names the page in the top bar, which takes its actions when the header scrolls away", async () => {
   await mount(
     <PageLayout style={{ height: 300 }}>
       <PageLayout.TopBar data-testid="bar" />
@@ -26,7 +26,8 @@ it("takes title and actions into the top bar when the header scrolls away", asyn
     </PageLayout>
   )
   const bar = page.getByTestId("bar")
-  await expect.element(bar).toHaveTextContent("")
+  await expect.element(bar).toHaveTextContent("Connections")
+  expect(bar.getByRole("button").elements()).toEqual([])
   page.getByText("Cold room sensors").element().scrollIntoView({ block: "end" })
   await expect.element(bar).toHaveTextContent("ConnectionsConnect")
   // The one in the header is still there, but out of reach.

@@ -4,7 +4,9 @@ import { tv } from "../kit/tv.ts"
 export const pageLayoutVariants = tv({
   base: "flex min-h-0 flex-1 flex-col",
   slots: {
-    viewport: "flex min-h-0 flex-1 flex-col overflow-x-clip overflow-y-auto",
+    // The place of the scroll bar is kept: no page moves aside when there is more of it.
+    viewport:
+      "flex min-h-0 flex-1 flex-col overflow-x-clip overflow-y-auto [scrollbar-gutter:stable]",
     header: "mx-auto w-full shrink-0 px-10 pt-8 pb-6",
     content: "mx-auto w-full flex-1 px-10 pb-16"
   },

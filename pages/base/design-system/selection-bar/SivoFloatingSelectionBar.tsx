@@ -1,9 +1,9 @@
 import type { ComponentProps, ReactNode } from "react"
 import { SivoButton, type SivoButtonProps } from "../button/SivoButton.tsx"
 import { SivoButtonTooltip } from "../button/SivoButtonTooltip.tsx"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { IconXmark } from "../icons/IconXmark.ts"
 import { cn } from "../kit/cn.ts"
-import type { IconComponent } from "../kit/IconComponent.ts"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
 
 export interface SivoFloatingSelectionBarAction extends Pick<

@@ -1,6 +1,6 @@
 import { createContext, type ComponentProps } from "react"
 import { IconArrowRight } from "../icons/arrows.ts"
-import type { IconComponent } from "../kit/IconComponent.ts"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
 import { tv } from "../kit/tv.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"

@@ -10,8 +10,8 @@ import {
   type ReactNode,
   type Ref
 } from "react"
+import type { IconComponent } from "../icons/IconComponent.ts"
 import { cn } from "../kit/cn.ts"
-import type { IconComponent } from "../kit/IconComponent.ts"
 import { passFocusOn, rowAttribute } from "../list/besideRow.ts"
 import { GLIDING_ITEM_ATTRIBUTE, glideItems } from "./glideItems.ts"
 import { sidebarMenuVariants } from "./sidebarMenuVariants.ts"

@@ -11,7 +11,9 @@ const names: Readonly<Record<keyof ColorTokens, string>> = {
   codeString: "--code-string",
   codeNumber: "--code-number",
   codeFunction: "--code-function",
-  codeComment: "--code-comment"
+  codeComment: "--code-comment",
+  diffAdded: "--text-diff-added",
+  diffRemoved: "--text-diff-removed"
 }
 
 it.each([

@@ -9,6 +9,8 @@ export interface ColorTokens {
   readonly codeNumber: string
   readonly codeFunction: string
   readonly codeComment: string
+  readonly diffAdded: string
+  readonly diffRemoved: string
 }
 
 export const colorTokensLight: ColorTokens = {
@@ -20,7 +22,9 @@ export const colorTokensLight: ColorTokens = {
   codeString: "#365e2d",
   codeNumber: "#8b420e",
   codeFunction: "#0e5881",
-  codeComment: "#69665e"
+  codeComment: "#69665e",
+  diffAdded: "#1a5d2f",
+  diffRemoved: "#9f2e29"
 }
 
 export const colorTokensDark: ColorTokens = {
@@ -32,5 +36,7 @@ export const colorTokensDark: ColorTokens = {
   codeString: "#a6d19c",
   codeNumber: "#eeb380",
   codeFunction: "#8ec6e7",
-  codeComment: "#9b9891"
+  codeComment: "#9b9891",
+  diffAdded: "#8ad79f",
+  diffRemoved: "#f99f94"
 }

@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query"
 import type { ReactNode } from "react"
+import { paletteCommands } from "#shared/desktop/keybindings/index.ts"
 import type { Agent, AgentAvatar as AgentAvatarData } from "#shared/service/agent.ts"
 import {
   AgentAvatar,
@@ -7,9 +8,14 @@ import {
   IconBotPlus
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { AGENTS_PATH } from "../../../places/agents/index.ts"
+import { useSivoHandleKeybinding, useSivoKeybindingLabel } from "../../../base/keybindings/index.ts"
+import { AGENTS_PATH, getAgentPath } from "../../../places/agents/index.ts"
+import { getProductChatRouteWithSearchParams } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { HighlightedSearchResultTitle } from "../chats/HighlightedTexts.tsx"
+import type { PaletteSource, RowActionProps, SearchProps, SourceProps } from "../PaletteSource.ts"
+import { CmdkHint } from "../rows/CmdkFooter.tsx"
+import { CmdkList } from "../rows/CmdkList.tsx"
 import { displayedEntityRows, type EntityDisplay } from "../rows/displayedEntityRows.ts"
 import {
   CmdkEntityGroup,
@@ -30,12 +36,6 @@ function useAgents(): readonly Agent[] {
   return data
 }
 
-/** The agent whose row has this value, if the user may change it. */
-export const useEditableAgent = (selectedRow: string): Agent | undefined =>
-  useAgents().find(
-    ({ id, role }) => role !== "viewer" && entityResultValue("agents", id) === selectedRow
-  )
-
 interface FoundAgent {
   readonly id: string
   readonly title: string
@@ -43,22 +43,14 @@ interface FoundAgent {
   readonly onSelect: () => void
 }
 
-export interface AgentActions {
-  readonly onChoose: (agentId: string) => void
-  readonly onOpen: (href: string) => void
-}
-
 /** The agents that a search finds by name, and their page. Without a search, all of them. */
-export function useFoundAgents(
-  search: string,
-  { onChoose, onOpen }: AgentActions
-): RankedEntities<FoundAgent> {
+function useFoundAgents({ search, productType, onOpen }: SourceProps): RankedEntities<FoundAgent> {
   const t = useTranslations()
   const agents = useAgents().map(({ id, name, avatar }) => ({
     id,
     title: name || t("Agents.unnamed"),
     icon: <CmdkAgentIcon avatar={avatar} />,
-    onSelect: () => onChoose(id)
+    onSelect: () => onOpen(getProductChatRouteWithSearchParams(productType, { agent: id }))
   }))
   const index = {
     id: "index",
@@ -72,12 +64,55 @@ export function useFoundAgents(
     : { items: all, isScattered: false }
 }
 
-export function AllAgents({ search, ...actions }: AgentActions & { readonly search: string }) {
-  const { items } = useFoundAgents(search, actions)
-  return <FoundAgents search={search} found={items} display={{ type: "all" }} />
+function AllAgents(props: SourceProps) {
+  const { items } = useFoundAgents(props)
+  return (
+    <CmdkList search={props.search}>
+      <FoundAgents search={props.search} found={items} display={{ type: "all" }} />
+    </CmdkList>
+  )
 }
 
-export interface FoundAgentsProps {
+function AgentSearch({ children, ...props }: SearchProps) {
+  const { items, isScattered } = useFoundAgents(props)
+  return children({
+    isNamed: items.length > 0 && !isScattered,
+    draw: ({ takesScattered, onSeeAll }) =>
+      (!isScattered || takesScattered) && (
+        <FoundAgents
+          search={props.search}
+          found={items}
+          display={{ type: "preview" }}
+          onSeeAll={onSeeAll}
+        />
+      )
+  })
+}
+
+/** Leads to the chosen agent's own page, if the user may change it. */
+function EditAgent({ selected, onOpen }: RowActionProps) {
+  const t = useTranslations("General.command_k.hints")
+  const agent = useAgents().find(
+    ({ id, role }) => role !== "viewer" && entityResultValue("agents", id) === selected
+  )
+  const keys = useSivoKeybindingLabel(paletteCommands.editSelectedItem).primary
+  useSivoHandleKeybinding({
+    keybinding: paletteCommands.editSelectedItem,
+    enabled: agent !== undefined,
+    handler: () => agent && onOpen(getAgentPath(agent.id))
+  })
+  return agent && keys && <CmdkHint>{t("edit", { keys })}</CmdkHint>
+}
+
+export const agentSource = {
+  name: "agents",
+  prefix: "*",
+  Page: AllAgents,
+  Search: AgentSearch,
+  RowAction: EditAgent
+} as const satisfies PaletteSource
+
+interface FoundAgentsProps {
   readonly search: string
   readonly found: readonly FoundAgent[]
   readonly display: EntityDisplay
@@ -87,7 +122,7 @@ export interface FoundAgentsProps {
 /** So many agents are drawn at most: a list of thousands would hold up each letter. */
 const maxAgents = 50
 
-export function FoundAgents({ search, found, display, onSeeAll }: FoundAgentsProps) {
+function FoundAgents({ search, found, display, onSeeAll }: FoundAgentsProps) {
   const t = useTranslations()
   const { rows, hasMore } = displayedEntityRows(found, display)
   if (rows.length === 0) return null

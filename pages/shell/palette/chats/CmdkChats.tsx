@@ -1,5 +1,4 @@
 import type { ReactNode } from "react"
-import type { ProductType } from "#shared/records/chat/kinds.ts"
 import {
   IconArrowRotateClockwise,
   IconChatBubble,
@@ -10,7 +9,8 @@ import {
   SivoCommandLoading
 } from "../../../base/design-system/index.ts"
 import { useLocale, useNow, useTranslations } from "../../../base/i18n/index.ts"
-import { getProductChatRoute, useAppNavigationActions } from "../../../service/navigation/index.ts"
+import { getProductChatRoute } from "../../../service/navigation/index.ts"
+import type { PaletteSource, SearchProps, SourceProps } from "../PaletteSource.ts"
 import { displayedEntityRows } from "../rows/displayedEntityRows.ts"
 import { CmdkEntityGroup, CmdkEntityRow, CmdkSeeAllItem } from "../rows/EntityRows.tsx"
 import { entityFooterValue } from "../rows/entityValues.ts"
@@ -23,14 +23,8 @@ import {
 import { HighlightedSearchResultTitle, MessagePreview } from "./HighlightedTexts.tsx"
 import { useChatSearch, type ChatSearch, type FoundChat } from "./useChatSearch.ts"
 
-export interface CmdkChatsProps {
-  readonly search: string
-  readonly close: () => void
-  readonly productType: ProductType
-}
-
 /** Searches all chats of a product, also in their messages. */
-export const CmdkChats = (props: CmdkChatsProps) => (
+const CmdkChats = (props: SourceProps) => (
   <SivoCommandList>
     <CmdkChatsResults {...props} />
   </SivoCommandList>
@@ -39,12 +33,12 @@ export const CmdkChats = (props: CmdkChatsProps) => (
 /** So many chats are drawn at most: a list of thousands would hold up each letter. */
 const maxChats = 50
 
-function CmdkChatsResults({ search, close, productType }: CmdkChatsProps) {
+function CmdkChatsResults({ search, productType, onOpen }: SourceProps) {
   const t = useTranslations("General.command_k")
   const { results, isSearching, tryAgain } = useChatSearch(search, productType)
   const shown = results.slice(0, maxChats)
   const rowsOf = (results: readonly FoundChat[]) => (
-    <ChatRows results={results} search={search} close={close} productType={productType} />
+    <ChatRows results={results} search={search} productType={productType} onOpen={onOpen} />
   )
   return (
     <>
@@ -96,15 +90,14 @@ function ChatsByDate({ results, rowsOf }: ChatsByDateProps) {
   ))
 }
 
-interface ChatRowsProps extends CmdkChatsProps {
+interface ChatRowsProps extends SourceProps {
   readonly results: readonly FoundChat[]
 }
 
-function ChatRows({ results, search, close, productType }: ChatRowsProps) {
+function ChatRows({ results, search, productType, onOpen }: ChatRowsProps) {
   const t = useTranslations("Chat.left_panel")
   const locale = useLocale()
   const now = useNow().getTime()
-  const { push } = useAppNavigationActions()
   return results.map(({ chat: { id, title, updatedAt }, preview, isOld = false }) => (
     <CmdkEntityRow
       key={id}
@@ -122,21 +115,44 @@ function ChatRows({ results, search, close, productType }: ChatRowsProps) {
       }
       onSelect={() => {
         // Nobody searched for it by now, perhaps.
-        if (isOld) return
-        close()
-        push(getProductChatRoute(productType, id))
+        if (!isOld) onOpen(getProductChatRoute(productType, id))
       }}
     />
   ))
 }
 
-export interface FoundChatsProps extends CmdkChatsProps {
+function SearchedChats({ children, ...props }: SearchProps) {
+  const found = useChatSearch(props.search, props.productType)
+  const { results, isScattered, isSearching } = found
+  return children({
+    isNamed: results.length > 0 && !isScattered,
+    // The service may still find the words in a message.
+    isSearching,
+    draw: ({ takesScattered, onSeeAll }) => (
+      <FoundChats
+        {...props}
+        found={!isScattered || takesScattered ? found : { ...found, results: [] }}
+        onSeeAll={onSeeAll}
+      />
+    )
+  })
+}
+
+export const chatSource = {
+  name: "chats",
+  prefix: "#",
+  isRanked: true,
+  Page: CmdkChats,
+  Search: SearchedChats
+} as const satisfies PaletteSource
+
+interface FoundChatsProps extends SourceProps {
   readonly found: ChatSearch
   readonly onSeeAll: () => void
 }
 
 /** The first few chats that a search finds, among everything else. */
-export function FoundChats({ found, onSeeAll, ...props }: FoundChatsProps) {
+function FoundChats({ found, onSeeAll, ...props }: FoundChatsProps) {
   const t = useTranslations("General.command_k")
   const { results, isSearching, tryAgain } = found
   const { rows, hasMore } = displayedEntityRows(results, { type: "preview" })

@@ -15,9 +15,8 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSivoKeybindingLabel } from "../../../base/keybindings/index.ts"
-import { createCmdkFilter } from "../rows/createCmdkFilter.ts"
+import { scoreCommand } from "../rows/createCmdkFilter.ts"
 import { holdsWords } from "../rows/rankEntitiesByTitle.ts"
-import { bandTop } from "../rows/sources.ts"
 import { partitionByCategory } from "./partitionByCategory.ts"
 import type { PaletteCommand } from "./usePaletteCommands.ts"
 
@@ -61,14 +60,11 @@ export interface CommandGroupsProps extends CommandRowsProps {
   readonly onNewProject?: () => void
 }
 
-const scoreCommand = createCmdkFilter(["commands"])
-
 /** Whether a command is called so, or has these keys. */
 export const isCommandNamed = (
   { name, keywords }: Pick<PaletteCommand, "name" | "keywords">,
   search: string
-): boolean =>
-  holdsWords(name, search.trim()) || scoreCommand(name, search, keywords) === bandTop("commands")
+): boolean => holdsWords(name, search.trim()) || scoreCommand(name, search, keywords) === 1
 
 export interface FoundCommandsProps extends CommandGroupsProps {
   readonly search?: string

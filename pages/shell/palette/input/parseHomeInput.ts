@@ -1,29 +1,19 @@
-/** What a search can be narrowed to. */
-export const CMDK_SCOPES = ["commands", "session", "sessions", "chats", "agents"] as const
+import type { PaletteScope } from "../PaletteSource.ts"
 
-export type CmdkScope = (typeof CMDK_SCOPES)[number]
+const CMDK_HELP_PREFIX = "?"
 
-export const CMDK_SCOPE_PREFIXES: Readonly<Record<CmdkScope, string>> = {
-  commands: ">",
-  /** What can be done to the open one. */
-  session: "/",
-  sessions: "@",
-  chats: "#",
-  agents: "*"
-}
-
-export const CMDK_HELP_PREFIX = "?"
-
-export type HomeInput =
+export type HomeInput<Scope> =
   | { readonly type: "help" }
-  | { readonly type: "scope"; readonly scope: CmdkScope; readonly search: string }
+  | { readonly type: "scope"; readonly scope: Scope; readonly search: string }
   | { readonly type: "search"; readonly search: string }
 
 /** What somebody means who types on the first page. */
-export function parseHomeInput(input: string): HomeInput {
+export function parseHomeInput<Scope extends Pick<PaletteScope, "prefix">>(
+  input: string,
+  scopes: readonly Scope[]
+): HomeInput<Scope> {
   if (input === CMDK_HELP_PREFIX) return { type: "help" }
-  const scope = CMDK_SCOPES.find((scope) => input.startsWith(CMDK_SCOPE_PREFIXES[scope]))
+  const scope = scopes.find(({ prefix }) => input.startsWith(prefix))
   if (!scope) return { type: "search", search: input }
-  const search = input.slice(CMDK_SCOPE_PREFIXES[scope].length).trimStart()
-  return { type: "scope", scope, search }
+  return { type: "scope", scope, search: input.slice(scope.prefix.length).trimStart() }
 }

@@ -8,7 +8,6 @@ import {
   SivoTypographySpan
 } from "../../../base/design-system/index.ts"
 import { entityFooterValue, entityResultValue } from "./entityValues.ts"
-import type { EntitySource } from "./sources.ts"
 
 /** What was found in one source. */
 export function CmdkEntityGroup({
@@ -33,7 +32,7 @@ export const CmdkEntityIcon = ({ className, ...spanProps }: ComponentProps<"span
 )
 
 export interface CmdkEntityRowProps {
-  readonly source: EntitySource
+  readonly source: string
   readonly id: string
   readonly icon: ReactNode
   readonly title: ReactNode
@@ -72,7 +71,7 @@ export function CmdkEntityRow({
 }
 
 export interface CmdkSeeAllItemProps {
-  readonly source: EntitySource
+  readonly source: string
   readonly label: string
   readonly onSelect: () => void
 }

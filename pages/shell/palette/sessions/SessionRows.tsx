@@ -1,4 +1,5 @@
 import { useMemo } from "react"
+import { paletteCommands } from "#shared/desktop/keybindings/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   getResolvedSessionStatus,
@@ -11,6 +12,8 @@ import {
 } from "../../../coding/session-lists/index.ts"
 import { useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import { HighlightedSearchResultTitle } from "../chats/HighlightedTexts.tsx"
+import type { PaletteSource, SearchProps, SourceProps } from "../PaletteSource.ts"
+import { CmdkList } from "../rows/CmdkList.tsx"
 import { displayedEntityRows, type EntityDisplay } from "../rows/displayedEntityRows.ts"
 import { CmdkEntityGroup, CmdkEntityRow, CmdkSeeAllItem } from "../rows/EntityRows.tsx"
 import { rankEntitiesByTitle, type RankedEntities } from "../rows/rankEntitiesByTitle.ts"
@@ -41,7 +44,7 @@ export function SessionRows({ sessions, search, onOpen }: SessionRowsProps) {
 const maxSessions = 50
 
 /** The sessions that a search finds by title. Without one, those that were open last. */
-export function useFoundSessions(search: string): RankedEntities<RecentCodeSession> {
+function useFoundSessions(search: string): RankedEntities<RecentCodeSession> {
   const path = useAppNavigationSelector(({ pathname }) => pathname)
   const known = useCodeSessions(path)
   const recent = useRecentCodeSessions(maxSessions)
@@ -58,12 +61,42 @@ export function useFoundSessions(search: string): RankedEntities<RecentCodeSessi
   }, [known, recent, search, fallbacks, path])
 }
 
-export function AllSessions({ search, onOpen }: Pick<FoundSessionsProps, "search" | "onOpen">) {
+function AllSessions({ search, onOpen }: SourceProps) {
   const { items } = useFoundSessions(search)
-  return <FoundSessions search={search} found={items} display={{ type: "all" }} onOpen={onOpen} />
+  return (
+    <CmdkList search={search}>
+      <FoundSessions search={search} found={items} display={{ type: "all" }} onOpen={onOpen} />
+    </CmdkList>
+  )
 }
 
-export interface FoundSessionsProps {
+function SessionSearch({ search, onOpen, children }: SearchProps) {
+  const { items, isScattered } = useFoundSessions(search)
+  return children({
+    isNamed: items.length > 0 && !isScattered,
+    draw: ({ takesScattered, onSeeAll }) =>
+      (!isScattered || takesScattered) && (
+        <FoundSessions
+          search={search}
+          found={items}
+          display={{ type: "preview" }}
+          onOpen={onOpen}
+          onSeeAll={onSeeAll}
+        />
+      )
+  })
+}
+
+export const sessionSource = {
+  name: "sessions",
+  prefix: "@",
+  command: paletteCommands.searchSessions,
+  isOffered: ({ codeTabEnabled }) => codeTabEnabled.value,
+  Page: AllSessions,
+  Search: SessionSearch
+} as const satisfies PaletteSource
+
+interface FoundSessionsProps {
   readonly search: string
   readonly found: readonly RecentCodeSession[]
   readonly display: EntityDisplay
@@ -71,7 +104,7 @@ export interface FoundSessionsProps {
   readonly onSeeAll?: () => void
 }
 
-export function FoundSessions({ search, found, display, onOpen, onSeeAll }: FoundSessionsProps) {
+function FoundSessions({ search, found, display, onOpen, onSeeAll }: FoundSessionsProps) {
   const t = useTranslations("General.command_k")
   const { rows, hasMore } = displayedEntityRows(found, display)
   if (rows.length === 0) return null

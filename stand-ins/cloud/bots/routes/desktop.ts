@@ -1,6 +1,6 @@
 import type { BotContract } from "#shared/service/bots/botContract.ts"
 import { PASS_HELD_MS, type DesktopReport } from "#shared/service/bots/desktop.ts"
-import type { GroupHandlers } from "../../serveContract.ts"
+import type { GroupHandlers } from "../../base/serveContract.ts"
 import type { Bots } from "../Bots.ts"
 import type { StoredBot } from "../StoredBot.ts"
 import { waitForNews } from "./stream.ts"
@@ -11,13 +11,15 @@ type Answer = Awaited<ReturnType<Pass>>
 export function desktop(bots: Bots): GroupHandlers<BotContract["desktop"]> {
   const { store } = bots
   return {
-    async pass({ botId, clientId, machine, reports, afterNote }) {
+    async pass({ botId, clientId, machine, canStartLocal = true, reports, afterNote }) {
       const bot = store.find(botId)
       if (!bot) return { outcome: "ended_for_good", orders: [], notes: [] }
-      if (!bot.state.clients.some((client) => client.clientId === clientId)) {
-        bots.change(botId, (writer) =>
-          writer.change({ clients: [...writer.state.clients, { clientId, machine }] })
-        )
+      const { clients } = bot.state
+      const isOffered = clients.some((client) => client.clientId === clientId)
+      if (isOffered !== canStartLocal) {
+        const others = clients.filter((client) => client.clientId !== clientId)
+        const offered = canStartLocal ? [...others, { clientId, machine }] : others
+        bots.change(botId, (writer) => writer.change({ clients: offered }))
       }
       for (const report of reports) take(bots, botId, report)
       const held = AbortSignal.timeout(PASS_HELD_MS)

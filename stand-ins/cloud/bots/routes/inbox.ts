@@ -1,6 +1,6 @@
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import type { BotContract } from "#shared/service/bots/botContract.ts"
-import type { GroupHandlers } from "../../serveContract.ts"
+import type { GroupHandlers } from "../../base/serveContract.ts"
 import { findNextRun } from "../../tasks/taskTimes.ts"
 import type { Bots } from "../Bots.ts"
 import { alreadySettled, notThere } from "../refuse.ts"

@@ -1,6 +1,6 @@
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import type { BotContract } from "#shared/service/bots/botContract.ts"
-import type { GroupHandlers } from "../../serveContract.ts"
+import type { GroupHandlers } from "../../base/serveContract.ts"
 import type { Bots } from "../Bots.ts"
 import { listBot } from "../listBot.ts"
 import { newBot } from "../newBot.ts"

@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto"
 import type { ProjectAsk, ProjectPerson, RoomAuthor } from "#shared/records/bots/BotProject.ts"
 import type { BotContract } from "#shared/service/bots/botContract.ts"
-import type { GroupHandlers } from "../../serveContract.ts"
+import type { GroupHandlers } from "../../base/serveContract.ts"
 import type { ProjectStore } from "../projects/ProjectStore.ts"
 import {
   lead,

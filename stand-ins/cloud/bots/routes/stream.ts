@@ -1,6 +1,6 @@
 import { once } from "node:events"
 import type { BotContract } from "#shared/service/bots/botContract.ts"
-import type { GroupHandlers } from "../../serveContract.ts"
+import type { GroupHandlers } from "../../base/serveContract.ts"
 import type { Bots } from "../Bots.ts"
 import { standingOf } from "../BotStore.ts"
 import { notThere } from "../refuse.ts"

@@ -1,6 +1,6 @@
 import { apply } from "#shared/helpers/state-patch/index.ts"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
-import { endOfBeats, stepsOf, type Beat } from "../../chat/answers/Beat.ts"
+import { endOfBeats, stepsOf, type Beat } from "../../answers/Beat.ts"
 import { firstPeople } from "../../people/People.ts"
 import { folderOf } from "../projects/CodeProjects.ts"
 import { codeProjectIds, firstProjectsOf } from "../projects/firstProjects.ts"

@@ -1,5 +1,5 @@
 import type { GitProvider } from "#shared/service/code/repositories/decomposeRepositoryUrl.ts"
-import type { CloudData } from "../../CloudData.ts"
+import type { CloudData } from "../../base/CloudData.ts"
 import type { Account } from "../../people/Account.ts"
 import { firstPeople } from "../../people/People.ts"
 

@@ -1,5 +1,5 @@
 import type { RepositoryDraft } from "#shared/service/code/projects.ts"
-import { findByName } from "../../areas/findByName.ts"
+import { findByName } from "../../base/findByName.ts"
 import type { Account } from "../../people/Account.ts"
 import type { Handlers } from "../codeRouter.ts"
 import { GitConnections } from "../git-providers/GitConnections.ts"

@@ -1,7 +1,7 @@
 import { TRPCError } from "@trpc/server"
 import { EventEmitter } from "node:events"
 import type { SessionArtifact, Subscription } from "#shared/service/code/sideWork.ts"
-import type { CloudData } from "../../CloudData.ts"
+import type { CloudData } from "../../base/CloudData.ts"
 import { NewsFeed } from "./NewsFeed.ts"
 import { SessionTimeline, type StoredTimeline } from "./SessionTimeline.ts"
 import { nextChangeOf, toCodeSession, type StoredSession } from "./StoredSession.ts"

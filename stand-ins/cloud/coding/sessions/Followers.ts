@@ -1,5 +1,5 @@
 import type { Notification } from "#shared/service/code/notifications.ts"
-import type { Clock } from "../../chat/Clock.ts"
+import type { Clock } from "../../base/Clock.ts"
 import { refusal } from "../refuse.ts"
 import type { CodeSessions } from "./CodeSessions.ts"
 import type { SessionEvent } from "./SessionTimeline.ts"

@@ -1,6 +1,6 @@
 import { apply, diff, type StatePatch } from "#shared/helpers/state-patch/index.ts"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
-import { stepsOf, type Beat, type Step } from "../../chat/answers/Beat.ts"
+import { stepsOf, type Beat, type Step } from "../../answers/Beat.ts"
 
 /** What the agent does in the turn that runs. What it has done by now follows from the clock. */
 export interface Plan {

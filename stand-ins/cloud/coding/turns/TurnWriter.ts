@@ -2,7 +2,7 @@ import type { PermissionRequest, UserQuestion } from "#shared/service/code/callb
 import type { ContentChunk } from "#shared/service/code/chunks.ts"
 import type { CodeSessionMessage } from "#shared/service/code/messages.ts"
 import type { FileOperation, ToolWork } from "#shared/service/code/toolWork.ts"
-import { endOfText, type Beat, type MessagePatches, type Pace } from "../../chat/answers/Beat.ts"
+import { endOfText, type Beat, type MessagePatches, type Pace } from "../../answers/Beat.ts"
 import type { Rest } from "../sessions/StoredSession.ts"
 import type { PullRequest } from "./makeArtifact.ts"
 

@@ -8,8 +8,8 @@ import type {
   QueueItem
 } from "#shared/service/code/messages.ts"
 import type { Goal } from "#shared/service/code/sessions.ts"
-import { atOnce, endOfBeats, slowed, type Beat } from "../../chat/answers/Beat.ts"
-import type { Clock } from "../../chat/Clock.ts"
+import { atOnce, endOfBeats, slowed, type Beat } from "../../answers/Beat.ts"
+import type { Clock } from "../../base/Clock.ts"
 import type { CodeProjects } from "../projects/CodeProjects.ts"
 import { conflict, refusal } from "../refuse.ts"
 import type { CodeSessions } from "../sessions/CodeSessions.ts"

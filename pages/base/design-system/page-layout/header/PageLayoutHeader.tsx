@@ -100,10 +100,10 @@ export function PageLayoutHeader({
         {Children.toArray(slots.main)}
       </div>
       {slots.search.length > 0 && <div className="mt-5">{slots.search[0]}</div>}
-      {isHeaderCollapsedIntoTopBar &&
-        topBarSlot &&
+      {topBarSlot &&
         createPortal(
-          <CollapsedHeader
+          <HeaderInTopBar
+            isWhole={isHeaderCollapsedIntoTopBar}
             title={slots.title[0]}
             mainActions={slots.mainActions[0]}
             menuActions={getHeaderMenuActionsWithSecondaryAction(
@@ -117,26 +117,23 @@ export function PageLayoutHeader({
   )
 }
 
-interface CollapsedHeaderProps {
+interface HeaderInTopBarProps {
+  /** Else the header itself is in sight, and the bar only names the page at the end of the way to it. */
+  readonly isWhole: boolean
   readonly title: ReactElement | undefined
   readonly mainActions: ReactElement | undefined
   readonly menuActions: ReactNode
 }
 
-/** What stays of the header in the top bar once it has scrolled away. */
-function CollapsedHeader({ title, mainActions, menuActions }: CollapsedHeaderProps) {
+function HeaderInTopBar({ isWhole, title, mainActions, menuActions }: HeaderInTopBarProps) {
   const titleProps = title?.props as HeaderTitleProps | undefined
   return (
     <>
-      <SivoTypographySpan
-        weight="medium"
-        truncate
-        className="flex-1 animate-settle [--settle-from:4px]"
-      >
+      <SivoTypographySpan weight="medium" truncate aria-hidden={!isWhole} className="flex-1">
         {titleProps?.editable ? titleProps.value : titleProps?.children}
       </SivoTypographySpan>
-      {(mainActions?.props as HeaderActionsProps | undefined)?.children}
-      {menuActions}
+      {isWhole && (mainActions?.props as HeaderActionsProps | undefined)?.children}
+      {isWhole && menuActions}
     </>
   )
 }

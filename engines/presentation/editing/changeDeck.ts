@@ -1,0 +1,99 @@
+import {
+  addPartRelationship,
+  changePartXml,
+  decodeXml,
+  type EditableElement,
+  nextRelationshipId,
+  type PackageGraph,
+  partBytesAt,
+  type PartPath,
+  relativeTarget
+} from "../../office-files/index.ts"
+import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
+import { readChangedPptx } from "../reading/deck/readPptx.ts"
+import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
+import { isDrawing, locateDrawing, locateShapeTree } from "../writing/locate.ts"
+
+/**
+ * The deck with another package. What it shows is read from there, so nobody changes a model's records by
+ * hand, and no edit can show what its file doesn't say.
+ */
+export const withPackage = (source: PptxSourceModel, graph: PackageGraph): PptxSourceModel =>
+  graph === source.packageGraph ? source : readChangedPptx(source, graph)
+
+/** The deck with something changed in the XML of one part, and the very same deck when nothing has changed. */
+export const changePart = (
+  source: PptxSourceModel,
+  partPath: PartPath,
+  change: (root: EditableElement) => void
+): PptxSourceModel => withPackage(source, changePartXml(source.packageGraph, partPath, change))
+
+/** Changes the element of one drawing. */
+export const changeDrawing = (
+  source: PptxSourceModel,
+  handle: SourceHandle,
+  change: (drawing: EditableElement) => void
+): PptxSourceModel =>
+  changePart(source, handle.partPath, (root) => change(locateDrawing(root, handle)))
+
+/** With nothing else on its slide. For previews: what is drawn often should not wait for its neighbours. */
+export const withShapeAlone = (source: PptxSourceModel, handle: SourceHandle): PptxSourceModel =>
+  changePart(source, handle.partPath, (root) => {
+    const kept = new Set<EditableElement>()
+    for (let one: EditableElement | null = locateDrawing(root, handle); one; one = one.parent) {
+      kept.add(one)
+    }
+    for (const element of locateShapeTree(root).elements) {
+      if (isDrawing(element) && !kept.has(element)) element.remove()
+    }
+  })
+
+export interface LinkedPackage {
+  readonly graph: PackageGraph
+  /** For the attribute that names the link. */
+  readonly relationshipId: string
+}
+
+/**
+ * Links one part to another. `type` is one of `RELATIONSHIP_TYPES`, in strict decks too. Nobody takes links or
+ * parts away: those that are no longer named go by themselves.
+ */
+export function linkParts(
+  graph: PackageGraph,
+  from: PartPath,
+  type: string,
+  to: PartPath
+): LinkedPackage {
+  const relationshipId = nextRelationshipId(graph, from)
+  const link = { id: relationshipId, type, target: relativeTarget(from, to) }
+  return { graph: addPartRelationship(graph, from, link), relationshipId }
+}
+
+/** An id that no drawing of the part has, in ink and unused alternatives neither. */
+export const nextDrawingShapeId = (graph: PackageGraph, partPath: PartPath): string =>
+  `${nextFreeId(graph, partPath, DRAWING_ID, 2)}`
+
+/** For the list of slides in the presentation part. */
+export const nextSlideNumericId = ({ packageGraph, presentation }: PptxSourceModel): number =>
+  nextFreeId(packageGraph, presentation.partPath, SLIDE_ID, 256)
+
+const DRAWING_ID = /<(?:[^\s<>:/]+:)?cNvPr\s(?:[^<>]*?\s)?id\s*=\s*["'](\d+)["']/g
+const SLIDE_ID = /<(?:[^\s<>:/]+:)?sldId\s(?:[^<>]*?\s)?id\s*=\s*["'](\d+)["']/g
+const LARGEST_ID = 2_147_483_647
+
+/** One above the largest, or the first free one in decks that have the largest there is. */
+function nextFreeId(
+  graph: PackageGraph,
+  partPath: PartPath,
+  written: RegExp,
+  smallest: number
+): number {
+  const text = decodeXml(partBytesAt(graph, partPath) ?? new Uint8Array())
+  const used = new Set(Array.from(text.matchAll(written), ([, id]) => Number(id)))
+  let next = smallest
+  for (const id of used) next = Math.max(next, id + 1)
+  if (next <= LARGEST_ID) return next
+  next = smallest
+  while (used.has(next)) next += 1
+  return next
+}

@@ -1,0 +1,25 @@
+import { expect, it } from "vitest"
+import { connector, group, shape, textBox } from "../fixtures/deckElements.ts"
+import { editAtRandom } from "../fixtures/editAtRandom.ts"
+import { type DeckElement, writeDeck } from "../fixtures/writeDeck.ts"
+
+const formula = `<mc:AlternateContent xmlns:mc="http://schemas.openxmlformats.org/markup-compatibility/2006"><mc:Choice xmlns:a14="x" Requires="a14"><a14:m/></mc:Choice><mc:Fallback><a:r><a:t>x</a:t></a:r></mc:Fallback></mc:AlternateContent>`
+const bullet = `<a:pPr><a:buChar char="-"/></a:pPr><a:r><a:t>item</a:t></a:r>`
+const withText = (id: number, paragraphs: string): string =>
+  `<p:sp><p:nvSpPr><p:cNvPr id="${id}" name="a&#xA;b"/><p:cNvSpPr/><p:nvPr/></p:nvSpPr><p:spPr/><p:txBody><a:bodyPr/>${paragraphs}</p:txBody></p:sp>`
+
+const slide: readonly DeckElement[] = [
+  textBox("One", { id: 2 }),
+  group([shape({ id: 4 }), textBox("Two", { id: 5 }), connector({ id: 6, to: 4 })], { id: 3 }),
+  withText(7, `<a:p>${formula}<a:r><a:t>is</a:t></a:r></a:p>`),
+  withText(8, `<a:p>${bullet}${bullet}</a:p><a:p><a:r><a:t>behind</a:t></a:r></a:p>`),
+  connector({ id: 9, from: 2, to: 7 })
+]
+
+// Another seed shows a fault again; the message says what differs.
+it.each([false, true])("saves, undoes and repeats whatever is edited (strict: %s)", (isStrict) => {
+  const file = writeDeck({ slides: [slide, slide, [shape({})]], isStrict })
+  for (let seed = 1; seed <= 5; seed += 1) {
+    expect(editAtRandom(file, { steps: 60, seed }).stepCount).toBeGreaterThan(30)
+  }
+})

@@ -1,0 +1,82 @@
+import type { EditableElement } from "../../office-files/index.ts"
+import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
+import { parseTextHandleNodeId, type TextOwner } from "../reading/text/textHandles.ts"
+
+const DRAWINGS: ReadonlySet<string> = new Set(["sp", "cxnSp", "pic", "graphicFrame", "grpSp"])
+/** Children of a shape tree that are no drawings of it. */
+const GROUP_PROPERTIES: ReadonlySet<string> = new Set(["nvGrpSpPr", "grpSpPr"])
+
+/** The drawing that a handle names. Those in an alternate content are not found: an edit would reach one branch. */
+export function locateDrawing(root: EditableElement, { nodeId }: SourceHandle): EditableElement {
+  const found = nodeId === undefined ? [] : collectDrawings(locateShapeTree(root), nodeId)
+  if (found.length !== 1) {
+    throw new Error(`shape handle '${nodeId ?? ""}' names ${found.length} drawings in the file`)
+  }
+  return found[0]!
+}
+
+export function locateShapeTree(root: EditableElement): EditableElement {
+  const tree = root.find("cSld", "spTree")
+  if (!tree) throw new Error(`${root.name} has no drawings`)
+  return tree
+}
+
+function collectDrawings(container: EditableElement, nodeId: string): EditableElement[] {
+  return container.elements.flatMap((element) => [
+    ...(drawingIdOf(element) === nodeId ? [element] : []),
+    ...(element.local === "grpSp" ? collectDrawings(element, nodeId) : [])
+  ])
+}
+
+/** The id of a drawing stands among what isn't seen of it. */
+export function drawingIdOf(element: EditableElement): string | undefined {
+  if (!DRAWINGS.has(element.local)) return undefined
+  return element.elements
+    .find(({ local }) => local.startsWith("nv"))
+    ?.child("cNvPr")
+    ?.get("id")
+}
+
+/** The `a:p` that a handle names, or in which the run stands that it names. */
+export function locateParagraph(root: EditableElement, { nodeId }: SourceHandle): EditableElement {
+  const address = parseTextHandleNodeId(nodeId)
+  const paragraphs = address && locateTextBody(root, address.owner)?.childrenNamed("p")
+  const paragraph = paragraphs?.[address!.paragraphIndex]
+  if (!paragraph) throw new Error(`text handle '${nodeId ?? ""}' names no paragraph in the file`)
+  return paragraph
+}
+
+/** The `a:r`, `a:fld` or `a:br` that a handle names. Those of a formula's alternatives count in no place. */
+export function locateTextRun(root: EditableElement, handle: SourceHandle): EditableElement {
+  const runs = locateParagraph(root, handle).elements.filter(isRunElement)
+  const run = runs[parseTextHandleNodeId(handle.nodeId)?.runIndex ?? -1]
+  if (!run) throw new Error(`text handle '${handle.nodeId ?? ""}' names no run in the file`)
+  return run
+}
+
+/** Of a shape tree: all but the properties of the tree itself. */
+export const isDrawing = ({ local }: EditableElement): boolean => !GROUP_PROPERTIES.has(local)
+
+/** Slots count the children name by name, in the order in which the names come first. */
+function drawingAtSlot(tree: EditableElement, slot: number): EditableElement | undefined {
+  const drawings = tree.elements.filter(isDrawing)
+  const names = new Set(drawings.map(({ name }) => name))
+  return Array.from(names, (name) => drawings.filter((drawing) => drawing.name === name)).flat()[
+    slot
+  ]
+}
+
+const RUNS: ReadonlySet<string> = new Set(["r", "fld", "br"])
+export const isRunElement = ({ local }: EditableElement): boolean => RUNS.has(local)
+
+export function locateTextBody(
+  root: EditableElement,
+  owner: TextOwner
+): EditableElement | undefined {
+  const tree = locateShapeTree(root)
+  if (owner.kind === "shapeSlot") return drawingAtSlot(tree, owner.orderingSlot)?.child("txBody")
+  const [drawing] = collectDrawings(tree, owner.nodeId)
+  if (owner.kind === "shape") return drawing?.child("txBody")
+  const row = drawing?.find("graphic", "graphicData", "tbl")?.childrenNamed("tr")[owner.rowIndex]
+  return row?.childrenNamed("tc")[owner.cellIndex]?.child("txBody")
+}

@@ -1,0 +1,31 @@
+import { globSync, readFileSync } from "node:fs"
+import { expect, it } from "vitest"
+
+/** One word for one thing, in all that the app says in English. */
+const rules = [
+  { word: /'/, instead: "’" },
+  { word: /\bthe agent\b/i, instead: "the assistant", except: "pages/places/agents/" },
+  {
+    word: /could not be loaded|did not load/,
+    instead: "couldn’t be loaded"
+  },
+  { word: /\b(?:Reject|Decline)/, instead: "Deny" },
+  { word: /\bin (?:its own worktree|a worktree of its own)\b/i, instead: "in a copy of its own" },
+  { word: /\bshare a folder\b/i, instead: "add a folder" }
+]
+
+it("calls one thing by one name", () => {
+  const paths = globSync("{pages,shared}/**/en.json").map((path) => path.replaceAll("\\", "/"))
+  expect(paths.length).toBeGreaterThan(100)
+  const faults = paths.flatMap((path) =>
+    listTexts(JSON.parse(readFileSync(path, "utf8"))).flatMap((text) =>
+      rules
+        .filter(({ word, except }) => word.test(text) && !(except && path.startsWith(except)))
+        .map(({ instead }) => `${path}: write “${instead}” in “${text}”`)
+    )
+  )
+  expect(faults).toEqual([])
+})
+
+const listTexts = (texts: unknown): readonly string[] =>
+  typeof texts === "string" ? [texts] : Object.values(texts as object).flatMap(listTexts)
