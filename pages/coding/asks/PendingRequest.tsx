@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState, type RefObject } from "react"
+import { useLayoutEffect, type RefObject } from "react"
 import { getPendingCodeSessionTaskCallback } from "#shared/records/task-callbacks/index.ts"
 import {
   PermissionRequestSchema,
@@ -6,12 +6,12 @@ import {
   type PermissionRequest
 } from "#shared/service/code/callbacks.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { sendLettersToComposer, useCardFocus, type AnswerTaker } from "../../talk/asking/index.ts"
-import { useChatInput } from "../../talk/composer/index.ts"
+import { useAboveComposer, type AnswerTaker } from "../../talk/asking/index.ts"
 import type { SessionMessage } from "../session-records/index.ts"
 import type { RenderedSessionState } from "../session/index.ts"
 import { useCodeSession } from "../session/index.ts"
 import { PermissionCard, type PermissionCardProps } from "./PermissionCard.tsx"
+import { useReasonDraft, type ReasonDraft } from "./reasonDraft.ts"
 import { SessionQuestions } from "./SessionQuestions.tsx"
 import { useSubmissionState } from "./useSubmissionState.ts"
 
@@ -62,7 +62,12 @@ export function PendingRequest({ taker }: PendingRequestProps) {
         />
       )}
       {asked?.message && (
-        <SessionQuestions message={asked.message} taker={taker} onRespond={onRespond} />
+        <SessionQuestions
+          message={asked.message}
+          place={{ source: "session", sessionId: asked.message.sessionId }}
+          taker={taker}
+          onRespond={onRespond}
+        />
       )}
     </>
   )
@@ -73,21 +78,31 @@ type SessionPermissionProps = Pick<
   "callbackId" | "request" | "isSubmitting" | "onAnswer"
 >
 
-/** Its keys work as soon as nobody writes, and letters go on to the composer. */
 function SessionPermission(permission: SessionPermissionProps) {
   const { sessionId } = useCodeSession()
-  const input = useChatInput()
-  const card = useRef<HTMLElement>(null)
-  useCardFocus(card)
-  const [reason, setReason] = useState("")
+  const draft = useReasonDraft(sessionId, permission.request.effect)
+  return draft && <OpenPermission {...permission} sessionId={sessionId} draft={draft} />
+}
+
+interface OpenPermissionProps extends SessionPermissionProps {
+  readonly sessionId: string
+  readonly draft: ReasonDraft
+}
+
+/** Its keys work as soon as nobody writes, and letters go on to the composer. */
+function OpenPermission({ sessionId, draft, onAnswer, ...permission }: OpenPermissionProps) {
+  const card = useAboveComposer()
   return (
     <PermissionCard
       {...permission}
-      ref={card}
+      {...card}
       place={{ source: "session", sessionId }}
-      reason={reason}
-      onReasonChange={setReason}
-      onKeyDown={(event) => sendLettersToComposer(event, input.current)}
+      reason={draft.reason}
+      onReasonChange={draft.change}
+      onAnswer={async (answer) => {
+        await onAnswer(answer)
+        draft.drop()
+      }}
     />
   )
 }

@@ -1,19 +1,18 @@
 import { useState, type KeyboardEvent, type Ref } from "react"
-import { boundedCommands, confirmationBoundary } from "#shared/desktop/keybindings/index.ts"
+import { boundedCommands } from "#shared/desktop/keybindings/index.ts"
 import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import type {
   CallbackAnswer,
   PermissionOption,
   PermissionRequest
 } from "#shared/service/code/callbacks.ts"
-import { IconShieldCheck, SivoButton, SivoInput } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { SivoKeybindingBoundary } from "../../base/keybindings/index.ts"
 import { usePermissionTexts } from "../../parts/inbox/index.ts"
 import {
-  ButtonCommand,
-  InteractionCard,
+  CommandButton,
+  ConfirmationCard,
   ReadOnButton,
+  RefusalReason,
   useIsArmed,
   useReadToEnd
 } from "../../talk/asking/index.ts"
@@ -85,64 +84,45 @@ export function PermissionCard({
   const allowing = options.filter(({ kind }) => kind !== "deny")
   const denying = options.find(({ kind }) => kind === "deny")
   return (
-    <SivoKeybindingBoundary asChild boundary={confirmationBoundary}>
-      <InteractionCard
-        ref={ref}
-        kind="permission"
-        title={
-          <bdi>
-            {isKnownKind(effect.kind)
-              ? t(`titles.${effect.kind}`, { file: getChangedFileName(effect) })
-              : toolTitle(request)}
-          </bdi>
-        }
-        aside={
-          <span className="flex items-center gap-2 pt-0.5 text-muted">
-            {readOn && <ReadOnButton onReadOn={readOn} />}
-            <IconShieldCheck size={16} aria-hidden />
-          </span>
-        }
-        onKeyDown={(event) => {
-          const isPress = event.key === "Enter" || event.key === " "
-          // A button that has the focus is pressed itself, whatever the card's keys are.
-          if (isPress && event.target !== event.currentTarget) event.stopPropagation()
-          onKeyDown?.(event)
-        }}
-      >
-        <PermissionDetails request={request} endMark={endMark} />
-        {hasFailed && (
-          <p role="alert" className="text-danger">
-            {t("failed")}
-          </p>
-        )}
-        <div className="mt-0.5 flex flex-wrap items-center gap-2">
-          {allowing.map((option, place) => (
-            <OptionButton
-              key={option.optionId}
-              option={option}
-              isFirst={place === 0}
-              isRead={isRead}
-              {...sendingOf(option.optionId)}
-              onChoose={() => void answer(toAnswer(option), option.kind, option.optionId)}
-            />
-          ))}
-          <DenyButton {...sendingOf("deny")} onDeny={() => void deny(denying)} />
-          <SivoInput
-            value={reason}
-            aria-label={t("reason")}
-            placeholder={t("reason")}
-            readOnly={isSubmitting}
-            onChange={({ target }) => onReasonChange(target.value)}
-            onKeyDown={(event) => {
-              if (event.key !== "Enter" || event.nativeEvent.isComposing) return
-              event.preventDefault()
-              if (reason.trim() && !event.repeat) void deny(denying)
-            }}
-            className="min-w-32 flex-1 basis-32"
+    <ConfirmationCard
+      ref={ref}
+      title={
+        <bdi>
+          {isKnownKind(effect.kind)
+            ? t(`titles.${effect.kind}`, { file: getChangedFileName(effect) })
+            : toolTitle(request)}
+        </bdi>
+      }
+      note={readOn && <ReadOnButton onReadOn={readOn} />}
+      onKeyDown={onKeyDown}
+    >
+      <PermissionDetails request={request} endMark={endMark} />
+      {hasFailed && (
+        <p role="alert" className="text-danger">
+          {t("failed")}
+        </p>
+      )}
+      <div className="mt-0.5 flex flex-wrap items-center gap-2">
+        {allowing.map((option, place) => (
+          <OptionButton
+            key={option.optionId}
+            option={option}
+            isFirst={place === 0}
+            isRead={isRead}
+            {...sendingOf(option.optionId)}
+            onChoose={() => void answer(toAnswer(option), option.kind, option.optionId)}
           />
-        </div>
-      </InteractionCard>
-    </SivoKeybindingBoundary>
+        ))}
+        <DenyButton {...sendingOf("deny")} onDeny={() => void deny(denying)} />
+        <RefusalReason
+          label={t("reason")}
+          value={reason}
+          isBusy={isSubmitting}
+          onChange={onReasonChange}
+          onRefuse={() => void deny(denying)}
+        />
+      </div>
+    </ConfirmationCard>
   )
 }
 
@@ -162,25 +142,22 @@ interface OptionButtonProps extends Sending {
 /** One way to allow it. What would be allowed from then on is said before it is pressed. */
 function OptionButton({ option, isFirst, isRead, onChoose, ...sending }: OptionButtonProps) {
   const { optionLabel, grantScopeText } = usePermissionTexts()
-  const [button, setButton] = useState<HTMLElement | null>(null)
   const { scopeLabel, grantScopes = [] } = option
   const scope =
     scopeLabel === undefined
       ? grantScopes.map(grantScopeText).filter(Boolean).join(", ")
       : showHiddenCharacters(scopeLabel)
   return (
-    <SivoButton
-      ref={setButton}
+    <CommandButton
+      command={isFirst ? boundedCommands.approve : undefined}
+      hasOtherKeys={!isRead}
       variant={isFirst ? "primary" : "secondary"}
       {...sending}
       title={scope || undefined}
       onClick={onChoose}
     >
       {optionLabel(option)}
-      {isFirst && (
-        <ButtonCommand command={boundedCommands.approve} button={button} isOff={!isRead} />
-      )}
-    </SivoButton>
+    </CommandButton>
   )
 }
 
@@ -190,12 +167,10 @@ interface DenyButtonProps extends Sending {
 
 function DenyButton({ onDeny, ...sending }: DenyButtonProps) {
   const t = useTranslations("Code.session.thread.permission")
-  const [button, setButton] = useState<HTMLElement | null>(null)
   return (
-    <SivoButton ref={setButton} variant="ghost" {...sending} onClick={onDeny}>
+    <CommandButton command={boundedCommands.decline} variant="ghost" {...sending} onClick={onDeny}>
       {t("deny")}
-      <ButtonCommand command={boundedCommands.decline} button={button} />
-    </SivoButton>
+    </CommandButton>
   )
 }
 

@@ -7,22 +7,23 @@ import { TalkHostContext, type TalkHost } from "../../talk/host/index.ts"
 import type { SessionMessage } from "../session-records/index.ts"
 import type { RequestAnswers } from "./PendingRequest.tsx"
 import { resolveTypedAnswers, withOwnDescriptions } from "./questionOptions.ts"
-import { useTrackRequestAnswer } from "./useTrackRequestAnswer.ts"
+import { useTrackRequestAnswer, type RequestPlace } from "./useTrackRequestAnswer.ts"
 
 interface SessionQuestionsProps {
-  readonly message: SessionMessage
+  readonly message: Pick<SessionMessage, "sessionId" | "id" | "turn" | "contentChunks">
+  readonly place: RequestPlace
   readonly taker: RefObject<AnswerTaker | null>
   readonly onRespond: (response: { readonly result: RequestAnswers }) => Promise<unknown>
 }
 
 /** Questions of an agent, with the same card as those of a chat. */
-export function SessionQuestions({ message, taker, onRespond }: SessionQuestionsProps) {
+export function SessionQuestions({ message, place, taker, onRespond }: SessionQuestionsProps) {
   const { sessionId, id, turn, contentChunks } = message
   const waiting = useMemo(
     () => toTalkMessage({ sessionId, id, turn, contentChunks }),
     [sessionId, id, turn, contentChunks]
   )
-  const host = useTalkHostOfSession(waiting, onRespond)
+  const host = useTalkHostOfSession(waiting, place, onRespond)
   const pending = getPendingQuestion(waiting)
   return (
     pending && (
@@ -42,9 +43,10 @@ export function SessionQuestions({ message, taker, onRespond }: SessionQuestions
 
 function useTalkHostOfSession(
   message: ChatMessage,
+  place: RequestPlace,
   onRespond: SessionQuestionsProps["onRespond"]
 ): TalkHost {
-  const track = useTrackRequestAnswer({ source: "session", sessionId: message.chatId })
+  const track = useTrackRequestAnswer(place)
   const [error, setError] = useState<TalkHost["error"]>(null)
   return {
     chatId: null,
@@ -103,7 +105,7 @@ const toTalkMessage = ({
   id,
   turn,
   contentChunks
-}: Pick<SessionMessage, "sessionId" | "id" | "turn" | "contentChunks">): ChatMessage => ({
+}: SessionQuestionsProps["message"]): ChatMessage => ({
   id,
   version: 0,
   versionCount: 1,

@@ -1,2 +1,3 @@
+export { LocalAskCard } from "./inbox/LocalAskCard.tsx"
+export { SettledAskRecord } from "./inbox/SettledAskRecord.tsx"
 export { PendingRequest } from "./PendingRequest.tsx"
-export { loadLocalAsksInbox } from "./inbox/loadLocalAsksInbox.ts"

@@ -89,7 +89,7 @@ it("begins at once after a goal that is reached", async () => {
 it("asks before it replaces a goal, and gives back what nobody sends", async () => {
   const { heard } = await open(aGoal())
   await button("Start").click()
-  await expect.element(page.getByText("The agent stops working on “Ship it”.")).toBeVisible()
+  await expect.element(page.getByText("The assistant stops working on “Ship it”.")).toBeVisible()
   await button("Cancel").click()
   await expect.poll(() => heard).toEqual(["restored"])
 })

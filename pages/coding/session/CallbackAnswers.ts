@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { CallbackAnswer } from "#shared/service/code/callbacks.ts"
 import type { SessionMessage } from "../session-records/index.ts"
 import { keepUnacknowledged, type AnsweredCallback } from "./answeredCallbacks.ts"
@@ -10,7 +11,7 @@ type Send = (answer: {
 /** What the user has answered to questions of the agent, until the service shows it. */
 export class CallbackAnswers {
   readonly #send: Send
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   readonly #onTheirWay = new Map<string, Promise<void>>()
   #responses: readonly AnsweredCallback[] = []
 
@@ -18,10 +19,7 @@ export class CallbackAnswers {
     this.#send = send
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getSnapshot = (): readonly AnsweredCallback[] => this.#responses
 
@@ -59,6 +57,6 @@ export class CallbackAnswers {
   #set(responses: readonly AnsweredCallback[]): void {
     if (responses === this.#responses) return
     this.#responses = responses
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }

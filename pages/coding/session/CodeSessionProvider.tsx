@@ -17,7 +17,7 @@ import type { RenderedSessionState } from "./SessionSubscriptionController.ts"
 import { CodeSessionActionsContext, CodeSessionContext } from "./useCodeSession.ts"
 import { useSessionSubscription } from "./useSessionSubscription.ts"
 import { useTurnQueue } from "./useTurnQueue.ts"
-import { withPageMarks } from "./withPageMarks.ts"
+import { withPageMarks, withSentMessages } from "./withPageMarks.ts"
 
 interface CodeSessionProviderProps {
   readonly sessionId: string
@@ -29,7 +29,7 @@ interface CodeSessionProviderProps {
 /** Follows one session for all that stands in it. Another id is another session, and mounts nothing anew. */
 export function CodeSessionProvider({ sessionId, wakeSignal, children }: CodeSessionProviderProps) {
   const live = useSessionSubscription(sessionId, wakeSignal)
-  const { controller, sessionState, knownMessages } = live
+  const { controller, sessionState } = live
   const actions = useSessionActions(sessionId)
   const sent = useSyncExternalStore(
     actions.sentMessages.subscribe,
@@ -44,6 +44,10 @@ export function CodeSessionProvider({ sessionId, wakeSignal, children }: CodeSes
   const state = useMemo(
     () => withPageMarks(sessionState, sent, answers),
     [sessionState, sent, answers]
+  )
+  const knownMessages = useMemo(
+    () => live.knownMessages && withSentMessages(live.knownMessages, sent.messages),
+    [live.knownMessages, sent]
   )
   return (
     <CodeSessionActionsContext value={actions}>

@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { keepForAccount } from "../../service/account-change/index.ts"
 import { createOptimisticUserMessage } from "../session-records/index.ts"
 import type { SessionMessage } from "../session-records/index.ts"
@@ -33,7 +34,7 @@ export type Deliver = (request: MessageRequest, queueItemId?: string) => Promise
  */
 export class SentMessages {
   readonly #sessionId: string
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   readonly #onTheirWay = new Map<string, Promise<void>>()
   #state: SentMessagesState = { messages: [], awaiting: [] }
   #store: MessageStore | null = null
@@ -42,10 +43,7 @@ export class SentMessages {
     this.#sessionId = sessionId
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getSnapshot = (): SentMessagesState => this.#state
 
@@ -171,7 +169,7 @@ export class SentMessages {
     const isEmpty = next.messages.length === 0 && messages.length === 0
     if ((isEmpty || next.messages === messages) && next.awaiting === awaiting) return
     this.#state = next
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

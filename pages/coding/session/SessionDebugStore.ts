@@ -1,4 +1,5 @@
 import type { StatePatch } from "#shared/helpers/state-patch/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
 
 /** What one subscription says of itself. */
@@ -90,7 +91,7 @@ export class SessionDebugStore {
   readonly sessionId: string
   readonly #maxRecords: number
   readonly #latest = createSessionDebugLatest()
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #records: readonly SessionDebugRecord[] = []
 
   constructor(
@@ -101,10 +102,7 @@ export class SessionDebugStore {
     this.#maxRecords = maxRecords
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   /** The oldest first. */
   readonly getSnapshot = (): readonly SessionDebugRecord[] => this.#records
@@ -190,6 +188,6 @@ export class SessionDebugStore {
     // What a transport says of itself has a type of its own.
     const record = { ...fields, type, streamInputId, at: Date.now() } as SessionDebugRecord
     this.#records = [...this.#records, record].slice(-this.#maxRecords)
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }

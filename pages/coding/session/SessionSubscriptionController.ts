@@ -1,5 +1,10 @@
-import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
+import {
+  computeBackoffDelay,
+  getRetryAfterMs,
+  isRetryableError
+} from "#shared/helpers/retry/index.ts"
 import { isRootPatch } from "#shared/helpers/state-patch/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
 import { extractProcedureErrorDetails } from "../../service/query/index.ts"
 import type { HistoryCut, SessionMessage } from "../session-records/index.ts"
@@ -77,7 +82,7 @@ export class SessionSubscriptionController {
   readonly sessionId: string
   readonly #options: SessionSubscriptionOptions
   readonly #materializer: MessageMaterializer
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #snapshot = initialSnapshot
   #projectedSessionState: CodeSessionState | null = null
   #historicalMessages: readonly SessionMessage[] | undefined
@@ -99,10 +104,7 @@ export class SessionSubscriptionController {
     this.#materializer = options.materializer
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getSnapshot = (): SessionSubscriptionSnapshot => this.#snapshot
 
@@ -183,11 +185,19 @@ export class SessionSubscriptionController {
     else this.#planReconnect(streamInputId)
   }
 
-  /** Ends it for good. A service that is away is no error: the stream waits for it by itself. */
+  /**
+   * Ends it for good, unless the service only takes no more for now. One that is away is no error: the stream
+   * waits for it by itself.
+   */
   onError(error: unknown, streamInputId = "unknown"): void {
     if (this.#isDestroyed) return
-    this.#options.debugStore?.recordError(streamInputId, { error, terminal: true })
     const details = extractProcedureErrorDetails(error)
+    const isPassing = details?.code !== undefined && isRetryableError(error)
+    this.#options.debugStore?.recordError(streamInputId, { error, terminal: !isPassing })
+    if (isPassing) {
+      this.#planReconnect(streamInputId, getRetryAfterMs(error) ?? 0)
+      return
+    }
     // Without the key of a provider of models nobody is signed out.
     if (details?.code === "UNAUTHORIZED" && details.reason !== "provider_key_missing") {
       this.#options.onUnauthorizedResponse()
@@ -304,11 +314,12 @@ export class SessionSubscriptionController {
     })
   }
 
-  #planReconnect(streamInputId: string): void {
+  #planReconnect(streamInputId: string, leastMs = 0): void {
     const livedMs = this.#connectedAt === null ? 0 : Date.now() - this.#connectedAt
     const isEmpty = this.#lastReceivedId === null || livedMs < SHORT_STREAM_MS
     this.#emptyCompletions = isEmpty ? this.#emptyCompletions + 1 : 0
-    const delayMs = computeBackoffDelay(this.#emptyCompletions + 1, { jitter: "equal" })
+    const pauseMs = computeBackoffDelay(this.#emptyCompletions + 1, { jitter: "equal" })
+    const delayMs = Math.max(pauseMs, leastMs)
     this.#clearReconnectTimer()
     this.#recordPlan(`reset-after-${delayMs}`, streamInputId)
     const timer = setTimeout(() => {
@@ -348,7 +359,7 @@ export class SessionSubscriptionController {
     }
     this.#snapshot = next
     this.#options.debugStore?.updateLatest({ isReconnecting, subscriptionError })
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

@@ -1,4 +1,5 @@
 import { isRetryableError } from "#shared/helpers/retry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { QueueItem } from "#shared/service/code/messages.ts"
 import {
   reconcilePendingEnqueues,
@@ -26,7 +27,7 @@ export class TurnQueue {
   readonly #sessionId: string
   readonly #calls: TurnCalls
   readonly #sentMessages: SentMessages
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #state: TurnQueueState = { pendingEnqueues: [], pendingSteer: null }
   #steerRequest: Pick<PendingSteer, "sessionId" | "item"> | null = null
 
@@ -36,10 +37,7 @@ export class TurnQueue {
     this.#sentMessages = sentMessages
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getSnapshot = (): TurnQueueState => this.#state
 
@@ -153,6 +151,6 @@ export class TurnQueue {
     const { pendingEnqueues, pendingSteer } = this.#state
     if (next.pendingEnqueues === pendingEnqueues && next.pendingSteer === pendingSteer) return
     this.#state = next
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }

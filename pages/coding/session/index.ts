@@ -34,6 +34,7 @@ export {
   type NewSessionRequest,
   buildNewSessionThreadItems
 } from "./transcript/newSessionThread.ts"
+export { readDenialReason } from "./transcript/readDenialReason.ts"
 export { messageResourceRequests, getRetryMessageContent } from "./transcript/retryContent.ts"
 export {
   buildThreadItems,

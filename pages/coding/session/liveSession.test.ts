@@ -172,6 +172,14 @@ it.each([
   expect(streams).toHaveLength(2)
 })
 
+it("comes back when the service has only taken no more for now", () => {
+  const { shown, stream, streams } = aFollowedSession()
+  stream().onError(refusal("TOO_MANY_REQUESTS"))
+  expect(shown()).toMatchObject({ subscriptionError: null, isReconnecting: true })
+  vi.advanceTimersByTime(60_000)
+  expect(streams).toHaveLength(2)
+})
+
 it("says what has ended the stream when that is no error", () => {
   const { shown, stream } = aFollowedSession()
   stream().onError("gone")

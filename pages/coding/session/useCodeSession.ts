@@ -15,7 +15,7 @@ export interface CodeSessionContextValue {
   readonly sessionId: string
   /** With what was done on this page. Null until the service has told it. */
   readonly state: RenderedSessionState | null
-  /** What is stored of the conversation, to be read until there is a state. */
+  /** What is stored of the conversation, with what was sent since, to be read until there is a state. */
   readonly knownMessages: RenderedSessionState["messages"] | null
   readonly isLoadingInitialState: boolean
   /** Also for a moment that nobody would notice: tell it once it has lasted. */

@@ -13,17 +13,18 @@ export function withPageMarks(
   responses: readonly AnsweredCallback[]
 ): RenderedSessionState | null {
   if (!state) return null
-  const all = sent.length === 0 ? state.messages : withSentMessages(state.messages, sent)
+  const all = withSentMessages(state.messages, sent)
   const marked = markAwaitingResponseUserMessage(all, state.status, awaiting)
   const messages = applyOptimisticTaskCallbackResponses(marked, responses)
   return messages === state.messages ? state : { ...state, messages }
 }
 
 /** They come last: when a message was sent, the page may not have known the newest turn. */
-function withSentMessages(
+export function withSentMessages(
   messages: readonly SessionMessage[],
   sent: readonly SentMessage[]
 ): readonly SessionMessage[] {
+  if (sent.length === 0) return messages
   const nextTurn = (messages.at(-1)?.turn ?? -1) + 1
   const last = sent.map(({ message }) =>
     message.turn >= nextTurn ? message : Object.assign({}, message, { turn: nextTurn })

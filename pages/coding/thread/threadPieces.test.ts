@@ -1,12 +1,15 @@
 import { describe, expect, it } from "vitest"
 import { busyMs } from "#scripts/measure.ts"
 import type { HarnessStep } from "../../talk/steps/index.ts"
-import { getRetryMessageContent, messageResourceRequests } from "../session/index.ts"
+import {
+  getRetryMessageContent,
+  messageResourceRequests,
+  readDenialReason
+} from "../session/index.ts"
 import { getTurnFailureNotice } from "./failures/turnFailure.ts"
-import { getConfirmationViewState } from "./items/getConfirmationViewState.ts"
 import { getRunsRange } from "./items/getRunsRange.ts"
 import { getThinkingPhrase, thinkingPhrases } from "./items/thinkingPhrase.ts"
-import { inlineCodeFileHref, withFileHrefs } from "./links/fileReferences.ts"
+import { findPicture, inlineCodeFileHref, withFileHrefs } from "./links/fileReferences.ts"
 import { openAttachment } from "./links/openAttachment.ts"
 import { sessionTurnRailTurns } from "./turn-rail/railTurns.ts"
 
@@ -46,6 +49,17 @@ it.each([
   expect(inlineCodeFileHref(code)).toBe(href)
 })
 
+it.each([
+  ["plots/cold room.png", "/shop/plots/cold room.png"],
+  ["/tmp/plot.png", "/tmp/plot.png"],
+  ["file:///tmp/a%20plot.png", "/tmp/a plot.png"],
+  ["https://example.com/plot.png", null],
+  ["//example.com/plot.png", null],
+  ["~/plot.png", null]
+])("finds the picture %s at %s", (src, path) => {
+  expect(findPicture(src, "/shop")).toBe(path)
+})
+
 it("reads long code at once", () => {
   const codes = ["a", "a.", "a/", ".a", "a:1"].map((piece) => `${piece.repeat(50_000)} `)
   expect(busyMs(() => codes.forEach(inlineCodeFileHref))).toBeLessThan(1000)
@@ -76,12 +90,13 @@ it("gives few turns a phrase, and each turn always the same", () => {
 })
 
 it.each([
-  { value: { confirmation: "allow" }, state: { type: "confirmed" } },
-  { value: { confirmation: "deny", reason: " No " }, state: { type: "denied", reason: "No" } },
-  { value: { confirmation: "deny", reason: "  " }, state: { type: "denied_silently" } },
-  { value: { confirmation: "deny", reason: 3 }, state: { type: "denied_silently" } }
-])("reads the answer $value", ({ value, state }) => {
-  expect(getConfirmationViewState({ status: "submitted", value })).toEqual(state)
+  { value: { confirmation: "allow" }, reason: undefined },
+  { value: { confirmation: "deny", reason: " No " }, reason: "No" },
+  { value: { confirmation: "deny", reason: "  " }, reason: "" },
+  { value: { confirmation: "deny", reason: 3 }, reason: "" }
+])("reads the answer $value", ({ value, reason }) => {
+  const result = { status: "submitted", value } as const
+  expect(readDenialReason({ callbackName: "ask_user_confirmation", result })).toBe(reason)
 })
 
 it("sends a message again as it was", () => {

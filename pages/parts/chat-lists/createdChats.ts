@@ -1,13 +1,14 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+
 type Listener = (chatId: string) => void
 
-const listeners = new Set<Listener>()
+const listeners = new Listeners<[chatId: string]>()
 
 /** Calls back for each chat that is made on this page. Gives the function that ends it. */
 export function onChatCreated(listener: Listener): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
+  return listeners.subscribe(listener)
 }
 
 export function reportCreatedChat(chatId: string): void {
-  for (const listener of listeners) listener(chatId)
+  listeners.tell(chatId)
 }

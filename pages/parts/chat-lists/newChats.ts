@@ -1,11 +1,12 @@
-const listeners = new Set<() => void>()
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+
+const listeners = new Listeners()
 
 /** Calls back each time the user asks for a new chat. Gives the function that ends it. */
 export function onNewChatStarted(callback: () => void): () => void {
-  listeners.add(callback)
-  return () => void listeners.delete(callback)
+  return listeners.subscribe(callback)
 }
 
 export function reportNewChatStarted(): void {
-  for (const listener of listeners) listener()
+  listeners.tell()
 }

@@ -23,6 +23,7 @@ export {
   KivetTileSkeleton,
   ListRowSkeleton
 } from "./placeholders/listSkeletons.tsx"
+export { ProjectHead } from "./ProjectHead.tsx"
 export {
   AssistantMessageSkeleton,
   MessagesSkeleton,

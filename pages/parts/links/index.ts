@@ -52,4 +52,6 @@ export {
   readTrustedExternalLinkOrigins
 } from "./trust/trustedOrigins.ts"
 export { useApprovedGitProviderHosts } from "./git-providers/useApprovedGitProviderHosts.ts"
+export { getSessionFileUrlResolver } from "./session-files/getSessionFileUrlResolver.ts"
+export { imageFileName } from "./session-files/imageFileName.ts"
 export { SessionLinkTitle } from "./session-links/SessionLinkTitle.tsx"

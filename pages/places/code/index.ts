@@ -1,7 +1,6 @@
 export {
   CodeHomeRoutePage,
   HandoffRoutePage,
-  InboxRoutePage,
   LateCodeLayoutFrame,
   ProjectRoutePage,
   SelfReviewRoutePage,

@@ -1,6 +1,5 @@
 import { lazyRouteComponent } from "@tanstack/react-router"
 import { lazy } from "react"
-import { loadLocalAsksInbox } from "../../coding/asks/index.ts"
 
 /** Most people open one surface at a time: coding comes with its first page. */
 const loadSession = () => import("./session-page/SessionPageClient.tsx")
@@ -19,7 +18,6 @@ function loadProject() {
 }
 
 export const CodeHomeRoutePage = lazyRouteComponent(loadHome, "CodeHomePage")
-export const InboxRoutePage = lazyRouteComponent(loadLocalAsksInbox, "LocalAsksInbox")
 export const HandoffRoutePage = lazyRouteComponent(() => {
   loadSessionSoon()
   return import("./handoff/SessionHandoffRoute.tsx")

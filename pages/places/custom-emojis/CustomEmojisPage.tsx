@@ -5,6 +5,7 @@ import {
   IconFaceSmile,
   IconPlus,
   IconTrash,
+  LoadFailure,
   PageLayout,
   PageSearchInput,
   SivoButton,
@@ -100,11 +101,7 @@ export function CustomEmojisPage() {
         </PageLayout.Header>
         <PageLayout.Content>
           {list.isError ? (
-            <SivoEmptyStateCard title={t("load_failed")}>
-              <SivoButton variant="secondary" onClick={() => void list.refetch()}>
-                {t("try_again")}
-              </SivoButton>
-            </SivoEmptyStateCard>
+            <LoadFailure text={t("load_failed")} onRetry={() => void list.refetch()} />
           ) : !emojis ? (
             <SivoLoaderCentered />
           ) : emojis.length === 0 ? (

@@ -3,8 +3,9 @@ import { useState } from "react"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import type { Memory } from "#shared/service/memories.ts"
 import {
-  IconHistory,
+  IconNotebookBookmark,
   IconPlus,
+  LoadFailure,
   PageLayout,
   SivoAlert,
   SivoButton,
@@ -33,7 +34,7 @@ export function MemoriesPage() {
   const isAvailable = feature?.isEnabled !== false
   return (
     <PageLayout className="h-full">
-      <PageLayout.Header icon={IconHistory}>
+      <PageLayout.Header icon={IconNotebookBookmark}>
         <PageLayout.Header.Title>{t("title")}</PageLayout.Header.Title>
         <PageLayout.Header.Description>{t("description")}</PageLayout.Header.Description>
         {isAvailable && (
@@ -113,7 +114,7 @@ function MemoryList({ onEdit }: { readonly onEdit: (memory: Memory) => void }) {
   if (memories?.length === 0) {
     return (
       <SivoEmptyStateCard
-        icon={IconHistory}
+        icon={IconNotebookBookmark}
         title={t("empty")}
         description={t("empty_description")}
       />
@@ -123,11 +124,5 @@ function MemoryList({ onEdit }: { readonly onEdit: (memory: Memory) => void }) {
     return <MemoriesTable memories={memories} onEdit={onEdit} onDelete={deleteMemories} />
   }
   if (!isError) return <SivoLoaderCentered />
-  return (
-    <SivoEmptyStateCard title={t("load_failed")}>
-      <SivoButton variant="secondary" onClick={() => void refetch()}>
-        {t("try_again")}
-      </SivoButton>
-    </SivoEmptyStateCard>
-  )
+  return <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />
 }

@@ -7,29 +7,29 @@ import {
   type LocalAskCardProps
 } from "../../../parts/inbox/index.ts"
 import { PermissionCard } from "../PermissionCard.tsx"
-import { NO_ANSWER, useAskDraft } from "./askDraft.ts"
-import { QuestionsCard } from "./QuestionsCard.tsx"
-
-/** For what can be said to a wish instead of yes. */
-const REASON = "reason"
+import { useReasonDraft } from "../reasonDraft.ts"
+import { AskedQuestions } from "./AskedQuestions.tsx"
 
 /** One ask of a local session, to be answered without going there. */
 export function LocalAskCard({ local, asked, refusal, placement, onAnswer }: LocalAskCardProps) {
   const t = useTranslations("Code.inbox.local")
-  const state = useAskDraft(local)
+  const draft = useReasonDraft(
+    local.ask.sessionId,
+    local.kind === "approval" ? local.pending.effect : local.callback.callbackId
+  )
   const card = useRef<HTMLDivElement>(null)
-  const isShown = state !== null
+  const isShown = draft !== null
   useLayoutEffect(() => {
     const pane = card.current?.closest("section")
     // Whoever has come here by the keyboard was faster than the draft.
     if (isShown && pane === document.activeElement) card.current?.querySelector("section")?.focus()
   }, [isShown])
-  if (!state) return <PaneLoading />
+  if (!draft) return <PaneLoading />
   const place = { source: placement, sessionId: local.ask.sessionId }
   const answer = async (result: CallbackAnswer): Promise<void> => {
     await onAnswer(result)
     // Until then it may have to be sent again.
-    state.drop()
+    draft.drop()
   }
   return (
     <div ref={card}>
@@ -47,16 +47,15 @@ export function LocalAskCard({ local, asked, refusal, placement, onAnswer }: Loc
           request={local.pending}
           place={place}
           isSubmitting={false}
-          reason={state.draft[REASON]?.text ?? ""}
-          onReasonChange={(text) => state.change(REASON, { ...NO_ANSWER, text })}
+          reason={draft.reason}
+          onReasonChange={draft.change}
           onAnswer={answer}
         />
       ) : (
-        <QuestionsCard
+        <AskedQuestions
+          sessionId={local.ask.sessionId}
           callback={local.callback}
           place={place}
-          draft={state.draft}
-          onChange={state.change}
           onAnswer={answer}
         />
       )}

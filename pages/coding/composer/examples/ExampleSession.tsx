@@ -1,4 +1,5 @@
 import { useSyncExternalStore, type ReactNode } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { QueueItem } from "#shared/service/code/messages.ts"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
 import { answerService } from "../../../service/account/examples/answerService.ts"
@@ -46,7 +47,7 @@ export class ExampleSession {
   })
   readonly actions: SessionActions
   #state: RenderedSessionState
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
   constructor(state: Partial<RenderedSessionState> = {}) {
     this.#state = {
@@ -89,13 +90,10 @@ export class ExampleSession {
   }
 
   readonly getState = (): RenderedSessionState => this.#state
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
   change(change: Partial<RenderedSessionState>): void {
     this.#state = { ...this.#state, ...change }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

@@ -91,6 +91,8 @@ export function ComposerModelControls({
     <SivoDropdownMenu>
       <SivoDropdownMenuTrigger asChild>
         <SivoButton variant="ghost" isDisabled={isDisabled} className="min-w-0 shrink">
+          {/* For who hears "Steady" alone. */}
+          <span className="sr-only">{t("heading")}: </span>
           <span className="truncate">
             <ModelName model={selectedModel} />
           </span>

@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { UserContentInput } from "#shared/service/code/content.ts"
 import type { QueueItem } from "#shared/service/code/messages.ts"
 import { extractProcedureErrorDetails } from "../../../service/query/index.ts"
@@ -54,7 +55,7 @@ export interface EditedContent {
 export class QueuedMessageEditing {
   #state: QueuedEditState | null = null
   #options: QueuedEditOptions
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
   constructor(options: QueuedEditOptions) {
     this.#options = options
@@ -65,10 +66,7 @@ export class QueuedMessageEditing {
     this.#options = options
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
   readonly getState = (): QueuedEditState | null => this.#state
 
   async startEdit(item: QueueItem): Promise<void> {
@@ -186,7 +184,7 @@ export class QueuedMessageEditing {
 
   #set(state: QueuedEditState | null): void {
     this.#state = state
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

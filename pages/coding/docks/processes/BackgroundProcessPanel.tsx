@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState, useSyncExternalStore } from "react"
 import {
   IconMediaStop,
+  LoadFailure,
   SivoAnsiText,
   SivoButton,
   SivoLoaderCentered,
@@ -105,15 +106,11 @@ function Output({ sessionId, processId }: OutputProps) {
         </div>
       </div>
       {stream === "error" && (
-        <p
-          role="alert"
-          className="flex items-center gap-3 border-t border-default px-4 py-2 text-ui-sm"
-        >
-          <span className="min-w-0 flex-1">{t("output_failed")}</span>
-          <SivoButton variant="secondary" size="sm" onClick={() => source.retry()}>
-            {t("retry")}
-          </SivoButton>
-        </p>
+        <LoadFailure
+          text={t("output_failed")}
+          onRetry={() => source.retry()}
+          className="border-t border-default px-4 py-2"
+        />
       )}
     </>
   )

@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { BackgroundProcessOutput } from "#shared/service/code/sideWork.ts"
 import type { CodeClient } from "../../../service/code-procedures/index.ts"
 import {
@@ -27,7 +28,7 @@ const SHORTEST_PAUSE_MS = 200
 /** What one process has printed, as far as the page has it. Where it has stopped it goes on later. */
 export class ProcessOutput {
   readonly #address: ProcessAddress
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #output: ProcessOutputState = { status: "loading" }
   #stream: OutputStreamStatus = "following"
   #snapshot: ProcessOutputSnapshot = { output: this.#output, stream: this.#stream }
@@ -39,10 +40,7 @@ export class ProcessOutput {
     this.#address = address
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getSnapshot = (): ProcessOutputSnapshot => this.#snapshot
 
@@ -110,7 +108,7 @@ export class ProcessOutput {
     const { output, stream } = this.#snapshot
     if (output === this.#output && stream === this.#stream) return
     this.#snapshot = { output: this.#output, stream: this.#stream }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

@@ -1,8 +1,8 @@
 import {
   IconChevronRight,
-  IconFolder,
-  IconLayers,
-  type IconComponent
+  IconCloud,
+  type IconComponent,
+  IconFolder
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { ProjectDialogBody, ProjectOptionsBanner } from "../../pieces/index.ts"
@@ -30,7 +30,7 @@ export function StartStep({ chooseFolder, chooseRepositories }: StartStepProps) 
             />
           )}
           <Option
-            icon={IconLayers}
+            icon={IconCloud}
             label={t("repositories")}
             description={t("repositories_description")}
             onSelect={chooseRepositories}

@@ -2,7 +2,7 @@ import { isRetryableError } from "#shared/helpers/retry/index.ts"
 import type { FolderLink, SavedLink } from "#shared/service/code/projects.ts"
 import {
   IconPlus,
-  SivoAlert,
+  LoadFailure,
   SivoButton,
   SivoComboboxEmpty,
   SivoComboboxLoading,
@@ -128,9 +128,7 @@ function LinkProjectPicker({
       <SivoDialogDescription>{t(`${purpose}.description`)}</SivoDialogDescription>
       {otherLink && <ProjectLinkWarning projectName={otherLink.projectName} />}
       {state === "failed" ? (
-        <SivoAlert status="danger" title={t("load_failed")}>
-          <SivoAlert.PrimaryAction onClick={retry}>{t("retry")}</SivoAlert.PrimaryAction>
-        </SivoAlert>
+        <LoadFailure text={t("load_failed")} onRetry={retry} />
       ) : (
         <SelectorCombobox<Pick<LinkCandidate, "projectId" | "name"> & Partial<LinkCandidate>>
           label={t("project")}

@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { FolderLink, Project, ResolvedRoot } from "#shared/service/code/projects.ts"
 import type { LinkedProject } from "./LinkProjectPickerDialog.tsx"
 import type { Placement } from "./placements.ts"
@@ -54,16 +55,13 @@ export class SessionPlacementFlow {
   #state = nothing
   /** Grows with each switch of project that begins, and with each one that the user makes. */
   #generation = 0
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
   constructor(options: PlacementFlowOptions) {
     this.#options = options
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getState = (): PlacementFlowState => this.#state
 
@@ -214,6 +212,6 @@ export class SessionPlacementFlow {
 
   #set(state: PlacementFlowState): void {
     this.#state = state
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }

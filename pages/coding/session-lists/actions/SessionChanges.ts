@@ -1,6 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { CodeProcedures } from "../../../service/code-procedures/index.ts"
+import { passByInHistory } from "../../../service/navigation/index.ts"
 import {
   findSessionInCache,
   applySessionCacheUpdateWithRollback,
@@ -160,16 +161,18 @@ export class SessionChanges {
     return true
   }
 
-  #deleteOne({ id, projectId, pinnedAt }: CodeSession): Promise<boolean> {
+  async #deleteOne({ id, projectId, pinnedAt }: CodeSession): Promise<boolean> {
     const data = { id, projectId, pinnedAt }
     const shown = applySessionCacheUpdateWithRollback(this.#queryClient, {
       operation: "delete",
       data
     })
     const idempotencyKey = crypto.randomUUID()
-    return this.#change("delete", shown, () =>
+    const isDeleted = await this.#change("delete", shown, () =>
       this.#ask("delete", { id, projectId, idempotencyKey })
     )
+    if (isDeleted) passByInHistory(id)
+    return isDeleted
   }
 
   #show(

@@ -1,24 +1,16 @@
 import { useSyncExternalStore } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 
 const counts = new Map<string, number>()
-const listeners = new Set<() => void>()
+const listeners = new Listeners()
 /** Another one after each reset: pages from before it have nothing to close any more. */
 let generation = 0
-
-const notify = (): void => {
-  for (const listener of listeners) listener()
-}
-
-const subscribe = (listener: () => void): (() => void) => {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
 
 export function resetOpenSessionPages(): void {
   generation++
   counts.clear()
-  notify()
+  listeners.tell()
 }
 
 keepForAccount({ reset: resetOpenSessionPages })
@@ -28,18 +20,18 @@ export function openSessionPage(sessionId: string): () => void {
   const own = generation
   let isOpen = true
   counts.set(sessionId, (counts.get(sessionId) ?? 0) + 1)
-  notify()
+  listeners.tell()
   return () => {
     if (!isOpen || own !== generation) return
     isOpen = false
     const others = counts.get(sessionId)! - 1
     if (others > 0) counts.set(sessionId, others)
     else counts.delete(sessionId)
-    notify()
+    listeners.tell()
   }
 }
 
 export const isSessionPageOpen = (sessionId: string): boolean => counts.has(sessionId)
 
 export const useIsSessionPageOpen = (sessionId: string): boolean =>
-  useSyncExternalStore(subscribe, () => isSessionPageOpen(sessionId))
+  useSyncExternalStore(listeners.subscribe, () => isSessionPageOpen(sessionId))

@@ -75,22 +75,26 @@ export function useSessionActions(
         onGone?.(going.map(({ id }) => id))
         void changes.archive(session, canStop)
       }
-      if (going.length === 0 && !canStop) {
+      const isAtWork = canStop || session.hasRunningProgram === true
+      if (going.length === 0 && !isAtWork) {
         archive()
         return
       }
+      const description = canStop
+        ? "description_at_work"
+        : isAtWork
+          ? "description_with_program"
+          : "description"
       confirm({
-        title: t(canStop ? "archive_dialog.title_at_work" : "archive_dialog.title"),
+        title: t(isAtWork ? "archive_dialog.title_at_work" : "archive_dialog.title"),
         description: (
           <>
-            {t(canStop ? "archive_dialog.description_at_work" : "archive_dialog.description", {
-              sessionTitle
-            })}
+            {t(`archive_dialog.${description}`, { sessionTitle })}
             <StartedSessionsFate going={going} staying={staying} />
           </>
         ),
         confirm: {
-          label: canStop
+          label: isAtWork
             ? t("archive_dialog.stop_and_archive")
             : t("archive_dialog.archive", { count: going.length + 1 }),
           onClick: archive

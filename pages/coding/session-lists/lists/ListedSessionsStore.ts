@@ -1,4 +1,5 @@
 import type { QueryCacheNotifyEvent, QueryClient } from "@tanstack/react-query"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
 import {
@@ -26,8 +27,8 @@ export function createListedSessionsStore(queryClient: QueryClient): ListedSessi
   let ids: ReadonlySet<string> = new Set()
   let sessions: readonly CodeSession[] = []
   let isCurrent = false
-  const idListeners = new Set<() => void>()
-  const sessionListeners = new Set<() => void>()
+  const idListeners = new Listeners()
+  const sessionListeners = new Listeners()
 
   const read = (): void => {
     if (isCurrent) return
@@ -51,8 +52,8 @@ export function createListedSessionsStore(queryClient: QueryClient): ListedSessi
     isCurrent = false
     const [idsBefore, sessionsBefore] = [ids, sessions]
     read()
-    if (sessions !== sessionsBefore) for (const listener of sessionListeners) listener()
-    if (ids !== idsBefore) for (const listener of idListeners) listener()
+    if (sessions !== sessionsBefore) sessionListeners.tell()
+    if (ids !== idsBefore) idListeners.tell()
   }
 
   let stop: (() => void) | null = null
@@ -61,15 +62,15 @@ export function createListedSessionsStore(queryClient: QueryClient): ListedSessi
     if (!stop) isCurrent = false
     read()
   }
-  const subscribeTo = (listeners: Set<() => void>) => (listener: () => void) => {
+  const subscribeTo = (listeners: Listeners) => (listener: () => void) => {
     if (!stop) {
       // So that the first change is told against what there is now.
       readNow()
       stop = queryClient.getQueryCache().subscribe(hear)
     }
-    listeners.add(listener)
+    const end = listeners.subscribe(listener)
     return () => {
-      listeners.delete(listener)
+      end()
       if (idListeners.size + sessionListeners.size > 0) return
       stop?.()
       stop = null

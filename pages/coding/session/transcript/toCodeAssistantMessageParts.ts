@@ -27,6 +27,7 @@ import type {
   RenderComponentPart
 } from "./displayParts.ts"
 import { getMcpAppRawToolCallById, toMcpAppParts, type LocalMcpAppSupport } from "./mcpApps.ts"
+import { readDenialReason } from "./readDenialReason.ts"
 import { getEffectKind, isRecognisedTodoToolCall } from "./todoLists.ts"
 
 type TranscriptPart = Exclude<CodeMessagePart, HarnessStepsPart> | ActivityPart
@@ -83,7 +84,7 @@ function toTranscriptParts({
 function toWork(chunk: ContentChunk): TranscriptPart | undefined {
   switch (chunk.type) {
     case "task_callback":
-      return chunk
+      return isAllowedWish(chunk) ? undefined : chunk
     case "tool_call":
       return isRecognisedTodoToolCall(chunk, getEffectKind(chunk))
         ? undefined
@@ -130,6 +131,14 @@ function toTextParts(
   }
   return [keepSamePart(chunk, thought)]
 }
+
+/** Whoever allows a step has nothing to read there: it goes on among the others. */
+const isAllowedWish = (callback: ChunkOf<"task_callback">): boolean =>
+  wishes.has(callback.callbackName) &&
+  callback.result.status !== "pending" &&
+  readDenialReason(callback) === undefined
+
+const wishes: ReadonlySet<string> = new Set(["ask_user_permission", "ask_user_confirmation"])
 
 const asThought = (chunk: ContentChunk | undefined): ChunkOf<"text"> | undefined =>
   chunk?.type === "text" && chunk._context?.type === "reasoning" ? chunk : undefined

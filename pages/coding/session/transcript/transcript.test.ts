@@ -51,6 +51,13 @@ const callback = (callbackId: string, status: "pending" | "canceled"): ContentCh
   input: {},
   result: { status }
 })
+const wish = (callbackId: string, optionId: string): ContentChunk => ({
+  type: "task_callback",
+  callbackId,
+  callbackName: "ask_user_permission",
+  input: {},
+  result: { status: "submitted", value: { optionId } }
+})
 
 const convert = (contentChunks: readonly ContentChunk[], isGenerating = false) =>
   toCodeAssistantMessageParts({
@@ -113,6 +120,11 @@ it.each<Answer>([
     isGenerating: true,
     chunks: [read("a"), callback("q", "canceled")],
     shown: [["read_file done"], "task_callback", []]
+  },
+  {
+    of: "all that was allowed as one piece of work, and a no where it was said",
+    chunks: [read("a"), wish("p", "approve"), change("b"), wish("q", "deny"), read("c")],
+    shown: [["read_file done", "write_file done"], "task_callback", ["read_file done"]]
   },
   {
     of: "no such work while a question is open",

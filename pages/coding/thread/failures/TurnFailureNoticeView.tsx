@@ -23,9 +23,12 @@ export function TurnFailureNoticeView({ turnError, children }: TurnFailureNotice
   }
   return (
     <SivoAlert status="warning" title={t(titleKey)} className="-mx-hang">
-      <p>
-        {t(messageKey)} {t(`session.thread.turn_error.next_steps.${nextStep}`)}
-      </p>
+      {/* Nothing is unknown where the runtime says what has happened. */}
+      {(kind !== "unknown" || !detail) && (
+        <p>
+          {t(messageKey)} {t(`session.thread.turn_error.next_steps.${nextStep}`)}
+        </p>
+      )}
       {detail && (
         <p
           dir="auto"

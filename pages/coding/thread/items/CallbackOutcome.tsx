@@ -1,4 +1,3 @@
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { ChunkOf } from "#shared/service/code/chunks.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
@@ -6,7 +5,7 @@ import {
   QuestionAnswerList,
   readQuestionAnswers
 } from "../../../talk/message-parts/index.ts"
-import { getConfirmationViewState } from "./getConfirmationViewState.ts"
+import { readDenialReason } from "../../session/index.ts"
 
 /**
  * What came of something that the agent has asked. While it waits, the card above the composer asks, and
@@ -26,17 +25,4 @@ export function CallbackOutcome({ callback }: { readonly callback: ChunkOf<"task
       {reason && <MessageUserBubble className="whitespace-pre-wrap">{reason}</MessageUserBubble>}
     </div>
   )
-}
-
-/** Empty for a bare no; undefined where nothing was refused. */
-function readDenialReason({ callbackName, result }: ChunkOf<"task_callback">): string | undefined {
-  if (callbackName === "ask_user_confirmation") {
-    const state = getConfirmationViewState(result)
-    if (state.type === "denied") return state.reason
-    return state.type === "denied_silently" ? "" : undefined
-  }
-  if (callbackName !== "ask_user_permission" || result.status !== "submitted") return undefined
-  const { optionId, confirmed, reason } = isRecord(result.value) ? result.value : {}
-  if (confirmed === false) return typeof reason === "string" ? reason.trim() : ""
-  return optionId === "deny" ? "" : undefined
 }

@@ -13,7 +13,7 @@ it("says so when the agent does not answer", async () => {
     "running"
   )
   await mount(<ThinkingLine item={items.at(-1) as AssistantMessageItem} />)
-  const silent = page.getByText("The agent doesn't answer")
+  const silent = page.getByText("The assistant doesn’t answer")
   await vi.advanceTimersByTimeAsync(19_000)
   await expect.element(page.getByRole("status")).toBeVisible()
   expect(silent.query()).toBeNull()

@@ -29,11 +29,12 @@ export function ThinkingLine({ item }: { readonly item: AssistantMessageItem }) 
   )
 }
 
-/** Nothing has come of the answer for a while. */
+/** Nothing has come of the answer for a while, be it on an earlier page. */
 function useIsSilent(message: AssistantMessageItem["message"]): boolean {
   const [silent, setSilent] = useState<typeof message | null>(null)
   useEffect(() => {
-    const timer = setTimeout(setSilent, SILENT_MS, message)
+    const { awaitingAcknowledgementSince: since = Date.now() } = message
+    const timer = setTimeout(setSilent, since + SILENT_MS - Date.now(), message)
     return () => clearTimeout(timer)
   }, [message])
   return silent === message

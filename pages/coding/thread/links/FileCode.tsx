@@ -10,6 +10,7 @@ import {
 } from "../../../parts/markdown/index.ts"
 import { answerMarkdownComponents } from "../../../talk/message-parts/index.ts"
 import { inlineCodeFileHref } from "./fileReferences.ts"
+import { SessionPicture } from "./SessionPicture.tsx"
 
 /** Code that names a file of the session leads to it. */
 function FileCode(props: MarkdownElementProps<"code">) {
@@ -30,5 +31,6 @@ function FileCode(props: MarkdownElementProps<"code">) {
 /** Who draws what in the answers of a session. */
 export const sessionMarkdownComponents: MarkdownComponents = {
   ...answerMarkdownComponents,
-  code: FileCode
+  code: FileCode,
+  img: SessionPicture
 }

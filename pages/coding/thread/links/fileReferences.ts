@@ -1,4 +1,5 @@
-import { fileResourceHref } from "#shared/desktop/links/index.ts"
+import { fileResourceHref, localFilePath } from "#shared/desktop/links/index.ts"
+import { getSessionFileUrlResolver } from "../../../parts/links/index.ts"
 import type { FileOperationDisplay, HarnessStep } from "../../../talk/steps/index.ts"
 
 /** A path, its ending, and a line: "src/app.ts", "src/app.ts:12", "src/app.ts#L12". */
@@ -44,4 +45,13 @@ function withHref(
 ): FileOperationDisplay {
   const href = fileResourceHref(operation.uri, cwd)
   return href === null ? operation : { ...operation, href }
+}
+
+const hosts = new Map([["local", (path: string) => fileResourceHref(path) ?? ""]])
+
+/** Where a picture in an answer lies on this machine; null for one that lies elsewhere. */
+export function findPicture(src: string | undefined, cwd: string | null): string | null {
+  const resolveFileUrl = getSessionFileUrlResolver({ currentHostKind: "local", cwd }, hosts)
+  const url = URL.parse(resolveFileUrl?.(src ?? "") ?? "")
+  return url && localFilePath(url)
 }

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { ConnectorAuthResult } from "#shared/records/connectors/ConnectorAuthResult.ts"
 import { desktopApi } from "../../../base/desktop-api/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
@@ -20,7 +21,7 @@ interface SignIn {
 
 /** By the connector's id. Each change makes another. */
 let signIns: ReadonlyMap<string, SignIn> = new Map()
-const listeners = new Set<() => void>()
+const listeners = new Listeners()
 keepForAccount({ reset: () => (signIns = new Map()) })
 desktopApi?.onConnectorAuthResult((result) => {
   confirmConnectorSignIn(result).catch((error: unknown) => {
@@ -41,7 +42,7 @@ export const useConnectorSignInState = (connectorId: string): ConnectorSignInSta
 
 /** For several connectors, by their ids. */
 export function useConnectorSignIns(): (connectorId: string) => ConnectorSignInState | null {
-  const current = useSyncExternalStore(subscribe, () => signIns)
+  const current = useSyncExternalStore(listeners.subscribe, () => signIns)
   return (connectorId) => current.get(connectorId)?.state ?? null
 }
 
@@ -82,10 +83,5 @@ function end(connectorId: string, outcome: SignInEnd): SignInEnd {
 function change(connectorId: string, signIn: SignIn | null): void {
   const others = [...signIns].filter(([id]) => id !== connectorId)
   signIns = new Map(signIn ? [...others, [connectorId, signIn]] : others)
-  for (const listener of listeners) listener()
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
+  listeners.tell()
 }

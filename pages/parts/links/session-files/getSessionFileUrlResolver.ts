@@ -1,4 +1,3 @@
-import type { Image, MarkdownTransform } from "#engines/markdown/index.ts"
 import {
   decodeEscapes,
   isHomeLink,
@@ -39,24 +38,5 @@ export function getSessionFileUrlResolver(
     if (path.startsWith("/") || isWindowsDiskPath(path)) return toHostUrl(path)
     if (isHomeLink(path) || hasUrlScheme(path) || !cwd) return reference
     return toHostUrl(`${cwd.replace(/[\\/]$/, "")}/${path}`)
-  }
-}
-
-const IMAGE_PARENT_TYPES = [
-  "paragraph",
-  "heading",
-  "emphasis",
-  "strong",
-  "delete",
-  "link",
-  "tableCell"
-]
-
-/** Gives the pictures of a text the addresses at which the page can load them. */
-export function createSessionImageUrlTransform(resolveFileUrl: ResolveFileUrl): MarkdownTransform {
-  return {
-    parentTypes: IMAGE_PARENT_TYPES,
-    childTypes: ["image"],
-    transformChild: (child) => ({ ...child, url: resolveFileUrl((child as Image).url) }) as Image
   }
 }

@@ -78,7 +78,7 @@ it.each([
 
 it("draws a finished diagram, and names the line that keeps one from being drawn", async () => {
   const { element, redraw } = draw(view("```mermaid\ngraph LR\n  a[Milk] --> b[Cheese]", false))
-  const diagram = page.getByRole("img", { name: "Diagram" })
+  const diagram = page.getByRole("img", { name: "Diagram: Milk, Cheese" })
   expect(diagram.elements()).toHaveLength(0)
   redraw(view("```mermaid\ngraph LR\n  a[Milk] --> b[Cheese]\n```"))
   await expect.element(diagram).toBeVisible()
@@ -95,7 +95,7 @@ const widthOf = (element: Element) => element.getBoundingClientRect().width
 it("shows a wide diagram as wide as its place allows", async () => {
   const steps = Array.from({ length: 6 }, (_, step) => `s${step}[Room]`).join(" --> ")
   await mount(view(`\`\`\`mermaid\ngraph LR\n  ${steps}\n\`\`\``))
-  const diagram = page.getByRole("img", { name: "Diagram" })
+  const diagram = page.getByRole("img", { name: /^Diagram: Room/ })
   await expect.element(diagram).toBeVisible()
   const picture = () => diagram.element().querySelector("[data-isolated-svg-host]")!
   const marginsPx = 48

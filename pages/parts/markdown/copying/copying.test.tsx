@@ -157,6 +157,18 @@ describe("a whole message", () => {
                   </tr>
                 </tbody>
               </table>
+              <div aria-hidden>
+                <canvas />
+                Hovering
+              </div>
+              <input type="number" defaultValue={6} />
+              <label className="select-none">
+                <button type="button" role="checkbox" aria-checked />
+                <span>Brunost</span>
+              </label>
+              <button type="button" role="radio" aria-checked={false}>
+                Cubes
+              </button>
               <button type="button">Order</button>
             </span>
           </div>
@@ -177,12 +189,12 @@ describe("a whole message", () => {
     const text = `Two boxes${source}:\n\n${card}\n\n\`\`\`openui\nroot = Card()\n\`\`\`\n\nYours`
     const message = { content: null, contentChunks: [{ type: "text" as const, text }] }
     expect(createTextPlainClipboardItem({ message, shown: element })).toBe(
-      "Two boxes:\n\nSmall box\n\nHarbour\t200 g\n\nLarge box\n\nYours"
+      "Two boxes:\n\nSmall box\n\nHarbour\t200 g\n\n6\n[x] Brunost\n[ ] Cubes\n\nLarge box\n\nYours"
     )
     expect(createTextPlainClipboardItem({ message })).toMatch(/^Two boxes:\s+```openui/)
     const html = createTextHtmlClipboardItem({ current: element }) ?? ""
     expect(html).toContain("<td>Harbour</td>")
-    expect(html).not.toContain("Order")
+    expect(html).not.toMatch(/Order|Hovering/)
   })
 
   it("has pictures of its diagrams", async () => {

@@ -14,9 +14,21 @@ export function removeCardButtons(
   root: Element,
   card = `:is(${CARD_SELECTOR}, ${PROGRAM_SELECTOR})`
 ): void {
+  for (const choice of root.querySelectorAll(`${card} :is([role=checkbox], [role=radio])`)) {
+    writeOutChoice(choice)
+  }
   for (const button of root.querySelectorAll(`${card} button, button:has(img)`)) {
     button.replaceWith(...button.querySelectorAll("img"))
   }
+}
+
+/** What could be chosen is a part of what the card says. */
+function writeOutChoice(choice: Element): void {
+  const label = choice.closest("label") ?? choice
+  const line = document.createElement("div")
+  const isChosen = choice.getAttribute("aria-checked") === "true"
+  line.textContent = `${isChosen ? "[x]" : "[ ]"} ${label.textContent}`
+  label.replaceWith(line)
 }
 
 /** Removes from a copy what nobody could select, unless something in it can be. */

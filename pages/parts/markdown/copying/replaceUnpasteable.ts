@@ -14,6 +14,11 @@ export function replaceUnpasteable(element: Element): void {
     block.textContent = code.textContent
     frame.replaceWith(block)
   }
+  // The values of a chart stand in a table beside it. What hovers over it belongs to the page.
+  for (const drawing of element.querySelectorAll("[aria-hidden]:has(canvas)")) drawing.remove()
+  for (const field of element.querySelectorAll<HTMLInputElement>("input:not([type=checkbox])")) {
+    field.replaceWith(field.value)
+  }
   for (const picture of element.querySelectorAll(`img[${COPY_SOURCE_ATTRIBUTE}]`)) {
     picture.setAttribute("src", picture.getAttribute(COPY_SOURCE_ATTRIBUTE) ?? "")
     picture.removeAttribute(COPY_SOURCE_ATTRIBUTE)

@@ -12,7 +12,7 @@ import {
 } from "react"
 import type { Table, TableAlignment } from "#engines/markdown/index.ts"
 import { IconArrowDown, IconArrowUp, SivoTypographyP } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import { NON_COPYABLE } from "../copying/nonCopyable.ts"
 import { DefaultTable } from "../renderer/defaultElements.tsx"
 import type { MarkdownElementProps, MarkdownRenderOptions } from "../renderer/MarkdownComponents.ts"
@@ -74,6 +74,7 @@ const noColumns: ReadonlySet<number> = new Set()
 
 function TableOfData({ data, title, isOpen }: TableOfDataProps) {
   const t = useTranslations("Markdown.table")
+  const locale = useLocale()
   const titleId = useId()
   const titled = title?.trim() ? titleId : undefined
   const scroller = useRef<HTMLDivElement>(null)
@@ -83,8 +84,8 @@ function TableOfData({ data, title, isOpen }: TableOfDataProps) {
   const [sorting, setSorting] = useState<TableSorting | null>(null)
   const [hiddenColumns, setHiddenColumns] = useState(noColumns)
   const view = useMemo(
-    () => createRichTableView(data, sorting, hiddenColumns),
-    [data, sorting, hiddenColumns]
+    () => createRichTableView(data, sorting, hiddenColumns, locale),
+    [data, sorting, hiddenColumns, locale]
   )
   const html = useMemo(
     () =>

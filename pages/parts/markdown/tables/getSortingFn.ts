@@ -4,10 +4,11 @@ import type { RichTableRow } from "./richTableData.ts"
 /** Compares rows of a table by one column: missing cells first, then numbers by value, then texts. */
 export function getSortingFn(
   columnIndex: number,
-  rows: readonly RichTableRow[]
+  rows: readonly RichTableRow[],
+  locale: string
 ): (first: RichTableRow, second: RichTableRow) => number {
   const textOf = ({ cells }: RichTableRow) => cells[columnIndex]?.value
-  const readNumber = createCellReader(() => rows.map((row) => textOf(row) ?? ""))
+  const readNumber = createCellReader(() => rows.map((row) => textOf(row) ?? ""), locale)
   return (first, second) => {
     const [a, b] = [textOf(first), textOf(second)]
     if (a === undefined || b === undefined) return Number(a !== undefined) - Number(b !== undefined)

@@ -17,20 +17,22 @@ export interface RichTableView {
 export function createRichTableView(
   { columns, rows }: RichTableData,
   sorting: TableSorting | null,
-  hiddenColumns: ReadonlySet<number>
+  hiddenColumns: ReadonlySet<number>,
+  locale: string
 ): RichTableView {
   const indexes = columns.map(({ index }) => index)
   return {
     columns: indexes.filter((index) => !hiddenColumns.has(index)),
-    rows: sorting ? sortRows(rows, sorting) : rows
+    rows: sorting ? sortRows(rows, sorting, locale) : rows
   }
 }
 
 function sortRows(
   rows: readonly RichTableRow[],
-  { columnIndex, isDescending }: TableSorting
+  { columnIndex, isDescending }: TableSorting,
+  locale: string
 ): readonly RichTableRow[] {
-  const compare = getSortingFn(columnIndex, rows)
+  const compare = getSortingFn(columnIndex, rows, locale)
   return rows.toSorted(isDescending ? (a, b) => compare(b, a) : compare)
 }
 

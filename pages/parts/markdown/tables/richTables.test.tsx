@@ -49,7 +49,9 @@ it.each([
         ? []
         : [{ value, node: null, markdownCell: tableOf("|a|\n|-|").children[0]!.children[0]! }]
   }))
-  expect(rows.toSorted(getSortingFn(0, rows)).map(({ cells }) => cells[0]?.value)).toEqual(sorted)
+  expect(rows.toSorted(getSortingFn(0, rows, "en")).map(({ cells }) => cells[0]?.value)).toEqual(
+    sorted
+  )
 })
 
 describe("a table in writing", () => {

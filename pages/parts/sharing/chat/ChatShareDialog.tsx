@@ -3,7 +3,7 @@ import type { ChatRecord } from "#shared/records/chat/index.ts"
 import { VISIBILITIES } from "#shared/records/chat/kinds.ts"
 import type { SharedCopy } from "#shared/service/chatShare.ts"
 import {
-  SivoButton,
+  LoadFailure,
   SivoDialogContent,
   SivoDialogTitle,
   SivoLoaderCentered
@@ -59,12 +59,7 @@ function Content({ chat, title }: ChatShareDialogProps) {
     <>
       <SivoDialogTitle>{t("title")}</SivoDialogTitle>
       {share.isError ? (
-        <div role="alert" className="flex flex-wrap items-center justify-between gap-2">
-          {t("load_failed")}
-          <SivoButton variant="secondary" onClick={() => void share.refetch()}>
-            {t("try_again")}
-          </SivoButton>
-        </div>
+        <LoadFailure text={t("load_failed")} onRetry={() => void share.refetch()} />
       ) : (
         <div className="h-32">
           <SivoLoaderCentered />

@@ -4,6 +4,7 @@ import {
   IconArrowLeft,
   IconCheck,
   IconXmark,
+  LoadFailure,
   PageSearchInput,
   SivoButton,
   SivoLoaderCentered
@@ -132,14 +133,7 @@ function Results({ search, selected, onToggle }: ResultsProps) {
     queryClient
   )
   if (isError) {
-    return (
-      <div role="alert" className="flex flex-wrap items-center justify-between gap-2">
-        {t("search_failed")}
-        <SivoButton variant="secondary" onClick={() => void refetch()}>
-          {t("try_again")}
-        </SivoButton>
-      </div>
-    )
+    return <LoadFailure text={t("search_failed")} onRetry={() => void refetch()} />
   }
   if (!data) {
     return (

@@ -1,6 +1,11 @@
 import { useQueries } from "@tanstack/react-query"
 import type { ReactNode } from "react"
-import { IconMagnifier, SivoButton, SivoSkeleton } from "../../../base/design-system/index.ts"
+import {
+  IconMagnifier,
+  LoadFailure,
+  SivoButton,
+  SivoSkeleton
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { ChoiceSelect } from "./ChoiceSelect.tsx"
@@ -51,14 +56,7 @@ function PrincipalList() {
     queryClient
   )
   if (reload) {
-    return (
-      <div role="alert" className="flex flex-wrap items-center justify-between gap-2">
-        {t("load_failed")}
-        <SivoButton variant="secondary" onClick={reload}>
-          {t("try_again")}
-        </SivoButton>
-      </div>
-    )
+    return <LoadFailure text={t("load_failed")} onRetry={reload} />
   }
   const known = principals.map(({ data }) => data)
   const rows = joinPrincipalShares(principalShares ?? [], known, currentUserUuid)

@@ -6,15 +6,9 @@ import {
   type AgentContent
 } from "#shared/records/agents/AgentContent.ts"
 import type { AgentWithMembers } from "#shared/service/agent.ts"
-import {
-  IconArrowLeft,
-  IconTrash,
-  PageLayout,
-  SivoAlert,
-  SivoButton
-} from "../../../base/design-system/index.ts"
+import { IconTrash, PageLayout, SivoAlert, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { AppButtonLink } from "../../../service/navigation/index.ts"
+import { PathStep } from "../../../service/routes/index.ts"
 import { AGENTS_PATH } from "../agentPaths.ts"
 import { AgentAvatarEditor } from "../avatar/AgentAvatarEditor.tsx"
 import { AgentSharingCard } from "../sharing/AgentSharingCard.tsx"
@@ -57,9 +51,7 @@ export function AgentBuilderConfigurator({
   return (
     <PageLayout variant="compact" className="h-full min-w-0">
       <PageLayout.TopBar>
-        <AppButtonLink href={AGENTS_PATH} size="sm" variant="ghost" icon={IconArrowLeft}>
-          {t("back")}
-        </AppButtonLink>
+        <PathStep href={AGENTS_PATH} label={t("back")} />
         <SaveIndicator status={status} error={error} />
         <SivoButton
           ref={tryButton}

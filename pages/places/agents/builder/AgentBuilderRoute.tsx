@@ -3,16 +3,16 @@ import { useRef, useState } from "react"
 import { flushSync } from "react-dom"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import type { AgentWithMembers } from "#shared/service/agent.ts"
-import {
-  cn,
-  SivoEmptyStateCard,
-  SivoEmptyStateCardAction
-} from "../../../base/design-system/index.ts"
+import { cn } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
 import { useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { SurfacePending, throwIfRouteReadRefused } from "../../../service/routes/index.ts"
+import {
+  RouteErrorScreen,
+  SurfacePending,
+  throwIfRouteReadRefused
+} from "../../../service/routes/index.ts"
 import { agentRead } from "../reads.ts"
 import { AgentBuilderConfigurator } from "./AgentBuilderConfigurator.tsx"
 import { AgentTrial } from "./AgentTrial.tsx"
@@ -20,22 +20,13 @@ import { useAgentDraft } from "./draft/useAgentDraft.ts"
 
 /** Where an agent is built, beside a conversation that tries it out. */
 export function AgentBuilderRoute() {
-  const t = useTranslations("agent_page")
   const agentId = useRequiredRouteStringParam("agentId")
   const read = agentRead(procedureUtils, agentId)
-  const { data: agent, isError, refetch } = useQuery(read, queryClient)
+  const { data: agent, isError, isFetching, refetch } = useQuery(read, queryClient)
   if (agent) return <AgentBuilderPage key={agentId} agent={agent} />
   if (!isError) return <SurfacePending />
   throwIfRouteReadRefused(queryClient, read.queryKey)
-  return (
-    <div className="grid min-h-0 flex-1 place-content-center p-6">
-      <SivoEmptyStateCard title={t("load_failed")}>
-        <SivoEmptyStateCardAction onClick={() => void refetch()}>
-          {t("try_again")}
-        </SivoEmptyStateCardAction>
-      </SivoEmptyStateCard>
-    </div>
-  )
+  return <RouteErrorScreen isRetrying={isFetching} onRetry={() => void refetch()} />
 }
 
 export function AgentBuilderPage({ agent }: { readonly agent: AgentWithMembers }) {

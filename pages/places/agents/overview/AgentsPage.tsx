@@ -3,11 +3,11 @@ import type { Agent, AgentTemplate } from "#shared/service/agent.ts"
 import {
   IconBot,
   IconPlus,
+  LoadFailure,
   PageLayout,
   SivoBadge,
   SivoButton,
   SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
   SivoTypographyH2
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -60,13 +60,7 @@ function Agents() {
   const agents = data?.filter((agent) => !isUntouched(agent))
   if (!agents && !isError) return <AgentsSkeleton />
   if (!agents) {
-    return (
-      <SivoEmptyStateCard title={t("load_failed")}>
-        <SivoEmptyStateCardAction onClick={() => void refetch()}>
-          {t("try_again")}
-        </SivoEmptyStateCardAction>
-      </SivoEmptyStateCard>
-    )
+    return <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />
   }
   if (agents.length === 0) {
     return (

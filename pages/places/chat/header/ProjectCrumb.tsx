@@ -1,8 +1,8 @@
 import { useQuery } from "@tanstack/react-query"
 import type { ProductType } from "#shared/records/chat/index.ts"
-import { AppLink, getProductProjectRoute } from "../../../service/navigation/index.ts"
+import { getProductProjectRoute } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { Divider } from "./Divider.tsx"
+import { PathStep } from "../../../service/routes/index.ts"
 
 export interface ProjectCrumbProps {
   readonly projectId: string
@@ -16,17 +16,5 @@ export function ProjectCrumb({ projectId, productType }: ProjectCrumbProps) {
     queryClient
   )
   if (!project) return null
-  return (
-    <>
-      <AppLink
-        dir="auto"
-        href={getProductProjectRoute(productType, projectId)}
-        title={project.name}
-        className="max-w-40 min-w-0 shrink-3 truncate rounded-control text-ui-sm text-muted no-underline hover:text-default"
-      >
-        {project.name}
-      </AppLink>
-      <Divider className="mx-2 shrink-0" />
-    </>
-  )
+  return <PathStep href={getProductProjectRoute(productType, projectId)} label={project.name} />
 }

@@ -26,8 +26,9 @@ const frameVariants = tv({
     // Much stands below the composer: all of it begins at the top.
     isList: {
       true: {
-        rows: "grid-rows-[auto_auto_1fr] pt-14 [@media(max-height:560px)]:pt-5",
-        above: "block px-4 pb-5 text-start"
+        base: "[scrollbar-gutter:stable]",
+        rows: "grid-rows-[auto_auto_1fr] pt-0",
+        above: "block p-0 text-start"
       }
     }
   }
@@ -59,6 +60,7 @@ export function ChatPageFrame({
         <div className={styles.above()}>{children}</div>
         <ChatInputContainer
           ref={useSlideFromMiddle(isNew)}
+          column={isNew && hasListBelow ? "page" : "reading"}
           className={isNew ? "" : "composer-at-end pb-4"}
         >
           {input}

@@ -1,12 +1,10 @@
 import { useEffect } from "react"
 import type { ProductType } from "#shared/records/chat/index.ts"
 import type { ProjectWithChats } from "#shared/service/project.ts"
-import { cn, IconFolder } from "../../../base/design-system/index.ts"
+import { IconFolder } from "../../../base/design-system/index.ts"
+import { ProjectHead } from "../../../parts/landing/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
-import {
-  ChatInputProvider,
-  LANDING_CONTENT_MAX_WIDTH_CLASSNAME
-} from "../../../talk/composer/index.ts"
+import { ChatInputProvider } from "../../../talk/composer/index.ts"
 import { ChatContainer, useChat } from "../../../talk/conversation/index.ts"
 import { CanvaProvider } from "../../../talk/open-canvas/index.ts"
 import { ChatThread } from "../../../talk/thread/index.ts"
@@ -62,32 +60,14 @@ function Content({ project, productType }: ProjectPageProps) {
       input={<ChatInputPlace isTemporary={false} projectId={project.id} />}
       below={isNew && <ProjectTabs project={project} productType={productType} />}
     >
-      {isNew ? <Heading project={project} /> : <ChatThread />}
+      {isNew ? <Head project={project} /> : <ChatThread />}
     </ChatPageFrame>
   )
 }
 
-function Heading({ project: { icon, name } }: Pick<ProjectPageProps, "project">) {
-  return (
-    <div
-      className={cn(
-        "mx-auto flex w-full flex-col gap-3 px-hang",
-        LANDING_CONTENT_MAX_WIDTH_CLASSNAME
-      )}
-    >
-      <span className="[@media(max-height:560px)]:hidden">
-        <WorkProjectIcon
-          icon={icon}
-          size="2xl"
-          fallback={<IconFolder size={40} aria-hidden className="icon-accent" />}
-        />
-      </span>
-      <h1
-        dir="auto"
-        className="[text-align:-webkit-match-parent] text-title-lg text-balance wrap-anywhere"
-      >
-        {name}
-      </h1>
-    </div>
-  )
-}
+const Head = ({ project: { icon, name } }: Pick<ProjectPageProps, "project">) => (
+  <ProjectHead
+    icon={<WorkProjectIcon icon={icon} size="md" fallback={<IconFolder size={20} aria-hidden />} />}
+    name={name}
+  />
+)

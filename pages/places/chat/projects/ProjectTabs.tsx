@@ -1,16 +1,12 @@
 import { useState } from "react"
 import {
-  cn,
+  PageContainer,
   SivoTabs,
   SivoTabsContent,
   SivoTabsList,
   SivoTabsTrigger
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import {
-  CHAT_RAIL_PADDING_CLASSNAME,
-  LANDING_CONTENT_MAX_WIDTH_CLASSNAME
-} from "../../../talk/composer/index.ts"
 import { ProjectChats } from "./chats/ProjectChats.tsx"
 import type { ProjectPageProps } from "./ProjectPage.tsx"
 import { useTrackProjectTabSwitch } from "./projectTracking.ts"
@@ -31,9 +27,9 @@ export function ProjectTabs({ project, productType }: ProjectPageProps) {
         trackTabSwitch(tab)
         setTab(tab)
       }}
-      className={cn("mt-8", CHAT_RAIL_PADDING_CLASSNAME)}
+      className="mt-8"
     >
-      <div className={cn("mx-auto px-hang", LANDING_CONTENT_MAX_WIDTH_CLASSNAME)}>
+      <PageContainer>
         <SivoTabsList>
           {tabs.map((tab) => (
             <SivoTabsTrigger key={tab} value={tab}>
@@ -47,7 +43,7 @@ export function ProjectTabs({ project, productType }: ProjectPageProps) {
         <SivoTabsContent value="settings" className="pt-2 pb-8 outline-none">
           <ProjectSettings project={project} />
         </SivoTabsContent>
-      </div>
+      </PageContainer>
     </SivoTabs>
   )
 }

@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import {
   readSessionHandoff,
   removeSessionHandoff,
@@ -43,7 +44,7 @@ export class HandoffProgress {
   #isPending = false
   #sessionId: string | undefined
   readonly #options: HandoffProgressOptions
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
   constructor(options: HandoffProgressOptions) {
     this.#options = options
@@ -53,10 +54,7 @@ export class HandoffProgress {
 
   readonly getState = (): HandoffState => this.#state
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly read = (): SessionHandoff | undefined => {
     const stored = readSessionHandoff(this.#options.storage, this.#options.id)
@@ -137,6 +135,6 @@ export class HandoffProgress {
 
   #change(fields: Partial<HandoffState>): void {
     this.#state = { ...this.#state, ...fields }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }

@@ -1,5 +1,4 @@
-import { SivoAlert, SivoSkeleton } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { PageContainer, SivoSkeleton } from "../../../base/design-system/index.ts"
 import { findProjectInCache } from "../../../coding/projects/index.ts"
 import { isOptimisticProjectId } from "../../../parts/chat-lists/index.ts"
 import { ChatInputSkeleton } from "../../../parts/landing/index.ts"
@@ -7,6 +6,7 @@ import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { codeRoutes, useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
 import { extractProcedureErrorDetails, queryClient } from "../../../service/query/index.ts"
+import { RouteErrorScreen, SurfaceRouteNotFound } from "../../../service/routes/index.ts"
 import { ChatInputProvider, composerDrafts } from "../../../talk/composer/index.ts"
 import { moveStoredDraft } from "./moveStoredDraft.ts"
 import { AutoSkeleton, OverviewContainer, OverviewItem } from "./overview/Overview.tsx"
@@ -27,7 +27,7 @@ export function ProjectPage() {
 
 export function ProjectPageOf({ projectId }: { readonly projectId: string }) {
   const store = composerDrafts(useAuthenticatedSession().session)
-  const { data, error, refetch } = useCodeQuery(
+  const { data, error, isFetching, refetch } = useCodeQuery(
     ({ projects }) => projects.byId.queryOptions({ id: projectId }),
     { isEnabled: !isOptimisticProjectId(projectId) }
   )
@@ -36,7 +36,8 @@ export function ProjectPageOf({ projectId }: { readonly projectId: string }) {
   const project = isGone ? undefined : (data ?? findProjectInCache(queryClient, projectId))
   if (!project) {
     if (!error) return <ProjectPageSkeleton />
-    return <ProjectLoadFailure isGone={isGone} onRetry={() => void refetch()} />
+    if (isGone) return <SurfaceRouteNotFound />
+    return <RouteErrorScreen isRetrying={isFetching} onRetry={() => void refetch()} />
   }
   if (project.id === projectId) {
     return <ProjectPageContent key={projectId} project={project} isReading={!data && !error} />
@@ -51,33 +52,17 @@ export function ProjectPageOf({ projectId }: { readonly projectId: string }) {
   )
 }
 
-interface ProjectLoadFailureProps {
-  readonly isGone: boolean
-  readonly onRetry: () => void
-}
-
-function ProjectLoadFailure({ isGone, onRetry }: ProjectLoadFailureProps) {
-  const t = useTranslations("Code.project.load_failure")
-  return (
-    <div className="mx-auto w-[min(var(--measure),100%-2*var(--hang))] py-8">
-      <SivoAlert status="warning" title={t(isGone ? "gone" : "title")} className="-mx-hang">
-        <SivoAlert.PrimaryAction onClick={onRetry}>{t("retry")}</SivoAlert.PrimaryAction>
-      </SivoAlert>
-    </div>
-  )
-}
-
 const ProjectPageSkeleton = () => (
   <ProjectPageFrame
-    heading={
-      <div className="flex flex-col gap-3">
+    head={
+      <PageContainer className="flex flex-col gap-3 pt-8 pb-6">
         <SivoSkeleton className="h-8 w-56" />
         <OverviewContainer>
           <OverviewItem>
             <AutoSkeleton />
           </OverviewItem>
         </OverviewContainer>
-      </div>
+      </PageContainer>
     }
     composer={<ChatInputSkeleton />}
   >

@@ -18,6 +18,7 @@ import {
 import { LateEditProjectDialog, useHasKeptEdit } from "../../../coding/project-setup/index.ts"
 import { isWritableProject } from "../../../coding/projects/index.ts"
 import { CodeConnectionIndicator } from "../../../coding/session/index.ts"
+import { ProjectHead } from "../../../parts/landing/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import { useProjectName } from "../home/ProjectChip.tsx"
@@ -59,7 +60,7 @@ export function ProjectPageContent({
   }
   return (
     <ProjectPageFrame
-      heading={<Heading project={project} onEdit={() => setEdited("project")} />}
+      head={<Heading project={project} onEdit={() => setEdited("project")} />}
       composer={<Composer project={project} onProjectLinked={openLinked} />}
     >
       {isDefault ? (
@@ -105,33 +106,26 @@ function Heading({ project, onEdit }: HeadingProps) {
   const name = useProjectName()(project)
   const canEdit = isWritableProject(project) && !(project.kind === "cloud" && project.isDefault)
   return (
-    <div className="flex flex-col gap-3">
+    <>
       <PageHeader>
         <span dir="auto" title={name} className="min-w-0 truncate text-ui-sm font-medium">
           {name}
         </span>
       </PageHeader>
-      <div className="flex items-start gap-3">
-        <ProjectIconPicker project={project} />
-        <h1
-          dir="auto"
-          className="min-w-0 flex-1 [text-align:-webkit-match-parent] text-title-lg text-balance wrap-anywhere"
-        >
-          {name}
-        </h1>
-        {canEdit && (
-          <SivoButton
-            variant="ghost"
-            icon={IconPencil}
-            onClick={onEdit}
-            className="-me-2.75 shrink-0"
-          >
-            {t("edit")}
-          </SivoButton>
-        )}
-      </div>
-      <ProjectOverview project={project} />
-    </div>
+      <ProjectHead
+        icon={<ProjectIconPicker project={project} />}
+        name={name}
+        actions={
+          canEdit && (
+            <SivoButton variant="secondary" icon={IconPencil} onClick={onEdit}>
+              {t("edit")}
+            </SivoButton>
+          )
+        }
+      >
+        <ProjectOverview project={project} />
+      </ProjectHead>
+    </>
   )
 }
 

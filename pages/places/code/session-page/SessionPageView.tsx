@@ -75,12 +75,14 @@ function SessionPageContent({ projectId, sessionId, conversationKey }: SessionPa
   const input = useChatInput()
   const taker = useRef<AnswerTaker>(null)
   const composer = useRef<SessionComposerHandle>(null)
+  const isMade = !isOptimisticSessionId(sessionId)
   const {
     data: session,
     error,
+    isFetching,
     refetch
   } = useCodeQuery(({ sessions }) => sessions.byId.queryOptions({ id: sessionId }), {
-    isEnabled: !isOptimisticSessionId(sessionId)
+    isEnabled: isMade
   })
   useIntegrationWarningToasts(state?.integrationWarnings)
   useSessionNoticeToasts(sessionId, state?.sessionNotices)
@@ -119,7 +121,7 @@ function SessionPageContent({ projectId, sessionId, conversationKey }: SessionPa
   })
   const comments = useAddComment(sessionId)
   const todoListByItemKey = useMemo(() => getShownTodoListByItemKey(items), [items])
-  const isReadable = state !== null || knownMessages !== null
+  const isReadable = state !== null || knownMessages !== null || (isMade && items.length > 0)
   const loadFailure = getSessionLoadFailure(subscriptionError ?? (isReadable ? null : error))
   const isGone = isReadable ? loadFailure?.reason === "missing" : isSessionGone(loadFailure)
   // What the page has of a session stays readable when that is deleted elsewhere.
@@ -143,13 +145,17 @@ function SessionPageContent({ projectId, sessionId, conversationKey }: SessionPa
         <div className="min-h-0 w-full flex-1">
           <PanelLayout>
             {failure ? (
-              <SessionLoadFailureView failure={failure} onRetry={tryAgain} />
+              <SessionLoadFailureView
+                failure={failure}
+                isRetrying={isFetching}
+                onRetry={tryAgain}
+              />
             ) : (
               <SessionThread
                 conversationKey={conversationKey}
                 items={items}
                 todoListByItemKey={todoListByItemKey}
-                requestKey={findLastSent(state?.messages)}
+                requestKey={findLastSent(state?.messages ?? knownMessages)}
                 earlierHistory={toEarlierHistory(live.earlierMessages)}
                 loadingContent={
                   live.isLoadingInitialState &&
@@ -208,8 +214,8 @@ function SessionPageContent({ projectId, sessionId, conversationKey }: SessionPa
 }
 
 /** The view goes to what the user has sent on this page. */
-const findLastSent = (messages: readonly SessionMessage[] = []): string | null =>
-  messages.findLast(
+const findLastSent = (messages: readonly SessionMessage[] | null): string | null =>
+  messages?.findLast(
     ({ deliveryStatus }) => deliveryStatus !== undefined && deliveryStatus !== "error"
   )?.idempotencyKey ?? null
 

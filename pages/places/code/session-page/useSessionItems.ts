@@ -45,12 +45,17 @@ export function useSessionItems({
 }: SessionItemsOptions): readonly ThreadItem[] {
   const request = useNewSessionRequest(conversationKey)
   const work = useSessionWork(state)
-  const support = useLocalMcpAppSupport(isOptimisticSessionId(sessionId) ? null : sessionId)
+  const isMade = !isOptimisticSessionId(sessionId)
+  const support = useLocalMcpAppSupport(isMade ? sessionId : null)
   // An app says itself that it is still looking: its message is not read anew.
   const localMcpApps = support === "unsupported" ? support : "supported"
   const messages = state?.messages ?? knownMessages ?? noMessages
   const status = state?.status ?? null
-  const asked = useMemo(() => (request ? buildNewSessionThreadItems(request) : noItems), [request])
+  const asked = useMemo(() => {
+    if (!request) return noItems
+    // Only the answer was lost when the session is there.
+    return buildNewSessionThreadItems(isMade ? { ...request, status: "success" } : request)
+  }, [request, isMade])
   const said = useMemo(() => {
     const items = buildThreadItems(messages, status, { ...work, localMcpApps })
     return itemsWithoutCut(foldQuietLoopRuns(items, forkBoundaryEntryId, noTurns), cutEntryId)

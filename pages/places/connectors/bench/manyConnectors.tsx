@@ -1,6 +1,7 @@
 import { useSyncExternalStore, type ReactNode } from "react"
 import { flushSync } from "react-dom"
 import { createRoot } from "react-dom/client"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { toPlainElement } from "../../../base/design-system/gallery/toPlainElement.ts"
 import { SivoProvider } from "../../../base/design-system/index.ts"
 import { EnglishTexts } from "../../../base/i18n/index.ts"
@@ -25,19 +26,14 @@ const connectors = Array.from({ length: 500 }, (_, index) =>
 )
 
 let content: ReactNode = <ConnectionsOverviewV2 />
-const listeners = new Set<() => void>()
+const listeners = new Listeners()
 
 function show(next: ReactNode): void {
   content = next
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-const Stage = () => useSyncExternalStore(subscribe, () => content)
+const Stage = () => useSyncExternalStore(listeners.subscribe, () => content)
 
 createRoot(document.getElementById("root")!).render(
   <EnglishTexts>

@@ -1,17 +1,15 @@
 import { useQuery } from "@tanstack/react-query"
 import type { ComponentType } from "react"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
-import {
-  IconArrowLeft,
-  PageLayout,
-  SivoEmptyStateCard,
-  SivoEmptyStateCardAction
-} from "../../../base/design-system/index.ts"
+import { PageLayout } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import { connectorRead, getLocalizedConnectorName } from "../../../parts/connectors/index.ts"
-import { AppButtonLink } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { throwIfRouteReadRefused } from "../../../service/routes/index.ts"
+import {
+  PathStep,
+  RouteErrorScreen,
+  throwIfRouteReadRefused
+} from "../../../service/routes/index.ts"
 import { ConnectorLoading } from "./ConnectorLoading.tsx"
 import { useStartConnectorChat } from "./header/useStartConnectorChat.ts"
 import { useConnectionCheck } from "./useConnectionCheck.ts"
@@ -34,25 +32,19 @@ interface ConnectorPageProps {
 export function ConnectorPage({ connectorName, Screen }: ConnectorPageProps) {
   const t = useTranslations("Shared.connectors.detail")
   const read = connectorRead(procedureUtils, connectorName)
-  const { data: connector, isError, refetch } = useQuery(read, queryClient)
+  const { data: connector, isError, isFetching, refetch } = useQuery(read, queryClient)
   if (!connector && !isError) return <ConnectorLoading />
   if (!connector) throwIfRouteReadRefused(queryClient, read.queryKey)
   return (
     <PageLayout className="h-full">
       <PageLayout.TopBar>
-        <AppButtonLink href="/connections" size="sm" variant="ghost" icon={IconArrowLeft}>
-          {t("back")}
-        </AppButtonLink>
+        <PathStep href="/connections" label={t("back")} />
       </PageLayout.TopBar>
       {connector ? (
         <ConnectorView connector={connector} Screen={Screen} />
       ) : (
         <PageLayout.Content>
-          <SivoEmptyStateCard title={t("loadFailed")}>
-            <SivoEmptyStateCardAction onClick={() => void refetch()}>
-              {t("tryAgain")}
-            </SivoEmptyStateCardAction>
-          </SivoEmptyStateCard>
+          <RouteErrorScreen isRetrying={isFetching} onRetry={() => void refetch()} />
         </PageLayout.Content>
       )}
     </PageLayout>

@@ -4,12 +4,12 @@ import type { Connector } from "#shared/records/connectors/Connector.ts"
 import type { StoreIntegration } from "#shared/records/connectors/StoreIntegration.ts"
 import {
   IconPlug,
+  LoadFailure,
   LongSections,
   PageLayout,
   PageSearchInput,
   SivoButton,
-  SivoEmptyStateCard,
-  SivoEmptyStateCardAction
+  SivoEmptyStateCard
 } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import {
@@ -110,11 +110,7 @@ function Store({ onSelect }: StoreProps) {
   const { data: connectors = [] } = useQuery(connectorsRead(procedureUtils))
   if (!templates) {
     return isError ? (
-      <SivoEmptyStateCard title={t("load_failed")}>
-        <SivoEmptyStateCardAction onClick={() => void refetch()}>
-          {t("try_again")}
-        </SivoEmptyStateCardAction>
-      </SivoEmptyStateCard>
+      <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />
     ) : (
       <UnifiedConnectionsListSkeleton />
     )

@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query"
 import { useState } from "react"
 import {
   IconPlug,
+  LoadFailure,
   PageSearchInput,
   SivoButton,
   SivoDropdownMenu,
@@ -55,11 +56,7 @@ export function ConnectorsOverview({ toSections }: ConnectorsOverviewProps) {
 
   if (!connectors) {
     return isError ? (
-      <SivoEmptyStateCard title={t("load_failed")}>
-        <SivoEmptyStateCardAction onClick={() => void refetch()}>
-          {t("try_again")}
-        </SivoEmptyStateCardAction>
-      </SivoEmptyStateCard>
+      <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />
     ) : (
       <UnifiedConnectionsListSkeleton />
     )

@@ -124,7 +124,11 @@ export function KnowledgeDocumentPage({ document, isFolder }: KnowledgeDocumentP
     return (
       <>
         {toolbar}
-        {alert && <div className="mx-auto w-full max-w-212 px-10 pt-4">{alert}</div>}
+        {alert && (
+          <div className="mx-auto w-full max-w-[calc(var(--measure)+--spacing(20))] px-10 pt-4">
+            {alert}
+          </div>
+        )}
         <div className="min-h-0 flex-1">
           <KnowledgeDocumentEditor
             draft={draft}

@@ -1,6 +1,11 @@
 import { useQuery } from "@tanstack/react-query"
 import { useMemo, useRef } from "react"
-import { IconMagnifier, SivoButton, SivoSkeleton } from "../../../base/design-system/index.ts"
+import {
+  IconMagnifier,
+  LoadFailure,
+  SivoButton,
+  SivoSkeleton
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   getFileNavigationPathKey,
@@ -13,11 +18,7 @@ import { enabledChatFeaturesRead } from "../../../talk/chat-data/index.ts"
 import type { KnowledgeBreadcrumbHandle } from "../../../talk/knowledge/index.ts"
 import { EntryRow } from "../reader/EntryRow.tsx"
 import { ReaderBreadcrumb } from "../reader/ReaderBreadcrumb.tsx"
-import {
-  KnowledgeDocumentStateMessage,
-  KnowledgeSurfaceContent,
-  KnowledgeSurfaceToolbar
-} from "../surface/KnowledgeSurface.tsx"
+import { KnowledgeSurfaceContent, KnowledgeSurfaceToolbar } from "../surface/KnowledgeSurface.tsx"
 import { KnowledgeIntroductionCarousel } from "./introduction/KnowledgeIntroductionCarousel.tsx"
 import {
   KnowledgeSuggestedSkills,
@@ -139,16 +140,7 @@ function Waiting() {
       </div>
     )
   }
-  return (
-    <KnowledgeDocumentStateMessage role="alert" variant="danger">
-      <span className="flex flex-wrap items-center gap-3">
-        {t("load_failed")}
-        <SivoButton variant="secondary" size="sm" onClick={() => void refetch()}>
-          {t("try_again")}
-        </SivoButton>
-      </span>
-    </KnowledgeDocumentStateMessage>
-  )
+  return <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />
 }
 
 /** In one pass: there may be thousands, and the page waits for it. Most are older than all that were found. */

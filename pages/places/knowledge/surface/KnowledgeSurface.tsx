@@ -1,5 +1,5 @@
 import type { AriaRole, ReactNode } from "react"
-import { cn, documentSurfaceVariants } from "../../../base/design-system/index.ts"
+import { documentSurfaceVariants } from "../../../base/design-system/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 
 export interface KnowledgeSurfaceToolbarProps {
@@ -31,7 +31,7 @@ export function KnowledgeSurfaceContent({
 }: KnowledgeSurfaceContentProps) {
   const styles = documentSurfaceVariants({ width })
   return (
-    <div className="min-h-0 flex-1 scroll-pt-6 overflow-y-auto">
+    <div className="min-h-0 flex-1 scroll-pt-6 overflow-y-auto [scrollbar-gutter:stable]">
       <div className={styles.column()}>
         <article
           data-testid="knowledge-document"
@@ -46,22 +46,17 @@ export function KnowledgeSurfaceContent({
 
 export interface KnowledgeDocumentStateMessageProps {
   readonly role?: AriaRole
-  readonly variant?: "muted" | "danger"
   readonly children: ReactNode
 }
 
 /** Says in place of a text, or above it, how things stand with it. */
 export const KnowledgeDocumentStateMessage = ({
   role,
-  variant = "muted",
   children
 }: KnowledgeDocumentStateMessageProps) => (
   <div
     role={role}
-    className={cn(
-      "rounded-card-md border border-default px-3 py-2 text-ui-sm",
-      variant === "muted" ? "text-muted" : "text-danger"
-    )}
+    className="rounded-card-md border border-default px-3 py-2 text-ui-sm text-muted"
   >
     {children}
   </div>

@@ -1,6 +1,7 @@
 import { useState, type ReactNode } from "react"
 import type { DifferenceQuestion } from "#shared/records/knowledge/difference.ts"
 import {
+  LoadFailure,
   SivoSkeleton,
   SivoTabs,
   SivoTabsContent,
@@ -40,9 +41,7 @@ export function DifferenceView({ title, actions, ...question }: DifferenceViewPr
       {difference === null ? (
         <SivoSkeleton className="h-4 w-3/5" />
       ) : difference === "failed" ? (
-        <KnowledgeDocumentStateMessage role="alert" variant="danger">
-          {t("compare_failed")}
-        </KnowledgeDocumentStateMessage>
+        <LoadFailure text={t("compare_failed")} />
       ) : (
         <>
           {difference.patch === "" && (

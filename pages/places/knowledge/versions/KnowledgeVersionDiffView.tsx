@@ -1,11 +1,10 @@
 import { useQuery } from "@tanstack/react-query"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { KnowledgeDocument, KnowledgeVersion } from "#shared/service/knowledgeBase.ts"
-import { SivoButton, SivoSkeleton } from "../../../base/design-system/index.ts"
+import { LoadFailure, SivoButton, SivoSkeleton } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { KnowledgeDocumentStateMessage } from "../surface/KnowledgeSurface.tsx"
 import { DifferenceView } from "./DifferenceView.tsx"
 import { useApplyKnowledgeVersion } from "./useApplyKnowledgeVersion.ts"
 
@@ -36,17 +35,12 @@ export function KnowledgeVersionDiffView({
   if (!data) {
     if (!isError || isFetching) return <SivoSkeleton className="h-4 w-3/5" />
     return (
-      <KnowledgeDocumentStateMessage role="alert" variant="danger">
-        {t("read_failed")}
-        <span className="mt-2 flex gap-2">
-          <SivoButton variant="secondary" size="sm" onClick={() => void refetch()}>
-            {t("try_again")}
-          </SivoButton>
-          <SivoButton variant="ghost" size="sm" onClick={onClose}>
-            {t("back")}
-          </SivoButton>
-        </span>
-      </KnowledgeDocumentStateMessage>
+      <div className="flex flex-wrap items-center gap-3">
+        <LoadFailure text={t("read_failed")} onRetry={() => void refetch()} />
+        <SivoButton variant="ghost" size="sm" onClick={onClose}>
+          {t("back")}
+        </SivoButton>
+      </div>
     )
   }
   const { content } = data

@@ -4,13 +4,13 @@ import type { CrawlEntry, LibraryCrawler } from "#shared/service/libraryCrawler.
 import {
   flexible,
   IconTriangleWarning,
+  LoadFailure,
   SivoBadge,
   SivoDataTable,
   SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
   SivoLoader,
-  useSivoDataTable,
-  type SivoTableColumn
+  type SivoTableColumn,
+  useSivoDataTable
 } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import { documentLibraryHref } from "../../../parts/knowledge/index.ts"
@@ -54,13 +54,7 @@ export function CrawlEntries({ libraryId, crawler }: CrawlEntriesProps) {
     getItemId: ({ id }) => id
   })
   if (isError && !data) {
-    return (
-      <SivoEmptyStateCard title={t("entries.load_failed")}>
-        <SivoEmptyStateCardAction onClick={() => void refetch()}>
-          {t("entries.try_again")}
-        </SivoEmptyStateCardAction>
-      </SivoEmptyStateCard>
-    )
+    return <LoadFailure text={t("entries.load_failed")} onRetry={() => void refetch()} />
   }
   return (
     <>

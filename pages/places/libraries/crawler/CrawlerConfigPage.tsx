@@ -8,7 +8,6 @@ import {
   type RefreshSchedule
 } from "#shared/service/libraryCrawler.ts"
 import {
-  IconArrowLeft,
   IconGlobe,
   PageLayout,
   SivoButton,
@@ -28,8 +27,9 @@ import {
   useSivoForm
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { AppButtonLink, useAppNavigationActions } from "../../../service/navigation/index.ts"
+import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { PathStep } from "../../../service/routes/index.ts"
 import { useDocumentLibraryCreatePermission } from "../../../talk/composer/index.ts"
 import { getLibraryPath, LIBRARIES_PATH } from "../libraryPaths.ts"
 import { refreshLibraryLists } from "../reads.ts"
@@ -102,9 +102,7 @@ export function CrawlerConfigPage() {
   return (
     <PageLayout variant="compact" className="h-full">
       <PageLayout.TopBar>
-        <AppButtonLink href={LIBRARIES_PATH} size="sm" variant="ghost" icon={IconArrowLeft}>
-          {t("back")}
-        </AppButtonLink>
+        <PathStep href={LIBRARIES_PATH} label={t("back")} />
       </PageLayout.TopBar>
       <PageLayout.Header icon={IconGlobe}>
         <PageLayout.Header.Title>{t("title")}</PageLayout.Header.Title>

@@ -5,6 +5,7 @@ import {
   IconChatBubble,
   IconDownload,
   IconExternalLink,
+  LoadFailure,
   SivoButton,
   SivoLoaderCentered,
   SivoSheet,
@@ -39,14 +40,7 @@ export function DocumentSheet({ libraryId, documentId, onClose }: DocumentSheetP
     if (data) return <DocumentContent document={data} />
     if (!error) return <SivoLoaderCentered />
     if (isReadRefused(error)) return <p role="alert">{t("gone")}</p>
-    return (
-      <div role="alert" className="flex flex-wrap items-center gap-2">
-        {t("load_failed")}
-        <SivoButton variant="secondary" onClick={() => void refetch()}>
-          {t("try_again")}
-        </SivoButton>
-      </div>
-    )
+    return <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />
   }
   return (
     <SivoSheet open onOpenChange={(isOpen) => isOpen || onClose()}>

@@ -4,10 +4,10 @@ import type { LibraryDocument } from "#shared/service/library.ts"
 import {
   IconFile,
   IconTrash,
+  LoadFailure,
   PageSearchInput,
   SivoDataTable,
   SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
   SivoFloatingSelectionBar,
   useSivoConfirmDialog,
   useSivoDataTable
@@ -119,13 +119,7 @@ export function LibraryDocuments({
       )
     }
     if (error && !data) {
-      return (
-        <SivoEmptyStateCard title={t("table.load_failed")}>
-          <SivoEmptyStateCardAction onClick={() => void refetch()}>
-            {t("table.try_again")}
-          </SivoEmptyStateCardAction>
-        </SivoEmptyStateCard>
-      )
+      return <LoadFailure text={t("table.load_failed")} onRetry={() => void refetch()} />
     }
     if (data && total === 0) {
       return search === "" ? (

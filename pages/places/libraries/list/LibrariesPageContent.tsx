@@ -3,10 +3,10 @@ import { useMemo, useState } from "react"
 import type { Library } from "#shared/service/library.ts"
 import {
   IconBook,
+  LoadFailure,
   PageSearchInput,
   SivoDataTable,
   SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
   useSivoDataTable
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -70,11 +70,7 @@ export function LibrariesPageContent() {
         className="mb-4"
       />
       {isError && !data ? (
-        <SivoEmptyStateCard title={t("overview.load_failed")}>
-          <SivoEmptyStateCardAction onClick={() => void refetch()}>
-            {t("overview.try_again")}
-          </SivoEmptyStateCardAction>
-        </SivoEmptyStateCard>
+        <LoadFailure text={t("overview.load_failed")} onRetry={() => void refetch()} />
       ) : data?.data.length === 0 ? (
         <SivoEmptyStateCard title={t("overview.nothing_found")} />
       ) : (

@@ -3,7 +3,6 @@ import { parseAsStringLiteral, useQueryState } from "nuqs"
 import { useState } from "react"
 import type { Library, LibraryProject } from "#shared/service/library.ts"
 import {
-  IconArrowLeft,
   IconBook,
   IconGlobe,
   IconPlus,
@@ -18,8 +17,8 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { ShareDiscoveryDialog } from "../../../parts/sharing/index.ts"
-import { AppButtonLink } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { PathStep } from "../../../service/routes/index.ts"
 import { useFileDrops } from "../../../talk/attachments/index.ts"
 import { CrawlEntries } from "../crawler/CrawlEntries.tsx"
 import { LibraryDocuments } from "../documents/LibraryDocuments.tsx"
@@ -74,9 +73,7 @@ export function LibraryView({ library, askToDeleteProject }: LibraryViewProps) {
   return (
     <PageLayout className="h-full">
       <PageLayout.TopBar>
-        <AppButtonLink href={LIBRARIES_PATH} size="sm" variant="ghost" icon={IconArrowLeft}>
-          {t("title")}
-        </AppButtonLink>
+        <PathStep href={LIBRARIES_PATH} label={t("title")} />
       </PageLayout.TopBar>
       <LibraryHeader
         library={library}

@@ -6,14 +6,13 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { WendleMarkdown } from "../../../parts/markdown/index.ts"
 import { getPluginTitle } from "../../../parts/plugins/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { throwIfRouteReadRefused } from "../../../service/routes/index.ts"
+import { RouteErrorScreen, throwIfRouteReadRefused } from "../../../service/routes/index.ts"
 import { getPluginPath } from "../pluginPaths.ts"
 import { getListedPlugin, pluginComponentRead, pluginRead } from "../reads.ts"
 import {
   PluginPageDescription,
   PluginPageFrame,
-  PluginPageHeaderSkeleton,
-  PluginPageLoadError
+  PluginPageHeaderSkeleton
 } from "./PluginPageFrame.tsx"
 import { readComponentMarkdown } from "./readComponentMarkdown.ts"
 
@@ -40,7 +39,10 @@ export function PluginComponentPage({ request }: { readonly request: PluginCompo
       {component.data && plugin ? (
         <ComponentView component={component.data} plugin={plugin} />
       ) : component.isError || pluginQuery.isError ? (
-        <PluginPageLoadError title={t("component_load_failed")} onRetry={readAgain} />
+        <RouteErrorScreen
+          isRetrying={component.isFetching || pluginQuery.isFetching}
+          onRetry={readAgain}
+        />
       ) : (
         <PluginPageHeaderSkeleton />
       )}

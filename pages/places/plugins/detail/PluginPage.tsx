@@ -12,7 +12,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { PluginIcon, readPluginIcon, getPluginTitle } from "../../../parts/plugins/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { throwIfRouteReadRefused } from "../../../service/routes/index.ts"
+import { RouteErrorScreen, throwIfRouteReadRefused } from "../../../service/routes/index.ts"
 import { PLUGINS_PATH } from "../pluginPaths.ts"
 import { PluginsListSkeleton } from "../PluginsListSkeleton.tsx"
 import { getListedPlugin, pluginRead } from "../reads.ts"
@@ -23,15 +23,14 @@ import { PluginComponents } from "./PluginComponents.tsx"
 import {
   PluginPageDescription,
   PluginPageFrame,
-  PluginPageHeaderSkeleton,
-  PluginPageLoadError
+  PluginPageHeaderSkeleton
 } from "./PluginPageFrame.tsx"
 import { useAskToRemovePlugin } from "./useAskToRemovePlugin.ts"
 
 export function PluginPage({ pluginId }: { readonly pluginId: string }) {
   const t = useTranslations("Plugins.detail")
   const read = pluginRead(procedureUtils, pluginId)
-  const { data, isError, refetch } = useQuery(read, queryClient)
+  const { data, isError, isFetching, refetch } = useQuery(read, queryClient)
   // A list may know it already.
   const plugin = data ?? getListedPlugin(procedureUtils, pluginId)
   if (!plugin) throwIfRouteReadRefused(queryClient, read.queryKey)
@@ -40,7 +39,7 @@ export function PluginPage({ pluginId }: { readonly pluginId: string }) {
       {plugin ? (
         <PluginView plugin={plugin} />
       ) : isError ? (
-        <PluginPageLoadError title={t("load_failed")} onRetry={() => void refetch()} />
+        <RouteErrorScreen isRetrying={isFetching} onRetry={() => void refetch()} />
       ) : (
         <>
           <PluginPageHeaderSkeleton />

@@ -1,13 +1,6 @@
 import type { ReactNode } from "react"
-import {
-  IconArrowLeft,
-  PageLayout,
-  SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
-  SivoTypographyP
-} from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
-import { AppButtonLink } from "../../../service/navigation/index.ts"
+import { PageLayout, SivoTypographyP } from "../../../base/design-system/index.ts"
+import { PathStep } from "../../../service/routes/index.ts"
 
 export interface PluginPageFrameProps {
   /** Where the page was opened from. */
@@ -18,15 +11,7 @@ export interface PluginPageFrameProps {
 export const PluginPageFrame = ({ back, children }: PluginPageFrameProps) => (
   <PageLayout className="h-full">
     <PageLayout.TopBar>
-      <AppButtonLink
-        href={back.href}
-        size="sm"
-        variant="ghost"
-        icon={IconArrowLeft}
-        className="max-w-1/2"
-      >
-        <span className="truncate">{back.label}</span>
-      </AppButtonLink>
+      <PathStep href={back.href} label={back.label} />
     </PageLayout.TopBar>
     {children}
   </PageLayout>
@@ -46,19 +31,3 @@ export const PluginPageHeaderSkeleton = () => (
     <PageLayout.Header.Description skeleton />
   </PageLayout.Header>
 )
-
-export interface PluginPageLoadErrorProps {
-  readonly title: string
-  readonly onRetry: () => void
-}
-
-export function PluginPageLoadError({ title, onRetry }: PluginPageLoadErrorProps) {
-  const t = useTranslations("Plugins.detail")
-  return (
-    <PageLayout.Content className="pt-8">
-      <SivoEmptyStateCard title={title}>
-        <SivoEmptyStateCardAction onClick={onRetry}>{t("try_again")}</SivoEmptyStateCardAction>
-      </SivoEmptyStateCard>
-    </PageLayout.Content>
-  )
-}

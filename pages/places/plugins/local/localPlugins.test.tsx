@@ -51,7 +51,7 @@ it("shows nothing where no host keeps plugins", async () => {
 it("can be read again when nobody answered", async () => {
   let isDown = true
   await openSection({ plugins: [harbour], isDown: () => isDown })
-  await expect.element(page.getByText("The plugins couldn’t be loaded")).toBeVisible()
+  await expect.element(page.getByText("The plugins couldn’t be loaded.")).toBeVisible()
   isDown = false
   await page.getByRole("button", { name: "Try again" }).click()
   await expect.element(switchOf("Harbour")).toBeVisible()

@@ -3,6 +3,7 @@ import { useState } from "react"
 import type { Plugin } from "#shared/service/plugins.ts"
 import {
   IconPuzzlePiece,
+  LoadFailure,
   LongSections,
   PageLayout,
   PageSearchInput,
@@ -19,7 +20,6 @@ import { PluginUploadButton } from "../upload/PluginUploadButton.tsx"
 import { PluginUploadFailures } from "../upload/PluginUploadFailures.tsx"
 import { getPluginGroup, PLUGIN_GROUPS, searchPlugins } from "./groupPlugins.ts"
 import { PluginRow } from "./PluginRow.tsx"
-import { PluginsLoadError } from "./PluginsLoadError.tsx"
 
 /** The plugins that the assistant can use for the user. */
 export function InstalledPluginsPage() {
@@ -39,7 +39,7 @@ export function InstalledPluginsPage() {
         {data ? (
           <PluginList plugins={data.plugins} />
         ) : isError ? (
-          <PluginsLoadError onRetry={() => void refetch()} />
+          <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />
         ) : (
           <PluginsListSkeleton />
         )}

@@ -2,7 +2,6 @@ import { useQuery } from "@tanstack/react-query"
 import { useState, type KeyboardEvent } from "react"
 import type { SkillWithText } from "#shared/service/skills.ts"
 import {
-  IconArrowLeft,
   PageLayout,
   SivoButton,
   SivoTypographyP,
@@ -10,8 +9,8 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
-import { AppButtonLink } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { PathStep } from "../../../service/routes/index.ts"
 import { emptySkill, SKILL_ENTRY_FILE_PATH } from "../files/SkillFormValues.ts"
 import { skillsListRead } from "../reads.ts"
 import { SKILLS_PATH } from "../skillPaths.ts"
@@ -111,9 +110,7 @@ export function SkillEditor({
   return (
     <PageLayout variant="full" className="h-full" onKeyDown={saveByKey}>
       <PageLayout.TopBar>
-        <AppButtonLink href={SKILLS_PATH} size="sm" variant="ghost" icon={IconArrowLeft}>
-          {t("back")}
-        </AppButtonLink>
+        <PathStep href={SKILLS_PATH} label={t("back")} />
         <PageLayout.TopBar.QuickActions>
           {isReadOnly && <ReadOnlyBadge />}
           <SivoTypographySpan role="status" size="xs" variant="subtle" className="truncate">

@@ -2,19 +2,14 @@ import { useQuery } from "@tanstack/react-query"
 import { useMemo, useState } from "react"
 import { flushSync } from "react-dom"
 import type { SkillWithText } from "#shared/service/skills.ts"
-import {
-  SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
-  SivoLoaderCentered
-} from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { SivoLoaderCentered } from "../../../base/design-system/index.ts"
 import {
   useAppNavigationActions,
   useAppNavigationLocationGetter,
   useRequiredRouteStringParam
 } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { throwIfRouteReadRefused } from "../../../service/routes/index.ts"
+import { RouteErrorScreen, throwIfRouteReadRefused } from "../../../service/routes/index.ts"
 import { emptySkill } from "../files/SkillFormValues.ts"
 import { clearSkillImportDraft, readSkillImportDraft } from "../overview/importDraft.ts"
 import { skillRead } from "../reads.ts"
@@ -75,20 +70,13 @@ export function SkillRoute() {
 }
 
 export function SkillPage({ skillId }: { readonly skillId: string }) {
-  const t = useTranslations("Skills.editor")
   const drafts = useSkillDrafts()
   const read = skillRead(procedureUtils, skillId)
-  const { data: skill, isError, refetch } = useQuery(read, queryClient)
+  const { data: skill, isError, isFetching, refetch } = useQuery(read, queryClient)
   const beginning = useMemo(() => skill && toBeginning(skill), [skill])
   if (!skill && isError) {
     throwIfRouteReadRefused(queryClient, read.queryKey)
-    return (
-      <SivoEmptyStateCard title={t("load_failed")}>
-        <SivoEmptyStateCardAction onClick={() => void refetch()}>
-          {t("try_again")}
-        </SivoEmptyStateCardAction>
-      </SivoEmptyStateCard>
-    )
+    return <RouteErrorScreen isRetrying={isFetching} onRetry={() => void refetch()} />
   }
   if (!skill || !beginning || !drafts) return <SivoLoaderCentered />
   const editor = { type: "edit", skillId } as const

@@ -2,7 +2,6 @@ import { useState, type KeyboardEvent } from "react"
 import { normalizeSkillName } from "#shared/records/skills/normalizeSkillName.ts"
 import type { HostSkill } from "#shared/service/code/projects.ts"
 import {
-  IconArrowLeft,
   IconTrash,
   PageLayout,
   SivoButton,
@@ -10,7 +9,7 @@ import {
   SivoTypographySpan
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { AppButtonLink } from "../../../service/navigation/index.ts"
+import { PathStep } from "../../../service/routes/index.ts"
 import { checkSkill, isSavable } from "../editor/checkSkill.ts"
 import {
   readOpenFile,
@@ -91,9 +90,7 @@ export function LocalSkillEditor({
   return (
     <PageLayout variant="full" className="h-full" onKeyDown={saveByKey}>
       <PageLayout.TopBar>
-        <AppButtonLink href={SKILLS_PATH} size="sm" variant="ghost" icon={IconArrowLeft}>
-          {t("back")}
-        </AppButtonLink>
+        <PathStep href={SKILLS_PATH} label={t("back")} />
         <PageLayout.TopBar.QuickActions>
           <SivoTypographySpan role="status" size="xs" variant="subtle" className="truncate">
             {isUnsaved && t(isSaving ? "saving" : "unsaved")}

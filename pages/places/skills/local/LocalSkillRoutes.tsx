@@ -1,15 +1,11 @@
 import { useMemo } from "react"
-import {
-  SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
-  SivoLoaderCentered
-} from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { SivoLoaderCentered } from "../../../base/design-system/index.ts"
 import {
   useAppNavigationActions,
   useAppNavigationSelector,
   useRequiredRouteStringParam
 } from "../../../service/navigation/index.ts"
+import { RouteErrorScreen } from "../../../service/routes/index.ts"
 import { useSkillDrafts } from "../editor/useSkillValues.ts"
 import { SKILLS_PATH } from "../skillPaths.ts"
 import { LocalSkillEditor, newLocalSkill } from "./LocalSkillEditor.tsx"
@@ -57,10 +53,9 @@ interface LocalSkillPageProps {
 }
 
 export function LocalSkillPage({ name, location }: LocalSkillPageProps) {
-  const t = useTranslations("Skills.editor")
   const drafts = useSkillDrafts()
   const { replace } = useAppNavigationActions()
-  const { data: skill, isError, refetch } = useLocalSkill(location, name)
+  const { data: skill, isError, isFetching, refetch } = useLocalSkill(location, name)
   const askToDelete = useAskToDeleteLocalSkill(() => replace(SKILLS_PATH))
   const beginning = useMemo(() => {
     if (!skill) return null
@@ -68,13 +63,7 @@ export function LocalSkillPage({ name, location }: LocalSkillPageProps) {
     return { values: { title: skill.name, description, body, assets }, version }
   }, [skill])
   if (!skill && isError) {
-    return (
-      <SivoEmptyStateCard title={t("load_failed")}>
-        <SivoEmptyStateCardAction onClick={() => void refetch()}>
-          {t("try_again")}
-        </SivoEmptyStateCardAction>
-      </SivoEmptyStateCard>
-    )
+    return <RouteErrorScreen isRetrying={isFetching} onRetry={() => void refetch()} />
   }
   if (!skill || !beginning || !drafts) return <SivoLoaderCentered />
   const { projectId, directoryPath } = skill

@@ -2,10 +2,9 @@ import type { HostSkill } from "#shared/service/code/projects.ts"
 import {
   IconSparkle,
   IconTrash,
+  LoadFailure,
   LongSections,
   SivoButton,
-  SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
   SivoListItem,
   SivoListItemContent,
   SivoListItemDescription,
@@ -66,13 +65,7 @@ function LocalSkills({ search }: LocalSkillsSectionProps) {
           {t("create")}
         </AppButtonLink>
       </div>
-      {isError && !data && (
-        <SivoEmptyStateCard title={t("load_failed")}>
-          <SivoEmptyStateCardAction onClick={() => void refetch()}>
-            {t("try_again")}
-          </SivoEmptyStateCardAction>
-        </SivoEmptyStateCard>
-      )}
+      {isError && !data && <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />}
       {data?.skills.length === 0 && (
         <SivoTypographyP size="sm" variant="subtle">
           {t("empty")}

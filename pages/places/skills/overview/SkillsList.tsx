@@ -2,10 +2,10 @@ import { useQuery } from "@tanstack/react-query"
 import { useState } from "react"
 import {
   IconSparkle,
+  LoadFailure,
   LongSections,
   PageSearchInput,
   SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
   SivoSkeleton
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -39,11 +39,7 @@ export function SkillsList({ search, onSearchChange }: SkillsListProps) {
 
   if (!data) {
     return isError ? (
-      <SivoEmptyStateCard title={t("overview.load_failed")}>
-        <SivoEmptyStateCardAction onClick={() => void refetch()}>
-          {t("overview.try_again")}
-        </SivoEmptyStateCardAction>
-      </SivoEmptyStateCard>
+      <LoadFailure text={t("overview.load_failed")} onRetry={() => void refetch()} />
     ) : (
       <>
         <SivoSkeleton className="mb-4 h-7" />

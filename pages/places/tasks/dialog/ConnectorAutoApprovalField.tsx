@@ -1,6 +1,7 @@
 import { useState } from "react"
 import type { ConnectorAutoApproval } from "#shared/records/scheduled-tasks/connectorAutoApproval.ts"
 import {
+  LoadFailure,
   SivoButton,
   SivoCombobox,
   SivoComboboxContent,
@@ -71,12 +72,7 @@ export function ConnectorAutoApprovalField({
         </SivoRadioContainer>
       </SivoRadioGroup>
       {value.mode === "selected" && onRetry && (
-        <p role="status" className="flex flex-wrap items-center gap-2 text-ui-sm">
-          {t("not_loaded")}
-          <SivoButton size="sm" variant="secondary" onClick={onRetry}>
-            {t("try_again")}
-          </SivoButton>
-        </p>
+        <LoadFailure text={t("not_loaded")} onRetry={onRetry} />
       )}
       {value.mode === "selected" && connectors && (
         <SelectedConnectors

@@ -2,7 +2,6 @@ import { useQuery } from "@tanstack/react-query"
 import { useState } from "react"
 import type { ScheduledTask } from "#shared/records/scheduled-tasks/taskRecord.ts"
 import {
-  IconArrowLeft,
   IconCalendarClock,
   IconMediaPause,
   IconMediaPlay,
@@ -10,8 +9,6 @@ import {
   IconTrash,
   PageLayout,
   SivoButton,
-  SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
   SivoSkeleton,
   toast,
   useSivoConfirmDialog
@@ -20,12 +17,15 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { invalidateSidebarQueries } from "../../../parts/chat-lists/index.ts"
 import { TASKS_PATH } from "../../../parts/schedules/index.ts"
 import {
-  AppButtonLink,
   useAppNavigationActions,
   useRequiredRouteStringParam
 } from "../../../service/navigation/index.ts"
 import { apiWithoutReact, procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { throwIfRouteReadRefused } from "../../../service/routes/index.ts"
+import {
+  PathStep,
+  RouteErrorScreen,
+  throwIfRouteReadRefused
+} from "../../../service/routes/index.ts"
 import { TaskDialog } from "../dialog/TaskDialog.tsx"
 import { getRefreshMs } from "../getRefreshMs.ts"
 import { TaskStatusBadge } from "../overview/TaskStatusBadge.tsx"
@@ -45,11 +45,11 @@ export function TaskExecutionsRoute() {
 
 /** One task: what it asks, what it may use, and what it has done. */
 export function TaskExecutionsPage({ taskId }: { readonly taskId: string }) {
-  const t = useTranslations("Tasks.executions")
   const read = taskRead(procedureUtils, taskId)
   const {
     data: task,
     isError,
+    isFetching,
     refetch
   } = useQuery(
     {
@@ -67,11 +67,7 @@ export function TaskExecutionsPage({ taskId }: { readonly taskId: string }) {
       {task ? <TaskHeader task={task} /> : !isError && <HeaderSkeleton />}
       <PageLayout.Content className="flex flex-col gap-8">
         {!task && isError ? (
-          <SivoEmptyStateCard title={t("load_failed")}>
-            <SivoEmptyStateCardAction onClick={() => void refetch()}>
-              {t("try_again")}
-            </SivoEmptyStateCardAction>
-          </SivoEmptyStateCard>
+          <RouteErrorScreen isRetrying={isFetching} onRetry={() => void refetch()} />
         ) : (
           <>
             <TaskInstructionSection task={task} />
@@ -105,9 +101,7 @@ function BackBar() {
   const t = useTranslations("Tasks.executions")
   return (
     <PageLayout.TopBar>
-      <AppButtonLink href={TASKS_PATH} size="sm" variant="ghost" icon={IconArrowLeft}>
-        {t("back")}
-      </AppButtonLink>
+      <PathStep href={TASKS_PATH} label={t("back")} />
     </PageLayout.TopBar>
   )
 }

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from "@tanstack/react-query"
 import type { TaskExecution } from "#shared/records/scheduled-tasks/taskRecord.ts"
 import {
-  SivoButton,
+  LoadFailure,
   SivoListGroup,
   SivoListItem,
   SivoListItemContent,
@@ -53,16 +53,10 @@ export function TaskRuns({ taskId, refreshMs }: TaskRunsProps) {
         </BleedListView>
       )}
       {isError && (
-        <p role="alert" className="flex flex-wrap items-center gap-2 pt-2 text-ui-sm">
-          {t("runs_failed")}
-          <SivoButton
-            size="sm"
-            variant="secondary"
-            onClick={() => void (runs && hasNextPage ? fetchNextPage() : refetch())}
-          >
-            {t("try_again")}
-          </SivoButton>
-        </p>
+        <LoadFailure
+          text={t("runs_failed")}
+          onRetry={() => void (runs && hasNextPage ? fetchNextPage() : refetch())}
+        />
       )}
       {runs && hasNextPage && !isFetchingNextPage && !isError && (
         <ReadMore key={runs.length} onReached={() => void fetchNextPage()} />

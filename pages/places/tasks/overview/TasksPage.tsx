@@ -5,11 +5,11 @@ import {
   IconCalendarClock,
   IconPlus,
   ListPages,
+  LoadFailure,
   PageLayout,
   SivoAlert,
   SivoButton,
   SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
   SivoListGroup,
   useSivoConfirmDialog
 } from "../../../base/design-system/index.ts"
@@ -105,13 +105,7 @@ function Tasks() {
   )
   if (!data && !isError) return <TasksListSkeleton />
   if (!data) {
-    return (
-      <SivoEmptyStateCard title={t("load_failed")}>
-        <SivoEmptyStateCardAction onClick={() => void refetch()}>
-          {t("try_again")}
-        </SivoEmptyStateCardAction>
-      </SivoEmptyStateCard>
-    )
+    return <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />
   }
   if (data.length === 0) {
     return (

@@ -1,11 +1,15 @@
 import { useMemo, useState } from "react"
 import { SIDEBAR_EVENT_METADATA, TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
-import { IconChevronDownSm, SivoSidebar, SivoSkeleton } from "../../../base/design-system/index.ts"
+import {
+  IconChevronDownSm,
+  LoadFailure,
+  SivoSidebar,
+  SivoSkeleton
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 import type { ChatHistoryQueryInput } from "../../../parts/chat-lists/index.ts"
-import { SidebarLoadFailure } from "../rows/SidebarLoadFailure.tsx"
 import { SidebarMenu } from "../rows/SidebarMenu.tsx"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { getSidebarOverflow } from "../sections/sidebarOverflow.ts"
@@ -38,7 +42,7 @@ export function ChatsSection({ history }: { readonly history: ChatHistoryQueryIn
   )
   if (!chats) {
     if (!hasFailed) return <ChatsSkeleton />
-    return <SidebarLoadFailure text={t("load_failed")} onRetry={tryAgain} />
+    return <LoadFailure className="px-7 py-2" text={t("load_failed")} onRetry={tryAgain} />
   }
 
   const showAll = (): void => {

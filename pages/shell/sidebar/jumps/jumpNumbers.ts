@@ -1,4 +1,5 @@
 import { createContext, useContext, useSyncExternalStore } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 
 export interface JumpNumbers {
   /** By the row's id. They replace those before. */
@@ -10,17 +11,14 @@ export interface JumpNumbers {
 
 export function createJumpNumbers(): JumpNumbers {
   let numbers: ReadonlyMap<string, number> = new Map()
-  const listeners = new Set<() => void>()
+  const listeners = new Listeners()
   return {
     set(next) {
       numbers = next
-      for (const listener of listeners) listener()
+      listeners.tell()
     },
     numberOf: (rowId) => numbers.get(rowId),
-    subscribe(listener) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    }
+    subscribe: listeners.subscribe
   }
 }
 

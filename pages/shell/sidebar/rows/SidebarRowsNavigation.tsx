@@ -14,7 +14,8 @@ export function SidebarRowsNavigation({ label, children }: SidebarRowsNavigation
   useEffect(() => followDragAutoScroll(list.current!), [])
   return (
     <RovingFocus.Root asChild orientation="vertical" dir={Direction.useDirection()}>
-      <nav ref={list} aria-label={label} className="-mt-1 outline-none">
+      {/* Tab stops here for a moment. With these margins all of it counts as seen, and nothing scrolls. */}
+      <nav ref={list} aria-label={label} className="-mt-1 scroll-my-[100vh] outline-none">
         {children}
       </nav>
     </RovingFocus.Root>

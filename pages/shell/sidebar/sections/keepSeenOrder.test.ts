@@ -5,6 +5,7 @@ it.each([
   { when: "another order", seen: "abc", now: "cab", shown: "abc" },
   { when: "one gone", seen: "abc", now: "ca", shown: "ac" },
   { when: "new ones", seen: "bc", now: "axbcy", shown: "bcy" },
+  { when: "one in the place of another", seen: "xbc", now: "anbc", shown: "nbc" },
   { when: "a new one that is awaited", seen: "bc", now: "ab!c", shown: "b!c" },
   { when: "nothing seen yet", seen: "", now: "ab", shown: "ab" }
 ])("shows in a list that is held, with $when: $shown", ({ seen, now, shown }) => {

@@ -10,7 +10,8 @@ export interface SeenList<Item> {
 
 /**
  * The list in the order in which somebody sees it, with each item as it is now. What is new waits if it would
- * push a seen one away. The very same list when nothing has changed.
+ * push a seen one away; where one has gone it takes the free place, as a session does that has got its final
+ * id. The very same list when nothing has changed.
  */
 export function keepSeenOrder<Item>({
   seen,
@@ -23,13 +24,26 @@ export function keepSeenOrder<Item>({
   if (kept.length === 0) return items
   const keptKeys = new Set(kept.map(keyOf))
 
+  // How many places are free before a seen item, by its key.
+  const free = new Map<string | null, number>()
+  let follower: string | null = null
+  for (const key of seen.map(keyOf).toReversed()) {
+    if (keptKeys.has(key)) follower = key
+    else free.set(follower, (free.get(follower) ?? 0) + 1)
+  }
+  const takePlace = (before: string | null): boolean => {
+    const count = free.get(before) ?? 0
+    free.set(before, count - 1)
+    return count > 0
+  }
+
   // By the key of the seen item that they belong before; null for those at the end.
   const added = new Map<string | null, Item[]>()
   let next: string | null = null
   for (const item of items.toReversed()) {
     const key = keyOf(item)
     if (keptKeys.has(key)) next = key
-    else if (next === null || isAwaited(item)) {
+    else if (next === null || isAwaited(item) || takePlace(next)) {
       const others = added.get(next)
       if (others) others.unshift(item)
       else added.set(next, [item])

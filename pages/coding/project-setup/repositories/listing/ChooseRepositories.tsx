@@ -2,8 +2,8 @@ import { useMemo, useRef, useState } from "react"
 import type { RepositoryDraft } from "#shared/service/code/projects.ts"
 import type { GitProvider } from "#shared/service/code/repositories/decomposeRepositoryUrl.ts"
 import {
+  LoadFailure,
   PageSearchInput,
-  SivoAlert,
   SivoButton,
   toast
 } from "../../../../base/design-system/index.ts"
@@ -92,16 +92,14 @@ export function ChooseRepositories({
           />
           <ListingRemedyAlert remedy={remedy} provider={provider} onLeaveApp={onLeaveApp} />
           {isError && (
-            <SivoAlert status="danger" title={t("list_failed")} className="shrink-0">
-              <SivoAlert.PrimaryAction
-                isLoading={list.isFetching}
-                onClick={() =>
-                  void (list.isFetchNextPageError ? list.fetchNextPage() : list.refetch())
-                }
-              >
-                {t("retry")}
-              </SivoAlert.PrimaryAction>
-            </SivoAlert>
+            <LoadFailure
+              text={t("list_failed")}
+              isRetrying={list.isFetching}
+              onRetry={() =>
+                void (list.isFetchNextPageError ? list.fetchNextPage() : list.refetch())
+              }
+              className="shrink-0"
+            />
           )}
           {listing.isPending && <RepositoryListSkeleton />}
           {isEmpty && remedy.kind === "none" && (

@@ -1,5 +1,5 @@
 import {
-  SivoAlert,
+  LoadFailure,
   SivoAvatar,
   SivoAvatarFallback,
   SivoAvatarImage,
@@ -75,12 +75,5 @@ export interface InstallationsFetchErrorProps {
 
 export function InstallationsFetchError({ isLoading, onRetry }: InstallationsFetchErrorProps) {
   const t = useTranslations("Code.create_project_dialog.owner_step")
-  return (
-    <SivoAlert status="danger" title={t("fetch_error_title")}>
-      {t("fetch_error_description")}
-      <SivoAlert.PrimaryAction isLoading={isLoading} onClick={onRetry}>
-        {t("retry")}
-      </SivoAlert.PrimaryAction>
-    </SivoAlert>
-  )
+  return <LoadFailure text={t("fetch_failed")} isRetrying={isLoading} onRetry={onRetry} />
 }

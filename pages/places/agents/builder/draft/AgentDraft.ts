@@ -1,5 +1,6 @@
 import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
 import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { Agent, AgentContent, AgentUpdate } from "#shared/service/agent.ts"
 import { chooseAgentChanges, type AgentField } from "./chooseAgentChanges.ts"
 import { chooseChangesToRestore, type UnsavedChanges } from "./unsavedAgents.ts"
@@ -45,7 +46,7 @@ export class AgentDraft {
   #savedAt: Date
   readonly #unsure = new Set<AgentField>()
   readonly #services: AgentDraftServices
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
   #readInstructions: (() => AgentContent["richSystemPrompt"]) | null = null
   #saving: Promise<boolean> | null = null
   #timer: ReturnType<typeof setTimeout> | undefined
@@ -65,10 +66,7 @@ export class AgentDraft {
     this.#state = { values: this.#saved, status: "idle", error: null, instructionsTaken: 0 }
   }
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
 
   readonly getState = (): AgentDraftState => this.#state
 
@@ -257,7 +255,7 @@ export class AgentDraft {
 
   #set(change: Partial<AgentDraftState>): void {
     this.#state = { ...this.#state, ...change }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

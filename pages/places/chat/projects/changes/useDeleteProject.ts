@@ -7,6 +7,7 @@ import { editQueries } from "../../../../parts/chat-lists/index.ts"
 import {
   getProductChatRoute,
   getProductProjectRoute,
+  passByInHistory,
   useAppNavigationActions,
   useAppNavigationLocationGetter
 } from "../../../../service/navigation/index.ts"
@@ -60,6 +61,7 @@ function useDeleteProject(): (
 }
 
 function forgetProject(id: string): void {
+  passByInHistory(id)
   editProjectLists((projects) => projects.filter((project) => project.id !== id))
   editQueries<ChatRecord>(queryClient, procedureUtils.chat.byId.pathKey(), (chat) =>
     chat.projectId === id ? { ...chat, projectId: null } : chat

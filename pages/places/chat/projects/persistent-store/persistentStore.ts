@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from "react"
 import { z } from "zod"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { USER_SESSION_QUERY_KEY } from "../../../../service/account/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
 
@@ -27,7 +28,7 @@ const maxProjects = 200
 
 let stored: string | null = null
 let state: PersistentState = { projectsConfiguration: {}, setProjectConfiguration }
-const listeners = new Set<() => void>()
+const listeners = new Listeners()
 
 /** Choices that outlive the page. All windows share them. */
 export const persistentStore = {
@@ -41,11 +42,11 @@ export const persistentStore = {
   },
 
   subscribe: (listener: () => void): (() => void) => {
-    listeners.add(listener)
+    const stop = listeners.subscribe(listener)
     // Tells of changes in other windows.
     addEventListener("storage", listener)
     return () => {
-      listeners.delete(listener)
+      stop()
       removeEventListener("storage", listener)
     }
   }
@@ -62,7 +63,7 @@ function setProjectConfiguration(projectId: string, change: ProjectConfiguration
     getStorageKey(),
     JSON.stringify(Object.fromEntries(entries.slice(-maxProjects)))
   )
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 /** People who share a computer and a project each have their own. */

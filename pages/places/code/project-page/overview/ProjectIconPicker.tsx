@@ -20,12 +20,12 @@ import {
 export function ProjectIconPicker({ project }: { readonly project: Project }) {
   const t = useTranslations("Code.project.icon")
   const { kind: current, selectKind } = useProjectIcon(project)
-  const icon = <ProjectIcon project={project} className="size-8" folderClassName="icon-accent" />
+  const icon = <ProjectIcon project={project} className="size-5" folderClassName="icon-accent" />
   if (projectRepositories(project).length === 0) return icon
   return (
     <SivoDropdownMenu>
       <SivoDropdownMenuTrigger asChild>
-        <SivoButton variant="ghost" aria-label={t("name")} className="-m-1 size-10 shrink-0 p-1">
+        <SivoButton variant="ghost" aria-label={t("name")} className="size-7 shrink-0 p-1">
           {icon}
           <SivoButtonTooltip>{t("name")}</SivoButtonTooltip>
         </SivoButton>

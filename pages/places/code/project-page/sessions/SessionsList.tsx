@@ -1,8 +1,8 @@
 import { useEffect, useMemo, useState } from "react"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import {
+  LoadFailure,
   LongSections,
-  SivoAlert,
   SivoListGroup,
   SivoListItem,
   SivoListItemContent,
@@ -72,11 +72,7 @@ function ListedSessions({
     })
   if (!data) {
     return isError ? (
-      <SivoAlert status="danger" title={t("failed")} className="mt-10 mb-3">
-        <SivoAlert.PrimaryAction onClick={() => void refetch()}>
-          {t("retry")}
-        </SivoAlert.PrimaryAction>
-      </SivoAlert>
+      <LoadFailure text={t("failed")} onRetry={() => void refetch()} className="mt-10 mb-3" />
     ) : (
       <SessionsListSkeleton />
     )

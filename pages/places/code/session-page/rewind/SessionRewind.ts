@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { UserMessageItem } from "../../../../coding/session/index.ts"
 import {
   sendStoppingProcesses,
@@ -39,12 +40,9 @@ export interface RewindState<Draft> {
 export class SessionRewind<Draft> {
   #state: RewindState<Draft> = { pending: null, cutEntryId: null }
   #hasTurnStartedWhileConfirming = false
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners()
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.subscribe
   readonly getState = (): RewindState<Draft> => this.#state
 
   start(
@@ -151,6 +149,6 @@ export class SessionRewind<Draft> {
 
   #set(change: Partial<RewindState<Draft>>): void {
     this.#state = { ...this.#state, ...change }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }

@@ -2,10 +2,10 @@ import type { ReactNode } from "react"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import type { ToolPermission } from "#shared/records/connectors/toolPermission.ts"
 import {
+  LoadFailure,
   SivoBadge,
   SivoButton,
   SivoEmptyStateCard,
-  SivoEmptyStateCardAction,
   SivoLoaderCentered,
   SivoSetting
 } from "../../../../base/design-system/index.ts"
@@ -61,9 +61,7 @@ export function ToolList({
       }
     >
       {isError ? (
-        <SivoEmptyStateCard title={t("loadFailed")}>
-          <SivoEmptyStateCardAction onClick={retry}>{t("tryAgain")}</SivoEmptyStateCardAction>
-        </SivoEmptyStateCard>
+        <LoadFailure text={t("loadFailed")} onRetry={retry} />
       ) : !rows ? (
         <SivoLoaderCentered />
       ) : rows.length === 0 ? (

@@ -1,10 +1,12 @@
 import { useState } from "react"
+import { LoadFailure } from "../../../../base/design-system/index.ts"
+import { useTranslations } from "../../../../base/i18n/index.ts"
 import { useOptionalCodeTRPC } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
-import { PluginsLoadError } from "../../overview/PluginsLoadError.tsx"
 
 /** Stands where plugins of this machine would be. Asks again for them, and for the host that keeps them. */
 export function LocalPluginsLoadError() {
+  const t = useTranslations("Plugins")
   const procedures = useOptionalCodeTRPC()
   const [isRetrying, setIsRetrying] = useState(false)
   const retry = async (): Promise<void> => {
@@ -17,5 +19,7 @@ export function LocalPluginsLoadError() {
     ])
     setIsRetrying(false)
   }
-  return <PluginsLoadError isRetrying={isRetrying} onRetry={() => void retry()} />
+  return (
+    <LoadFailure text={t("load_failed")} isRetrying={isRetrying} onRetry={() => void retry()} />
+  )
 }

@@ -2,6 +2,7 @@ import type { ReactNode } from "react"
 import type { LocalPlugin, LocalPluginAddress } from "#shared/records/local-plugins/LocalPlugin.ts"
 import {
   IconAnchor,
+  LoadFailure,
   PageLayout,
   SivoAlert,
   SivoBadge,
@@ -155,13 +156,7 @@ function Details({ plugin }: { readonly plugin: LocalPlugin }) {
   const { data, isError, refetch } = useLocalPluginDetails(plugin)
   if (data) return <PluginDetailRows details={data} />
   if (!isError) return <SivoSkeleton className="h-2.5 w-64 max-w-full" />
-  return (
-    <SivoAlert status="danger" title={t("details.not_loaded")}>
-      <SivoAlert.SecondaryAction onClick={() => void refetch()}>
-        {t("try_again")}
-      </SivoAlert.SecondaryAction>
-    </SivoAlert>
-  )
+  return <LoadFailure text={t("details.not_loaded")} onRetry={() => void refetch()} />
 }
 
 const Section = ({ title, children }: { readonly title: string; readonly children: ReactNode }) => (

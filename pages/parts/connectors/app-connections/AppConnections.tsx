@@ -1,5 +1,5 @@
 import { createContext, useCallback, useContext, useEffect, useMemo, type ReactNode } from "react"
-import type { ChatIntegrationInfo } from "../../../parts/connectors/index.ts"
+import type { ChatIntegrationInfo } from "../model/chatIntegrationInfo.ts"
 import { isReady, resolveAppConnection, type AppConnection } from "./appConnection.ts"
 
 interface AppConnections {

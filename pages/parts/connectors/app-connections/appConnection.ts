@@ -1,7 +1,5 @@
-import {
-  type ChatIntegrationInfo,
-  isBuiltinConnectorName
-} from "../../../parts/connectors/index.ts"
+import type { ChatIntegrationInfo } from "../model/chatIntegrationInfo.ts"
+import { isBuiltinConnectorName } from "../model/isBuiltinConnectorName.ts"
 
 /** How the user is connected to an app that a bot speaks of. */
 export type AppConnection = {

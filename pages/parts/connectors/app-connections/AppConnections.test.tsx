@@ -1,8 +1,8 @@
 import { expect, it, vi } from "vitest"
 import { page } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
-import { aConnector, ready } from "../../../parts/connectors/examples/aConnector.ts"
-import { toChatIntegrationInfo } from "../../../parts/connectors/index.ts"
+import { aConnector, ready } from "../examples/aConnector.ts"
+import { toChatIntegrationInfo } from "../model/chatIntegrationInfo.ts"
 import { AppConnectionsProvider, useAppConnections } from "./AppConnections.tsx"
 
 function Apps({ servers }: { readonly servers: readonly string[] }) {

@@ -1,0 +1,127 @@
+import { existsSync, readFileSync } from "node:fs"
+import { join } from "node:path"
+import type { Page } from "playwright"
+import { describe, expect } from "vitest"
+import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import { readInbox, type InboxItemOf } from "#shared/records/bots/InboxItem.ts"
+import { botClient } from "./driver/botClient.ts"
+import { codeClient } from "./driver/CodeClient.ts"
+import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
+import { openTrayDesktop } from "./driver/openTrayDesktop.ts"
+import { OskaApp } from "./driver/OskaApp.ts"
+import { TrayDesktop } from "./driver/TrayDesktop.ts"
+
+const LONG = { timeout: 20_000 }
+
+/** A bot that is to look into a folder of this computer. */
+function aBot(page: Page, folder: string, botId = OSKA_BOT_ID) {
+  const bots = botClient(page)
+  const readState = async () => {
+    const standing = await bots.threads.state.query({ botId })
+    if (standing.kind !== "ready") throw new Error(`The bot is ${standing.kind}`)
+    return standing.state
+  }
+  const readCard = async () =>
+    readInbox((await readState()).inbox).find(
+      (item): item is InboxItemOf<"approval"> =>
+        item.kind === "approval" && item.folder === folder && item.status === "open"
+    )
+  return {
+    readCard,
+    readThread: async () => (await readState()).threads.find((thread) => thread.folder === folder),
+    ask: async () =>
+      bots.threads.send.mutate({
+        botId,
+        threadId: (await readState()).orchestrator.id,
+        text: `Look into ${folder}`,
+        idempotencyKey: crypto.randomUUID()
+      }),
+    async answer(choice: "allow" | "deny") {
+      await expect.poll(readCard, LONG).toBeDefined()
+      const { inboxItemId } = (await readCard())!
+      await bots.inbox.answer.mutate({ botId, inboxItemId, choice, text: null })
+    }
+  }
+}
+
+/** What agents of this computer want to know. */
+const readAsks = async (page: Page) => (await codeClient(page).pendingAsks.list.query({})).asks
+
+async function allowToWrite(page: Page): Promise<void> {
+  await expect.poll(() => readAsks(page), LONG).toHaveLength(1)
+  const [{ sessionId, callback } = never()] = await readAsks(page)
+  const { callbackId } = callback
+  const answer = { sessionId, callbackId, kind: "approval", result: { confirmed: true } } as const
+  expect(await codeClient(page).pendingAsks.answer.mutate(answer)).toEqual({ answered: true })
+}
+
+const never = (): never => {
+  throw new Error("Nothing is asked")
+}
+
+journey("let a bot work in one folder, and read what came of it", async ({ app }) => {
+  const folder = makeRepository(app)
+  const written = join(folder, "overview.md")
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  const bot = aBot(page, folder)
+  await bot.ask()
+  await bot.answer("allow")
+  await expect.poll(() => readAsks(page), LONG).toHaveLength(1)
+  const id = (await bot.readThread())!.localSessionId!
+  expect((await codeClient(page).sessions.byId.query({ id })).cwd).toBe(folder)
+  expect(existsSync(written)).toBe(false)
+  await allowToWrite(page)
+  const result = "There is one file here. The first one is notes.md. It has 1 lines."
+  await expect
+    .poll(async () => (await bot.readThread())?.lastReport, { timeout: 5000 })
+    .toEqual({ headline: result, end: "done" })
+  expect(readFileSync(written, "utf8")).toBe(`${result}\n`)
+})
+
+journey("archive a bot elsewhere: what it was doing here ends", async ({ app }) => {
+  const folder = makeRepository(app)
+  await app.startSignedIn("--headless")
+  const botId = "market-watcher"
+  const before = await app.window.page()
+  const bot = aBot(before, folder, botId)
+  await bot.ask()
+  await bot.answer("allow")
+  await expect.poll(() => readAsks(before), LONG).toHaveLength(1)
+  const id = (await bot.readThread())!.localSessionId!
+  await app.kill("main process")
+
+  const elsewhere = await OskaApp.install()
+  Object.assign(elsewhere.environment, (await app.cloud()).environment)
+  await elsewhere.start("--headless")
+  await (await elsewhere.signInScreen()).signIn()
+  await botClient(await elsewhere.window.page()).kivets.archive.mutate({ botId })
+  await elsewhere.remove()
+
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  const readSession = () => codeClient(page).sessions.byId.query({ id })
+  await expect.poll(async () => (await readSession()).waitKind, { timeout: 60_000 }).toBe("idle")
+  expect(await readAsks(page)).toEqual([])
+  expect(existsSync(join(folder, "overview.md"))).toBe(false)
+})
+
+describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with notifications", () => {
+  journey("hear of a bot's question with all windows closed, once", async ({ app }) => {
+    const folder = makeRepository(app)
+    const desktop = await openTrayDesktop(app)
+    await app.startSignedIn()
+    const page = await app.window.page()
+    await desktop.panel.labels()
+    const bot = aBot(page, folder)
+    await bot.ask()
+    await page.evaluate("desktopAPI.closeWindow()")
+    await expect.poll(() => desktop.notices.count(), LONG).toBe(1)
+    desktop.notices.click()
+    await expect.poll(() => desktop.showsOska(), LONG).toBe(true)
+    const { inboxItemId } = (await bot.readCard())!
+    await app.window.isAt(`/code/inbox?bot=oska&ask=${inboxItemId}`)
+    expect(desktop.notices.textsBefore()[0]).toContain(`to look into ${folder}`)
+  })
+})

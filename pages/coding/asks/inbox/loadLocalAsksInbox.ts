@@ -1,2 +1,0 @@
-/** The inbox comes with its page. */
-export const loadLocalAsksInbox = () => import("./LocalAsksInbox.tsx")
