@@ -1,24 +1,12 @@
 import { randomUUID } from "node:crypto"
-import {
-  copyFile,
-  link,
-  lstat,
-  mkdir,
-  readdir,
-  readFile,
-  readlink,
-  rename,
-  rm,
-  symlink,
-  writeFile
-} from "node:fs/promises"
+import { copyFile, link, lstat, readlink, rename, rm, symlink } from "node:fs/promises"
 import { basename, join } from "node:path"
-import { setTimeout as pause } from "node:timers/promises"
-import { z } from "zod"
 import type { Transfer, UploadTarget } from "#shared/service/code/attachments.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import { AttachmentPlaces } from "./AttachmentPlaces.ts"
+import { AttachmentFiles, listFolders, type AttachmentMetadata } from "./AttachmentFiles.ts"
+import type { AttachmentPlaces } from "./AttachmentPlaces.ts"
 import { streamToFile, type UploadOutcome } from "./streamToFile.ts"
+import { sweepAttachments } from "./sweepAttachments.ts"
 import {
   AttachmentPolicyError,
   checkAttachmentPolicy,
@@ -27,26 +15,6 @@ import {
   type AnnouncedFile
 } from "./uploadNames.ts"
 import { isPathId, uploadPathOf, type AttachmentTarget } from "./uploadPaths.ts"
-
-const ATTACHMENT_DIR_MODE = 0o700
-const META_SUFFIX = ".json"
-/** A file whose message was never sent. */
-const STALE_RESERVATION_MS = 24 * 60 * 60_000
-const WRITE_ATTEMPTS = 3
-
-const MetadataSchema = z.object({
-  attachmentId: z.string(),
-  fileName: z.string(),
-  safeFileName: z.string(),
-  mimeType: z.string(),
-  sizeBytes: z.number(),
-  status: z.enum(["pending_upload", "uploaded", "attached"]),
-  createdAt: z.number(),
-  sessionId: z.string(),
-  /** The session was still to be made. */
-  isForNewSession: z.boolean().optional()
-})
-type Metadata = z.infer<typeof MetadataSchema>
 
 export interface StoredAttachment {
   readonly file: {
@@ -57,7 +25,7 @@ export interface StoredAttachment {
     readonly size: number
   }
   readonly folder: string
-  readonly metadata: Metadata
+  readonly metadata: AttachmentMetadata
 }
 
 type UnconfirmedReason = "not_uploaded" | "confirmation_failed" | "check_failed"
@@ -65,22 +33,22 @@ type UnconfirmedReason = "not_uploaded" | "confirmation_failed" | "check_failed"
 const logger = getLogger("CodeAttachments")
 
 /**
- * The files of messages to coding sessions on this machine, in a folder for each session and in it one for
- * each message. Files for a session that is still to be made lie under the key of its request.
+ * The files of messages to coding sessions on this machine, from their upload on. Files for a session that is still
+ * to be made lie under the key of its request.
  */
 export class AttachmentStore {
-  readonly #rootDir: string
+  readonly #files: AttachmentFiles
   /** By attachment, where its bytes are awaited or were taken. */
   readonly #reservations = new Map<string, AttachmentTarget>()
   /** Read from the disk once. */
   #places: Promise<AttachmentPlaces> | null = null
 
   constructor(rootDir: string) {
-    this.#rootDir = rootDir
+    this.#files = new AttachmentFiles(rootDir)
   }
 
   attachmentRoot(sessionId: string): string {
-    return join(this.#rootDir, sessionId)
+    return this.#files.ofSession(sessionId)
   }
 
   /** Nothing is reserved when one of the files can't be taken. */
@@ -119,11 +87,11 @@ export class AttachmentStore {
     target: AttachmentTarget,
     stream: AsyncIterable<Uint8Array>
   ): Promise<UploadOutcome | "unknown"> {
-    const metadata = await this.#readMetadata(target)
+    const metadata = await this.#files.readMetadata(target)
     if (!metadata || metadata.status === "attached") return "unknown"
-    const path = this.#bytesPath(target, metadata)
+    const path = this.#files.bytesOf(target, metadata)
     // A page that has waited too long sends it again, beside the first.
-    const partial = `${join(this.#folderOf(target), target.attachmentId)}.${randomUUID()}.part`
+    const partial = `${join(this.#files.ofMessage(target), target.attachmentId)}.${randomUUID()}.part`
     const outcome = await streamToFile(stream, partial, metadata.sizeBytes)
     if (outcome !== "stored") {
       await rm(partial, { force: true })
@@ -131,7 +99,7 @@ export class AttachmentStore {
     }
     try {
       await rename(partial, path)
-      await this.#writeMetadata(target, { ...metadata, status: "uploaded" })
+      await this.#files.writeMetadata(target, { ...metadata, status: "uploaded" })
     } catch (error) {
       logger.error("Failed to keep an attachment", { error })
       return "write_failed"
@@ -156,14 +124,14 @@ export class AttachmentStore {
   }
 
   async read(target: AttachmentTarget): Promise<StoredAttachment | null> {
-    const metadata = await this.#readMetadata(target)
+    const metadata = await this.#files.readMetadata(target)
     if (!metadata || metadata.status === "pending_upload") return null
-    const path = this.#bytesPath(target, metadata)
+    const path = this.#files.bytesOf(target, metadata)
     const found = await lstat(path).catch(() => null)
     if (!found?.isFile()) return null
     const { fileName: name, mimeType } = metadata
     const file = { mimeType, name, path, size: found.size }
-    return { file, folder: this.#folderOf(target), metadata }
+    return { file, folder: this.#files.ofMessage(target), metadata }
   }
 
   /** A message that is read back later carries only the id. */
@@ -196,9 +164,9 @@ export class AttachmentStore {
     const places = await this.#knownPlaces()
     for (const attachmentId of attachmentIds) {
       const place = places.find(attachmentId, sessionId)
-      const metadata = place && (await this.#readMetadata(place))
+      const metadata = place && (await this.#files.readMetadata(place))
       if (!place || !metadata) throw new Error(`No attachment ${attachmentId} in this session`)
-      await this.#writeMetadata(place, { ...metadata, status: "attached" })
+      await this.#files.writeMetadata(place, { ...metadata, status: "attached" })
       this.#reservations.delete(attachmentId)
     }
   }
@@ -239,9 +207,9 @@ export class AttachmentStore {
       if (stored?.metadata.status !== "attached") continue
       const copy = { ...place, sessionId: to }
       const metadata = { ...stored.metadata, sessionId: to }
-      await mkdir(this.#folderOf(copy), { recursive: true, mode: ATTACHMENT_DIR_MODE })
-      await linkOrCopy(stored.file.path, this.#bytesPath(copy, metadata))
-      await this.#writeMetadata(copy, metadata)
+      await this.#files.makeFolder(this.#files.ofMessage(copy))
+      await linkOrCopy(stored.file.path, this.#files.bytesOf(copy, metadata))
+      await this.#files.writeMetadata(copy, metadata)
       places.add(copy)
     }
   }
@@ -257,57 +225,15 @@ export class AttachmentStore {
 
   /** Clears whatever no session and no message of the last day needs. */
   async sweep(sessionExists: (sessionId: string) => Promise<boolean>): Promise<void> {
-    await mkdir(this.#rootDir, { recursive: true, mode: ATTACHMENT_DIR_MODE })
-    for (const session of await readdir(this.#rootDir, { withFileTypes: true })) {
-      const path = join(this.#rootDir, session.name)
-      const isFolder = session.isDirectory() && isPathId(session.name)
-      if (isFolder && this.#isStaging(session.name)) continue
-      const isNeeded = async () =>
-        (await sessionExists(session.name)) || (await this.#isForNewSession(session.name))
-      if (isFolder && (await isNeeded())) await this.#sweepSession(session.name)
-      // What somebody has attached in the meantime belongs to a message that is being written.
-      else if (!this.#isStaging(session.name)) await rm(path, { recursive: true, force: true })
-    }
+    await sweepAttachments(this.#files, {
+      sessionExists,
+      isStaging: (sessionId) => this.#isStaging(sessionId)
+    })
     this.#places = null
   }
 
   #isStaging(sessionId: string): boolean {
     return [...this.#reservations.values()].some((place) => place.sessionId === sessionId)
-  }
-
-  /** Its message may still be sent, also after a restart. */
-  async #isForNewSession(sessionId: string): Promise<boolean> {
-    const places = (await this.#knownPlaces()).ofSession(sessionId)
-    const found = await Promise.all(places.map((place) => this.#readMetadata(place)))
-    return found.some((metadata) => metadata?.isForNewSession)
-  }
-
-  async #sweepSession(sessionId: string): Promise<void> {
-    const folder = this.attachmentRoot(sessionId)
-    for (const message of await readdir(folder, { withFileTypes: true })) {
-      const path = join(folder, message.name)
-      if (message.isDirectory() && isPathId(message.name)) {
-        await this.#sweepMessage({ sessionId, messageIdempotencyKey: message.name })
-      } else await rm(path, { recursive: true, force: true })
-    }
-  }
-
-  async #sweepMessage(message: Omit<AttachmentTarget, "attachmentId">): Promise<void> {
-    const folder = join(this.#rootDir, message.sessionId, message.messageIdempotencyKey)
-    const kept = new Set<string>()
-    const names = await readdir(folder)
-    for (const name of names.filter((file) => file.endsWith(META_SUFFIX))) {
-      const attachmentId = name.slice(0, -META_SUFFIX.length)
-      if (!isPathId(attachmentId)) continue
-      const metadata = await this.#readMetadata({ ...message, attachmentId })
-      const isStale = metadata && Date.now() - metadata.createdAt >= STALE_RESERVATION_MS
-      if (metadata && (metadata.status === "attached" || !isStale)) kept.add(attachmentId)
-    }
-    for (const name of names) {
-      const isKept = [...kept].some((id) => name === id + META_SUFFIX || name.startsWith(`${id}-`))
-      if (!isKept) await rm(join(folder, name), { recursive: true, force: true })
-    }
-    if (kept.size === 0) await rm(folder, { recursive: true, force: true })
   }
 
   async #reserve(
@@ -320,7 +246,7 @@ export class AttachmentStore {
     }
     const { attachmentId, sessionId } = place
     const { fileName, mimeType, sizeBytes } = file
-    await this.#writeMetadata(place, {
+    await this.#files.writeMetadata(place, {
       attachmentId,
       fileName,
       safeFileName: truncatePreservingExtension(sanitizeUploadFileName(fileName)),
@@ -347,32 +273,17 @@ export class AttachmentStore {
   }
 
   #knownPlaces(): Promise<AttachmentPlaces> {
-    this.#places ??= this.#findAll()
+    this.#places ??= this.#files.findAll()
     return this.#places
-  }
-
-  async #findAll(): Promise<AttachmentPlaces> {
-    const places = new AttachmentPlaces()
-    for (const sessionId of await listFolders(this.#rootDir)) {
-      for (const messageIdempotencyKey of await listFolders(this.attachmentRoot(sessionId))) {
-        const folder = join(this.#rootDir, sessionId, messageIdempotencyKey)
-        for (const name of await readdir(folder).catch(() => [])) {
-          const attachmentId = name.slice(0, -META_SUFFIX.length)
-          if (!name.endsWith(META_SUFFIX) || !isPathId(attachmentId)) continue
-          places.add({ sessionId, messageIdempotencyKey, attachmentId })
-        }
-      }
-    }
-    return places
   }
 
   async #rewriteSession(place: AttachmentTarget): Promise<void> {
     const { attachmentId, sessionId } = place
     try {
-      const metadata = await this.#readMetadata(place)
+      const metadata = await this.#files.readMetadata(place)
       if (!metadata || metadata.sessionId === sessionId) return
       const { isForNewSession: _, ...rest } = metadata
-      await this.#writeMetadata(place, { ...rest, sessionId })
+      await this.#files.writeMetadata(place, { ...rest, sessionId })
     } catch (error) {
       logger.error("Failed to rewrite attachment session after binding", { attachmentId, error })
     }
@@ -386,58 +297,11 @@ export class AttachmentStore {
 
   async #moveFiles(from: string, to: string): Promise<void> {
     const [folder, own] = [this.attachmentRoot(from), this.attachmentRoot(to)]
-    await mkdir(own, { recursive: true, mode: ATTACHMENT_DIR_MODE })
+    await this.#files.makeFolder(own)
     for (const message of await listFolders(folder)) {
       await rename(join(folder, message), join(own, message))
     }
     await rm(folder, { recursive: true, force: true })
-  }
-
-  #folderOf({ sessionId, messageIdempotencyKey }: AttachmentTarget): string {
-    return join(this.#rootDir, sessionId, messageIdempotencyKey)
-  }
-
-  #metadataPath(place: AttachmentTarget): string {
-    return join(this.#folderOf(place), place.attachmentId + META_SUFFIX)
-  }
-
-  /** The record is the store's own, but somebody may have written into it. */
-  #bytesPath(place: AttachmentTarget, { safeFileName }: Metadata): string {
-    return join(
-      this.#folderOf(place),
-      `${place.attachmentId}-${sanitizeUploadFileName(safeFileName)}`
-    )
-  }
-
-  async #readMetadata(place: AttachmentTarget): Promise<Metadata | null> {
-    if (![place.sessionId, place.messageIdempotencyKey, place.attachmentId].every(isPathId)) {
-      return null
-    }
-    try {
-      return MetadataSchema.parse(JSON.parse(await readFile(this.#metadataPath(place), "utf8")))
-    } catch {
-      return null
-    }
-  }
-
-  /** Whole or not at all. Virus scanners and backups hold files for a moment. */
-  async #writeMetadata(place: AttachmentTarget, metadata: Metadata): Promise<void> {
-    await mkdir(this.#folderOf(place), { recursive: true, mode: ATTACHMENT_DIR_MODE })
-    const path = this.#metadataPath(place)
-    const draft = join(this.#folderOf(place), `${place.attachmentId}-${randomUUID()}.draft`)
-    await writeFile(draft, JSON.stringify(metadata), { mode: 0o600 })
-    for (let attempt = 1; ; attempt++) {
-      try {
-        await rename(draft, path)
-        return
-      } catch (error) {
-        if (attempt === WRITE_ATTEMPTS) {
-          await rm(draft, { force: true })
-          throw error
-        }
-        await pause(attempt * 50)
-      }
-    }
   }
 }
 
@@ -445,11 +309,4 @@ export class AttachmentStore {
 async function linkOrCopy(from: string, to: string): Promise<void> {
   await rm(to, { force: true })
   await link(from, to).catch(() => copyFile(from, to))
-}
-
-const listFolders = async (path: string): Promise<string[]> => {
-  const entries = await readdir(path, { withFileTypes: true }).catch(() => [])
-  return entries
-    .filter((entry) => entry.isDirectory() && isPathId(entry.name))
-    .map(({ name }) => name)
 }

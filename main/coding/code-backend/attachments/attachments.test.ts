@@ -152,6 +152,21 @@ it("keeps files for a session that is still to be made for a day, over restarts"
   expect(readdirSync(root)).toEqual([])
 })
 
+it("keeps a sent file for its session when what is known of it can't be read", async () => {
+  const root = aRoot()
+  const store = new AttachmentStore(root)
+  const { attachmentId } = await upload(store)
+  await store.commit({
+    attachmentIds: [attachmentId],
+    messageIdempotencyKey: "m1",
+    sessionId: "s1"
+  })
+  // As a power cut leaves a file that was not on the disk yet.
+  writeFileSync(join(root, "s1", "m1", `${attachmentId}.json`), "")
+  await new AttachmentStore(root).sweep(async () => true)
+  expect(readdirSync(join(root, "s1", "m1"))).toHaveLength(2)
+})
+
 it("clears what nobody needs, and in doubt nothing", async () => {
   const root = aRoot()
   const store = new AttachmentStore(root)

@@ -23,7 +23,9 @@ export async function streamToFile(
         if (received > expectedBytes) return "too_large"
         await file.writeFile(chunk)
       }
-      return received === expectedBytes ? "stored" : "size_mismatch"
+      if (received < expectedBytes) return "size_mismatch"
+      await file.sync()
+      return "stored"
     } finally {
       await file.close()
     }

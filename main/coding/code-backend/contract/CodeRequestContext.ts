@@ -1,5 +1,5 @@
 import type { AttachmentStore } from "../attachments/AttachmentStore.ts"
-import type { LocalCode } from "../routes/LocalCode.ts"
+import type { LocalCode } from "../local/LocalCode.ts"
 
 /** The files of messages to sessions of this machine: those of the signed-in account. */
 export type CodeAttachments = Pick<

@@ -1,5 +1,5 @@
 import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
-import type { LocalCode } from "../routes/LocalCode.ts"
+import type { LocalCode } from "../local/LocalCode.ts"
 
 /** The cloud's sessions do not wait for a runtime that hangs. */
 const LIST_TIMEOUT_MS = 2000

@@ -7,9 +7,10 @@ import {
   type TRPCLink
 } from "@trpc/client"
 import { tap } from "@trpc/server/observable"
-import type { FetchLikeInit } from "eventsource"
+import { EventSource, type FetchLikeInit } from "eventsource"
 import { CODE_TRPC_PATH } from "#shared/service/code/codePaths.ts"
 import type { CodeRouter } from "#shared/service/code/routes/CodeRouter.ts"
+import { silenced } from "#shared/service/silenced.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import {
   resolveServiceURL,
@@ -18,7 +19,6 @@ import {
 } from "../../../service/account/index.ts"
 import { codeCloudCacheLink } from "../../../service/code-cloud-cache/index.ts"
 import { noteCallDuration } from "./cloudCalls.ts"
-import { SilencedEventSource } from "./SilencedEventSource.ts"
 
 /** The code procedures of the cloud. */
 export type CodeProcedureClient = TRPCClient<CodeRouter>
@@ -34,7 +34,7 @@ export function createCodeTrpcClient(options: Omit<TrpcClientOptions, "url">): C
         true: httpSubscriptionLink({
           url: () => url().href,
           transformer,
-          EventSource: SilencedEventSource,
+          EventSource: silenced(EventSource),
           eventSourceOptions: ({ op }) => ({
             fetch: (address: string | URL, init: FetchLikeInit) =>
               options.fetch(String(address), {

@@ -1,7 +1,7 @@
 import { getLogger } from "../../../base/telemetry/index.ts"
 import type { AttachmentStore } from "../attachments/AttachmentStore.ts"
 import type { LocalCodeProvider } from "../contract/CodeRequestContext.ts"
-import { isAppServerNotFound } from "../errors/appServerErrorCode.ts"
+import { isAppServerNotFound } from "../local/appServerErrorCode.ts"
 
 const logger = getLogger("CodeAttachments")
 

@@ -13,6 +13,7 @@ import type {
   SessionCatalogue,
   TurnInput
 } from "../../agent-runtime/index.ts"
+import type { BotSessions } from "./bots/BotSessions.ts"
 
 /**
  * The id that the runtime knows a session by. Each compaction gives a new one, while pages keep the id
@@ -91,8 +92,8 @@ export interface LocalBackendHost {
   readonly makeScratchFolder: () => Promise<string>
   /** Without it, messages carry no files. */
   readonly attachments?: AttachmentResolver | undefined
-  /** Whether the user lets bots work here. Nobody has asked without it. */
-  readonly areBotsAllowed?: () => boolean
+  /** What bots have started here. */
+  readonly botSessions: BotSessions
   /** By a creation's key, the session that it has made. Kept over restarts. */
   readonly createdSessions?: {
     readonly get: (idempotencyKey: string) => string | undefined

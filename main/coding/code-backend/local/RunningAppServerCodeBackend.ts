@@ -22,13 +22,13 @@ import {
   type AttachedAppServerSession,
   type RpcAppServerConnection
 } from "../../agent-runtime/index.ts"
-import type { LocalCode } from "../routes/LocalCode.ts"
 import { PendingAsks } from "./asks/PendingAsks.ts"
 import { answerDadiVudRequests, DadiVudHost } from "./bots/DadiVudHost.ts"
 import { LocalSessionCreation } from "./creation/LocalSessionCreation.ts"
 import { ImportJobs } from "./imports/ImportJobs.ts"
 import { SessionLeaseTracker } from "./leases/SessionLeaseTracker.ts"
 import type { AppServerSessionId, LocalBackend, LocalBackendHost } from "./LocalBackend.ts"
+import type { LocalCode } from "./LocalCode.ts"
 import { LocalCodeProjects } from "./projects/LocalCodeProjects.ts"
 import { LocalSessionPublishing } from "./publishing/LocalSessionPublishing.ts"
 import { resumeAfterExits, resumeOwedReplies } from "./resumeOwedReplies.ts"
@@ -122,12 +122,14 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
       const lease = await this.connectionPool.acquireConnectionOn(processId)
       return lease && this.#followLease(lease)
     },
+    onWanted: () => this.connectionPool.startAtOnce(),
     attachmentRoot: async (id) => this.host.attachments?.attachmentRoot(id),
     latestState: readLatestAttachedState,
     isClosed: () => this.#closed,
     readLocalSession: (id) => this.catalogue.readLocalSession(id),
     sessionProject: (projectId) => this.projects.sessionProject(projectId),
-    accessRoots: (projectId, cwd) => this.projects.accessRoots(projectId, cwd),
+    accessRoots: async (projectId, cwd, id = "") =>
+      this.host.botSessions.get(id) ? [] : this.projects.accessRoots(projectId, cwd),
     // A process without the catalogue's connection asks on the session's own.
     spawnSession: (_, order) => this.#spawnSession(order),
     promptSuggestionsEnabled: async () => true,
@@ -240,6 +242,14 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
     return this.attachedSessions.list().some((session) => session.hasActiveTurn())
   }
 
+  /** Commands that agents have left running in the background. */
+  listLeftPrograms(): readonly string[] {
+    return this.attachedSessions
+      .list()
+      .flatMap(({ state }) => state.backgroundProcesses)
+      .flatMap(({ status, command }) => (status === "running" ? [command] : []))
+  }
+
   /** Also those that other programs run on this machine. No value when nothing runs. */
   readTurnsInFlight() {
     const method = "session/turnsInFlight/read"
@@ -294,11 +304,7 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
     this.publishing.listenToSessionStates(connection)
     this.#stopFollowing = [
       connection.onMessage(({ method, params }) => this.#hear(method, params)),
-      answerDadiVudRequests(
-        connection,
-        this.dadiVudHost,
-        () => this.host.areBotsAllowed?.() ?? false
-      ),
+      answerDadiVudRequests(connection, this.dadiVudHost),
       connection.answerRequests("sessionSpawn/start", (order) => this.#spawnSession(order))
     ]
     void this.retirement.syncLeftArchives()

@@ -10,8 +10,8 @@ import {
   pendingAskOutcome,
   stampedProjectId
 } from "../../../agent-runtime/index.ts"
-import type { LocalCode } from "../../routes/LocalCode.ts"
 import type { LocalBackend, OwnedLocalProject } from "../LocalBackend.ts"
+import type { LocalCode } from "../LocalCode.ts"
 
 type Backend = Pick<
   LocalBackend,

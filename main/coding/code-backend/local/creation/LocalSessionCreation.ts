@@ -33,6 +33,7 @@ type Backend = Pick<
   | "attachedSessions"
   | "catalogue"
   | "catalogueConnection"
+  | "connectionPool"
   | "host"
   | "notifications"
   | "sessionFor"
@@ -81,6 +82,7 @@ export class LocalSessionCreation implements SessionCreation {
         "Local app-server sessions do not support Code toolsets or resource links"
       )
     }
+    this.#backend.connectionPool.startAtOnce()
     const projectId = await this.#backend.projects.currentProjectId(input.projectId)
     const request: CreateRequest = { ...input, projectId, cwd }
     const answer = this.#createdOnce(request)

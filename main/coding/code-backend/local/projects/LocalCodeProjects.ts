@@ -5,7 +5,7 @@ import {
   AppServerResponseError,
   type AttachedAppServerSession
 } from "../../../agent-runtime/index.ts"
-import { appServerErrorCode, isAppServerNotFound } from "../../errors/appServerErrorCode.ts"
+import { appServerErrorCode, isAppServerNotFound } from "../appServerErrorCode.ts"
 import type {
   LocalBackend,
   LocalProjects,

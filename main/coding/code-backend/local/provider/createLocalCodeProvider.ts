@@ -1,4 +1,5 @@
-import { getLogger } from "../../../../base/telemetry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { getLogger, logFault } from "../../../../base/telemetry/index.ts"
 import type { NotificationHub, NotificationInput } from "../../../agent-runtime/index.ts"
 import type { RunningAppServerCodeBackend } from "../RunningAppServerCodeBackend.ts"
 
@@ -31,7 +32,7 @@ interface Stopping<Running> {
 /** Holds the one backend of this machine, and starts it when somebody needs it. */
 export class LocalCodeBackendProvider<Running extends Backend> {
   readonly #options: LocalCodeProviderOptions<Running>
-  readonly #followers = new Set<Follower<Running>>()
+  readonly #followers = new Listeners<[backend: Running | null]>(logFault)
   #running: Running | null = null
   #starting: Promise<Running | null> | null = null
   #kill: (() => void) | null = null
@@ -61,9 +62,9 @@ export class LocalCodeBackendProvider<Running extends Backend> {
 
   /** Told of each change, and of starts that failed, beginning with what there is. */
   followRunningBackend(follower: Follower<Running>): () => void {
-    this.#followers.add(follower)
+    const stop = this.#followers.subscribe(follower)
     follower(this.#running)
-    return () => this.#followers.delete(follower)
+    return stop
   }
 
   /** Settings that a running turn keeps from being applied are applied after it. */
@@ -164,7 +165,7 @@ export class LocalCodeBackendProvider<Running extends Backend> {
   }
 
   #tellFollowers(): void {
-    for (const follower of this.#followers) follower(this.#running)
+    this.#followers.tell(this.#running)
   }
 
   #stopIdleWatch(): void {

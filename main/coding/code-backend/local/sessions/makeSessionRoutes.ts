@@ -3,7 +3,7 @@ import {
   type GitCheckout as AppServerGitCheckout
 } from "#shared/desktop/agent-runtime/projects.ts"
 import type { GitCheckout } from "#shared/service/code/projects.ts"
-import type { LocalCode } from "../../routes/LocalCode.ts"
+import type { LocalCode } from "../LocalCode.ts"
 import { makeChangingRoutes } from "./changingRoutes.ts"
 import { makeReadingRoutes } from "./readingRoutes.ts"
 import { makeResultRoutes } from "./resultRoutes.ts"

@@ -5,7 +5,7 @@ import {
   backgroundProcessOutputFromAppServer,
   type AttachedAppServerSession
 } from "../../../agent-runtime/index.ts"
-import type { LocalSessions } from "../../routes/LocalCode.ts"
+import type { LocalSessions } from "../LocalCode.ts"
 import type { Answer, Input, SessionsBackend } from "./SessionsBackend.ts"
 
 /** What goes on beside the conversation: goals, loops, helpers, processes, pages of apps. */

@@ -9,7 +9,8 @@ import {
   AppServerPrAutomationsUpdateResponseSchema,
   AppServerTelemetrySettingUpdateResponseSchema
 } from "#shared/desktop/agent-runtime/settings.ts"
-import { getLogger } from "../../../../base/telemetry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { getLogger, logFault } from "../../../../base/telemetry/index.ts"
 import { reportHostSettingChanged } from "../../../agent-runtime/index.ts"
 import {
   AppServerConfigWriteError,
@@ -31,7 +32,7 @@ type RepeatedSetting =
 /** Settings that the runtime keeps for all of this machine. */
 export class HostSettings {
   readonly #backend: Backend
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = new Listeners(logFault)
 
   constructor(backend: Backend) {
     this.#backend = backend
@@ -91,12 +92,11 @@ export class HostSettings {
 
   /** Whoever changed them: this app, another one, or somebody in a file. */
   onHostSettingsChanged(listener: () => void): () => void {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
+    return this.#listeners.subscribe(listener)
   }
 
   tellChanged(): void {
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 
   async #save<Method extends RepeatedSetting, Schema extends z.ZodType<Saved>>(

@@ -2,11 +2,11 @@ import {
   AppServerLocalSkillResponseSchema,
   AppServerLocalSkillSetEnabledResponseSchema
 } from "#shared/desktop/agent-runtime/skills.ts"
-import type { LocalCode } from "../../routes/LocalCode.ts"
 import type { LocalSessionCreation } from "../creation/LocalSessionCreation.ts"
 import { approvalPoliciesFromAppServer, readAppServerConfig } from "../creation/SessionSettings.ts"
 import { findSession } from "../findSession.ts"
 import type { LocalBackend } from "../LocalBackend.ts"
+import type { LocalCode } from "../LocalCode.ts"
 import type { LocalSkills } from "../skills/LocalSkills.ts"
 import type { HostPlugins } from "./HostPlugins.ts"
 

@@ -14,7 +14,7 @@ import {
   type AttachedAppServerSession,
   type RpcAppServerConnection
 } from "../../../agent-runtime/index.ts"
-import { appServerErrorCode, isAppServerNotFound } from "../../errors/appServerErrorCode.ts"
+import { appServerErrorCode, isAppServerNotFound } from "../appServerErrorCode.ts"
 import type { LocalBackend, SkillCheckout, Skills } from "../LocalBackend.ts"
 import { logCheckoutListFailure } from "./logCheckoutListFailure.ts"
 

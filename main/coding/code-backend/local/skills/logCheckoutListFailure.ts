@@ -1,7 +1,7 @@
 import { stat } from "node:fs/promises"
 import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import { getLogger } from "../../../../base/telemetry/index.ts"
-import { appServerErrorCode } from "../../errors/appServerErrorCode.ts"
+import { appServerErrorCode } from "../appServerErrorCode.ts"
 
 const STAT_TIMEOUT_MS = 1000
 

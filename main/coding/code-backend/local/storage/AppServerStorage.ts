@@ -9,7 +9,8 @@ import {
   storageMethods,
   type AppServerStorageUsage
 } from "#shared/desktop/agent-runtime/storage.ts"
-import { getLogger } from "../../../../base/telemetry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { getLogger, logFault } from "../../../../base/telemetry/index.ts"
 import type { RpcAppServerConnection } from "../../../agent-runtime/index.ts"
 import {
   storageUsageFromAppServer,
@@ -55,7 +56,7 @@ type ProjectIds = Promise<ReadonlyMap<string, string>>
 /** Follows how much space coding takes on this disk. */
 export class AppServerStorage {
   readonly #host: StorageHost
-  readonly #listeners = new Set<Listener>()
+  readonly #listeners = new Listeners<[update: StorageUpdate]>(logFault)
   #connection: RpcAppServerConnection | undefined
   #stopListening: () => void = () => {}
   /** Updates reach their listeners one after the other. */
@@ -83,11 +84,11 @@ export class AppServerStorage {
   }
 
   follow(listener: Listener): () => void {
-    this.#listeners.add(listener)
+    const stop = this.#listeners.subscribe(listener)
     if (this.#listeners.size === 1 && this.#connection) {
       void this.#registerForUpdates(this.#connection)
     }
-    return () => this.#listeners.delete(listener)
+    return stop
   }
 
   /** As it was measured last. Without a measurement, one begins. */
@@ -176,7 +177,7 @@ export class AppServerStorage {
     try {
       const context = await this.#sessionContext(usage)
       const update = { ...storageUsageFromAppServer(usage, context), eventId, complete, scanId }
-      for (const listener of this.#listeners) listener(update)
+      this.#listeners.tell(update)
     } catch (error) {
       logger.warn(`Failed to deliver a storage usage update: ${String(error)}`)
     }
