@@ -38,6 +38,7 @@ export type {
   RequestedConnector
 } from "./flows/enable-connector/ConnectorRequests.tsx"
 export { ConnectorRequests } from "./flows/enable-connector/lateConnectorRequests.ts"
+export { isAppConnected } from "./flows/enable-connector/isAppConnected.ts"
 export { isToolExcludedByAdmin } from "./flows/isToolExcludedByAdmin.ts"
 export { reportConnectorMutations } from "./flows/reportConnectorMutations.ts"
 export { useConnectorOAuthRedirect } from "./flows/useConnectorOAuthRedirect.ts"

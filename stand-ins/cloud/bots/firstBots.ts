@@ -27,8 +27,8 @@ export function firstBots(now: number, folder: string): readonly StoredBot[] {
   chief.ask({
     kind: "connect",
     botName: "Oska",
-    reason: "to see which meetings clash with the market",
-    app: { server: "calendar", name: "Calendar" }
+    reason: "to see which stalls are still free",
+    app: { server: "market-stalls", name: "Market Stalls" }
   })
   chief.ask({
     kind: "project",

@@ -80,6 +80,7 @@ export class ProjectStore {
       goal: project.goal,
       links: project.links,
       members: project.members.map((member) => this.#toMember(member)),
+      lead: { state: project.awaited.length > 0 ? "working" : "idle" },
       unreadCount: unread.length,
       mentionCount: me ? unread.filter((post) => isFor(post, handles)).length : 0
     }
