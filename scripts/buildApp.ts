@@ -23,6 +23,7 @@ export const pagesBuild: InlineConfig = {
 
 /** Programs of their own, which the main process starts: by the name of their script, beside its own. */
 const helpers = {
+  diagnostics: "main/work/diagnostics/worker/start.ts",
   "files-layer": "main/folders/files-layer/start.ts",
   "windows-metadata": "main/folders/files-layer-host/windows-metadata/start.ts"
 }

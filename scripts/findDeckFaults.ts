@@ -25,19 +25,11 @@ export async function findNewDeckFaults(
   } catch {
     return null
   }
-  const known = countFaults(await checker.default(before, "pptx", "Microsoft365"))
-  const found = countFaults(await checker.default(after, "pptx", "Microsoft365"))
-  return Array.from(found).flatMap(([fault, count]) =>
-    count > (known.get(fault) ?? 0) ? fault : []
-  )
+  const known = new Set((await checker.default(before, "pptx", "Microsoft365")).map(describe))
+  const found = new Set((await checker.default(after, "pptx", "Microsoft365")).map(describe))
+  return [...found].filter((fault) => !known.has(fault))
 }
 
-/** Places move when something is put in, so only the kind of place counts. */
-function countFaults(faults: readonly DeckFault[]): ReadonlyMap<string, number> {
-  const counts = new Map<string, number>()
-  for (const { description, path } of faults) {
-    const fault = `${path.partUri} ${path.xpath.replaceAll(/\[\d+\]/g, "")}: ${description}`
-    counts.set(fault, (counts.get(fault) ?? 0) + 1)
-  }
-  return counts
-}
+/** Without numbers of parts and places: a copy of a slide has the faults that the slide had. */
+const describe = ({ description, path: { partUri, xpath } }: DeckFault): string =>
+  `${partUri.replaceAll(/\d+/g, "")} ${xpath.replaceAll(/\[\d+\]/g, "")}: ${description}`

@@ -91,7 +91,8 @@ it("draws pictures with no more pixels than are seen, and grey where there are s
     image([8000, 4000], 100) +
       image([8000, 4000], 480) +
       image([30000, 15000], 9) +
-      image([9, 9], 9),
+      image([9, 9], 9) +
+      image([8000, 6000], 8000).repeat(4),
     (_, from, to) => {
       asked.push([from.width, to.width, to.height])
       return Promise.resolve(from.width === 8000 ? new Uint8Array([1, 2, 3]) : null)
@@ -105,7 +106,8 @@ it("draws pictures with no more pixels than are seen, and grey where there are s
     "data:image/png;base64,AQID",
     "data:image/png;base64,AQID",
     OMITTED_PICTURE_HREF,
-    pngAddress(9, 9)
+    pngAddress(9, 9),
+    ...Array.from({ length: 4 }, () => OMITTED_PICTURE_HREF)
   ])
 })
 

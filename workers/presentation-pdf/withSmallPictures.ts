@@ -20,7 +20,7 @@ export type ShrinkPicture = (
 
 /** Smaller pictures cost less than shrinking them. */
 const LARGE = 4_000_000
-/** Of one slide. The rasteriser unpacks all its pictures at once, each pixel into four bytes. */
+/** Of one slide. The rasteriser unpacks all its pictures at once, each time they are used, into four bytes a pixel. */
 const MOST_PIXELS = 150_000_000
 
 const IMAGE = /<image[^>]*? href="(data:([^;"]+);base64,([^"]*))"[^>]*>/g
@@ -32,6 +32,7 @@ interface UsedPicture extends PixelSize {
   readonly base64: string
   /** In pixels of the slide, where it is drawn largest. */
   drawn: PixelSize
+  uses: number
 }
 
 /**
@@ -49,8 +50,9 @@ export async function withSmallPictures(svg: string, shrink: ShrinkPicture): Pro
     if (bytes)
       addresses.set(address, `data:${picture.mimeType};base64,${uint8ArrayToBase64(bytes)}`)
     const { width, height } = bytes ? target : picture
-    if (width * height > room) addresses.set(address, OMITTED_PICTURE_HREF)
-    else room -= width * height
+    const pixels = width * height * picture.uses
+    if (pixels > room) addresses.set(address, OMITTED_PICTURE_HREF)
+    else room -= pixels
   }
   if (addresses.size === 0) return svg
   return svg.replaceAll(IMAGE, (image, address: string) => {
@@ -66,6 +68,7 @@ function findPictures(svg: string): ReadonlyMap<string, UsedPicture> {
     const drawn = { width: lengthOf(image, "width"), height: lengthOf(image, "height") }
     const known = pictures.get(address)
     if (known) {
+      known.uses++
       known.drawn = {
         width: Math.max(known.drawn.width, drawn.width),
         height: Math.max(known.drawn.height, drawn.height)
@@ -74,7 +77,7 @@ function findPictures(svg: string): ReadonlyMap<string, UsedPicture> {
     }
     const header = readImageHeader(base64ToUint8Array(base64.slice(0, HEAD)))
     if (header && header.width * header.height > LARGE)
-      pictures.set(address, { ...header, mimeType, base64, drawn })
+      pictures.set(address, { ...header, mimeType, base64, drawn, uses: 1 })
   }
   return pictures
 }

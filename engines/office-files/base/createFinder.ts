@@ -3,8 +3,8 @@ interface Index<Item> {
   byKey?: ReadonlyMap<string, Item>
 }
 
-/** An editor makes new lists with every change, and asks most of them once or twice. */
-const ASKED_WITHOUT_INDEX = 2
+/** An editor makes new lists with every change, and asks most of them a few times: an index costs more. */
+const ASKED_WITHOUT_INDEX = 10
 
 /**
  * Finds the first entry with a key. A list that is asked more often is indexed, so it must not change

@@ -63,6 +63,11 @@ export class EditableElement {
     return localName(this.name)
   }
 
+  /** Whether it still is what was read, with all that stands in it. */
+  get isUntouched(): boolean {
+    return this.#source !== null
+  }
+
   get parent(): EditableElement | null {
     return this.#parent
   }
@@ -176,6 +181,7 @@ export class EditableElement {
     if (this.#source) return copy
     copy.#tag = this.#tag
     copy.#attributes = this.#readAttributes()
+    copy.#children = []
     copy.replaceChildren(
       this.#readChildren().map((child) => (typeof child === "string" ? child : child.clone()))
     )
@@ -188,9 +194,14 @@ export class EditableElement {
     return this.get(name) ?? this.#parent?.namespaceOf(prefix)
   }
 
-  toString(): string {
+  /** `instead` has what to write for elements within this one. */
+  toString(instead?: ReadonlyMap<EditableElement, string>): string {
     if (this.#source) return this.#source.text.slice(this.#source.at.start, this.#source.at.end)
-    const inside = this.#readChildren().join("")
+    const inside = this.#readChildren()
+      .map((child) =>
+        typeof child === "string" ? child : (instead?.get(child) ?? child.toString(instead))
+      )
+      .join("")
     const tag = this.#tag ?? this.#writeTag()
     const isClosed = tag.endsWith("/>")
     if (inside === "") return isClosed ? tag : tag.replace(/\s*>$/, "/>")

@@ -40,6 +40,7 @@ describe("XML that is edited", () => {
     root.insert(second, first)
     first.replaceWith(EditableElement.create("p:new", { name: 'a<"\n' }), first.clone())
     root.child("empty")!.remove()
+    expect(root.clone().toString()).toBe(root.toString())
     const { "p:sld": sld } = parseXml(document.toString()) as Record<
       string,
       Record<string, unknown>

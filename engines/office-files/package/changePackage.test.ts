@@ -67,7 +67,7 @@ it("takes away what a change leaves without a reference, with all that hangs on 
   })
   const changed = changePartXml(before, "a/slide.xml", (root) => root.child("c")!.remove())
   const settled = withoutLostParts(before, changed)
-  expect(settled.parts.map(({ partPath }) => partPath)).toEqual([
+  expect(settled.rawParts!.map(({ partPath }) => partPath)).toEqual([
     "a/slide.xml",
     "a/layout.xml",
     "b/both.png",

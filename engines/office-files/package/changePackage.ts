@@ -28,16 +28,14 @@ export function addPackagePart(graph: PackageGraph, part: NewPart): PackageGraph
   const others = removePackageParts(graph, new Set([partPath]))
   const isMedia = /^(?:image|audio|video)\//.test(contentType)
   const known = { partPath, contentType }
-  return {
+  const added: PackageGraph = {
     ...others,
     parts: [...others.parts, known],
     contentTypes: declareContentType(others.contentTypes, known),
-    relationships: relationships
-      ? [...others.relationships, { sourcePartPath: partPath, relationships }]
-      : others.relationships,
     rawParts: [...(others.rawParts ?? []), { kind: "binary", ...known, bytes }],
     media: isMedia ? [...others.media, { ...known, bytes }] : others.media
   }
+  return relationships ? changeRelationships(added, partPath, () => relationships) : added
 }
 
 /**
@@ -112,9 +110,12 @@ export function changeRelationships(
     sourcePartPath,
     relationships: change(groups[place]?.relationships ?? [])
   }
-  const relationships = place === -1 ? [...groups, changed] : groups.with(place, changed)
-  return { ...graph, relationships }
+  if (place !== -1) return { ...graph, relationships: groups.with(place, changed) }
+  const part = { partPath: relationshipPartOf(sourcePartPath), contentType: RELATIONSHIPS_TYPE }
+  return { ...graph, parts: [...graph.parts, part], relationships: [...groups, changed] }
 }
+
+const RELATIONSHIPS_TYPE = "application/vnd.openxmlformats-package.relationships+xml"
 
 export function isStrictPackage({ relationships }: PackageGraph): boolean {
   const link = relationshipsOf(relationships, "").find((link) =>

@@ -1,7 +1,7 @@
 import { createFinder } from "../base/createFinder.ts"
 import type { MediaPart, PackageGraph, PartPath, RawPart } from "./PackageGraph.ts"
 
-const findRawPart = createFinder<RawPart>(({ partPath }) => partPath)
+export const findRawPart = createFinder<RawPart>(({ partPath }) => partPath)
 const findMediaPart = createFinder<MediaPart>(({ partPath }) => partPath)
 
 /** The bytes of a part as they were read. */

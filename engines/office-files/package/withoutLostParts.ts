@@ -1,8 +1,8 @@
 import { decodeXml } from "../xml/decodeXml.ts"
 import { changedParts } from "./changedParts.ts"
 import { changeRelationships, reachableParts, removePackageParts } from "./changePackage.ts"
-import { partBytesAt } from "./findPart.ts"
-import type { PackageGraph, PartPath, Relationship } from "./PackageGraph.ts"
+import { findRawPart, partBytesAt } from "./findPart.ts"
+import type { PackageGraph, PartPath, RawPart, Relationship } from "./PackageGraph.ts"
 import { relationshipsOf, resolveInternalRelationshipTarget } from "./relationships.ts"
 
 /**
@@ -24,21 +24,19 @@ export function withoutLostParts(before: PackageGraph, after: PackageGraph): Pac
 }
 
 /** Values of attributes with a prefix, among which are the ids of all links that XML can name. */
-function namedIds(graph: PackageGraph, partPath: PartPath): ReadonlySet<string> {
-  const bytes = /\.xml$/i.test(partPath) ? partBytesAt(graph, partPath) : undefined
-  if (!bytes) return NO_IDS
-  let ids = rememberedIds.get(bytes)
-  if (!ids) {
-    const attributes = decodeXml(bytes).matchAll(PREFIXED_ATTRIBUTE)
-    ids = new Set(Array.from(attributes, ([, value]) => value!.slice(1, -1)))
-    rememberedIds.set(bytes, ids)
-  }
+function namedIds({ rawParts = [] }: PackageGraph, partPath: PartPath): ReadonlySet<string> {
+  const part = findRawPart(rawParts, partPath)
+  if (part?.kind !== "binary" || !/\.xml$/i.test(partPath)) return NO_IDS
+  if (latest?.part === part) return latest.ids
+  const attributes = decodeXml(part.bytes).matchAll(PREFIXED_ATTRIBUTE)
+  const ids = new Set(Array.from(attributes, ([, value]) => value!.slice(1, -1)))
+  latest = { part, ids }
   return ids
 }
 
-const NO_IDS: ReadonlySet<string> = new Set()
 /** What a part names after one edit is what it names before the next. */
-const rememberedIds = new WeakMap<Uint8Array, ReadonlySet<string>>()
+let latest: { readonly part: RawPart; readonly ids: ReadonlySet<string> } | undefined
+const NO_IDS: ReadonlySet<string> = new Set()
 const NO_BYTES = new Uint8Array()
 const PREFIXED_ATTRIBUTE = /\s[^\s=:"'<>]+:[^\s=:"'<>]+\s*=\s*("[^"<]*"|'[^'<]*')/g
 

@@ -10,9 +10,10 @@ import {
   relativeTarget
 } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
+import type { PartOutline } from "../reading/deck/readDrawingParts.ts"
 import { readChangedPptx } from "../reading/deck/readPptx.ts"
 import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
-import { isDrawing, locateDrawing, locateShapeTree } from "../writing/locate.ts"
+import { drawingsBySlot, isDrawing, locateDrawing, locateShapeTree } from "../writing/locate.ts"
 
 /**
  * The deck with another package. What it shows is read from there, so nobody changes a model's records by
@@ -22,11 +23,45 @@ export const withPackage = (source: PptxSourceModel, graph: PackageGraph): PptxS
   graph === source.packageGraph ? source : readChangedPptx(source, graph)
 
 /** The deck with something changed in the XML of one part, and the very same deck when nothing has changed. */
-export const changePart = (
+export function changePart(
   source: PptxSourceModel,
   partPath: PartPath,
   change: (root: EditableElement) => void
-): PptxSourceModel => withPackage(source, changePartXml(source.packageGraph, partPath, change))
+): PptxSourceModel {
+  let outline: PartOutline | undefined
+  const graph = changePartXml(source.packageGraph, partPath, (root) => {
+    const drawings = root.find("cSld", "spTree")?.elements ?? []
+    change(root)
+    outline = outlineOf(root, partPath, drawings)
+  })
+  return graph === source.packageGraph ? source : readChangedPptx(source, graph, outline)
+}
+
+/**
+ * The changed part with nothing in the drawings that are as they were: reading them again would take most of
+ * the time. Only when all stand where they stood, and no animation is read with them.
+ */
+function outlineOf(
+  root: EditableElement,
+  partPath: PartPath,
+  before: readonly EditableElement[]
+): PartOutline | undefined {
+  const drawings = root.find("cSld", "spTree")?.elements ?? []
+  const isSame =
+    drawings.length === before.length && drawings.every((one, at) => one === before[at])
+  const isAnimated = root.elements.some(
+    ({ local }) => local === "timing" || local === "AlternateContent"
+  )
+  if (drawings.length === 0 || !isSame || isAnimated) return undefined
+  const emptied = new Set<number>()
+  const instead = new Map<EditableElement, string>()
+  drawingsBySlot(locateShapeTree(root)).forEach((drawing, slot) => {
+    if (!drawing.isUntouched) return
+    emptied.add(slot)
+    instead.set(drawing, `<${drawing.name}/>`)
+  })
+  return { partPath, xml: root.toString(instead), emptied }
+}
 
 /** Changes the element of one drawing. */
 export const changeDrawing = (

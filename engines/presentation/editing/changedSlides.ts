@@ -7,8 +7,12 @@ import {
   resolveInternalRelationshipTarget
 } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
+import { flattenSourceShapeTree } from "../reading/shapes/flattenSourceShapeTree.ts"
 
-/** The slides that look otherwise than before, in their order: also those that show a changed layout or chart. */
+/**
+ * The slides that look otherwise than before, in their order: also those that show a changed layout or chart, or
+ * another number.
+ */
 export function changedSlides(
   before: PptxSourceModel,
   after: PptxSourceModel
@@ -19,35 +23,50 @@ export function changedSlides(
     defaultTextStyle !== before.presentation.defaultTextStyle
   if (isAnotherDeck) return slidePartPaths
   const changed = changedParts(before.packageGraph, after.packageGraph)
+  const isShared = [...changed].some((path) => !slidePartPaths.includes(path))
+  if (!isShared) return slidePartPaths.filter((path) => changed.has(path))
   const numbers = new Map(before.presentation.slidePartPaths.map((path, place) => [path, place]))
-  const shown = new Map<PartPath, boolean>()
+  const masters = new Set(after.slideMasters.map(({ partPath }) => partPath))
+  const shows = new Map(Array.from(changed, (path) => [path, true]))
   return slidePartPaths.filter(
-    (path, place) => numbers.get(path) !== place || showsChanged(after, path, changed, shown)
+    (path, place) =>
+      changed.has(path) ||
+      (numbers.get(path) !== place && showsSlideNumber(after, path)) ||
+      showsChanged(after, path, masters, shows)
   )
 }
 
-/** Whether the part has changed, or anything that it shows. */
+/** Those of layouts and masters are placeholders, which show only on slides that have them, too. */
+function showsSlideNumber({ slides }: PptxSourceModel, partPath: PartPath): boolean {
+  const shapes = slides.find((slide) => slide.partPath === partPath)?.shapes ?? []
+  return flattenSourceShapeTree(shapes).some(
+    (shape) =>
+      shape.kind === "shape" &&
+      shape.textBody?.paragraphs.some(({ runs }) =>
+        runs.some(({ fieldType }) => fieldType === "slidenum")
+      )
+  )
+}
+
+/** Whether the part shows anything that has changed. `known` has the answers so far. */
 function showsChanged(
   source: PptxSourceModel,
   partPath: PartPath,
-  changed: ReadonlySet<PartPath>,
+  masters: ReadonlySet<PartPath>,
   known: Map<PartPath, boolean>
 ): boolean {
   const answer = known.get(partPath)
   if (answer !== undefined) return answer
   // Links may lead in a circle.
   known.set(partPath, false)
-  const shows =
-    changed.has(partPath) ||
-    relationshipsOf(source.packageGraph.relationships, partPath).some((link) => {
-      // A link to another slide shows nothing of it, and a master doesn't show its layouts.
-      if (isRelationshipOfType(link, RELATIONSHIP_TYPES.slide)) return false
-      const target = resolveInternalRelationshipTarget(partPath, link)
-      const isMaster = source.slideMasters.some((master) => master.partPath === partPath)
-      if (target === undefined) return false
-      if (isMaster && isRelationshipOfType(link, RELATIONSHIP_TYPES.slideLayout)) return false
-      return showsChanged(source, target, changed, known)
-    })
+  const shows = relationshipsOf(source.packageGraph.relationships, partPath).some((link) => {
+    // A link to another slide shows nothing of it, and a master doesn't show its layouts.
+    if (isRelationshipOfType(link, RELATIONSHIP_TYPES.slide)) return false
+    const isLayout = isRelationshipOfType(link, RELATIONSHIP_TYPES.slideLayout)
+    if (isLayout && masters.has(partPath)) return false
+    const target = resolveInternalRelationshipTarget(partPath, link)
+    return target !== undefined && showsChanged(source, target, masters, known)
+  })
   known.set(partPath, shows)
   return shows
 }

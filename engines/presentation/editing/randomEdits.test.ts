@@ -1,3 +1,4 @@
+import { strFromU8, strToU8, unzipSync, zipSync } from "fflate"
 import { expect, it } from "vitest"
 import { connector, group, shape, textBox } from "../fixtures/deckElements.ts"
 import { editAtRandom } from "../fixtures/editAtRandom.ts"
@@ -16,9 +17,32 @@ const slide: readonly DeckElement[] = [
   connector({ id: 9, from: 2, to: 7 })
 ]
 
-// Another seed shows a fault again; the message says what differs.
-it.each([false, true])("saves, undoes and repeats whatever is edited (strict: %s)", (isStrict) => {
-  const file = writeDeck({ slides: [slide, slide, [shape({})]], isStrict })
+const usual = writeDeck({ slides: [slide, slide, [shape({})]] })
+
+/** The same deck with its slides written otherwise. */
+function rewritten(rewrite: (xml: string) => string | Uint8Array): Uint8Array {
+  const parts: Record<string, Uint8Array> = unzipSync(usual)
+  for (const [path, bytes] of Object.entries(parts)) {
+    if (!/slides\/slide\d+\.xml$/.test(path)) continue
+    const written = rewrite(strFromU8(bytes))
+    parts[path] = typeof written === "string" ? strToU8(written) : written
+  }
+  return zipSync(parts)
+}
+
+it.each([
+  { what: "a usual deck", file: usual },
+  { what: "a strict one", file: writeDeck({ slides: [slide, slide], isStrict: true }) },
+  {
+    what: "one in UTF-16",
+    file: rewritten((xml) => new Uint8Array(Buffer.from(`\ufeff${xml}`, "utf16le")))
+  },
+  {
+    what: "one with other prefixes",
+    file: rewritten((xml) => xml.replaceAll(/(<\/?|xmlns:)([pa])(?=[:=])/g, "$1x$2"))
+  }
+])("saves, undoes and repeats whatever is edited in $what", ({ file }) => {
+  // Another seed shows a fault again; the message says what differs.
   for (let seed = 1; seed <= 5; seed += 1) {
     expect(editAtRandom(file, { steps: 60, seed }).stepCount).toBeGreaterThan(30)
   }

@@ -57,13 +57,11 @@ export function locateTextRun(root: EditableElement, handle: SourceHandle): Edit
 /** Of a shape tree: all but the properties of the tree itself. */
 export const isDrawing = ({ local }: EditableElement): boolean => !GROUP_PROPERTIES.has(local)
 
-/** Slots count the children name by name, in the order in which the names come first. */
-function drawingAtSlot(tree: EditableElement, slot: number): EditableElement | undefined {
+/** By their slots, which count the children name by name, in the order in which the names come first. */
+export function drawingsBySlot(tree: EditableElement): readonly EditableElement[] {
   const drawings = tree.elements.filter(isDrawing)
   const names = new Set(drawings.map(({ name }) => name))
-  return Array.from(names, (name) => drawings.filter((drawing) => drawing.name === name)).flat()[
-    slot
-  ]
+  return Array.from(names, (name) => drawings.filter((drawing) => drawing.name === name)).flat()
 }
 
 const RUNS: ReadonlySet<string> = new Set(["r", "fld", "br"])
@@ -74,7 +72,7 @@ export function locateTextBody(
   owner: TextOwner
 ): EditableElement | undefined {
   const tree = locateShapeTree(root)
-  if (owner.kind === "shapeSlot") return drawingAtSlot(tree, owner.orderingSlot)?.child("txBody")
+  if (owner.kind === "shapeSlot") return drawingsBySlot(tree)[owner.orderingSlot]?.child("txBody")
   const [drawing] = collectDrawings(tree, owner.nodeId)
   if (owner.kind === "shape") return drawing?.child("txBody")
   const row = drawing?.find("graphic", "graphicData", "tbl")?.childrenNamed("tr")[owner.rowIndex]

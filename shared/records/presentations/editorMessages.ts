@@ -108,7 +108,7 @@ export type IntentAnswer =
 
 /** Only what has changed: the state of hundreds of slides takes its time to hand over. */
 export interface StateChange {
-  /** All slides in their order. */
+  /** All slides in their order. Slides that only moved are not described again: this says their numbers. */
   readonly slideIds: readonly string[]
   readonly slides: readonly SlideState[]
   /** Also slides that show a changed layout. */

@@ -1,18 +1,23 @@
 import type { PptxSourceModel } from "../../reading/deck/PptxSourceModel.ts"
 import type { CommandsOf } from "./Command.ts"
 import { type ShapeCommands, shapeCommands } from "./shapeCommands.ts"
+import { type SlideCommands, slideCommands } from "./slideCommands.ts"
 import { type TextCommands, textCommands } from "./textCommands.ts"
 
 /** By kind, what a command takes. Each group of commands has a file of its own. */
-interface CommandFields extends ShapeCommands, TextCommands {}
+interface CommandFields extends ShapeCommands, SlideCommands, TextCommands {}
 
 export type EditorCommand = {
   readonly [Kind in keyof CommandFields]: { readonly kind: Kind } & CommandFields[Kind]
 }[keyof CommandFields]
 
-const commands: CommandsOf<CommandFields> = { ...shapeCommands, ...textCommands }
+const commands: CommandsOf<CommandFields> = { ...shapeCommands, ...slideCommands, ...textCommands }
 
-/** Whatever goes wrong names the command first. */
+/** Whether somebody refused a command, and not a fault of ours ended it. */
+export const isRefusal = (error: unknown): error is Error =>
+  error instanceof Error && !(error instanceof TypeError) && !(error instanceof RangeError)
+
+/** A refusal names the command first. */
 export function runCommand(source: PptxSourceModel, command: EditorCommand): PptxSourceModel {
   const run = commands[command.kind] as (
     source: PptxSourceModel,
@@ -21,9 +26,8 @@ export function runCommand(source: PptxSourceModel, command: EditorCommand): Ppt
   try {
     return run(source, command)
   } catch (cause) {
-    const message = cause instanceof Error ? cause.message : String(cause)
-    if (message.startsWith(`${command.kind}: `)) throw cause
-    throw new Error(`${command.kind}: ${message}`, { cause })
+    if (!isRefusal(cause) || cause.message.startsWith(`${command.kind}: `)) throw cause
+    throw new Error(`${command.kind}: ${cause.message}`, { cause })
   }
 }
 

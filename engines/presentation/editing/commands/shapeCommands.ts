@@ -1,5 +1,6 @@
 import { asEmu, asOoxmlAngle } from "../../../office-files/index.ts"
 import type { SourceHandle } from "../../reading/origin/SourceHandle.ts"
+import { type ConnectionChange, setConnectorConnection } from "../connectorOperations.ts"
 import { requireEditableShapeTransform } from "../model/editableTransform.ts"
 import { deleteShape, updateShapeTransform } from "../shapeOperations.ts"
 import type { CommandsOf } from "./Command.ts"
@@ -17,6 +18,7 @@ export interface ShapeCommands {
     readonly rotation?: number
   }
   readonly deleteShape: { readonly handle: SourceHandle }
+  readonly setConnectorConnection: ConnectionChange & { readonly handle: SourceHandle }
 }
 
 export const shapeCommands: CommandsOf<ShapeCommands> = {
@@ -35,5 +37,7 @@ export const shapeCommands: CommandsOf<ShapeCommands> = {
       ...(rotation !== undefined && { rotation: asOoxmlAngle(Math.round(rotation)) })
     })
   },
-  deleteShape: (source, { handle }) => deleteShape(source, handle)
+  deleteShape: (source, { handle }) => deleteShape(source, handle),
+  setConnectorConnection: (source, { handle, ...change }) =>
+    setConnectorConnection(source, handle, change)
 }

@@ -2,7 +2,7 @@ import { type PackedArchive, withoutLostParts, writePackage } from "../../../off
 import type { PptxSourceModel } from "../../reading/deck/PptxSourceModel.ts"
 import type { SourceHandle } from "../../reading/origin/SourceHandle.ts"
 import { withPackage } from "../changeDeck.ts"
-import { type EditorCommand, runCommands } from "../commands/runCommand.ts"
+import { type EditorCommand, isRefusal, runCommands } from "../commands/runCommand.ts"
 import { findShapeNodeBySourceHandle } from "../model/findShape.ts"
 import { applyDifference, type Difference, findDifference } from "./Difference.ts"
 import { PptxEditorError } from "./PptxEditorError.ts"
@@ -71,7 +71,8 @@ export class EditorSession {
       after = withPackage(changed, withoutLostParts(before.packageGraph, changed.packageGraph))
       check?.(after)
     } catch (error) {
-      return failure("command-refused", error instanceof Error ? error.message : String(error))
+      if (!isRefusal(error)) throw error
+      return failure("command-refused", error.message)
     }
     const step = findDifference(before, after, HISTORY_DEPTH)
     if (step) {

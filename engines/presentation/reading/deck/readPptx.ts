@@ -10,9 +10,7 @@ import {
   getChildArray,
   getNamespacedAttr,
   type MediaPart,
-  navigateOrdered,
   numericAttr,
-  type OrderedXml,
   PackageError,
   type PackageGraph,
   type PackagePart,
@@ -25,7 +23,6 @@ import {
   RELATIONSHIP_TYPES,
   type RelationshipGroup,
   relationshipsOf,
-  resolveAllRels,
   resolveContentType,
   resolveInternalRelationshipTarget,
   resolveSingleRel,
@@ -38,20 +35,17 @@ import { collectUnknownSidecars, createSidecarIdFactory, listed } from "../origi
 import type { SourceDiagnostic } from "../origin/SourceDiagnostic.ts"
 import { flattenSourceShapeTree } from "../shapes/flattenSourceShapeTree.ts"
 import { parseTextStyle } from "../text/parseTextStyle.ts"
-import { parseSlide, parseSlideLayout, parseSlideMaster } from "./parseDrawingParts.ts"
-import { parseTheme } from "./parseTheme.ts"
 import { PptxReadError, PptxXmlLimitError } from "./PptxReadError.ts"
-import type {
-  Presentation,
-  PptxSourceModel,
-  Slide,
-  SlideLayout,
-  SlideMaster,
-  SlideSize
-} from "./PptxSourceModel.ts"
+import type { Presentation, PptxSourceModel, SlideSize } from "./PptxSourceModel.ts"
+import {
+  type DeckParts,
+  type DrawingParts,
+  type PartOutline,
+  parsePartRoot,
+  readDrawingParts
+} from "./readDrawingParts.ts"
 import { repairDrawingPartShapeIds } from "./shape-ids/repairDrawingPartShapeIds.ts"
 import { shareEqual } from "./shareEqual.ts"
-import type { Theme } from "./Theme.ts"
 
 export interface ReadPptxOptions {
   /** Of all XML parts together, unpacked. */
@@ -116,19 +110,6 @@ function readModel(entries: EntryMap): PptxSourceModel {
   }
 }
 
-interface DeckParts {
-  readonly entries: EntryMap
-  readonly relationships: readonly RelationshipGroup[]
-  readonly diagnostics: SourceDiagnostic[]
-  /** Where only some parts are read anew. */
-  readonly known?: KnownDeck
-}
-
-interface KnownDeck {
-  readonly model: PptxSourceModel
-  readonly changed: ReadonlySet<PartPath>
-}
-
 /**
  * The model of a changed package. Parts that didn't change keep their records, and changed ones share with
  * their former record all that still says the same. Throws when a changed part can't be read any more,
@@ -136,7 +117,8 @@ interface KnownDeck {
  */
 export function readChangedPptx(
   model: PptxSourceModel,
-  packageGraph: PackageGraph
+  packageGraph: PackageGraph,
+  outline?: PartOutline
 ): PptxSourceModel {
   const changed = changedParts(model.packageGraph, packageGraph)
   const entries = new EntryMap(READ_NAMES)
@@ -147,7 +129,9 @@ export function readChangedPptx(
   const diagnostics: SourceDiagnostic[] = []
   const { relationships, contentTypes } = packageGraph
   repairDrawingPartShapeIds(entries, contentTypes, diagnostics)
-  const deck: DeckParts = { entries, relationships, diagnostics, known: { model, changed } }
+  const isRelinked = relationships !== model.packageGraph.relationships
+  const known = { model, changed, isRelinked, ...(outline && { outline }) }
+  const deck: DeckParts = { entries, relationships, diagnostics, known }
   const presentation = changed.has(model.presentation.partPath)
     ? shareEqual(model.presentation, readPresentation(deck, contentTypes))
     : model.presentation
@@ -232,71 +216,6 @@ export function readSlideSize(root: XmlNode): SlideSize | undefined {
   return width === undefined || height === undefined ? undefined : { width, height }
 }
 
-type DrawingParts = Pick<PptxSourceModel, "slides" | "slideLayouts" | "slideMasters" | "themes">
-
-function readDrawingParts(deck: DeckParts, presentation: Presentation): DrawingParts {
-  const { relationships } = deck
-  const linkOf = (partPath: PartPath, type: string) =>
-    resolveSingleRel(relationships, partPath, type)
-  const { known } = deck
-  const slides = readEach(
-    deck,
-    known?.model.slides,
-    presentation.slidePartPaths,
-    "sld",
-    (part): Slide => {
-      const layoutPartPath = linkOf(part.partPath, RELATIONSHIP_TYPES.slideLayout) ?? ""
-      return parseSlide(part.root, part.partPath, layoutPartPath, part.nextId, part.orderedShapes)
-    }
-  )
-  const masterOfLayout = (partPath: PartPath) =>
-    linkOf(partPath, RELATIONSHIP_TYPES.slideMaster) ?? ""
-  const masterPartPaths = [
-    ...resolveAllRels(relationships, presentation.partPath, RELATIONSHIP_TYPES.slideMaster),
-    ...slides.map(({ layoutPartPath }) => masterOfLayout(layoutPartPath))
-  ]
-  const slideMasters = readEach(
-    deck,
-    known?.model.slideMasters,
-    masterPartPaths,
-    "sldMaster",
-    (part): SlideMaster => {
-      const { partPath } = part
-      return parseSlideMaster(
-        part.root,
-        partPath,
-        linkOf(partPath, RELATIONSHIP_TYPES.theme),
-        resolveAllRels(relationships, partPath, RELATIONSHIP_TYPES.slideLayout),
-        part.nextId,
-        part.orderedShapes
-      )
-    }
-  )
-  const layoutPartPaths = [
-    ...slideMasters.flatMap(({ layoutPartPaths }) => layoutPartPaths),
-    ...slides.map(({ layoutPartPath }) => layoutPartPath)
-  ]
-  const slideLayouts = readEach(
-    deck,
-    known?.model.slideLayouts,
-    layoutPartPaths,
-    "sldLayout",
-    (part): SlideLayout =>
-      parseSlideLayout(
-        part.root,
-        part.partPath,
-        masterOfLayout(part.partPath),
-        part.nextId,
-        part.orderedShapes
-      )
-  )
-  const themePartPaths = slideMasters.map(({ themePartPath }) => themePartPath ?? "")
-  const themes = readEach(deck, known?.model.themes, themePartPaths, "theme", (part): Theme =>
-    parseTheme(part.root, part.partPath, part.nextId, part.orderedRoot)
-  )
-  return { slides, slideLayouts, slideMasters, themes }
-}
-
 /** Of all slides together. */
 const MOST_TEMPLATE_DRAWINGS = 5_000_000
 
@@ -309,64 +228,6 @@ function checkTemplateDrawings({ slides, slideLayouts, slideMasters }: DrawingPa
     counts.set(partPath, flattenSourceShapeTree(shapes).length + (counts.get(masterPartPath) ?? 0))
   const total = slides.reduce((sum, slide) => sum + (counts.get(slide.layoutPartPath) ?? 0), 0)
   if (total > MOST_TEMPLATE_DRAWINGS) throw new PptxXmlLimitError()
-}
-
-interface ReadablePart extends PartRoot {
-  readonly partPath: PartPath
-  readonly nextId: () => string
-  readonly orderedShapes: OrderedXml | undefined
-}
-
-/** Reads each part once. An empty path is a missing link, which is no problem of its own. */
-function readEach<Record extends { readonly partPath: PartPath }>(
-  { entries, diagnostics, known }: DeckParts,
-  former: readonly Record[] = [],
-  partPaths: readonly PartPath[],
-  root: string,
-  read: (part: ReadablePart) => Record
-): readonly Record[] {
-  const formerOf = new Map(former.map((record) => [record.partPath, record]))
-  const records = [...new Set(partPaths)].flatMap((partPath) => {
-    const record = formerOf.get(partPath)
-    if (record && !known?.changed.has(partPath)) return record
-    const part = partPath === "" ? undefined : parsePartRoot(entries, partPath, root, diagnostics)
-    if (!part) return []
-    const orderedShapes = navigateOrdered(part.orderedRoot, ["cSld", "spTree"])
-    const nextId = createSidecarIdFactory(partPath)
-    const fresh = read({ ...part, partPath, orderedShapes, nextId })
-    // Only a history needs what stands on its own, and it costs a copy.
-    return known ? shareEqual(record, fresh) : fresh
-  })
-  const isSame = records.length === former.length && records.every((one, at) => one === former[at])
-  return isSame ? former : records
-}
-
-export interface PartRoot {
-  readonly root: XmlNode
-  /** The root's content in order. */
-  readonly orderedRoot: OrderedXml
-}
-
-export function parsePartRoot(
-  entries: EntryMap,
-  partPath: PartPath,
-  root: string,
-  diagnostics: SourceDiagnostic[]
-): PartRoot | undefined {
-  const warn = (code: string, message: string): undefined => {
-    diagnostics.push({ severity: "warning", code, message, handle: { partPath } })
-    return undefined
-  }
-  const trees = entries.parse(partPath)
-  if (!trees)
-    return warn("part-missing", `part '${partPath}' referenced by the package graph is missing`)
-  const node = getChild(trees.plain, root)
-  if (node === undefined)
-    return warn(
-      "part-root-unexpected",
-      `part '${partPath}' does not have the expected <${root}> root`
-    )
-  return { root: node, orderedRoot: navigateOrdered(trees.ordered, [root]) ?? [] }
 }
 
 function readPackageGraph(

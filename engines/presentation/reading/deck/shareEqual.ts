@@ -3,6 +3,7 @@
  * was read once more costs a history no more than what has changed on it.
  */
 export function shareEqual<Value>(before: unknown, after: Value): Value {
+  if (Object.is(before, after)) return after
   return (
     typeof after === "string"
       ? shareText(before, after)

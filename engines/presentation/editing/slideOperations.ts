@@ -1,0 +1,106 @@
+import {
+  changePartXml,
+  type EditableElement,
+  isRelationshipOfType,
+  type PackageGraph,
+  type PartPath,
+  relationshipsOf,
+  RELATIONSHIP_TYPES,
+  resolveInternalRelationshipTarget
+} from "../../office-files/index.ts"
+import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
+import { linkParts, nextSlideNumericId, withPackage } from "./changeDeck.ts"
+import { copyPart } from "./copyPart.ts"
+import { listSlide, moveListedSlide, namedLink, type SlideEntry, unlistSlide } from "./slideList.ts"
+
+/** A copy right behind the slide, with notes, charts and diagrams of its own. */
+export function duplicateSlide(source: PptxSourceModel, partPath: PartPath): PptxSourceModel {
+  const { numericId: after } = requireEntry(source, partPath)
+  const copy = copyPart(source.packageGraph, partPath)
+  const { partPath: presentationPath } = source.presentation
+  const { graph, relationshipId } = linkParts(
+    copy.graph,
+    presentationPath,
+    RELATIONSHIP_TYPES.slide,
+    copy.partPath
+  )
+  const entry = { relationshipId, numericId: nextSlideNumericId(source) }
+  return withPackage(
+    source,
+    changePartXml(graph, presentationPath, (root) => listSlide(root, entry, after))
+  )
+}
+
+/** With its places in sections and shows, and all links to it. What belonged to it alone goes by itself. */
+export function deleteSlide(source: PptxSourceModel, partPath: PartPath): PptxSourceModel {
+  const entry = requireEntry(source, partPath)
+  if (source.presentation.slidePartPaths.length === 1) {
+    throw new Error("a presentation keeps its last slide")
+  }
+  const { relationships } = source.packageGraph
+  let graph = changePartXml(source.packageGraph, source.presentation.partPath, (root) =>
+    unlistSlide(root, entry)
+  )
+  for (const { sourcePartPath } of relationships) {
+    if (sourcePartPath === partPath || sourcePartPath === source.presentation.partPath) continue
+    const ids = slideLinks(graph, sourcePartPath, partPath)
+    if (ids.size > 0) {
+      graph = changePartXml(graph, sourcePartPath, (root) => removeLinks(root, ids))
+    }
+  }
+  return withPackage(source, graph)
+}
+
+/** `toIndex` is the slide's place afterwards. */
+export function reorderSlide(
+  source: PptxSourceModel,
+  partPath: PartPath,
+  toIndex: number
+): PptxSourceModel {
+  const { numericId } = requireEntry(source, partPath)
+  const others = source.presentation.slideIds.filter((id) => id !== numericId)
+  if (!Number.isInteger(toIndex) || toIndex < 0 || toIndex > others.length) {
+    throw new Error(`slide move target index '${toIndex}' is out of range`)
+  }
+  if (source.presentation.slideIds[toIndex] === numericId) return source
+  const after = others[toIndex - 1] ?? null
+  const { packageGraph, presentation } = source
+  return withPackage(
+    source,
+    changePartXml(packageGraph, presentation.partPath, (root) =>
+      moveListedSlide(root, numericId, after)
+    )
+  )
+}
+
+function requireEntry(
+  { presentation, packageGraph }: PptxSourceModel,
+  partPath: PartPath
+): SlideEntry {
+  const numericId = presentation.slideIds[presentation.slidePartPaths.indexOf(partPath)]
+  const [relationshipId] = slideLinks(packageGraph, presentation.partPath, partPath)
+  if (numericId === undefined || relationshipId === undefined) {
+    throw new Error(`'${partPath}' is no slide of the presentation`)
+  }
+  return { numericId, relationshipId }
+}
+
+/** The ids of links from one part to a slide. */
+const slideLinks = (graph: PackageGraph, from: PartPath, slide: PartPath): ReadonlySet<string> =>
+  new Set(
+    relationshipsOf(graph.relationships, from)
+      .filter(
+        (link) =>
+          isRelationshipOfType(link, RELATIONSHIP_TYPES.slide) &&
+          resolveInternalRelationshipTarget(from, link) === slide
+      )
+      .map(({ id }) => id)
+  )
+
+function removeLinks(element: EditableElement, ids: ReadonlySet<string>): void {
+  for (const child of element.elements) {
+    const isLink = /^hlink(?:Click|MouseOver|Hover)$/.test(child.local)
+    if (isLink && ids.has(namedLink(child) ?? "")) child.remove()
+    else removeLinks(child, ids)
+  }
+}

@@ -1,0 +1,50 @@
+import type { EditorCommand, PptxSourceModel } from "#engines/presentation/index.ts"
+import { requireSlide } from "../targets.ts"
+import type { IntentHandlers } from "./IntentHandler.ts"
+
+type SlideKind =
+  | "slide.duplicate"
+  | "slide.duplicateMany"
+  | "slide.delete"
+  | "slide.deleteMany"
+  | "slide.move"
+  | "slide.moveMany"
+
+export const slideHandlers: IntentHandlers<SlideKind> = {
+  "slide.duplicate": ({ document }, { slideId }) => forEach("duplicateSlide", document, [slideId]),
+  "slide.duplicateMany": ({ document }, { slideIds }) =>
+    forEach("duplicateSlide", document, slideIds),
+  "slide.delete": ({ document }, { slideId }) => forEach("deleteSlide", document, [slideId]),
+  "slide.deleteMany": ({ document }, { slideIds }) => forEach("deleteSlide", document, slideIds),
+  "slide.move": ({ document }, { slideId, toSlideNumber }) =>
+    moveSlides(document, [slideId], toSlideNumber),
+  "slide.moveMany": ({ document }, { slideIds, toSlideNumber }) =>
+    moveSlides(document, slideIds, toSlideNumber)
+}
+
+const forEach = (
+  kind: "duplicateSlide" | "deleteSlide",
+  document: PptxSourceModel,
+  slideIds: readonly string[]
+): readonly EditorCommand[] =>
+  slideIds.map((slideId) => ({ kind, partPath: requireSlide(document, slideId).partPath }))
+
+/** They end up together, in the order that they had, and the first of them has that number. */
+function moveSlides(
+  document: PptxSourceModel,
+  slideIds: readonly string[],
+  toSlideNumber: number
+): readonly EditorCommand[] {
+  const moved = new Set(slideIds.map((slideId) => requireSlide(document, slideId).partPath))
+  const { slidePartPaths } = document.presentation
+  const block = slidePartPaths.filter((path) => moved.has(path))
+  const others = slidePartPaths.filter((path) => !moved.has(path))
+  const order = others.toSpliced(toSlideNumber - 1, 0, ...block)
+  // One after the other takes its place, from the front: what stands there already stays.
+  const current = [...slidePartPaths]
+  return order.flatMap((partPath, toIndex): EditorCommand[] => {
+    if (current[toIndex] === partPath) return []
+    current.splice(toIndex, 0, ...current.splice(current.indexOf(partPath), 1))
+    return [{ kind: "reorderSlide", partPath, toIndex }]
+  })
+}

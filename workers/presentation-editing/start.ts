@@ -1,0 +1,18 @@
+import type { EditorAnswer, EditorRequest } from "#shared/records/presentations/editorMessages.ts"
+import {
+  loadPresentationFonts,
+  provideShippedFontModules
+} from "../presentation-fonts/loadPresentationFonts.ts"
+import { loadSystemFont } from "../presentation-fonts/loadSystemFont.ts"
+import { answerRequest, transferablesOf } from "./answerRequest.ts"
+import { PresentationEditorWorkerSession } from "./PresentationEditorWorkerSession.ts"
+
+provideShippedFontModules()
+const session = new PresentationEditorWorkerSession({
+  fontSources: { loadFonts: loadPresentationFonts, loadSystemFont }
+})
+addEventListener("message", ({ data }: MessageEvent<EditorRequest>) => {
+  void answerRequest(session, data).then((answer: EditorAnswer) =>
+    postMessage(answer, { transfer: transferablesOf(answer) })
+  )
+})

@@ -1,0 +1,53 @@
+import type { ComputedParagraph, ComputedTextBody } from "#engines/presentation/index.ts"
+import { LINE_BREAK } from "#shared/records/presentations/intents/textIntents.ts"
+import { presentationParagraphId } from "#shared/records/presentations/presentationElementIds.ts"
+import type {
+  ParagraphState,
+  RunState,
+  TextFormatState
+} from "#shared/records/presentations/PresentationState.ts"
+
+/** The paragraphs that can be edited. */
+export const projectText = (
+  elementId: string,
+  textBody: ComputedTextBody | undefined
+): readonly ParagraphState[] =>
+  (textBody?.paragraphs ?? []).flatMap((paragraph, index) =>
+    paragraph.handle
+      ? projectParagraph(
+          { elementId, paragraphId: presentationParagraphId(elementId, index) },
+          paragraph
+        )
+      : []
+  )
+
+function projectParagraph(
+  target: ParagraphState["target"],
+  { runs, properties }: ComputedParagraph
+): ParagraphState {
+  const projected: RunState[] = []
+  let text = ""
+  // A formula's text can't be edited, so it counts in no place.
+  for (const run of runs.filter(({ handle }) => handle)) {
+    const written = run.text === "\n" ? LINE_BREAK : run.text
+    projected.push({ text: written, start: text.length, computed: formatOf(run) })
+    text += written
+  }
+  const align = properties.align === "distribute" ? "justify" : (properties.align ?? "left")
+  const bulleted = properties.bullet !== undefined && properties.bullet.type !== "none"
+  return { target, text, align, bulleted, runs: projected }
+}
+
+function formatOf({ properties }: ComputedParagraph["runs"][number]): TextFormatState {
+  const { bold = false, italic = false, underline = false, color, fontSize, typeface } = properties
+  return {
+    bold,
+    italic,
+    underline,
+    color: color ? { kind: "srgb", hex: color.hex.slice(1), ...alphaOf(color.alpha) } : null,
+    fontSize: fontSize ?? null,
+    typeface: typeface ?? null
+  }
+}
+
+const alphaOf = (alpha: number) => (alpha < 1 ? { alpha } : {})
