@@ -2,7 +2,11 @@ import { describe, expect, it } from "vitest"
 import type { BotSchedule, BotTrigger } from "#shared/records/bots/BotState.ts"
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import { aBotState, aThread } from "./examples/botState.ts"
+import { moveSelection, SHAPES, TILE_SIZE } from "./looks/picker/shapePlane.ts"
+import { waitsLine } from "./rows/rowLines.ts"
+import type { OskaRowCopy } from "./rows/useOskaRowCopy.ts"
 import { activeChonkState, ASLEEP_AFTER_MS } from "./states/chonkState.ts"
+import { chonkStateOfBot } from "./states/chonkStateOfBot.ts"
 import { CHONK_DONE_MS, CHONK_MIN_HOLD_MS, nextChonkFace } from "./states/nextChonkFace.ts"
 import { codeThreadOf, subAgentRowOf } from "./summaries/subAgents.ts"
 import { kivetActivityOf, toBotSummary, waitingByKindOf } from "./summaries/summaries.ts"
@@ -99,6 +103,24 @@ describe("a face", () => {
     expect(activeChonkState(bot, ASLEEP_AFTER_MS)).toBe(state)
   })
 
+  it("of a bot that is followed tells first that it is out of reach, then that it is a draft", () => {
+    const state = aBotState({ hireStatus: "draft", inbox: [ask()] })
+    const bot = (connection: "live" | "lost", hireStatus: "draft" | "active" = "draft") =>
+      ({
+        kind: "ready",
+        connection: { kind: connection },
+        state: { ...state, hireStatus },
+        summary: toBotSummary(state, 10)
+      }) as Parameters<typeof chonkStateOfBot>[0]
+    const faces = [bot("lost"), bot("live"), bot("live", "active"), { kind: "starting" } as const]
+    expect(faces.map((view) => chonkStateOfBot(view, 10))).toEqual([
+      "blocked",
+      "draft",
+      "needs",
+      null
+    ])
+  })
+
   it("is done for a moment after work, and keeps each state a while", () => {
     const working = nextChonkFace(null, { state: "working", since: 0 })
     expect(nextChonkFace(working, { state: "working", since: 50 })).toBe(working)
@@ -117,4 +139,28 @@ describe("a face", () => {
     }
     expect(face.since - 60_000).toBeLessThanOrEqual(CHONK_MIN_HOLD_MS + CHONK_DONE_MS)
   })
+})
+
+it("names what a bot waits for only where all of it is of one kind", () => {
+  const copy = {
+    waiting: (count) => `${count} things`,
+    questionsWaiting: (count) => `${count} questions`
+  } as OskaRowCopy
+  const nothing = { questions: 0, approvals: 0, setup: 0, plugins: 0, connect: 0, projects: 0 }
+  expect([
+    waitsLine(2, { ...nothing, questions: 2 }, copy),
+    waitsLine(3, { ...nothing, questions: 2, approvals: 1 }, copy),
+    waitsLine(3, { ...nothing, questions: 2 }, copy)
+  ]).toEqual(["2 questions", "3 things", "3 things"])
+})
+
+it("moves over the plane of shapes to the nearest copy in that direction", () => {
+  const [first, second] = SHAPES
+  const camera = { x: first!.x + 5 * TILE_SIZE, y: first!.y - 2 * TILE_SIZE }
+  const next = moveSelection(first!.coat, 1, camera)
+  expect(next.coat).toBe(second!.coat)
+  expect(next.x - camera.x).toBeGreaterThan(0)
+  expect(next.x - camera.x).toBeLessThanOrEqual(TILE_SIZE)
+  expect(Math.abs(next.y - camera.y)).toBeLessThanOrEqual(TILE_SIZE / 2)
+  expect(moveSelection(next.coat, -1, next)).toEqual({ coat: first!.coat, ...camera })
 })

@@ -1,15 +1,9 @@
-import {
-  createTRPCClient,
-  httpBatchLink,
-  httpLink,
-  httpSubscriptionLink,
-  splitLink,
-  type TRPCClient
-} from "@trpc/client"
+import { createTRPCClient, httpBatchLink, httpLink, splitLink, type TRPCClient } from "@trpc/client"
 import type { BotRouter } from "#shared/service/bots/botContract.ts"
 import { BOT_TRPC_PATH } from "#shared/service/bots/botPaths.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { lateAnswersLink } from "../../service/query/index.ts"
+import { botStreamLink } from "./botStreamLink.ts"
 
 export type DadiVudClient = TRPCClient<BotRouter>
 
@@ -21,6 +15,7 @@ export const UNBATCHED_PATHS: ReadonlySet<string> = new Set([
   "threads.start",
   "threads.send",
   "kivets.hire",
+  "kivets.archive",
   "projects.create",
   "projects.post",
   "projectDrive.read",
@@ -36,7 +31,7 @@ export const createDadiVudTRPCClient = (url: string = OSKA_BOT_TRPC_URL): DadiVu
       lateAnswersLink(),
       splitLink({
         condition: ({ type }) => type === "subscription",
-        true: httpSubscriptionLink({ url, transformer }),
+        true: botStreamLink(url),
         false: splitLink({
           condition: ({ path }) => UNBATCHED_PATHS.has(path),
           true: httpLink({ url, transformer }),

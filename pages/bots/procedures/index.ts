@@ -4,4 +4,22 @@ export {
   type DadiVudClient
 } from "./createDadiVudTRPCClient.ts"
 export { DadiVudProvider } from "./DadiVudProvider.tsx"
-export { useDadiVudClient, useDadiVudTRPC, type DadiVudProcedures } from "./useDadiVudTRPC.ts"
+export { useDadiVudClient, useDadiVudTRPC } from "./useDadiVudTRPC.ts"
+export type { DadiVudProcedures } from "./createDadiVudProcedures.ts"
+export { errorCodeOf, refusalOf, type BotRefusal } from "./following/botErrors.ts"
+export type { BotConnection, BotView } from "./following/BotView.ts"
+export { peekedBot, usePeekedBot } from "./following/peekBot.ts"
+export {
+  BotIdContext,
+  DadiVudStateBoundary,
+  useBotId,
+  useBotState,
+  useBotStateReadOnly,
+  useSharedBotState
+} from "./following/SharedBotState.tsx"
+export { noteOskaOpened, useHasOpenedOska } from "./following/useHasOpenedOska.ts"
+export { HomeKivetHandoffProvider, useHomeKivetHandoff } from "./HomeKivetHandoffProvider.tsx"
+export { openBot } from "./openBot.ts"
+export { useListedKivets, withPatience } from "./useListedKivets.ts"
+export { useListing } from "./useListing.ts"
+export { useThisInstallation } from "./useThisInstallation.ts"

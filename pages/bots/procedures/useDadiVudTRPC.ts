@@ -1,10 +1,6 @@
-import type { TRPCOptionsProxy } from "@trpc/tanstack-react-query"
 import { createContext, useContext } from "react"
-import type { BotRouter } from "#shared/service/bots/botContract.ts"
+import type { DadiVudProcedures } from "./createDadiVudProcedures.ts"
 import type { DadiVudClient } from "./createDadiVudTRPCClient.ts"
-
-/** What pages ask about bots: options for queries and changes, and the keys of their copies. */
-export type DadiVudProcedures = TRPCOptionsProxy<BotRouter>
 
 interface DadiVudContextValue {
   readonly client: DadiVudClient

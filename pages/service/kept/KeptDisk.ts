@@ -166,8 +166,7 @@ class KeptDisk {
   }
 
   async #put(changed: readonly KeptEntry[]): Promise<void> {
-    const database = this.#database ?? (await this.#open())
-    const transaction = database.transaction(["entries", "files"], "readwrite")
+    const transaction = this.#beginWriting() ?? beginWriting(await this.#openAgain())
     const entries = transaction.objectStore("entries")
     const files = transaction.objectStore("files")
     const remove = ({ key, files: own }: StoredEntry): void => {
@@ -226,7 +225,7 @@ class KeptDisk {
 
   /** Lets go of the older half of what may go, of one person. False when there is nothing. */
   async #makeRoom([first]: readonly KeptEntry[]): Promise<boolean> {
-    const transaction = (await this.#open()).transaction(["entries", "files"], "readwrite")
+    const transaction = beginWriting(await this.#open())
     const entries = transaction.objectStore("entries")
     const keys = await resultOf(entries.index("age").getAllKeys(below([first!.key[0]])))
     const others = keys.filter((key) => !this.#unwritten.has(JSON.stringify(key)))
@@ -248,6 +247,26 @@ class KeptDisk {
     return this.#opening
   }
 
+  /** Null when none is open. After a write that failed the browser closes it, and says so only later. */
+  #beginWriting(): IDBTransaction | null {
+    try {
+      return this.#database && beginWriting(this.#database)
+    } catch {
+      return null
+    }
+  }
+
+  #openAgain(): Promise<IDBDatabase> {
+    if (this.#database) this.#forget(this.#database)
+    return this.#open()
+  }
+
+  #forget(database: IDBDatabase): void {
+    if (this.#database !== database) return
+    this.#opening = null
+    this.#database = null
+  }
+
   async #openAnew(): Promise<IDBDatabase> {
     const database = await openDatabase("kept", (created) => {
       created.createObjectStore("entries").createIndex("age", ["mayGoOf", "changedAt"])
@@ -255,10 +274,7 @@ class KeptDisk {
     })
     const taken = database.transaction("entries").objectStore("entries").get(tookOverKey)
     if (!(await resultOf(taken))) await takeOverOnce(database)
-    database.addEventListener("close", () => {
-      this.#opening = null
-      this.#database = null
-    })
+    database.addEventListener("close", () => this.#forget(database))
     // The same functions count once, however often the database opens.
     addEventListener("pagehide", this.#endPage)
     addEventListener("pageshow", this.#showPage)
@@ -287,6 +303,9 @@ const takeOverOnce = (database: IDBDatabase): Promise<void> =>
     const { takeOverFormer } = await import("./takeOverFormer.ts")
     await takeOverFormer(database, tookOverKey)
   })
+
+const beginWriting = (database: IDBDatabase): IDBTransaction =>
+  database.transaction(["entries", "files"], "readwrite")
 
 const isOfWords = ({ value }: KeptEntry): boolean =>
   value !== undefined && takeFilesOut(value, new Map()).files.size === 0

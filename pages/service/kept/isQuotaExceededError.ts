@@ -5,7 +5,7 @@ const quotaErrorCodes = new Set<unknown>([22, 1014])
 export function isQuotaExceededError(error: unknown): boolean {
   if (typeof error !== "object" || error === null) return false
   const { name, code, message } = error as Readonly<Record<"name" | "code" | "message", unknown>>
-  // A full disk under a browser that still had room: it says no more than that.
-  const isFailedWrite = typeof message === "string" && message.endsWith("(IOError)")
+  // A full disk under a browser that still had room: only its words tell.
+  const isFailedWrite = /\(IOError\)$|FILE_ERROR_NO_SPACE/.test(String(message))
   return quotaErrorNames.has(name) || quotaErrorCodes.has(code) || isFailedWrite
 }

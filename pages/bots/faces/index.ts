@@ -1,0 +1,46 @@
+export { AvatarPortrait } from "./looks/AvatarPortrait.tsx"
+export { ChiefRowAvatar } from "./looks/ChiefRowAvatar.tsx"
+export { ChonkFace } from "./looks/ChonkFace.tsx"
+export { chonkPlateStyle } from "./looks/chonkPlateStyle.ts"
+export { KivetAvatar, type KivetAvatarProps } from "./looks/KivetAvatar.tsx"
+export {
+  avatarLookOf,
+  kivetAvatarAxesOf,
+  kivetAvatarLook,
+  lookForHire,
+  type KivetLook
+} from "./looks/looks.ts"
+export { OskaAvatar } from "./looks/OskaAvatar.tsx"
+export { ChonkLookPicker } from "./looks/picker/ChonkLookPicker.tsx"
+export { KivetShapeCanvas } from "./looks/picker/KivetShapeCanvas.tsx"
+export { PortraitBoundary } from "./looks/PortraitBoundary.tsx"
+export type { ColourWay } from "./looks/themes.ts"
+export {
+  useKivetAvatarLook,
+  useKivetAvatarSeed,
+  useKivetDefaultLook
+} from "./looks/useKivetLooks.ts"
+export {
+  CHIEF_NAME,
+  useChiefName,
+  useChonkNames,
+  useListedOskaName
+} from "./names/useChonkNames.ts"
+export { chonkCard } from "./rows/chonkCard.tsx"
+export { KivetRowContent } from "./rows/KivetRowContent.tsx"
+export { KivetRows } from "./rows/KivetRows.tsx"
+export { toKivetRowView, type KivetRowView } from "./rows/kivetRowView.ts"
+export { useOskaRowCopy, type OskaRowCopy } from "./rows/useOskaRowCopy.ts"
+export { ChiefWaitingContext, ChiefWaitingProvider } from "./states/ChiefWaitingProvider.tsx"
+export { useChonkStateOfBot } from "./states/chonkStateOfBot.ts"
+export { useChonkFace } from "./states/useChonkFace.ts"
+export {
+  useBotWithExpectedTurn,
+  useExpectTurn,
+  type SummarizedBot
+} from "./states/useBotWithExpectedTurn.ts"
+export { toSummaryView } from "./rows/rowLines.ts"
+export { useNow } from "./states/useNow.ts"
+export { subAgentRowOf, type SubAgentStatus } from "./summaries/subAgents.ts"
+export { isWaitingAsk } from "./summaries/summaries.ts"
+export { KivetNameSkeleton, TopBarTogglePlaceholder } from "./names/placeholders.tsx"

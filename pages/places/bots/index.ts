@@ -1,0 +1,8 @@
+export { archiveCountsOf } from "./archive/archiveCounts.ts"
+export { ChonkRowMenu } from "./archive/ChonkRowMenu.tsx"
+export { openFromKeyboard } from "./archive/openFromKeyboard.ts"
+export { BOT_HIRE_PARAM, NewChonkDialogMount } from "./new-bot/dialog/NewChonkDialogMount.tsx"
+export { NEW_KIVET_SELECTOR, NewKivet } from "./new-bot/dialog/NewKivet.tsx"
+export { NewChonkPage } from "./new-bot/NewChonkPage.tsx"
+export { useHasNoChonksYet } from "./new-bot/useHasNoChonksYet.ts"
+export { useAgentProfileCopy, usePluginsSectionCopy } from "./profile/useProfileCopy.ts"
