@@ -134,7 +134,7 @@ export class PresentationEditorWorkerSession {
     const deck = this.#requireDeck()
     const { target } = intent
     const base = this.#resolvePreviewBase(deck, target)
-    const commands = await intentCommands({ document: base }, intent)
+    const commands = await intentCommands({ document: base, fitText: deck.drawer.fitText }, intent)
     const document = runCommands(base, commands)
     const slideNumber = document.presentation.slidePartPaths.indexOf(target.slideId) + 1
     const svg = (await deck.drawer.drawElement(document, slideNumber)) ?? ""
@@ -186,9 +186,9 @@ const supersededError = () =>
 
 /** False when the file would become too large: then nothing has changed. */
 async function applyEdit(deck: OpenDeck, intent: EditingIntent): Promise<boolean> {
-  const { editor, maxPptxBytes, maxSlideCount } = deck
+  const { editor, drawer, maxPptxBytes, maxSlideCount } = deck
   const before = editor.document
-  const commands = await intentCommands({ document: before }, intent)
+  const commands = await intentCommands({ document: before, fitText: drawer.fitText }, intent)
   let isFull = false
   const result = editor.applyAll(commands, (after) => {
     const { length: slideCount } = after.presentation.slidePartPaths

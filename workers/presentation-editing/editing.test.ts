@@ -1,8 +1,17 @@
 import { unzipSync } from "fflate"
 import { describe, expect, it } from "vitest"
-import { connector, picture, shape, textBox } from "#engines/presentation/fixtures/deckElements.ts"
+import {
+  type Box,
+  connector,
+  group,
+  picture,
+  placeholder,
+  shape,
+  textBox
+} from "#engines/presentation/fixtures/deckElements.ts"
 import { writeDeck } from "#engines/presentation/fixtures/writeDeck.ts"
 import { readPptx } from "#engines/presentation/index.ts"
+import type { SlideBounds } from "#shared/records/presentations/choices.ts"
 import type { EditorAnswer, EditorRequest } from "#shared/records/presentations/editorMessages.ts"
 import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
@@ -127,6 +136,151 @@ describe("an open deck", () => {
   })
 })
 
+it("draws, styles and orders shapes, and drops a text box that stayed empty", async () => {
+  const page = await opened()
+  const slideId = page.slideIds[0]!
+  const bounds = { x: 10, y: 20, width: 300, height: 100 }
+  await page.apply({ kind: "shape.add", slideId, bounds, shape: "roundRect" })
+  expect(page.element(3)).toMatchObject({ bounds, cornerRadius: 12.5 })
+  const patch = {
+    fill: { kind: "solid", color: { kind: "srgb", hex: "C0FFEE", alpha: 0.5 } },
+    outline: { kind: "none" },
+    outlineWidth: 2.5,
+    outlineDash: "sysDot"
+  } as const
+  const target = page.target(3)
+  await page.apply({ kind: "shape.style", target, patch: { ...patch, cornerRadius: 20 } })
+  expect(page.element(3)).toMatchObject({ shapeStyle: patch, cornerRadius: 20 })
+  await page.apply({ kind: "shape.order", target, order: "backward" })
+  expect(page.target(2)).toEqual(target)
+  await page.apply({ kind: "shape.order", target, order: "back" })
+  expect(page.target(0)).toEqual(target)
+
+  await page.apply({ kind: "shape.addTextBox", slideId, bounds })
+  expect(page.element(4).bounds).toMatchObject({ width: 300, height: expect.closeTo(36, -1) })
+  const empty = { kind: "shape.deleteEmptyTextBox", target: page.target(4) } as const
+  expect(await page.apply({ ...empty, target: page.target(1) })).toBe("")
+  expect(await page.apply(empty)).toBe("changed 1")
+  expect(await page.apply(empty)).toBe("")
+  const unknown = { kind: "shape.add", slideId, bounds, shape: "fish" } as const
+  expect(await page.apply(unknown)).toBe("editor-failed")
+})
+
+const gluedLine = (turn: string, at: Box) => connector({ id: 4, from: 2, to: 3, at, turn })
+
+it("formats all of a text, and takes bullets off and on as its list has them", async () => {
+  const page = await opened()
+  const target = page.target(0)
+  const format = { bold: true, fontSize: 10.5, typeface: "Georgia" }
+  const bulleted = () => page.element(0).textParagraphs.map((paragraph) => paragraph.bulleted)
+  const formatElement = { kind: "text.formatElement", target } as const
+  await page.apply({ ...formatElement, align: "center", bulleted: true, patch: format })
+  expect(page.element(0).textParagraphs[0]).toMatchObject({
+    align: "center",
+    runs: [{ text: "Fish", computed: format }]
+  })
+  expect(bulleted()).toEqual([true])
+  expect(page.drawing).toContain("•")
+  expect(await page.apply({ ...formatElement, bulleted: true })).toBe("")
+  await page.apply({ ...formatElement, bulleted: false })
+  expect(bulleted()).toEqual([false])
+  const tooLarge = { ...formatElement, patch: { fontSize: 5000 } }
+  expect(await page.apply(tooLarge)).toBe("editor-failed")
+})
+
+describe("a text that is fitted to its box", () => {
+  const typed = async (page: Page, text: string) => {
+    const { textParagraphs } = page.element(0)
+    await page.apply({
+      kind: "text.replaceRuns",
+      target: { ...textParagraphs[0]!.target, slideId: page.slideIds[0]!, slideNumber: 1 },
+      paragraphCount: textParagraphs.length,
+      runs: [{ fromRunIndex: 0, text }]
+    })
+  }
+
+  it("makes it higher, from where it is anchored, and lines follow", async () => {
+    const page = new Page()
+    const box = shape({ id: 2, text: "One", at: [1, 1, 3, 1] })
+    await page.open(writeDeck({ slides: [[box, connector({ id: 4, from: 2, at: [4, 2, 1, 1] })]] }))
+    const patch = { autoFit: "growBox", anchor: "bottom" } as const
+    await page.apply({ kind: "text.setFrame", target: page.target(0), patch })
+    expect(page.element(0).textFrame).toEqual({ ...patch, wraps: true })
+    const { y, height } = page.element(0).bounds!
+    expect(y + height).toBeCloseTo(192)
+    await typed(page, "One\nTwo\nThree")
+    const grown = page.element(0).bounds!
+    expect(grown.height).toBeGreaterThan(height + 40)
+    expect(grown.y + grown.height).toBeCloseTo(192)
+    expect(page.element(1).bounds!.y).toBeCloseTo(192)
+    await typed(page, "One")
+    expect(page.element(0).bounds!.height).toBeCloseTo(height)
+  })
+
+  it("shrinks, and has its whole size again when there is room", async () => {
+    const page = new Page()
+    await page.open(writeDeck({ slides: [[shape({ text: "One", at: [1, 1, 3, 1] })]] }))
+    const scale = async () => /normAutofit[^>]*/.exec(await slideXml(page))?.[0]
+    const patch = { autoFit: "shrinkText" } as const
+    await page.apply({ kind: "text.setFrame", target: page.target(0), patch })
+    expect(await scale()).toBe("normAutofit/")
+    await typed(page, "One\nTwo\nThree\nFour\nFive")
+    expect(await scale()).toMatch(/fontScale="\d{5}" lnSpcReduction="20000"/)
+    await typed(page, "One")
+    expect(await scale()).toBe("normAutofit/")
+  })
+})
+
+const slideXml = async (page: Page): Promise<string> =>
+  new TextDecoder().decode(unzipSync(await page.save())["ppt/slides/slide1.xml"])
+
+describe("a line that is glued to a shape", () => {
+  // Inches become 96 units of a slide. The line runs from the middle of one box to that of the other.
+  const boxes = [shape({ id: 2, at: [0, 0, 2, 2] }), shape({ id: 3, at: [4, 2, 2, 2] })]
+  const moved = { x: 0, y: 384, width: 192, height: 384 }
+
+  it.each([
+    { what: "a straight one", turn: "", at: [1, 1, 4, 2], bounds: [96, 288, 384, 288] },
+    {
+      what: "a turned one",
+      turn: `rot="5400000" flipV="1"`,
+      at: [2, 0, 2, 4],
+      bounds: [144, 240, 288, 384]
+    }
+  ] as const)("follows it: $what", async ({ turn, at, bounds: [x, y, width, height] }) => {
+    const page = new Page()
+    await page.open(writeDeck({ slides: [[...boxes, gluedLine(turn, at)]] }))
+    const rotation = page.element(2).rotation
+    const transforms = [{ target: page.target(0), transform: moved }]
+    expect(await page.apply({ kind: "shape.transform", transforms })).toBe("changed 1")
+    expect(page.element(2)).toMatchObject({ bounds: { x, y, width, height }, rotation })
+  })
+
+  it("lets go when somebody drags it away, and lies in its group as before", async () => {
+    const page = new Page()
+    const at = [1, 1, 4, 2] as const
+    const inGroup = group([...boxes, gluedLine("", at)], {
+      at: [0, 0, 12, 8],
+      childSpace: [0, 0, 6, 4]
+    })
+    await page.open(writeDeck({ slides: [[inGroup]] }))
+    const before = page.element(2).bounds
+    const move = (place: number, transform: SlideBounds) =>
+      page.apply({
+        kind: "shape.transform",
+        transforms: [{ target: page.target(place), transform }]
+      })
+    await move(1, { x: 96, y: 0, width: 384, height: 384 })
+    expect(page.element(1).bounds).toMatchObject({ x: 96, width: 384 })
+    expect(page.element(2).bounds).toEqual(before)
+    expect(page.element(3).bounds).toMatchObject({ x: 288, y: 192, width: 672 })
+    expect(page.element(0).bounds).toMatchObject({ x: 96, width: 1056 })
+    await move(3, { x: 960, y: 0, width: 96, height: 0 })
+    await move(1, { x: 0, y: 0, width: 384, height: 384 })
+    expect(page.element(3).bounds).toMatchObject({ x: 960, y: 0, width: 96, height: 0 })
+  })
+})
+
 it("shows a text that nobody has committed, alone and without changing the deck", async () => {
   const page = await opened()
   const { target } = page.element(0).textParagraphs[0]!
@@ -146,6 +300,44 @@ it("shows a text that nobody has committed, alone and without changing the deck"
   expect(preview && preview.svg).toContain("Fishes")
   expect(preview && preview.svg).not.toContain("<image")
   expect(unzipSync(await page.save())).toEqual(unzipSync(deck))
+})
+
+it("writes notes, and a master for them where there is none", async () => {
+  const page = await opened()
+  const slideId = page.slideIds[0]!
+  const notes = () => page.slides.get(slideId)!.notes
+  const write = (text: string) => page.apply({ kind: "slide.notes", slideId, text })
+  expect(await write("")).toBe("")
+  expect(await write("One\r\n & two")).toBe("changed 1")
+  expect(notes()).toBe("One\n & two")
+  expect(await write("One\n & two")).toBe("")
+  await write("One\n & three")
+  const saved = await page.save()
+  const again = new Page()
+  await again.open(saved as typeof deck)
+  expect(again.slides).toEqual(page.slides)
+  expect(Object.keys(unzipSync(saved))).toContain("ppt/notesMasters/notesMaster1.xml")
+  for (let step = 0; step < 2; step += 1) await page.apply({ kind: "history.undo" })
+  expect(notes()).toBe("")
+  expect(unzipSync(await page.save())).toEqual(unzipSync(deck))
+})
+
+it("gives a text the look of a title, and leaves it where it is", async () => {
+  const page = new Page()
+  const layouts = [{ shapes: [placeholder(`type="title"`)] }]
+  await page.open(writeDeck({ layouts, slides: [[textBox("One"), textBox("Two")]] }))
+  const { bounds } = page.element(0)
+  for (const place of [0, 1]) {
+    await page.apply({ kind: "text.role", target: page.target(place), role: "title" })
+  }
+  expect(page.element(0).bounds).toEqual(bounds)
+  // The layout has one title, and the second text nothing but the look.
+  expect((await slideXml(page)).match(/<p:ph [^>]*>/g)).toEqual([
+    `<p:ph type="title"/>`,
+    `<p:ph type="title" idx="4294967295"/>`
+  ])
+  await page.apply({ kind: "text.role", target: page.target(0), role: "none" })
+  expect(page.element(0).bounds).toEqual(bounds)
 })
 
 it("copies, moves and deletes slides", async () => {

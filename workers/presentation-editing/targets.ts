@@ -14,7 +14,7 @@ import { PresentationEditorSessionError } from "./PresentationEditorSessionError
 type Slide = PptxSourceModel["slides"][number]
 
 /** How intents name what they are about, and where that is in the deck as it is now. */
-interface ElementRef {
+export interface ElementRef {
   readonly slideId: string
   readonly elementId: string
 }
@@ -58,6 +58,18 @@ export function findTextOwner(
   return textBody && { id: elementId, textBody, handle: shape?.handle }
 }
 
+export function requireText(document: PptxSourceModel, target: ElementRef): TextOwner {
+  const owner = findTextOwner(document, target)
+  if (owner) return owner
+  throw staleTextError()
+}
+
+const staleTextError = () =>
+  new PresentationEditorSessionError(
+    "stale-text-target",
+    "The selected text is no longer editable."
+  )
+
 export interface HeldParagraph {
   readonly index: number
   readonly handle: SourceHandle
@@ -68,16 +80,13 @@ export function requireParagraph(
   document: PptxSourceModel,
   target: ElementRef & { readonly paragraphId: string }
 ): HeldParagraph {
-  const { textBody } = findTextOwner(document, target) ?? { textBody: undefined }
-  const index = textBody?.paragraphs.findIndex(
+  const { textBody } = requireText(document, target)
+  const index = textBody.paragraphs.findIndex(
     (_, place) => presentationParagraphId(target.elementId, place) === target.paragraphId
   )
-  const handle = textBody?.paragraphs[index ?? -1]?.handle
-  if (textBody && handle) return { index: index!, handle, textBody }
-  throw new PresentationEditorSessionError(
-    "stale-text-target",
-    "The selected text is no longer editable."
-  )
+  const handle = textBody.paragraphs[index]?.handle
+  if (handle) return { index, handle, textBody }
+  throw staleTextError()
 }
 
 interface Element {

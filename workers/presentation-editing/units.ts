@@ -1,4 +1,5 @@
 const EMU_PER_PIXEL = 9525
+export const EMU_PER_POINT = 12_700
 const ANGLES_PER_DEGREE = 60_000
 
 // Commands count in whole units of the file.

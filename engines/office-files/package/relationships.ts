@@ -15,7 +15,8 @@ export const RELATIONSHIP_TYPES = {
   theme: `${LINK}theme`,
   image: `${LINK}image`,
   chart: `${LINK}chart`,
-  notesSlide: `${LINK}notesSlide`
+  notesSlide: `${LINK}notesSlide`,
+  notesMaster: `${LINK}notesMaster`
 } as const
 
 /** `type` is one of the usual addresses; a strict file's own one is the same. */

@@ -1,3 +1,4 @@
+import { asEmu } from "../../office-files/index.ts"
 import type { SourceTransform } from "../reading/paint/SourceTransform.ts"
 import { placeOnSlide } from "../reading/shapes/placeOnSlide.ts"
 import type { ShapeNode, SourceGroup } from "../reading/shapes/ShapeNode.ts"
@@ -14,6 +15,15 @@ export function placeGroupChild(
   const transform = child.kind === "raw" ? undefined : child.transform
   if (!groupBox || !transform) return undefined
   if (groupBox.rotation || groupBox.flipHorizontal || groupBox.flipVertical) return undefined
-  const space = group.childTransform ?? { ...groupBox, offsetX: 0, offsetY: 0 }
-  return placeOnSlide(transform, space, groupBox)
+  return placeOnSlide(transform, childSpaceOf(group, groupBox), groupBox)
 }
+
+/** The way back: what something on the slide is to the children of a group that has a place for them. */
+export const placeInGroup = (
+  transform: SourceTransform,
+  group: SourceGroup,
+  groupBox: SourceTransform
+): SourceTransform => placeOnSlide(transform, groupBox, childSpaceOf(group, groupBox))
+
+const childSpaceOf = ({ childTransform }: SourceGroup, groupBox: SourceTransform) =>
+  childTransform ?? { ...groupBox, offsetX: asEmu(0), offsetY: asEmu(0) }

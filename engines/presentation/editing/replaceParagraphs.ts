@@ -147,7 +147,7 @@ const MOST_RUNS = 2 ** 24
 const numberOf = ({ paragraph, run }: RunPlace): number => paragraph * MOST_RUNS + run + 1
 
 /** An empty paragraph says at its end what a text in it will look like. */
-function createRun(name: string, look: EditableElement | undefined): EditableElement {
+export function createRun(name: string, look: EditableElement | undefined): EditableElement {
   const run = EditableElement.create(name)
   if (!look) return run
   const properties = EditableElement.create(siblingName(run, "rPr"))
@@ -156,20 +156,3 @@ function createRun(name: string, look: EditableElement | undefined): EditableEle
   run.insert(properties)
   return run
 }
-
-const ALIGNS = { left: "l", center: "ctr", right: "r", justify: "just" } as const
-
-export const setParagraphAlign = (
-  source: PptxSourceModel,
-  handle: SourceHandle,
-  align: keyof typeof ALIGNS
-): PptxSourceModel =>
-  changePart(source, handle.partPath, (root) => {
-    const paragraph = locateParagraph(root, handle)
-    let properties = paragraph.child("pPr")
-    if (!properties) {
-      properties = EditableElement.create(siblingName(paragraph, "pPr"))
-      paragraph.insert(properties, paragraph.elements[0])
-    }
-    properties.set("algn", ALIGNS[align])
-  })

@@ -1,17 +1,151 @@
+import {
+  type ChildOrder,
+  drawingName,
+  EditableElement,
+  ensureChildInOrder,
+  insertChildByOrder,
+  siblingName
+} from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
 import type { SourceTransform } from "../reading/paint/SourceTransform.ts"
+import type { PresetGeometry } from "../reading/shapes/ShapeNode.ts"
+import { fitGroups } from "../writing/fitGroups.ts"
+import { isDrawing, locateDrawing } from "../writing/locate.ts"
+import { pruneTiming } from "../writing/pruneTiming.ts"
+import { IN_SHAPE_PROPERTIES, shapePropertiesOf } from "../writing/shapeProperties.ts"
+import { type AuthoringFill, FILL_NAMES, writeFill } from "../writing/writeFill.ts"
+import {
+  keepPathsInProportion,
+  type OpenPath,
+  openPathsXml,
+  presetGeometryXml,
+  writeGeometry
+} from "../writing/writeGeometry.ts"
 import { writeTransform } from "../writing/writeTransform.ts"
-import { changeDrawing } from "./changeDeck.ts"
+import { changeDrawing, changePart } from "./changeDeck.ts"
 import { isDeletableShape } from "./isDeletableShape.ts"
 import { findDrawingPart, findShapeNodeBySourceHandle } from "./model/findShape.ts"
 
-/** Moves, resizes or turns a drawing. */
+/** Moves, resizes or turns a drawing. In a group its place is one among the group's children. */
 export const updateShapeTransform = (
   source: PptxSourceModel,
   handle: SourceHandle,
   transform: SourceTransform
-): PptxSourceModel => changeDrawing(source, handle, (drawing) => writeTransform(drawing, transform))
+): PptxSourceModel =>
+  changeDrawing(source, handle, (drawing) => {
+    keepPathsInProportion(drawing, transform)
+    writeTransform(drawing, transform)
+    if (!drawing.isUntouched) fitGroups(drawing.parent)
+  })
+
+export const setShapeFill = (
+  source: PptxSourceModel,
+  handle: SourceHandle,
+  fill: AuthoringFill
+): PptxSourceModel =>
+  changeDrawing(source, handle, (drawing) => {
+    requireKind(drawing, ["sp"], "only shapes have a fill")
+    writeFill(shapePropertiesOf(drawing), fill, IN_SHAPE_PROPERTIES, drawingName)
+  })
+
+/** What it lacks stays as it is. */
+export interface OutlinePatch {
+  /** In EMU. */
+  readonly width?: number
+  readonly fill?: AuthoringFill
+  /** The name of a preset dash, such as "sysDash". */
+  readonly dashStyle?: string
+}
+
+const DASHES = ["prstDash", "custDash"] as const
+const IN_OUTLINE: ChildOrder = [
+  ...FILL_NAMES,
+  ...DASHES,
+  "round",
+  "bevel",
+  "miter",
+  "headEnd",
+  "tailEnd",
+  "extLst"
+]
+
+export const setShapeOutline = (
+  source: PptxSourceModel,
+  handle: SourceHandle,
+  { width, fill, dashStyle }: OutlinePatch
+): PptxSourceModel =>
+  changeDrawing(source, handle, (drawing) => {
+    requireKind(drawing, ["sp", "cxnSp"], "only shapes and lines have an outline")
+    const properties = shapePropertiesOf(drawing)
+    const line = ensureChildInOrder(properties, drawingName(properties, "ln"), IN_SHAPE_PROPERTIES)
+    if (width !== undefined) line.set("w", `${width}`)
+    if (fill) writeFill(line, fill, IN_OUTLINE)
+    if (dashStyle === undefined) return
+    for (const dash of DASHES) line.child(dash)?.remove()
+    const dash = EditableElement.create(siblingName(line, "prstDash"), { val: dashStyle })
+    insertChildByOrder(line, dash, IN_OUTLINE)
+  })
+
+export const setShapePresetGeometry = (
+  source: PptxSourceModel,
+  handle: SourceHandle,
+  geometry: PresetGeometry
+): PptxSourceModel =>
+  changeDrawing(source, handle, (drawing) => {
+    requireKind(drawing, ["sp", "pic"], "only shapes and pictures have a geometry")
+    writeGeometry(drawing, presetGeometryXml(geometry))
+  })
+
+/** The shape becomes lines with corners. It is neither turned nor flipped any more. */
+export const setShapeGeometry = (
+  source: PptxSourceModel,
+  handle: SourceHandle,
+  frame: SourceTransform,
+  paths: readonly OpenPath[]
+): PptxSourceModel =>
+  changeDrawing(source, handle, (drawing) => {
+    requireKind(drawing, ["sp"], "only shapes have a geometry of their own")
+    writeTransform(drawing, frame)
+    writeGeometry(drawing, openPathsXml(paths))
+  })
+
+/** What an editor's list of elements shows. */
+export const setShapeName = (
+  source: PptxSourceModel,
+  handle: SourceHandle,
+  name: string
+): PptxSourceModel =>
+  changeDrawing(source, handle, (drawing) =>
+    drawing.elements
+      .find(({ local }) => local.startsWith("nv"))!
+      .child("cNvPr")!
+      .set("name", name)
+  )
+
+export type ShapeOrder = "front" | "forward" | "backward" | "back"
+
+/** Among those that lie in the same group, or beside it on the slide. */
+export const orderShape = (
+  source: PptxSourceModel,
+  handle: SourceHandle,
+  order: ShapeOrder
+): PptxSourceModel =>
+  changeDrawing(source, handle, (drawing) => {
+    const parent = drawing.parent!
+    const drawings = parent.elements.filter((one) => isDrawing(one) && one.local !== "extLst")
+    const place = drawings.indexOf(drawing)
+    const last = drawings.length - 1
+    const wanted = { front: last, forward: place + 1, backward: place - 1, back: 0 }[order]
+    const next = Math.min(Math.max(wanted, 0), last)
+    if (next === place) return
+    const before = next < place ? drawings[next]! : (drawings[next + 1] ?? parent.child("extLst"))
+    parent.insert(drawing, before ?? null)
+  })
+
+function requireKind({ local }: EditableElement, kinds: readonly string[], refusal: string): void {
+  if (!kinds.includes(local)) throw new Error(refusal)
+}
 
 /** Refuses what a line is still glued to: whoever deletes that has released the line first. */
 export function deleteShape(source: PptxSourceModel, handle: SourceHandle): PptxSourceModel {
@@ -20,5 +154,11 @@ export function deleteShape(source: PptxSourceModel, handle: SourceHandle): Pptx
   if (!shape || !isDeletableShape(shape, shapes)) {
     throw new Error(`shape '${handle.nodeId}' can't be deleted`)
   }
-  return changeDrawing(source, handle, (drawing) => drawing.remove())
+  return changePart(source, handle.partPath, (root) => {
+    const drawing = locateDrawing(root, handle)
+    const { parent } = drawing
+    drawing.remove()
+    fitGroups(parent)
+    pruneTiming(root)
+  })
 }

@@ -2,6 +2,7 @@ import {
   type ChildOrder,
   EditableElement,
   insertChildByOrder,
+  replaceChild,
   siblingName
 } from "../../office-files/index.ts"
 
@@ -34,6 +35,15 @@ export function listSlide(
   entry.set(`${relationshipPrefix(root)}:id`, relationshipId)
   insertAfter(list, entry, entryOf(list, after))
   placeInSection(root, numericId, after)
+}
+
+/** A deck has one at most. */
+export function listNotesMaster(root: EditableElement, relationshipId: string): void {
+  const list = EditableElement.create(siblingName(root, "notesMasterIdLst"))
+  const entry = EditableElement.create(siblingName(root, "notesMasterId"))
+  entry.set(`${relationshipPrefix(root)}:id`, relationshipId)
+  list.insert(entry)
+  replaceChild(root, "notesMasterIdLst", list, IN_PRESENTATION)
 }
 
 /** Out of the list, its section and the shows that somebody put together. */

@@ -5,6 +5,7 @@ import {
   replaceChild,
   siblingName
 } from "../../office-files/index.ts"
+import { type AuthoringColor, FILL_NAMES, writeFill } from "./writeFill.ts"
 
 /** What an editor changes of a run. What is absent stays as it is. */
 export interface RunPatch {
@@ -18,16 +19,11 @@ export interface RunPatch {
   readonly typeface?: string
 }
 
-/** One of its own, or one that follows the theme. 1 is opaque. */
-export type AuthoringColor =
-  | { readonly kind: "srgb"; readonly hex: string; readonly alpha?: number }
-  | { readonly kind: "scheme"; readonly scheme: string; readonly alpha?: number }
-
+const LARGEST_FONT = 4000
 const IN_RUN: ChildOrder = ["rPr", "pPr", "t"]
-const FILLS = ["noFill", "solidFill", "gradFill", "blipFill", "pattFill", "grpFill"] as const
 const IN_RUN_PROPERTIES: ChildOrder = [
   "ln",
-  ...FILLS,
+  ...FILL_NAMES,
   "effectLst",
   "effectDag",
   "highlight",
@@ -57,13 +53,13 @@ export function writeTextProperties(properties: EditableElement, patch: RunPatch
   if (bold !== undefined) properties.set("b", bold ? "1" : "0")
   if (italic !== undefined) properties.set("i", italic ? "1" : "0")
   if (underline !== undefined) properties.set("u", underline ? "sng" : "none")
-  if (fontSize !== undefined) properties.set("sz", `${Math.round(fontSize * 100)}`)
-  if (color) {
-    for (const fill of FILLS) properties.child(fill)?.remove()
-    const fill = EditableElement.create(siblingName(properties, "solidFill"))
-    fill.insert(colorElement(fill, color))
-    replaceChild(properties, "solidFill", fill, IN_RUN_PROPERTIES)
+  if (fontSize !== undefined) {
+    if (!(fontSize >= 1 && fontSize <= LARGEST_FONT)) {
+      throw new Error(`fontSize must be from 1 to ${LARGEST_FONT} points`)
+    }
+    properties.set("sz", `${Math.round(fontSize * 100)}`)
   }
+  if (color) writeFill(properties, { kind: "solid", color }, IN_RUN_PROPERTIES)
   if (typeface === undefined) return
   // Each script has a font of its own: with the Latin one alone nothing would happen to Korean words.
   for (const [script, suffix] of [
@@ -75,15 +71,4 @@ export function writeTextProperties(properties: EditableElement, patch: RunPatch
     const font = EditableElement.create(siblingName(properties, script), { typeface: name })
     replaceChild(properties, script, font, IN_RUN_PROPERTIES)
   }
-}
-
-export function colorElement(fill: EditableElement, color: AuthoringColor): EditableElement {
-  const [name, value] =
-    color.kind === "srgb" ? ["srgbClr", color.hex.toUpperCase()] : ["schemeClr", color.scheme]
-  const element = EditableElement.create(siblingName(fill, name), { val: value })
-  if (color.alpha !== undefined && color.alpha < 1) {
-    const alpha = `${Math.round(color.alpha * 100_000)}`
-    element.insert(EditableElement.create(siblingName(fill, "alpha"), { val: alpha }))
-  }
-  return element
 }

@@ -6,8 +6,8 @@ import {
   siblingName
 } from "../../office-files/index.ts"
 import type { SourceTransform } from "../reading/paint/SourceTransform.ts"
+import { IN_SHAPE_PROPERTIES, shapePropertiesOf } from "./shapeProperties.ts"
 
-const PROPERTIES_FIRST: ChildOrder = ["xfrm", "custGeom", "prstGeom"]
 const IN_FRAME: ChildOrder = ["nvGraphicFramePr", "xfrm", "graphic"]
 const IN_TRANSFORM: ChildOrder = ["off", "ext", "chOff", "chExt"]
 
@@ -31,7 +31,8 @@ function transformElementOf(drawing: EditableElement): EditableElement {
   if (drawing.local === "graphicFrame") {
     return ensureChildInOrder(drawing, siblingName(drawing, "xfrm"), IN_FRAME)
   }
-  const properties = drawing.child(drawing.local === "grpSp" ? "grpSpPr" : "spPr")
+  const properties =
+    drawing.local === "grpSp" ? drawing.child("grpSpPr") : shapePropertiesOf(drawing)
   if (!properties) throw new Error(`${drawing.name} has no properties`)
-  return ensureChildInOrder(properties, drawingName(properties, "xfrm"), PROPERTIES_FIRST)
+  return ensureChildInOrder(properties, drawingName(properties, "xfrm"), IN_SHAPE_PROPERTIES)
 }

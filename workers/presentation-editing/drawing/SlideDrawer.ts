@@ -4,12 +4,14 @@ import {
   type ComputedView,
   createPresentationMediaReferences,
   createPresentationRenderOptions,
+  fitText,
   isUnseenPlaceholder,
   type PptxSourceModel,
   renderPptxComputedViewToSvg
 } from "#engines/presentation/index.ts"
 import type { EditorMedia } from "#shared/records/presentations/editorMessages.ts"
 import { type FontSources, loadDeckFaces } from "../../presentation-fonts/loadDeckFaces.ts"
+import type { IntentContext } from "../intents/IntentHandler.ts"
 import { viewSlide } from "../viewSlide.ts"
 import { scopeFontFamilies } from "./scopeFontFamilies.ts"
 
@@ -53,6 +55,13 @@ export class SlideDrawer {
       elements: elements.filter(({ sourceLayer }) => sourceLayer === "slide")
     }))
     return await this.#draw(document, { ...view, slides })
+  }
+
+  /** Measures with the fonts that the text is drawn in. */
+  readonly fitText: IntentContext["fitText"] = async (document, slideId, shape, frame) => {
+    await this.#loadFaces(document)
+    const slideNumber = document.presentation.slidePartPaths.indexOf(slideId) + 1
+    return await fitText(document, viewSlide(document, slideNumber), shape, frame, this.#options)
   }
 
   async #draw(document: PptxSourceModel, view: ComputedView): Promise<string | undefined> {

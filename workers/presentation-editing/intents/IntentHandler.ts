@@ -1,12 +1,25 @@
-import type { EditorCommand, PptxSourceModel } from "#engines/presentation/index.ts"
+import type {
+  EditorCommand,
+  PptxSourceModel,
+  SourceTransform,
+  TextFit
+} from "#engines/presentation/index.ts"
 import type {
   IntentOf,
   PresentationIntentKind
 } from "#shared/records/presentations/PresentationIntent.ts"
+import type { ComputedShape } from "../viewSlide.ts"
 
 /** What an intent is turned into commands with. */
 export interface IntentContext {
   readonly document: PptxSourceModel
+  /** What the text of a shape needs in a frame of that size, with the fonts that it is drawn in. */
+  readonly fitText: (
+    document: PptxSourceModel,
+    slideId: string,
+    shape: ComputedShape,
+    frame: SourceTransform
+  ) => Promise<TextFit | null>
 }
 
 /** The commands of one step of the history. Throws a `PresentationEditorSessionError` for what has gone. */

@@ -1,30 +1,120 @@
 import {
   type EditorCommand,
   flattenSourceShapeTree,
-  type PptxSourceModel
+  isPresetShape,
+  type PptxSourceModel,
+  runCommands
 } from "#engines/presentation/index.ts"
-import { type HeldShape, requireShape, requireSlide } from "../targets.ts"
-import { presentationPixelsToEmu, presentationDegreesToAngle } from "../units.ts"
+import type { SlideBounds } from "#shared/records/presentations/choices.ts"
+import { withCornerRadius } from "../cornerRadius.ts"
+import { moveShapes } from "../places/moveShapes.ts"
+import {
+  elementIdOf,
+  findTextOwner,
+  type HeldShape,
+  requireShape,
+  requireSlide
+} from "../targets.ts"
+import { EMU_PER_POINT, presentationDegreesToAngle, presentationPixelsToEmu } from "../units.ts"
+import { findComputedShape } from "../viewSlide.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
 
-export const shapeHandlers: IntentHandlers<"shape.transform" | "shape.delete"> = {
-  "shape.transform": ({ document }, { transforms }) =>
-    transforms.map(({ target, transform: { x, y, width, height }, rotation }) => ({
-      kind: "setShapeTransform",
-      handle: requireShape(document, target).handle,
-      offsetX: presentationPixelsToEmu(x),
-      offsetY: presentationPixelsToEmu(y),
-      width: presentationPixelsToEmu(width),
-      height: presentationPixelsToEmu(height),
+type ShapeKind =
+  | "shape.add"
+  | "shape.addTextBox"
+  | "shape.transform"
+  | "shape.style"
+  | "shape.order"
+  | "shape.delete"
+  | "shape.deleteEmptyTextBox"
+
+export const shapeHandlers: IntentHandlers<ShapeKind> = {
+  "shape.add"({ document }, { slideId, bounds, shape: preset }) {
+    if (!isPresetShape(preset)) throw new Error(`There is no shape "${preset}".`)
+    const { handle: slideHandle } = requireSlide(document, slideId)
+    return [{ kind: "addShape", slideHandle, preset, ...frameOf(bounds) }]
+  },
+  async "shape.addTextBox"({ document, fitText }, { slideId, bounds }) {
+    const { handle: slideHandle } = requireSlide(document, slideId)
+    const frame = frameOf(bounds)
+    const command = { kind: "addTextBox", slideHandle, ...frame } as const
+    const added = runCommands(document, [command])
+    const elementId = elementIdOf(slideId, requireSlide(added, slideId).shapes.at(-1)!)
+    const shape = findComputedShape(added, { slideId, elementId })
+    const fit = shape && (await fitText(added, slideId, shape, frame))
+    // As high as its first line will be.
+    return [fit?.kind === "growBox" ? { ...command, height: fit.height } : command]
+  },
+  "shape.transform"({ document }, { transforms }) {
+    const slide = requireSlide(document, transforms[0]!.target.slideId)
+    const moves = transforms.map(({ target, transform, rotation }) => ({
+      ...requireShape(document, target),
+      ...frameOf(transform),
       ...(rotation !== undefined && { rotation: presentationDegreesToAngle(rotation) })
-    })),
-  "shape.delete"({ document }, { targets }) {
-    const deleted = targets.map((target) => requireShape(document, target))
-    return [
-      ...releaseLines(document, deleted),
-      ...deleted.map(({ handle }) => ({ kind: "deleteShape", handle }) as const)
-    ]
+    }))
+    return moveShapes(document, slide, moves)
+  },
+  "shape.style"({ document }, { target, patch }) {
+    const { handle } = requireShape(document, target)
+    const { fill, outline, outlineDash, outlineWidth, cornerRadius } = patch
+    const commands: EditorCommand[] = []
+    if (fill) commands.push({ kind: "setShapeFill", handle, fill })
+    if (outline || outlineDash !== undefined || outlineWidth !== undefined) {
+      commands.push({
+        kind: "setShapeOutline",
+        handle,
+        outline: {
+          ...(outline && { fill: outline }),
+          ...(outlineDash !== undefined && { dashStyle: outlineDash }),
+          ...(outlineWidth !== undefined && { width: Math.round(outlineWidth * EMU_PER_POINT) })
+        }
+      })
+    }
+    const shape = cornerRadius === undefined ? undefined : findComputedShape(document, target)
+    const geometry = shape && withCornerRadius(shape, cornerRadius!)
+    if (geometry) commands.push({ kind: "setShapePresetGeometry", handle, geometry })
+    return commands
+  },
+  "shape.order": ({ document }, { target, order }) => [
+    { kind: "orderShape", handle: requireShape(document, target).handle, order }
+  ],
+  "shape.delete": ({ document }, { targets }) =>
+    deleteShapes(
+      document,
+      targets.map((target) => requireShape(document, target))
+    ),
+  "shape.deleteEmptyTextBox"({ document }, { target }) {
+    // An undo may have taken it away already.
+    const paragraphs = findTextOwner(document, target)?.textBody.paragraphs ?? []
+    const isEmpty = paragraphs.every(({ runs }) => runs.every(({ text }) => text === ""))
+    return paragraphs.length > 0 && isEmpty
+      ? deleteShapes(document, [requireShape(document, target)])
+      : []
   }
+}
+
+const frameOf = ({ x, y, width, height }: SlideBounds) => ({
+  offsetX: presentationPixelsToEmu(x),
+  offsetY: presentationPixelsToEmu(y),
+  width: presentationPixelsToEmu(width),
+  height: presentationPixelsToEmu(height)
+})
+
+function deleteShapes(
+  document: PptxSourceModel,
+  deleted: readonly HeldShape[]
+): readonly EditorCommand[] {
+  // They go with their group.
+  const inside = new Set(
+    deleted.flatMap(({ shape }) => flattenSourceShapeTree([shape]).filter((one) => one !== shape))
+  )
+  const handles = new Set(
+    deleted.filter(({ shape }) => !inside.has(shape)).map(({ handle }) => handle)
+  )
+  return [
+    ...releaseLines(document, deleted),
+    ...Array.from(handles, (handle) => ({ kind: "deleteShape", handle }) as const)
+  ]
 }
 
 /** Lines that stay let go of what is deleted, and of all that is in it. */

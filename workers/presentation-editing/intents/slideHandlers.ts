@@ -9,6 +9,7 @@ type SlideKind =
   | "slide.deleteMany"
   | "slide.move"
   | "slide.moveMany"
+  | "slide.notes"
 
 export const slideHandlers: IntentHandlers<SlideKind> = {
   "slide.duplicate": ({ document }, { slideId }) => forEach("duplicateSlide", document, [slideId]),
@@ -19,7 +20,10 @@ export const slideHandlers: IntentHandlers<SlideKind> = {
   "slide.move": ({ document }, { slideId, toSlideNumber }) =>
     moveSlides(document, [slideId], toSlideNumber),
   "slide.moveMany": ({ document }, { slideIds, toSlideNumber }) =>
-    moveSlides(document, slideIds, toSlideNumber)
+    moveSlides(document, slideIds, toSlideNumber),
+  "slide.notes": ({ document }, { slideId, text }) => [
+    { kind: "setSlideNotes", partPath: requireSlide(document, slideId).partPath, text }
+  ]
 }
 
 const forEach = (

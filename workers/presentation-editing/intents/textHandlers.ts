@@ -4,36 +4,64 @@ import {
   LINE_BREAK,
   PARAGRAPH_BREAK
 } from "#shared/records/presentations/intents/textIntents.ts"
-import { requireParagraph } from "../targets.ts"
+import { requireParagraph, requireShape, requireText } from "../targets.ts"
+import { formatText, withoutAbsent } from "./formatText.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
+import { withFittedText } from "./withFittedText.ts"
 
-export const textHandlers: IntentHandlers<"text.replaceRuns" | "text.seedParagraph"> = {
-  "text.replaceRuns"({ document }, { target, paragraphCount, runs, align }) {
+type TextKind =
+  | "text.replaceRuns"
+  | "text.seedParagraph"
+  | "text.formatElement"
+  | "text.setFrame"
+  | "text.role"
+
+export const textHandlers: IntentHandlers<TextKind> = {
+  async "text.replaceRuns"(context, { target, paragraphCount, runs, align }) {
+    const { document } = context
     const { handle, index, textBody } = requireParagraph(document, target)
     const commands: EditorCommand[] = []
     if (align !== undefined) {
-      for (const paragraph of textBody.paragraphs.slice(index, index + paragraphCount)) {
-        if (paragraph.handle) {
-          commands.push({ kind: "setParagraphAlign", handle: paragraph.handle, align })
-        }
-      }
+      const aligned = textBody.paragraphs.slice(index, index + paragraphCount)
+      commands.push(...formatText(document, [{ textBody: { paragraphs: aligned } }], { align }))
     }
     if (runs) {
       const places = runPlaces(textBody, index, paragraphCount)
       const paragraphs = splitParagraphs(runs, places)
       commands.push({ kind: "replaceParagraphs", handle, count: paragraphCount, paragraphs })
     }
-    return commands
+    return await withFittedText(context, target, commands)
   },
-  "text.seedParagraph"({ document }, { target, text, align }) {
-    const { handle } = requireParagraph(document, target)
+  async "text.seedParagraph"(context, { target, text, align }) {
+    const { handle } = requireParagraph(context.document, target)
     const paragraphs = splitParagraphs([{ fromRunIndex: 0, text }], [])
-    return [
-      ...(align === undefined ? [] : [{ kind: "setParagraphAlign", handle, align } as const]),
+    return await withFittedText(context, target, [
+      ...(align ? [{ kind: "formatParagraphs", paragraphs: [{ handle, align }] } as const] : []),
       { kind: "replaceParagraphs", handle, count: 1, paragraphs }
-    ]
+    ])
+  },
+  async "text.formatElement"(context, { target, ...format }) {
+    const { document } = context
+    const commands = formatText(document, [requireText(document, target)], format)
+    return await withFittedText(context, target, commands)
+  },
+  async "text.setFrame"(context, { target, patch: { anchor, autoFit, wraps } }) {
+    const { handle } = requireShape(context.document, target)
+    const frame = {
+      ...(anchor && { anchor }),
+      ...(wraps !== undefined && { wraps }),
+      ...(autoFit && { autoFit: autoFit === "shrinkText" ? WHOLE_SIZE : autoFit })
+    }
+    return await withFittedText(context, target, [{ kind: "setTextFrame", handle, frame }])
+  },
+  async "text.role"(context, { target, role }) {
+    const { handle } = requireShape(context.document, target)
+    return await withFittedText(context, target, [{ kind: "setTextRole", handle, role }])
   }
 }
+
+/** From where a text shrinks until it fits. */
+const WHOLE_SIZE = { fontScale: 1, lnSpcReduction: 0 }
 
 type RunPlace = NonNullable<RunPiece["from"]>
 
@@ -73,9 +101,3 @@ function splitParagraphs(
 
 /** Keeps the breaks between the texts. */
 const LINE_BREAKS = new RegExp(`(${LINE_BREAK})`)
-
-/** Schemas write undefined where nothing was said. */
-const withoutAbsent = (
-  patch: NonNullable<DraftRunRecord["patch"]>
-): NonNullable<RunPiece["patch"]> =>
-  Object.fromEntries(Object.entries(patch).filter(([, value]) => value !== undefined))

@@ -12,9 +12,11 @@ import type {
   ElementState,
   TableState
 } from "#shared/records/presentations/PresentationState.ts"
+import { cornerRadiusOf } from "../cornerRadius.ts"
 import { elementIdOf } from "../targets.ts"
 import { presentationAngleToDegrees, presentationEmuToPixels } from "../units.ts"
-import { projectText } from "./projectText.ts"
+import { projectStyle } from "./projectStyle.ts"
+import { projectText, projectTextFrame } from "./projectText.ts"
 
 /** The slide's own elements in drawing order, each group before what is in it. */
 export const projectElements = (
@@ -32,25 +34,29 @@ function projectElement(
   slideId: string,
   element: ComputedElement,
   transform: SourceTransform | undefined,
-  groupId: string | null
+  group: { readonly elementId: string; readonly isInFile: boolean } | null
 ): readonly ElementState[] {
   const node: ShapeNode = element.sourceNode
+  const isInFile =
+    node.handle?.nodeId !== undefined && !isFromAlternateContent(node) && (group?.isInFile ?? true)
   const elementId = elementIdOf(slideId, node)
   const table =
     element.kind === "table" ? { table: projectTable(elementId, element, transform) } : {}
+  const cornerRadius = element.kind === "shape" ? cornerRadiusOf(element) : undefined
+  const isStyled = element.kind === "shape" || element.kind === "connector"
   const state: ElementState = {
     elementId,
     nodeId: node.nodeId ?? null,
     kind: KINDS[element.kind],
-    groupId,
+    groupId: group?.elementId ?? null,
     bounds: transform ? boundsOf(transform) : null,
     rotation: presentationAngleToDegrees(transform?.rotation ?? 0),
-    canTransform:
-      groupId === null &&
-      transform !== undefined &&
-      node.handle !== undefined &&
-      !isFromAlternateContent(node),
+    canTransform: isInFile && transform !== undefined,
     textParagraphs: projectText(elementId, element.kind === "shape" ? element.textBody : undefined),
+    ...(element.kind === "shape" &&
+      element.textBody && { textFrame: projectTextFrame(element.textBody) }),
+    ...(isStyled && { shapeStyle: projectStyle(element) }),
+    ...(cornerRadius !== undefined && { cornerRadius }),
     ...table
   }
   if (element.kind !== "group") return [state]
@@ -59,7 +65,7 @@ function projectElement(
     state,
     ...children.flatMap((child) => {
       const place = placeGroupChild(child.sourceNode, sourceNode, transform)
-      return projectElement(slideId, child, place, elementId)
+      return projectElement(slideId, child, place, { elementId, isInFile })
     })
   ]
 }

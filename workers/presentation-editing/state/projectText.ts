@@ -2,10 +2,12 @@ import type { ComputedParagraph, ComputedTextBody } from "#engines/presentation/
 import { LINE_BREAK } from "#shared/records/presentations/intents/textIntents.ts"
 import { presentationParagraphId } from "#shared/records/presentations/presentationElementIds.ts"
 import type {
+  ElementState,
   ParagraphState,
   RunState,
   TextFormatState
 } from "#shared/records/presentations/PresentationState.ts"
+import { projectColor } from "./projectStyle.ts"
 
 /** The paragraphs that can be edited. */
 export const projectText = (
@@ -20,6 +22,15 @@ export const projectText = (
         )
       : []
   )
+
+export function projectTextFrame({ properties = {} }: ComputedTextBody): TextFrameState {
+  const { anchor = "top", autoFit = "noAutofit", wrap } = properties
+  return { anchor, autoFit: AUTO_FITS[autoFit], wraps: wrap !== "none" }
+}
+
+type TextFrameState = NonNullable<ElementState["textFrame"]>
+
+const AUTO_FITS = { normAutofit: "shrinkText", spAutofit: "growBox", noAutofit: "none" } as const
 
 function projectParagraph(
   target: ParagraphState["target"],
@@ -44,10 +55,8 @@ function formatOf({ properties }: ComputedParagraph["runs"][number]): TextFormat
     bold,
     italic,
     underline,
-    color: color ? { kind: "srgb", hex: color.hex.slice(1), ...alphaOf(color.alpha) } : null,
+    color: color ? projectColor(color) : null,
     fontSize: fontSize ?? null,
     typeface: typeface ?? null
   }
 }
-
-const alphaOf = (alpha: number) => (alpha < 1 ? { alpha } : {})

@@ -1,9 +1,12 @@
 import type { SourceHandle } from "../../reading/origin/SourceHandle.ts"
-import { replaceParagraphs, type RunPiece, setParagraphAlign } from "../replaceParagraphs.ts"
+import { formatParagraphs, type FormattedParagraph } from "../formatParagraphs.ts"
+import { replaceParagraphs, type RunPiece } from "../replaceParagraphs.ts"
+import { setTextFrame, type TextFrameChange } from "../textFrames.ts"
 import { replaceTextRunPlainText } from "../textOperations.ts"
+import { setTextRole, type TextRole } from "../textRoles.ts"
 import type { CommandsOf } from "./Command.ts"
 
-/** Their handles name a paragraph or a run. */
+/** Handles name a paragraph or a run; those of frames and roles name the shape. */
 export interface TextCommands {
   readonly replaceTextRunPlainText: { readonly handle: SourceHandle; readonly text: string }
   readonly replaceParagraphs: {
@@ -12,10 +15,10 @@ export interface TextCommands {
     readonly count: number
     readonly paragraphs: readonly (readonly RunPiece[])[]
   }
-  readonly setParagraphAlign: {
-    readonly handle: SourceHandle
-    readonly align: "left" | "center" | "right" | "justify"
-  }
+  /** They stand in one part. */
+  readonly formatParagraphs: { readonly paragraphs: readonly FormattedParagraph[] }
+  readonly setTextFrame: { readonly handle: SourceHandle; readonly frame: TextFrameChange }
+  readonly setTextRole: { readonly handle: SourceHandle; readonly role: TextRole }
 }
 
 export const textCommands: CommandsOf<TextCommands> = {
@@ -23,5 +26,7 @@ export const textCommands: CommandsOf<TextCommands> = {
     replaceTextRunPlainText(source, handle, text),
   replaceParagraphs: (source, { handle, count, paragraphs }) =>
     replaceParagraphs(source, handle, count, paragraphs),
-  setParagraphAlign: (source, { handle, align }) => setParagraphAlign(source, handle, align)
+  formatParagraphs: (source, { paragraphs }) => formatParagraphs(source, paragraphs),
+  setTextFrame: (source, { handle, frame }) => setTextFrame(source, handle, frame),
+  setTextRole: (source, { handle, role }) => setTextRole(source, handle, role)
 }

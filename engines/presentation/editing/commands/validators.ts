@@ -1,11 +1,50 @@
 /** Each names the command that uses it, and refuses rather than correct anything. */
 
+/** Files have no places further out, nor larger sizes. */
+const LARGEST_EMU = 27_273_042_316_900
+
 export function requireFiniteEmu(value: number, command: string, field: string): void {
-  if (!Number.isFinite(value)) throw new Error(`${command}: ${field} must be a finite EMU value`)
+  if (!(Math.abs(value) <= LARGEST_EMU)) {
+    throw new Error(`${command}: ${field} must be a finite EMU value`)
+  }
 }
 
 export function requirePositiveFiniteEmu(value: number, command: string, field: string): void {
-  if (!Number.isFinite(value) || value <= 0) {
+  if (!(value > 0 && value <= LARGEST_EMU)) {
     throw new Error(`${command}: ${field} must be a finite EMU value greater than 0`)
   }
+}
+
+interface Frame {
+  readonly offsetX: number
+  readonly offsetY: number
+  readonly width: number
+  readonly height: number
+}
+
+export function requireFrame(
+  { offsetX, offsetY, width, height }: Frame,
+  command: string,
+  { isFlat = false } = {}
+): void {
+  requireFiniteEmu(offsetX, command, "offsetX")
+  requireFiniteEmu(offsetY, command, "offsetY")
+  for (const [field, size] of Object.entries({ width, height })) {
+    if (!isFlat || size !== 0) requirePositiveFiniteEmu(size, command, field)
+  }
+}
+
+const WIDEST_LINE = 20_116_800
+
+export function requireLineWidth(value: number, command: string): void {
+  requirePositiveFiniteEmu(value, command, "width")
+  if (value > WIDEST_LINE) throw new Error(`${command}: width must be at most ${WIDEST_LINE}`)
+}
+
+export function requireInteger(value: number, command: string, field: string): void {
+  if (!Number.isSafeInteger(value)) throw new Error(`${command}: ${field} must be a whole number`)
+}
+
+export function requireName(value: string, command: string, field: string): void {
+  if (value.trim() === "") throw new Error(`${command}: ${field} must be a non-empty string`)
 }

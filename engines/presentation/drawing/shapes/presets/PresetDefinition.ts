@@ -16,6 +16,8 @@ export interface PresetDefinition {
   readonly rect?: string
 }
 
-export function definitionOf(preset: string): PresetDefinition | undefined {
-  return Object.hasOwn(presetDefinitions, preset) ? presetDefinitions[preset] : undefined
-}
+/** Whether a file may name such a shape. */
+export const isPresetShape = (preset: string): boolean => Object.hasOwn(presetDefinitions, preset)
+
+export const definitionOf = (preset: string): PresetDefinition | undefined =>
+  isPresetShape(preset) ? presetDefinitions[preset] : undefined

@@ -1,0 +1,73 @@
+import {
+  type ChildOrder,
+  EditableElement,
+  ensureChildInOrder,
+  insertChildByOrder,
+  siblingName
+} from "../../office-files/index.ts"
+import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
+import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
+import { changeDrawing } from "./changeDeck.ts"
+
+/** How a text stands in its box. What is absent stays as it is. */
+export interface TextFrameChange {
+  readonly anchor?: keyof typeof ANCHORS
+  readonly wraps?: boolean
+  readonly autoFit?: "growBox" | "none" | ShrunkText
+}
+
+/** 1 is a font's whole size; 0.2 takes a fifth off the line spacing. */
+export interface ShrunkText {
+  readonly fontScale: number
+  readonly lnSpcReduction: number
+}
+
+const ANCHORS = { top: "t", middle: "ctr", bottom: "b" } as const
+
+const IN_TEXT_BODY: ChildOrder = ["bodyPr", "lstStyle", "p"]
+const AUTO_FITS = ["noAutofit", "normAutofit", "spAutoFit"] as const
+const IN_BODY_PROPERTIES: ChildOrder = [
+  "prstTxWarp",
+  ...AUTO_FITS,
+  "scene3d",
+  "sp3d",
+  "flatTx",
+  "extLst"
+]
+
+export const setTextFrame = (
+  source: PptxSourceModel,
+  handle: SourceHandle,
+  { anchor, wraps, autoFit }: TextFrameChange
+): PptxSourceModel =>
+  changeDrawing(source, handle, (drawing) => {
+    const textBody = drawing.child("txBody")
+    if (!textBody) throw new Error(`shape '${handle.nodeId ?? ""}' has no text`)
+    const properties = ensureChildInOrder(textBody, siblingName(textBody, "bodyPr"), IN_TEXT_BODY)
+    if (anchor !== undefined) properties.set("anchor", ANCHORS[anchor])
+    if (wraps !== undefined) properties.set("wrap", wraps ? "square" : "none")
+    if (autoFit !== undefined) writeAutoFit(properties, autoFit)
+  })
+
+function writeAutoFit(
+  properties: EditableElement,
+  autoFit: NonNullable<TextFrameChange["autoFit"]>
+): void {
+  for (const name of AUTO_FITS) properties.child(name)?.remove()
+  const add = (local: string, attributes: Readonly<Record<string, string>> = {}) =>
+    insertChildByOrder(
+      properties,
+      EditableElement.create(siblingName(properties, local), attributes),
+      IN_BODY_PROPERTIES
+    )
+  if (autoFit === "growBox") return add("spAutoFit")
+  if (autoFit === "none") return add("noAutofit")
+  const { fontScale, lnSpcReduction } = autoFit
+  if (!(fontScale >= 0.01 && fontScale <= 1 && lnSpcReduction >= 0 && lnSpcReduction <= 0.2)) {
+    throw new Error("autoFit must keep a share of the font size, and most of the line spacing")
+  }
+  add("normAutofit", {
+    ...(fontScale < 1 && { fontScale: `${Math.round(fontScale * 100_000)}` }),
+    ...(lnSpcReduction > 0 && { lnSpcReduction: `${Math.round(lnSpcReduction * 100_000)}` })
+  })
+}

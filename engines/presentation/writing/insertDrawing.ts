@@ -1,0 +1,9 @@
+import type { EditableElement } from "../../office-files/index.ts"
+import { createElement } from "./createElement.ts"
+import { locateShapeTree } from "./locate.ts"
+
+/** Puts a new drawing over all others. Its XML has the usual prefixes `p` and `a`. */
+export function insertDrawing(root: EditableElement, xml: string): void {
+  const tree = locateShapeTree(root)
+  tree.insert(createElement(tree, xml), tree.child("extLst") ?? null)
+}
