@@ -22,13 +22,15 @@ function aBot(page: Page, folder: string, botId = OSKA_BOT_ID) {
     if (standing.kind !== "ready") throw new Error(`The bot is ${standing.kind}`)
     return standing.state
   }
+  const readItems = async () => readInbox((await readState()).inbox)
   const readCard = async () =>
-    readInbox((await readState()).inbox).find(
+    (await readItems()).find(
       (item): item is InboxItemOf<"approval"> =>
         item.kind === "approval" && item.folder === folder && item.status === "open"
     )
   return {
     readCard,
+    readInbox: readItems,
     readThread: async () => (await readState()).threads.find((thread) => thread.folder === folder),
     ask: async () =>
       bots.threads.send.mutate({
@@ -48,16 +50,13 @@ function aBot(page: Page, folder: string, botId = OSKA_BOT_ID) {
 /** What agents of this computer want to know. */
 const readAsks = async (page: Page) => (await codeClient(page).pendingAsks.list.query({})).asks
 
-async function allowToWrite(page: Page): Promise<void> {
-  await expect.poll(() => readAsks(page), LONG).toHaveLength(1)
-  const [{ sessionId, callback } = never()] = await readAsks(page)
-  const { callbackId } = callback
-  const answer = { sessionId, callbackId, kind: "approval", result: { confirmed: true } } as const
-  expect(await codeClient(page).pendingAsks.answer.mutate(answer)).toEqual({ answered: true })
-}
-
-const never = (): never => {
-  throw new Error("Nothing is asked")
+/** Lets them do what they ask for now. */
+async function allowAll(page: Page): Promise<void> {
+  for (const { sessionId, callback } of await readAsks(page)) {
+    const { callbackId } = callback
+    const answer = { sessionId, callbackId, kind: "approval", result: { confirmed: true } } as const
+    await codeClient(page).pendingAsks.answer.mutate(answer)
+  }
 }
 
 journey("let a bot work in one folder, and read what came of it", async ({ app }) => {
@@ -72,12 +71,42 @@ journey("let a bot work in one folder, and read what came of it", async ({ app }
   const id = (await bot.readThread())!.localSessionId!
   expect((await codeClient(page).sessions.byId.query({ id })).cwd).toBe(folder)
   expect(existsSync(written)).toBe(false)
-  await allowToWrite(page)
+  await allowAll(page)
   const result = "There is one file here. The first one is notes.md. It has 1 lines."
   await expect
     .poll(async () => (await bot.readThread())?.lastReport, { timeout: 5000 })
     .toEqual({ headline: result, end: "done" })
   expect(readFileSync(written, "utf8")).toBe(`${result}\n`)
+})
+
+journey("lose the app again and again while a bot works: it is done once", async ({ app }) => {
+  const folder = makeRepository(app)
+  const restart = async (): Promise<Page> => {
+    await app.kill("main process")
+    await app.startSignedIn("--headless")
+    return app.window.page()
+  }
+  await app.startSignedIn("--headless")
+  const first = aBot(await app.window.page(), folder)
+  await first.ask()
+  await first.answer("allow")
+  const second = await restart()
+  await expect.poll(() => readAsks(second), LONG).toHaveLength(1)
+  await allowAll(second)
+  const page = await restart()
+  const bot = aBot(page, folder)
+  const readEnd = async () => {
+    // What was cut off in the middle is asked again.
+    await allowAll(page)
+    return (await bot.readThread())?.lastReport?.end
+  }
+  await expect.poll(readEnd, LONG).toBe("done")
+  const { id, localSessionId } = (await bot.readThread())!
+  const told = (await bot.readInbox()).filter(({ aboutThreadId: about }) => about === id)
+  expect(told.map(({ kind }) => kind)).toEqual(["approval", "notice"])
+  const { sessions } = codeClient(page)
+  const { projectId } = await sessions.byId.query({ id: localSessionId! })
+  expect((await sessions.list.query({ projectId })).items).toHaveLength(1)
 })
 
 journey("archive a bot elsewhere: what it was doing here ends", async ({ app }) => {
@@ -115,13 +144,24 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with notifications", () 
     const page = await app.window.page()
     await desktop.panel.labels()
     const bot = aBot(page, folder)
-    await bot.ask()
     await page.evaluate("desktopAPI.closeWindow()")
+    await expect.poll(() => desktop.showsOska(), LONG).toBe(false)
+    await bot.ask()
     await expect.poll(() => desktop.notices.count(), LONG).toBe(1)
     desktop.notices.click()
     await expect.poll(() => desktop.showsOska(), LONG).toBe(true)
-    const { inboxItemId } = (await bot.readCard())!
-    await app.window.isAt(`/code/inbox?bot=oska&ask=${inboxItemId}`)
+    await app.window.isAt("/code/inbox")
+    await app.window.shows((await bot.readCard())!.prompt!)
+    await expect.poll(() => desktop.notices.count()).toBe(0)
     expect(desktop.notices.textsBefore()[0]).toContain(`to look into ${folder}`)
+
+    // Answered elsewhere, the next one goes from the screen.
+    await bot.answer("deny")
+    await page.evaluate("desktopAPI.closeWindow()")
+    await expect.poll(() => desktop.showsOska(), LONG).toBe(false)
+    await bot.ask()
+    await expect.poll(() => desktop.notices.count(), LONG).toBe(1)
+    await bot.answer("deny")
+    await expect.poll(() => desktop.notices.count(), { timeout: 40_000 }).toBe(0)
   })
 })

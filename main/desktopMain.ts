@@ -1,9 +1,10 @@
-import { Context, Layer, ManagedRuntime } from "effect"
+import { Context, Effect, Layer, ManagedRuntime } from "effect"
 import { join } from "node:path"
-import { build } from "./base/app/index.ts"
+import { build, DESKTOP_APP_ORIGIN } from "./base/app/index.ts"
 import { SettingsStore } from "./base/settings/index.ts"
 import { LocalSyncedStores } from "./base/synced-store/index.ts"
 import { effectLogger, openLogFile, printLog } from "./base/telemetry/index.ts"
+import { botsOnThisMachine } from "./bots/index.ts"
 import { answerCodeRequest, guardQuitWhileCoding } from "./coding/code-backend/index.ts"
 import {
   followNamedRenderer,
@@ -20,7 +21,6 @@ import {
   applyTheme,
   canHideToTray,
   createMainWindow,
-  DESKTOP_APP_ORIGIN,
   followQuit,
   getURLFromArgv,
   guardAppOriginAPIRequests,
@@ -46,6 +46,7 @@ import {
   settleFeatureFlagOverrides,
   settleHomeServer
 } from "./service/account/index.ts"
+import { Diagnostics } from "./work/diagnostics/index.ts"
 import { LoginShell } from "./work/login-shell/index.ts"
 
 /** Builds the app around a browser that is starting. */
@@ -102,11 +103,11 @@ export async function desktopMain(launch: Launch): Promise<void> {
     canHideToTray: canHide
   }).pipe(
     Layer.provideMerge(followServer(app, window)),
+    Layer.provideMerge(botsOnThisMachine(service)),
     Layer.provideMerge(codingWithModules({ app, service })),
     Layer.provideMerge(
       Layer.mergeAll(
-        applicationMenu(syncedStores),
-        trayMenu,
+        menus(syncedStores),
         setupOpenAtLoginIPC,
         serverSettings,
         followNamedRenderer(settings)
@@ -115,6 +116,7 @@ export async function desktopMain(launch: Launch): Promise<void> {
     Layer.provideMerge(
       servePages({ app, service, homeServer, pageFiles, featureFlagOverrides, syncedStores })
     ),
+    Layer.provideMerge(Diagnostics.layer),
     Layer.provideMerge(ServerSettings.layer),
     Layer.provideMerge(serveModules({ app, syncedStores })),
     Layer.provideMerge(LoginShell.layer(app)),
@@ -141,3 +143,10 @@ export async function desktopMain(launch: Launch): Promise<void> {
   void initializeUpdates(runtime)
   launch.followSecondLaunches(Context.get(context, SecondLaunches).follow)
 }
+
+const menus = (syncedStores: LocalSyncedStores) =>
+  Layer.unwrap(
+    Effect.map(Diagnostics, ({ zipLogsItem, isExporting }) =>
+      Layer.merge(applicationMenu(syncedStores, zipLogsItem), trayMenu(zipLogsItem, isExporting))
+    )
+  )

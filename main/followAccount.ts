@@ -2,11 +2,15 @@ import { Effect, Layer, Stream } from "effect"
 import type { AccountIdentity } from "#shared/desktop/account/index.ts"
 import { DesktopApp } from "./base/app/index.ts"
 import { getLogger } from "./base/telemetry/index.ts"
-import { accountKey } from "./coding/code-backend/index.ts"
 import { makeForgetPreviousAccount } from "./desktop/shell/index.ts"
 import { BrowserAccount } from "./panels/agent-browser/index.ts"
 import { OskaModuleHosts } from "./panels/modules/index.ts"
-import { AuthService, OrganizationFlags, runtimeConfig } from "./service/account/index.ts"
+import {
+  accountKey,
+  AuthService,
+  OrganizationFlags,
+  runtimeConfig
+} from "./service/account/index.ts"
 import { QuerySync } from "./service/query-sync/index.ts"
 
 const logger = getLogger("account")

@@ -2,10 +2,10 @@ import { Effect, Layer } from "effect"
 import { join } from "node:path"
 import type { App, Session } from "#desktop-shell"
 import { makeOskaModuleSettingsStore } from "#shared/desktop/modules/index.ts"
+import { DESKTOP_APP_ORIGIN } from "./base/app/index.ts"
 import type { LocalSyncedStores } from "./base/synced-store/index.ts"
 import { Coding } from "./coding/code-backend/index.ts"
 import { Downloads } from "./desktop/downloads/index.ts"
-import { DESKTOP_APP_ORIGIN } from "./desktop/shell/index.ts"
 import {
   BrowserAccount,
   makeBrowserAdapter,

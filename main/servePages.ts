@@ -4,12 +4,13 @@ import type { App, Session } from "#desktop-shell"
 import { DesktopRpcs } from "#shared/desktop/rpc/DesktopRpcs.ts"
 import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
 import type { FeatureFlags } from "#shared/service/session.ts"
+import { DESKTOP_APP_ORIGIN, FILE_PROTOCOL_SCHEME } from "./base/app/index.ts"
 import { networkRpcs } from "./base/network/index.ts"
 import { IpcPorts, PageAddresses, serveRpcs } from "./base/rpc/index.ts"
 import { Settings } from "./base/settings/index.ts"
 import { Sqlite } from "./base/storage/index.ts"
 import { telemetryRpcs } from "./base/telemetry/index.ts"
-import { translate } from "./base/texts/index.ts"
+import { botRpcs } from "./bots/index.ts"
 import { codeLocalSettingsRpcs } from "./coding/code-backend/index.ts"
 import { localCodeStorageRpcs } from "./coding/local-code-storage/index.ts"
 import { sporleRpcs } from "./coding/self-review/index.ts"
@@ -22,8 +23,7 @@ import { notificationServices, notificationsRpcs } from "./desktop/notifications
 import { pagePrintingRpcs } from "./desktop/page-printing/index.ts"
 import {
   AppRestart,
-  DESKTOP_APP_ORIGIN,
-  FILE_PROTOCOL_SCHEME,
+  developerToolsRpcs,
   navigationRpcs,
   shellRpcs,
   type PageFiles
@@ -36,6 +36,7 @@ import { computerAccess, computerAccessRpcs } from "./serveComputerAccess.ts"
 import {
   AuthService,
   authRpcs,
+  CurrentAccount,
   findServiceHost,
   OrganizationFlags,
   runtimeConfig,
@@ -75,10 +76,12 @@ export const servePages = ({
       // The app has no tools of its own yet.
       Layer.provide(appProvidedToolsRpcs([]), LocalMcpHost.off),
       authRpcs,
+      botRpcs,
       clipboardImageRpcs,
       codeCloudRpcs,
       codeLocalSettingsRpcs,
       computerAccessRpcs(pages),
+      developerToolsRpcs(app),
       downloadRpcs(app),
       findBarRpcs,
       localCodeStorageRpcs,
@@ -108,6 +111,7 @@ export const servePages = ({
       computerAccess({ service, privateHosts: findServiceHost(process.env), syncedStores })
     ),
     Layer.provideMerge(QuerySync.layer),
+    Layer.provideMerge(CurrentAccount.layer(featureFlagOverrides)),
     Layer.provideMerge(Layer.merge(signIn(app), OrganizationFlags.layer(featureFlagOverrides))),
     Layer.provideMerge(
       ServiceClient.layer({
@@ -125,18 +129,7 @@ const signIn = (app: App) =>
       AuthService.layer({
         app,
         settings,
-        activeScheme: FILE_PROTOCOL_SCHEME,
-        callbackTexts: () => ({
-          locale: app.appearance.locale,
-          signedIn: {
-            title: translate("desktopAuth.callbackTitle"),
-            description: translate("desktopAuth.callbackDescription")
-          },
-          refused: {
-            title: translate("desktopAuth.callbackRefusedTitle"),
-            description: translate("desktopAuth.callbackRefusedDescription")
-          }
-        })
+        activeScheme: FILE_PROTOCOL_SCHEME
       })
     )
   )

@@ -55,7 +55,7 @@ export class FolderChat {
     await chat.page.getByRole("button", { name: "Add a folder" }).click()
     await pickFolder(chat.page, folder)
     await chat.page.getByRole("button", { name: `Write about ${folder}` }).waitFor()
-    await chat.page.getByRole("radio", { name: "Nothing" }).click()
+    await chat.page.getByRole("radio", { name: "Ask first" }).click()
     await chat.closeMenu()
     return chat
   }

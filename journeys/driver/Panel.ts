@@ -58,7 +58,7 @@ export class Panel {
   choose(chosen: string): Promise<void> {
     return until(async () => {
       const { menu, entries } = await this.#readMenu()
-      const entry = entries.find(([, { label }]) => label === chosen)
+      const entry = withInner(entries).find(([, { label }]) => label === chosen)
       if (!entry) throw new Error(`The tray's menu has no entry "${chosen}"`)
       const press = [entry[0], "clicked", this.#bus.variant("s", ""), 0]
       await this.#bus.call(menu, "Event", "isvu", press)
@@ -77,3 +77,7 @@ export class Panel {
     })
   }
 }
+
+/** With the entries of submenus. */
+const withInner = (entries: readonly Entry[]): readonly Entry[] =>
+  entries.flatMap((entry) => [entry, ...withInner(entry[2])])

@@ -1,19 +1,14 @@
-import {
-  createTRPCUntypedClient,
-  TRPCClientError,
-  type TRPCLink,
-  type TRPCUntypedClient
-} from "@trpc/client"
-import type { AnyRouter } from "@trpc/server"
+import { createTRPCClient, TRPCClientError, type TRPCClient, type TRPCLink } from "@trpc/client"
 import { tap } from "@trpc/server/observable"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import type { BotRouter } from "#shared/service/bots/botContract.ts"
 import {
   resolveServiceURL,
   serviceLinks,
   type TrpcClientOptions
-} from "../../../service/account/index.ts"
+} from "../service/account/index.ts"
 
-export type DadiVudClient = TRPCUntypedClient<AnyRouter>
+export type DadiVudClient = TRPCClient<BotRouter>
 
 /** What the log says of a call for a bot that has failed. */
 export interface DadiVudCallFailure {
@@ -34,16 +29,16 @@ export const dadiVudCallFailure = (error: unknown): DadiVudCallFailure | undefin
 export const createDesktopDadiVudClient = (
   options: Omit<TrpcClientOptions, "url">
 ): DadiVudClient =>
-  createTRPCUntypedClient<AnyRouter>({
+  createTRPCClient<BotRouter>({
     links: [
       recordDadiVudCallFailures(),
-      ...serviceLinks<AnyRouter>({ ...options, url: () => resolveServiceURL("api/oska-bot-trpc") })
+      ...serviceLinks<BotRouter>({ ...options, url: () => resolveServiceURL("api/oska-bot-trpc") })
     ]
   })
 
 /** Notes of each failure what was asked and how long it took. */
 export const recordDadiVudCallFailures =
-  (now: () => number = () => performance.now()): TRPCLink<AnyRouter> =>
+  (now: () => number = () => performance.now()): TRPCLink<BotRouter> =>
   () =>
   ({ op, next }) => {
     const startedAt = now()
@@ -73,6 +68,22 @@ export function answerOf(
     trpcCode: typeof code === "string" ? code : null,
     unavailableReason: typeof unavailableReason === "string" ? unavailableReason : null
   }
+}
+
+/** The service is older than this app, and knows nothing of whether sessions may begin here. */
+export function refusesCanStartLocal(error: unknown): boolean {
+  const { code, zodError } = dataOf(error)
+  const messages = isRecord(zodError) ? zodError["formErrors"] : undefined
+  return (
+    code === "BAD_REQUEST" &&
+    Array.isArray(messages) &&
+    messages.some(
+      (message) =>
+        typeof message === "string" &&
+        message.startsWith("Unrecognized key") &&
+        message.includes("canStartLocal")
+    )
+  )
 }
 
 function dataOf(error: unknown): Readonly<Record<string, unknown>> {

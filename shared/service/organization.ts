@@ -29,7 +29,21 @@ const organizationPage = z.object({
   total: z.number().int()
 })
 
+const memberSearch = z.object({
+  search: z.string().max(200),
+  limit: z.number().int().positive().max(100),
+  /** Only those who work in the open workspace. */
+  restrictToWorkspace: z.boolean()
+})
+
+const foundMembers = z.object({
+  members: z.array(
+    z.object({ uuid: z.string(), name: z.string().nullable(), email: z.string().nullable() })
+  )
+})
+
 export interface OrganizationHandlers {
+  readonly searchMembers: (search: z.output<typeof memberSearch>) => z.infer<typeof foundMembers>
   readonly all: (request: z.output<typeof pageRequest>) => z.infer<typeof organizationPage>
 }
 
@@ -39,5 +53,10 @@ export const organizationRouter = (handlers: OrganizationHandlers) =>
     all: procedure
       .input(pageRequest)
       .output(organizationPage)
-      .query(({ input }) => handlers.all(input))
+      .query(({ input }) => handlers.all(input)),
+    /** People of the open organization, by name or address. */
+    searchMembers: procedure
+      .input(memberSearch)
+      .output(foundMembers)
+      .query(({ input }) => handlers.searchMembers(input))
   })

@@ -10,6 +10,7 @@ export {
   paginateNewest,
   type Page
 } from "./catalogue/pagination.ts"
+export { readSessionLog } from "./catalogue/readSessionLog.ts"
 export {
   SessionCatalogue,
   type LocalSession,

@@ -12,7 +12,7 @@ export const downloadRpcs = ({ session }: Pick<App, "session">) =>
       const { save, notices } = yield* Downloads
       const follow = (download: Download, event: Preventable): void => {
         // An embedded page saves nothing on this machine.
-        if (isOfApp(download.url)) save(download)
+        if (isOfApp(download.url)) void save(download)
         else event.preventDefault()
       }
       yield* Effect.acquireRelease(

@@ -1,5 +1,5 @@
 import { Effect, Layer } from "effect"
-import type { AppWindow, KeyInput, View } from "#desktop-shell"
+import type { AppWindow, KeyInput, MenuEntry, View } from "#desktop-shell"
 import { WindowControlChannels } from "#shared/desktop/shell/channels.ts"
 import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
 import { DesktopApp, listen } from "../../base/app/index.ts"
@@ -16,14 +16,17 @@ const KEYBOARD_MENU_ANCHOR = { x: 8, y: 40 }
  * The application menu of a window without a menu bar, and its keys. It is built anew each time it
  * opens, so that it never shows old keys, places or words.
  */
-export const applicationMenu = (syncedStores: LocalSyncedStoreRuntime) =>
+export const applicationMenu = (
+  syncedStores: LocalSyncedStoreRuntime,
+  zipLogsItem: () => MenuEntry
+) =>
   Layer.effectDiscard(
     Effect.gen(function* () {
       // There the browser has the menu bar.
       if (process.platform === "darwin") return
       const app = yield* DesktopApp
       const { window } = (yield* MainWindow).mainWindowState
-      const contributionsFor = yield* makeContributions(syncedStores)
+      const contributionsFor = yield* makeContributions(syncedStores, zipLogsItem)
       const { windowCommands } = contributionsFor(window)
       const popupApplicationMenu = (owner: AppWindow): void => {
         const menu = buildApplicationMenu(contributionsFor(owner))

@@ -6,6 +6,7 @@ import {
   SHARED_COMMANDS
 } from "#shared/desktop/keybindings/index.ts"
 import { buildApplicationMenu } from "./buildApplicationMenu.ts"
+import { createTroubleshootMenu } from "./createTroubleshootMenu.ts"
 import { outlineOf } from "./fixtures/outlineOf.ts"
 import { findMenuKey, menuKeys } from "./menuKeys.ts"
 import type { WindowCommands } from "./windowCommands.ts"
@@ -32,7 +33,11 @@ it("offers what there is, with the user's own keys", () => {
     runRendererCommand: () => {},
     links: { helpCenter: "https://help.test/", terms: null },
     openLink: () => {},
-    troubleshootItems: [],
+    troubleshootMenu: createTroubleshootMenu(
+      { isPackaged: true },
+      action("Export diagnostics"),
+      () => null
+    ),
     updateItems: [action("Check for updates")],
     debugSubmenus: [],
     aboutItem: action("About")
@@ -64,6 +69,9 @@ it("offers what there is, with the user's own keys", () => {
     "Help",
     "  (Keyboard shortcuts)",
     "  Help centre",
+    "  -",
+    "  Troubleshooting",
+    "    Export diagnostics",
     "  -",
     "  Check for updates",
     "  -",

@@ -18,7 +18,7 @@ export interface MenuContributions {
   readonly runRendererCommand: (command: SivoKeybinding) => void
   readonly links: HelpLinks
   readonly openLink: (address: string) => void
-  readonly troubleshootItems: readonly MenuEntry[]
+  readonly troubleshootMenu: MenuEntry
   readonly updateItems: readonly MenuEntry[]
   /** For those who try out versions; most people have none. */
   readonly debugSubmenus: readonly MenuEntry[]
@@ -28,7 +28,7 @@ export interface MenuContributions {
 /** The menu as it is at this moment. It opens as a popup: no system draws a menu bar for the app. */
 export function buildApplicationMenu(contributions: MenuContributions): readonly MenuEntry[] {
   const { fileItems, settingsItem, viewItems, aboutItem } = contributions
-  const { troubleshootItems, updateItems, debugSubmenus } = contributions
+  const { troubleshootMenu, updateItems, debugSubmenus } = contributions
   const { isSignedIn, getAccelerator, windowCommands, runRendererCommand } = contributions
   const windowItem = (name: WindowCommand, label: MessageKey): MenuEntry => ({
     type: "action",
@@ -84,7 +84,7 @@ export function buildApplicationMenu(contributions: MenuContributions): readonly
       : []),
     topLevel("menu.help.label", [
       [shortcutsItem, ...linkItems(contributions)],
-      troubleshootItems,
+      [troubleshootMenu],
       updateItems,
       [aboutItem]
     ])

@@ -9,13 +9,15 @@ import { isSurfaceAvailable, Navigation, openExternalSafely } from "../shell/ind
 import { getMenuAccelerator } from "../shortcuts/index.ts"
 import { updateItems } from "../updates/index.ts"
 import type { MenuContributions } from "./buildApplicationMenu.ts"
+import { createPerformanceMenu } from "./createPerformanceMenu.ts"
 import { createTroubleshootMenu } from "./createTroubleshootMenu.ts"
 import { followHelpLinks } from "./helpLinks.ts"
 import { makeWindowCommands } from "./windowCommands.ts"
 
 /** What the application menu of a window is made of, as it is at the moment of the call. */
 export const makeContributions = Effect.fnUntraced(function* (
-  syncedStores: LocalSyncedStoreRuntime
+  syncedStores: LocalSyncedStoreRuntime,
+  zipLogsItem: () => MenuEntry
 ) {
   const app = yield* DesktopApp
   const { openMainViewDialog, jumpToSurface, triggerNewChat, runRendererCommand } =
@@ -69,13 +71,17 @@ export const makeContributions = Effect.fnUntraced(function* (
     runRendererCommand: ({ id }) => void run(runRendererCommand(id)),
     links: getLinks(),
     openLink: (address) => void openExternalSafely(app, address),
-    troubleshootItems: createTroubleshootMenu(app, () => window.page),
+    troubleshootMenu: createTroubleshootMenu(app, zipLogsItem(), () => window.page),
     updateItems: [
       updateItems.checkForUpdateItem(),
       updateItems.restartAndInstallItem(),
       updateItems.releaseNotesItem()
     ],
-    debugSubmenus: updateItems.debugSubmenus(),
+    debugSubmenus: [
+      ...updateItems.debugSubmenus(),
+      // Built pages have no monitor.
+      ...(app.isPackaged ? [] : [createPerformanceMenu(() => window.page)])
+    ],
     aboutItem: {
       type: "role",
       role: "about",

@@ -27,7 +27,7 @@ export {
 } from "./service-client/makeTrpcClient.ts"
 export { ServiceClient } from "./service-client/ServiceClient.ts"
 export { toEffectClient } from "./service-client/toEffectClient.ts"
-export { withHeadersDeadline } from "./service-client/withHeadersDeadline.ts"
+export { withHeadersDeadline, type Fetch } from "./service-client/withHeadersDeadline.ts"
 export {
   materializeDevInstanceProfile,
   resolveDevInstanceProfile
@@ -49,7 +49,10 @@ export {
   type WendleBearer
 } from "./sign-in/runningAuth.ts"
 export { addCspSources } from "./web-session/addCspSources.ts"
-export { installAuthenticatedTransport } from "./web-session/authenticatedTransport.ts"
+export {
+  followTenantSwitches,
+  installAuthenticatedTransport
+} from "./web-session/authenticatedTransport.ts"
 export {
   type BuildWendleWsHandshakeOptions,
   createWsHandshakes,

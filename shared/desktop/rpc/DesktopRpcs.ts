@@ -3,6 +3,7 @@ import { BotRpcs } from "../bots/rpc.ts"
 import { ClipboardImageRpcs } from "../clipboard-images/rpc.ts"
 import { CodeLocalSettingsRpcs } from "../code-settings/rpc.ts"
 import { DesktopFolderAccessRpcs } from "../computer-access/rpc.ts"
+import { DeveloperToolsRpcs } from "../developer-tools/rpc.ts"
 import { FindBarRpcs } from "../find-bar/rpc.ts"
 import { LocalCodeStorageRpcs } from "../local-code-storage/rpc.ts"
 import { LocalFileRpcs } from "../local-files/rpc.ts"
@@ -22,6 +23,7 @@ export const DesktopRpcs = StartRpcs.merge(
   ClipboardImageRpcs,
   CodeLocalSettingsRpcs,
   DesktopFolderAccessRpcs,
+  DeveloperToolsRpcs,
   FindBarRpcs,
   LocalCodeStorageRpcs,
   LocalFileRpcs,

@@ -47,6 +47,15 @@ export const BotProjectSchema = z.object({
   emoji: z.string(),
   goal: z.string().nullish(),
   members: z.array(ProjectMemberSchema),
+  /** The bot that leads it. It has a name once it has chosen one. */
+  lead: z
+    .object({
+      name: z.string().nullish(),
+      state: knownText<"working" | "needs" | "idle" | "asleep">(),
+      /** What it does, in its own words. */
+      status: z.string().nullish()
+    })
+    .nullish(),
   unreadCount: z.int(),
   mentionCount: z.int(),
   links: z.array(z.object({ id: z.string(), kind: z.string(), name: z.string(), url: z.string() }))

@@ -16,5 +16,14 @@ export const organization = (account: Account): OrganizationHandlers => ({
         role: roles[id]!
       }))
     return { items, page, pageSize, total: found.length }
+  },
+  // Everybody of an organization works in all of its workspaces.
+  searchMembers({ search, limit }) {
+    const people = account.colleagues.map(({ id, name, email }) => ({ uuid: id, name, email }))
+    const found = new Set([
+      ...findByName(people, search),
+      ...people.filter(({ email }) => email.includes(search.trim().toLowerCase()))
+    ])
+    return { members: [...found].slice(0, limit) }
   }
 })

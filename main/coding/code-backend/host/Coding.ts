@@ -3,15 +3,21 @@ import type { App, Session } from "#desktop-shell"
 import type { Notification } from "#shared/service/code/notifications.ts"
 import { Settings } from "../../../base/settings/index.ts"
 import { getLogger, trackUnsafe } from "../../../base/telemetry/index.ts"
-import { waitAtMost } from "../../../base/waits/index.ts"
 import {
   forgetUnseenCodeSessions,
   registerMarkCodeSessionSeen
 } from "../../../desktop/notifications/index.ts"
 import { ServerSettings } from "../../../desktop/server-settings/index.ts"
-import { AppRestart, appState, MainWindow } from "../../../desktop/shell/index.ts"
+import {
+  AppRestart,
+  appState,
+  MainWindow,
+  sessionIdFromUrl,
+  waitForFirstPage
+} from "../../../desktop/shell/index.ts"
 import { AuthService, CurrentAccount, runtimeConfig } from "../../../service/account/index.ts"
 import { CodeCloudReachability } from "../../../service/code-cloud-cache/index.ts"
+import { Diagnostics } from "../../../work/diagnostics/index.ts"
 import { LoginShell } from "../../../work/login-shell/index.ts"
 import { makeAccountCredentials, readRuntimeCommand } from "../../agent-runtime/index.ts"
 import type { AttachmentStore } from "../attachments/AttachmentStore.ts"
@@ -26,6 +32,7 @@ import { askAboutRunningTasks } from "./askAboutRunningTasks.ts"
 import { cloudSessionChanges } from "./cloudSessionChanges.ts"
 import { CodeHost } from "./CodeHost.ts"
 import { CodeSettings } from "./CodeSettings.ts"
+import { CodingDiagnostics } from "./CodingDiagnostics.ts"
 import { followCloudSessions } from "./followCloudSessions.ts"
 import { installCoding, type InstalledCoding } from "./installedCoding.ts"
 import { isLocalCodeExternalMonitoringAllowed } from "./isLocalCodeExternalMonitoringAllowed.ts"
@@ -38,7 +45,6 @@ import { SystemDefaultProject } from "./SystemDefaultProject.ts"
 import { watchLeftTurns } from "./watchLeftTurns.ts"
 
 const SETTINGS_TIMEOUT = "8 seconds"
-const FIRST_PAGE_MS = 10_000
 
 const logger = getLogger("CodeLocal")
 
@@ -72,6 +78,7 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
   /** How often another account or service has taken over. */
   const takeovers = yield* SubscriptionRef.make(0)
   const isOwnWork = makeIsOwnWork(app.paths.userData)
+  const diagnostics = new CodingDiagnostics(() => host.activeRunningBackend)
   /** The files of messages, each account's in a folder of its own. */
   const attachments = new WeakMap<object, AttachmentStore>()
 
@@ -118,6 +125,7 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
             isLocalCodeExternalMonitoringAllowed(() => Effect.runPromise(serverSettings.get)),
           onStarted(backend, store) {
             attachments.set(backend, store)
+            diagnostics.noteStart(backend)
             // Another account's backend would miss all sessions of this one.
             sweepAttachmentCache(store, { getOrStart: async () => backend })
             watchLeftTurns(backend)
@@ -163,6 +171,7 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
   }
   function forgetPrevious(): void {
     heard.clear()
+    diagnostics.forget()
     Effect.runSync(SubscriptionRef.update(takeovers, (count) => count + 1))
     systemDefaultProject.forget()
     forgetUnseenCodeSessions()
@@ -205,6 +214,9 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
         await host.close()
       })
   )
+  yield* (yield* Diagnostics).include(() =>
+    diagnostics.describe(sessionIdFromUrl(window.page.getURL()))
+  )
   window.on("session-end", (event) => {
     quitGuard.handleSessionEndWhileLocalCodeStreaming(event)
   })
@@ -220,15 +232,13 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
       Effect.sync(() => host.reportLocalCodeAccount(identity))
     )
   )
-  const firstPage = new Promise<void>((resolve) => {
-    window.page.once("did-finish-load", resolve)
-  })
+  const untilFirstPage = waitForFirstPage(window)
   yield* Effect.forkScoped(
     Stream.runForEach(serverSettings.changes, () =>
       Effect.promise(async () => {
         await host.serverSettingsChanged()
-        // A runtime that starts beside the first page takes its processor. Who asks for it gets it at once.
-        await waitAtMost(FIRST_PAGE_MS, firstPage)
+        // Who asks for the runtime gets it at once.
+        await untilFirstPage()
         await host.prewarmCodeBackend(getSessionUnsafe()?.version ?? null)
       }).pipe(
         Effect.catchCause((cause) =>

@@ -17,7 +17,7 @@ const outlineWith = (
         unreadChats,
         unseenCodeSessions,
         updateItems: [],
-        troubleshootItems: []
+        troubleshootMenu: { type: "submenu", label: "Troubleshooting", entries: [] }
       },
       {
         openMainWindow: () => {},
@@ -47,6 +47,7 @@ it("names the newest unread chats", () => {
     "Mark all as read",
     "-",
     "Settings",
+    "Troubleshooting",
     "-",
     "Quit"
   ])
@@ -66,7 +67,7 @@ it("names coding sessions among them", () => {
 })
 
 it("leads whoever is not signed in to the window alone", () => {
-  const menu = ["Open Oska", "(New chat)", "-", "(Settings)", "-", "Quit"]
+  const menu = ["Open Oska", "(New chat)", "-", "(Settings)", "Troubleshooting", "-", "Quit"]
   expect(outlineWith([], { isSignedIn: false })).toEqual(menu)
 })
 

@@ -17,11 +17,11 @@ export interface TrayMenuState extends UnreadSessions {
   /** Whoever is not has no pages to go to yet. */
   readonly isSignedIn: boolean
   readonly updateItems: readonly MenuEntry[]
-  readonly troubleshootItems: readonly MenuEntry[]
+  readonly troubleshootMenu: MenuEntry
 }
 
 export function buildTrayMenu(
-  { appName, isSignedIn, updateItems, troubleshootItems, ...unread }: TrayMenuState,
+  { appName, isSignedIn, updateItems, troubleshootMenu, ...unread }: TrayMenuState,
   actions: TrayActions
 ): readonly MenuEntry[] {
   const { openMainWindow, triggerNewChat, navigateToPath, markAllChatsRead } = actions
@@ -41,7 +41,7 @@ export function buildTrayMenu(
     [
       item(translate("tray.menu.settings"), actions.openDesktopSettings, isSignedIn),
       ...updateItems,
-      ...troubleshootItems
+      troubleshootMenu
     ],
     [item(translate("tray.menu.quit"), actions.quit)]
   ])

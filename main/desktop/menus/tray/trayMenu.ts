@@ -1,4 +1,5 @@
 import { Effect, FiberSet, Layer, Stream } from "effect"
+import type { MenuEntry } from "#desktop-shell"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { DesktopApp } from "../../../base/app/index.ts"
 import { languageChanges } from "../../../base/texts/index.ts"
@@ -21,79 +22,85 @@ const TRAY_DELAY = "2 seconds"
 const PANEL_RESTART_LIMIT = "10 seconds"
 
 /** Shows the tray icon while the user wants one, with a menu that is always true. */
-export const trayMenu = Layer.effectDiscard(
-  Effect.gen(function* () {
-    const app = yield* DesktopApp
-    const tray = yield* Tray
-    const { mainWindowState, revealMainView, revealMainWindowAcrossSpaces } = yield* MainWindow
-    const { triggerNewChat, navigateToPath, openMainViewDialog } = yield* Navigation
-    const { chats, markAllChatsRead } = yield* UnreadChats
-    const { snapshots } = yield* AuthService
-    const updates = yield* UpdatesService
-    const isWanted = yield* followTrayIconSetting
-    const run = yield* FiberSet.makeRuntime()
+export const trayMenu = (zipLogsItem: () => MenuEntry, zipLogsChanges: Stream.Stream<unknown>) =>
+  Layer.effectDiscard(
+    Effect.gen(function* () {
+      const app = yield* DesktopApp
+      const tray = yield* Tray
+      const { mainWindowState, revealMainView, revealMainWindowAcrossSpaces } = yield* MainWindow
+      const { triggerNewChat, navigateToPath, openMainViewDialog } = yield* Navigation
+      const { chats, markAllChatsRead } = yield* UnreadChats
+      const { snapshots } = yield* AuthService
+      const updates = yield* UpdatesService
+      const isWanted = yield* followTrayIconSetting
+      const run = yield* FiberSet.makeRuntime()
 
-    const openMainWindow = Effect.andThen(
-      revealMainWindowAcrossSpaces,
-      Effect.sync(() => mainWindowState.getMainWindow()?.focusForeground())
-    )
-    const openSettings = openMainViewDialog({ commandId: appCommands.openSettings.id })
-    const actions: TrayActions = {
-      openMainWindow: () => void run(openMainWindow),
-      triggerNewChat: () => void run(triggerNewChat),
-      navigateToPath: (path) => void run(navigateToPath(path)),
-      markAllChatsRead: () => {
-        void run(markAllChatsRead)
-        void markAllCodeSessionsSeen()
-      },
-      openDesktopSettings: () => void run(Effect.andThen(openMainWindow, openSettings)),
-      quit: () => app.quit()
-    }
+      const openMainWindow = Effect.andThen(
+        revealMainWindowAcrossSpaces,
+        Effect.sync(() => mainWindowState.getMainWindow()?.focusForeground())
+      )
+      const openSettings = openMainViewDialog({ commandId: appCommands.openSettings.id })
+      const actions: TrayActions = {
+        openMainWindow: () => void run(openMainWindow),
+        triggerNewChat: () => void run(triggerNewChat),
+        navigateToPath: (path) => void run(navigateToPath(path)),
+        markAllChatsRead: () => {
+          void run(markAllChatsRead)
+          void markAllCodeSessionsSeen()
+        },
+        openDesktopSettings: () => void run(Effect.andThen(openMainWindow, openSettings)),
+        quit: () => app.quit()
+      }
 
-    const isSignedIn = Stream.changes(Stream.map(snapshots, ({ status }) => status === "signed_in"))
-    const views = Stream.map(
-      Stream.zipLatestAll(
-        chats,
-        unseenCodeSessions,
-        isSignedIn,
-        updates.statusChanges,
-        languageChanges
-      ),
-      ([unreadChats, unseen, signedIn]) => ({
-        tooltip: app.name,
-        menu: buildTrayMenu(
-          {
-            appName: app.name,
-            isSignedIn: signedIn,
-            unreadChats: unreadChats ?? [],
-            unseenCodeSessions: unseen,
-            updateItems: trayUpdateItems(),
-            troubleshootItems: createTroubleshootMenu(app, () => mainWindowState.getWebContents())
-          },
-          actions
-        )
+      const isSignedIn = Stream.changes(
+        Stream.map(snapshots, ({ status }) => status === "signed_in")
+      )
+      const views = Stream.map(
+        Stream.zipLatestAll(
+          chats,
+          unseenCodeSessions,
+          isSignedIn,
+          updates.statusChanges,
+          languageChanges,
+          zipLogsChanges
+        ),
+        ([unreadChats, unseen, signedIn]) => ({
+          tooltip: app.name,
+          menu: buildTrayMenu(
+            {
+              appName: app.name,
+              isSignedIn: signedIn,
+              unreadChats: unreadChats ?? [],
+              unseenCodeSessions: unseen,
+              updateItems: trayUpdateItems(),
+              troubleshootMenu: createTroubleshootMenu(app, zipLogsItem(), () =>
+                mainWindowState.getWebContents()
+              )
+            },
+            actions
+          )
+        })
+      )
+      yield* isWanted.pipe(
+        Stream.switchMap((isOn) =>
+          isOn ? Stream.mapEffect(views, tray.show) : Stream.fromEffect(tray.hide)
+        ),
+        Stream.runDrain,
+        Effect.delay(TRAY_DELAY),
+        Effect.forkScoped
+      )
+      yield* Effect.forkScoped(Stream.runForEach(tray.clicks, () => openMainWindow))
+
+      /** Without an icon nobody could find a hidden window again. */
+      const bringBackHiddenWindow = Effect.gen(function* () {
+        yield* Effect.sleep(PANEL_RESTART_LIMIT)
+        if (!mainWindowState.isExplicitlyHidden) return
+        if ((yield* Effect.promise(() => app.findTrayHost())) !== "present") yield* revealMainView
       })
-    )
-    yield* isWanted.pipe(
-      Stream.switchMap((isOn) =>
-        isOn ? Stream.mapEffect(views, tray.show) : Stream.fromEffect(tray.hide)
-      ),
-      Stream.runDrain,
-      Effect.delay(TRAY_DELAY),
-      Effect.forkScoped
-    )
-    yield* Effect.forkScoped(Stream.runForEach(tray.clicks, () => openMainWindow))
-
-    /** Without an icon nobody could find a hidden window again. */
-    const bringBackHiddenWindow = Effect.gen(function* () {
-      yield* Effect.sleep(PANEL_RESTART_LIMIT)
-      if (!mainWindowState.isExplicitlyHidden) return
-      if ((yield* Effect.promise(() => app.findTrayHost())) !== "present") yield* revealMainView
+      yield* tray.losses.pipe(
+        Stream.switchMap(() => Stream.fromEffect(bringBackHiddenWindow)),
+        Stream.runDrain,
+        Effect.forkScoped
+      )
     })
-    yield* tray.losses.pipe(
-      Stream.switchMap(() => Stream.fromEffect(bringBackHiddenWindow)),
-      Stream.runDrain,
-      Effect.forkScoped
-    )
-  })
-)
+  )

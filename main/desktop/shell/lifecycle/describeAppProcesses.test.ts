@@ -3,10 +3,10 @@ import { describeAppProcesses } from "./describeAppProcesses.ts"
 
 it("names each process by what it does", () => {
   const metrics = [
-    { pid: 1, type: "Browser", cpuSeconds: 2, memoryKb: 1536 },
-    { pid: 2, type: "Tab", memoryKb: 1024 },
-    { pid: 3, type: "Utility", name: "Files", memoryKb: 1024 },
-    { pid: 4, type: "GPU", memoryKb: 1024 }
+    { pid: 1, type: "main", cpuSeconds: 2, memoryKb: 1536 },
+    { pid: 2, type: "renderer", cpuSeconds: 0, memoryKb: 1024 },
+    { pid: 3, type: "helper", name: "Files", cpuSeconds: 0, memoryKb: 1024 },
+    { pid: 4, type: "GPU", cpuSeconds: 0, memoryKb: 1024 }
   ]
   const pages = new Map([
     [1, "Recorder"],

@@ -1,28 +1,15 @@
-/** What the system knows of one process of the app. */
-export interface ProcessMetric {
-  readonly pid: number
-  /** "Browser" for the main process, else the kind of helper. */
-  readonly type: string
-  readonly name?: string
-  readonly cpuSeconds?: number
-  readonly memoryKb: number
-}
-
-export interface ProcessDescription {
-  readonly pid: number
-  readonly label: string
-  readonly cpuSeconds: number
-  readonly memoryMb: number
-}
+import type { AppProcess } from "#desktop-shell"
+import type { ProcessSample } from "#shared/desktop/developer-tools/rpc.ts"
 
 /** For diagnostics: which process does what, and what it costs. */
 export function describeAppProcesses(
-  metrics: readonly ProcessMetric[],
-  pageNames: ReadonlyMap<number, string>
-): ProcessDescription[] {
-  return metrics.map(({ pid, type, name, cpuSeconds = 0, memoryKb }) => ({
+  processes: readonly AppProcess[],
+  /** By process id. The browser does not say which page a process draws. */
+  pageNames: ReadonlyMap<number, string> = new Map()
+): ProcessSample["processes"] {
+  return processes.map(({ pid, type, name, cpuSeconds, memoryKb }) => ({
     pid,
-    label: type === "Browser" ? "Main process" : (pageNames.get(pid) ?? name ?? type),
+    label: type === "main" ? "Main process" : (pageNames.get(pid) ?? name ?? type),
     cpuSeconds,
     memoryMb: memoryKb / 1024
   }))

@@ -2,12 +2,17 @@ import { Context, Effect, Layer, Stream } from "effect"
 import { z } from "zod"
 import { isSameAccount, type AccountIdentity } from "#shared/desktop/account/index.ts"
 import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
-import type { UserSession } from "#shared/service/session.ts"
+import { applyFeatureFlagOverrides } from "#shared/service/feature-flags/applyFeatureFlagOverrides.ts"
+import type { FeatureFlags, UserSession } from "#shared/service/session.ts"
 import { Settings } from "../../../base/settings/index.ts"
 import { ServiceClient } from "../service-client/ServiceClient.ts"
 import { toEffectClient } from "../service-client/toEffectClient.ts"
 import { AuthService } from "../sign-in/AuthService.ts"
-import { createAccountReads, type AccountReads, type ResolvedAccount } from "./createAccountReads.ts"
+import {
+  createAccountReads,
+  type AccountReads,
+  type ResolvedAccount
+} from "./createAccountReads.ts"
 
 const KEY = "account"
 const KeptAccountSchema = z.object({
@@ -26,39 +31,47 @@ export class CurrentAccount extends Context.Service<
     readonly resolveAccount: () => Promise<ResolvedAccount | null>
   }
 >()("account/CurrentAccount") {
-  static readonly layer = Layer.effect(
-    CurrentAccount,
-    Effect.gen(function* () {
-      const settings = yield* Settings
-      const { forgetWith } = yield* AuthService
-      const { user } = toEffectClient(yield* ServiceClient)
-      const reads = createAccountReads({
-        getVersion: yield* followAccountVersion,
-        askService: () => Effect.runPromise(Effect.map(user.session.query(), toAccount))
-      })
-      yield* forgetWith(Effect.sync(() => settings.deleteSetting(KEY)))
+  /** `overrides` of flags count on this machine. */
+  static readonly layer = (overrides: FeatureFlags) =>
+    Layer.effect(
+      CurrentAccount,
+      Effect.gen(function* () {
+        const settings = yield* Settings
+        const { forgetWith } = yield* AuthService
+        const { user } = toEffectClient(yield* ServiceClient)
+        const reads = createAccountReads({
+          getVersion: yield* followAccountVersion,
+          askService: () =>
+            Effect.runPromise(
+              Effect.map(user.session.query(), (session) => toAccount(session, overrides))
+            )
+        })
+        yield* forgetWith(Effect.sync(() => settings.deleteSetting(KEY)))
 
-      const readAndKeep = async (): Promise<ResolvedAccount | null> => {
-        const account = await reads.readAccount()
-        if (account) settings.setSetting(KEY, account)
-        return account
-      }
-      return CurrentAccount.of({
-        ...reads,
-        async resolveAccount() {
-          const known = KeptAccountSchema.safeParse(settings.getSetting(KEY)).data
-          const timeoutMs = known ? KNOWN_ACCOUNT_TIMEOUT_MS : FIRST_ACCOUNT_TIMEOUT_MS
-          const account = await withTimeout(timeoutMs, readAndKeep()).catch(() => null)
-          return account ?? known ?? null
+        const readAndKeep = async (): Promise<ResolvedAccount | null> => {
+          const account = await reads.readAccount()
+          if (account) settings.setSetting(KEY, account)
+          return account
         }
+        return CurrentAccount.of({
+          ...reads,
+          async resolveAccount() {
+            const known = KeptAccountSchema.safeParse(settings.getSetting(KEY)).data
+            const timeoutMs = known ? KNOWN_ACCOUNT_TIMEOUT_MS : FIRST_ACCOUNT_TIMEOUT_MS
+            const account = await withTimeout(timeoutMs, readAndKeep()).catch(() => null)
+            return account ?? known ?? null
+          }
+        })
       })
-    })
-  )
+    )
 }
 
-const toAccount = ({ organization, user, workspace }: UserSession): ResolvedAccount => ({
+const toAccount = (
+  { organization, user, workspace }: UserSession,
+  overrides: FeatureFlags
+): ResolvedAccount => ({
   identity: { organizationId: organization.id, userId: user.id, workspaceId: workspace.id },
-  featureFlags: organization.featureFlags
+  featureFlags: applyFeatureFlagOverrides(organization.featureFlags, overrides)
 })
 
 /** People can go to another workspace without signing in anew, and find other things there. */

@@ -13,8 +13,13 @@ export interface ResolvedAccount {
 }
 
 export interface AccountReads {
-  /** Asks the service. Null when nobody is signed in, and when it can't be told. */
-  readonly readAccount: () => Promise<ResolvedAccount | null>
+  /**
+   * Asks the service. Null when nobody is signed in, and when it can't be told. Patience is for what nobody waits
+   * for: then a slow service isn't taken for one that is away.
+   */
+  readonly readAccount: (options?: {
+    readonly isPatient?: boolean
+  }) => Promise<ResolvedAccount | null>
   /** Whom the latest read names. It may still run; where it has failed, the last named one stands. */
   readonly readRecentAccount: () => Promise<ResolvedAccount | null>
   /** Whom a read has named last in this sign-in: all that is known while the service is away. */
@@ -34,10 +39,16 @@ export function createAccountReads({ getVersion, askService }: AccountReadsOptio
   let latest: Promise<ResolvedAccount | null> | null = null
   let lastNamed = { number: 0, version: "", account: null as ResolvedAccount | null }
 
-  async function read(number: number, version: string): Promise<ResolvedAccount | null> {
+  async function read(
+    number: number,
+    version: string,
+    isPatient: boolean
+  ): Promise<ResolvedAccount | null> {
     const answer = askService()
-    const isNamed = readLastNamedAccount() !== null
-    const account = await (isNamed ? withTimeout(READ_LIMIT_MS, answer) : answer).catch(() => null)
+    const isLimited = !isPatient && readLastNamedAccount() !== null
+    const account = await (isLimited ? withTimeout(READ_LIMIT_MS, answer) : answer).catch(
+      () => null
+    )
     if (account === null || getVersion() !== version) return null
     if (lastNamed.number < number) lastNamed = { number, version, account }
     return account
@@ -49,10 +60,10 @@ export function createAccountReads({ getVersion, askService }: AccountReadsOptio
   return {
     readLastNamedAccount,
 
-    async readAccount() {
+    async readAccount({ isPatient = false } = {}) {
       const version = getVersion()
       if (version === null) return null
-      const reading = read(++count, version)
+      const reading = read(++count, version, isPatient)
       latest = reading
       const account = await reading
       if (latest === reading) latest = null

@@ -1,4 +1,6 @@
 import type { Session } from "#desktop-shell"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { logFault } from "../../../base/telemetry/index.ts"
 import { getHomeDesktopConfig, getResolvedDesktopConfig } from "../getResolvedDesktopConfig.ts"
 import type { Fetch } from "../service-client/withHeadersDeadline.ts"
 import {
@@ -25,6 +27,14 @@ export interface RequestAuth {
 
 /** The procedures after which the service answers for another organization or workspace. */
 const TENANT_SWITCH = /^\/api\/trpc\/session\.setActive(?:Organization|Workspace)$/
+
+const switches = new Listeners(logFault)
+
+/**
+ * Calls back as soon as the person is being moved to another organization or workspace. What is sent for the old
+ * one from then on would reach the new one. Gives the function that ends it.
+ */
+export const followTenantSwitches = switches.subscribe
 
 /** The session's requests, with the token of whoever is signed in to this process. */
 export function installAuthenticatedTransport(
@@ -66,6 +76,7 @@ export function makeAuthenticatedTransport(
     headers.set("authorization", `Bearer ${token}`)
     const isSwitch = session !== null && TENANT_SWITCH.test(new URL(url).pathname)
     const fence = isSwitch ? tenants.switchSent(session.version) : null
+    if (isSwitch) switches.tell()
     try {
       const response = await fetch(url, { ...init, headers })
       if (response.status === 401 && destination === "session-authority") noticeUnauthorized(token)

@@ -3,6 +3,7 @@ import { homedir } from "node:os"
 import { isAbsolute, join } from "node:path"
 import type { z } from "zod"
 import { appRequests } from "#shared/desktop/agent-runtime/appRequests.ts"
+import { getLogger } from "../../../../base/telemetry/index.ts"
 import {
   turnInputToAppServer,
   type AppServerPublicState,
@@ -15,6 +16,8 @@ import type { LocalBackend } from "../LocalBackend.ts"
 import { BotWorkDeclined, BotWorkWaits, readAllowedFolder, type BotCards } from "./BotCards.ts"
 import type { BotSession } from "./BotSessions.ts"
 import { chooseStricterPolicy } from "./chooseStricterPolicy.ts"
+
+const logger = getLogger("code-backend")
 
 type Backend = Pick<
   LocalBackend,
@@ -89,6 +92,8 @@ export class DadiVudHost {
         ...(delivery !== undefined && { delivery })
       }
     )
+    // Its bot may have been gone, and is there again.
+    this.#sessions.change(localSessionId, { hasEnded: false })
     return { turnId: turnId ?? null }
   }
 
@@ -104,10 +109,14 @@ export class DadiVudHost {
     const ending = this.#sessions
       .ofBot(botWorkflowId)
       .filter((one) => !one.hasEnded && (threadId === undefined || one.threadId === threadId))
-    for (const { sessionId } of ending) {
-      await this.#interrupt(sessionId)
-      this.#sessions.change(sessionId, { hasEnded: true })
-    }
+    const ends = await Promise.allSettled(
+      ending.map(async ({ sessionId }) => {
+        await this.#interrupt(sessionId)
+        this.#sessions.change(sessionId, { hasEnded: true })
+      })
+    )
+    const failure = ends.find((end) => end.status === "rejected")
+    if (failure) throw failure.reason
   }
 
   /** Those whose sessions here may still work. */
@@ -129,7 +138,9 @@ export class DadiVudHost {
 
   /** How its sessions stand, where the service hasn't heard of it. */
   async readNews(botWorkflowId: string): Promise<readonly BotSessionNews[]> {
-    const sessions = this.#sessions.ofBot(botWorkflowId).filter(({ cardId }) => cardId !== null)
+    const sessions = this.#sessions
+      .ofBot(botWorkflowId)
+      .filter(({ cardId, hasEnded }) => cardId !== null && !hasEnded)
     const news = await Promise.all(sessions.map((session) => this.#readNewsOf(session)))
     return news.flatMap((one) => one ?? [])
   }
@@ -232,8 +243,12 @@ export class DadiVudHost {
     try {
       state = await this.#readState(sessionId)
     } catch (error) {
-      if (!isAppServerNotFound(error)) throw error
-      return { ...place, status: "gone", lastWords: null, updatedAt: Date.now() }
+      if (isAppServerNotFound(error)) {
+        return { ...place, status: "gone", lastWords: null, updatedAt: Date.now() }
+      }
+      // It must not keep the others from being heard of.
+      logger.debug(`Session ${sessionId} of a bot can't be read: ${String(error)}`)
+      return null
     }
     const status = statusOf(state)
     const updatedAt = state.session.bumpedAt

@@ -11,7 +11,7 @@ import { BotWorkDeclined, BotWorkWaits, readAllowedFolder, type BotCards } from 
 const LONG = { timeout: 20_000 }
 const ada: AccountIdentity = { organizationId: "tidewater", userId: "ada", workspaceId: "home" }
 const botWorkflowId = "dadivud--ada--home--oska"
-const prompt = "Write down what is there"
+const prompt = "Look around"
 
 const aCard = (folder: string, change: object = {}): InboxItem => {
   const card: InboxItem = {

@@ -1,0 +1,2 @@
+export { botsOnThisMachine } from "./botsOnThisMachine.ts"
+export { botRpcs } from "./rpc.ts"

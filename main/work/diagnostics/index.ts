@@ -1,0 +1,1 @@
+export { Diagnostics, type DiagnosticPart } from "./Diagnostics.ts"
