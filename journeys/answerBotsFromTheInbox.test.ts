@@ -33,6 +33,14 @@ const readItems = async (page: Page): Promise<readonly InboxItem[]> =>
 const focused = (page: Page) => page.evaluate(() => document.activeElement?.textContent ?? "")
 const isFocused = (page: Page, text: RegExp) => expect.poll(() => focused(page)).toMatch(text)
 
+/** By Enter one goes on from a row to its card, which has keys of its own. */
+async function openCard(page: Page, text: RegExp): Promise<void> {
+  await page.keyboard.press("Enter")
+  const readCard = () =>
+    page.evaluate(() => document.activeElement?.closest("section section")?.textContent ?? "")
+  await expect.poll(readCard).toMatch(text)
+}
+
 /** A press counts once a card has stood for a moment. */
 const pressUntil = (page: Page, key: string, text: RegExp) =>
   expect
@@ -42,57 +50,70 @@ const pressUntil = (page: Page, key: string, text: RegExp) =>
     })
     .toMatch(text)
 
-journey("answer bots by keys alone, and find half an answer again after a kill", async ({ app }) => {
-  await app.startSignedIn("--headless")
-  await askToWriteToFarmers(await app.window.page())
-  const before = await openInbox(app)
-  await isFocused(before, /^3 questions/)
-  await before.keyboard.press("Enter")
-  await isFocused(before, /^3 questionsWhich day/)
-  await pressUntil(before, "1", /^12/)
-  await before.keyboard.press("2")
-  await before.keyboard.type("Bring chee")
-  await before.waitForTimeout(400)
-  await app.kill("main process")
+journey(
+  "answer bots by keys alone, and find half an answer again after a kill",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    await askToWriteToFarmers(await app.window.page())
+    const before = await openInbox(app)
+    await isFocused(before, /^3 questions/)
+    await openCard(before, /^3 questionsWhich day/)
+    await pressUntil(before, "1", /^12/)
+    await before.keyboard.press("2")
+    await before.keyboard.type("Bring chee")
+    await before.waitForTimeout(400)
+    await app.kill("main process")
 
-  await app.startSignedIn("--headless")
-  // The app comes back to where it was.
-  const page = await app.window.page()
-  await isFocused(page, /^3 questions/)
-  await page.keyboard.press("Enter")
-  await isFocused(page, /^3 questionsWhich day/)
-  await pressUntil(page, "Tab", /^Bring chee$/)
-  await page.keyboard.press("End")
-  await page.keyboard.type("se")
-  await page.keyboard.press("Enter")
-  await isFocused(page, /^Send answers/)
-  await pressUntil(page, "Enter", /^Take on Post office/)
+    await app.startSignedIn("--headless")
+    // The app comes back to where it was.
+    const page = await app.window.page()
+    await isFocused(page, /^3 questions/)
+    await openCard(page, /^3 questionsWhich day/)
+    await pressUntil(page, "Tab", /^Bring chee$/)
+    await page.keyboard.press("End")
+    await page.keyboard.type("se")
+    await page.keyboard.press("Enter")
+    await isFocused(page, /^Send answers/)
+    await pressUntil(page, "Enter", /^Take on Post office/)
 
-  // Another day for this one.
-  await page.keyboard.press("Enter")
-  await isFocused(page, /^Take on Post office\?Answers/)
-  await pressUntil(page, "Tab", /^Later$/)
-  await pressUntil(page, "Enter", /^Begin a coding session/)
+    // Another day for this one.
+    await openCard(page, /^Take on Post office/)
+    await pressUntil(page, "Tab", /^Later$/)
+    await pressUntil(page, "Enter", /^Begin a coding session/)
 
-  await page.keyboard.press("Enter")
-  await isFocused(page, /^Begin a coding session.*Deny/)
-  await pressUntil(page, "Tab", /^Deny/)
-  await page.keyboard.press("Tab")
-  await page.keyboard.type("Not today")
-  await page.keyboard.press("Enter")
-  await isFocused(page, /^Keep the plugin/)
-  await page.keyboard.press("Enter")
-  await isFocused(page, /^Keep the plugin.*Throw away/)
-  await pressUntil(page, "Enter", /^Connect Calendar/)
+    await openCard(page, /^Begin a coding session/)
+    await pressUntil(page, "Tab", /^Deny/)
+    await page.keyboard.press("Tab")
+    await page.keyboard.type("Not today")
+    await pressUntil(page, "Enter", /^Keep the plugin/)
+    await openCard(page, /^Keep the plugin/)
+    await pressUntil(page, "Enter", /^Connect/)
 
-  await pressUntil(page, "ArrowDown", /^The prices of the week/)
-  await page.keyboard.press("Enter")
-  await isFocused(page, /^The prices of the week.*ReadEnter/)
-  await page.screenshot({ path: "/tmp/bots4/end0.png" })
-  await page.keyboard.press("Enter")
-  await page.waitForTimeout(1500)
-  await page.screenshot({ path: "/tmp/bots4/end.png" })
-  console.log(await focused(page))
-  const items = await readItems(page)
-  console.log(items.filter(({ status, snoozedUntil }) => status !== "open" || snoozedUntil))
-})
+    await pressUntil(page, "ArrowDown", /^The prices of the week/)
+    await openCard(page, /^The prices of the week/)
+    const read = page.getByRole("region", { name: "Today" }).getByText(/^The prices of the week/)
+    await expect
+      .poll(async () => {
+        if ((await read.count()) === 0) await page.keyboard.press("Enter")
+        return read.count()
+      })
+      .toBe(1)
+
+    const items = await readItems(page)
+    const find = (kind: InboxItem["kind"]) => items.find((item) => item.kind === kind)
+    const answers = [
+      { choice: "Thursday", text: null },
+      { choice: "20", text: null },
+      { choice: null, text: "Bring cheese" }
+    ]
+    expect(items).toContainEqual(
+      expect.objectContaining({ answer: { choice: null, text: null, answers } })
+    )
+    expect(find("hire")).toMatchObject({ status: "open", snoozedUntil: expect.any(Number) })
+    expect(find("plugin")).toMatchObject({ answer: { choice: "save" } })
+    expect(items).toContainEqual(
+      expect.objectContaining({ source: "code_session", decision: "deny" })
+    )
+    expect(find("notice")).toMatchObject({ status: "answered" })
+  }
+)

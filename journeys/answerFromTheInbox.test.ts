@@ -2,11 +2,28 @@ import { mkdirSync, writeFileSync } from "node:fs"
 import { join } from "node:path"
 import type { Locator, Page } from "playwright"
 import { expect } from "vitest"
+import { inboxItemSchema } from "#shared/records/bots/InboxItem.ts"
+import { botClient } from "./driver/botClient.ts"
 import { codeClient } from "./driver/CodeClient.ts"
 import { findDialog } from "./driver/findDialog.ts"
 import { journey } from "./driver/journey.ts"
 import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
+
+/** What bots and projects ask from the start would stand between the rest. */
+async function settleBots(page: Page): Promise<void> {
+  const { inbox, projectInbox } = botClient(page)
+  const { items } = await inbox.all.query()
+  for (const { botId, item } of items) {
+    const { inboxItemId } = inboxItemSchema.parse(item)
+    await inbox.dismiss.mutate({ botId, inboxItemId })
+  }
+  const { asks } = await projectInbox.list.query({ projectId: null })
+  for (const { askId, choices, settled } of asks) {
+    if (settled) continue
+    await projectInbox.answer.mutate({ askId, choice: choices[0]?.label ?? null, text: null })
+  }
+}
 
 /** Opens the page of coding, with a way to begin sessions that ask for something. */
 async function startCoding(app: OskaApp) {
@@ -21,6 +38,7 @@ async function startCoding(app: OskaApp) {
   await page.setViewportSize({ width: 1280, height: 860 })
   const { projects, sessions } = codeClient(page)
   const { id: projectId } = await projects.createLocal.mutate({ rootPath: folder, name: "Notes" })
+  await settleBots(page)
   await page.getByRole("tab", { name: "Code" }).click()
   return {
     page,
@@ -81,7 +99,7 @@ journey("answer all sessions from the inbox by keys alone", async ({ app }) => {
   await page.keyboard.press("Tab")
   await pressUntil(page, "Enter", page.getByRole("region", { name: "What must never happen" }))
   await page.keyboard.type("Lose it")
-  await pressUntil(page, "Enter", page.getByRole("region", { name: "Today" }))
+  await pressUntil(page, "Enter", page.getByRole("button", { name: /SQLite, Accounts, Lose it/ }))
   await expect.poll(() => focused(page)).toMatch(/^Run rm -r build/)
 
   await answerCard(page, "Enter")

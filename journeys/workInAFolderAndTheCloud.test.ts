@@ -37,7 +37,7 @@ journey(
     }
     await begin("What is in here?")
     await place.click()
-    await page.getByRole("menuitemradio", { name: "In its own worktree" }).click()
+    await page.getByRole("menuitemradio", { name: "In a copy of its own" }).click()
     await begin("Add a second line")
 
     await place.click()

@@ -140,7 +140,7 @@ journey(
     await page.keyboard.press("Control+N")
     await page.getByRole("heading", { name: /Nora/ }).waitFor()
     await chat.openFolders()
-    await page.getByRole("radio", { name: "Everything" }).click()
+    await page.getByRole("radio", { name: "Do everything" }).click()
     await chat.closeMenu()
     await page.goBack()
     await chat.hears("“milk” is on the list")

@@ -10,7 +10,8 @@ const rules = [
     instead: "couldn’t be loaded"
   },
   { word: /\b(?:Reject|Decline)/, instead: "Deny" },
-  { word: /\bin (?:its own worktree|a worktree of its own)\b/i, instead: "in a copy of its own" },
+  // Git's own command has that word, and who searches for it finds the setting.
+  { word: /(?<!git |, )worktree/i, instead: "copy" },
   { word: /\bshare a folder\b/i, instead: "add a folder" }
 ]
 

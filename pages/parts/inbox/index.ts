@@ -1,5 +1,5 @@
 export { focusAfterCardAction } from "./focus/focusAfterCardAction.ts"
-export { EmptyFace, InboxEnvelopeIcon, NotificationMessage } from "./list/pieces.tsx"
+export { EmptyFace, InboxEnvelopeIcon, LocalAskFace, NotificationMessage } from "./list/pieces.tsx"
 export { LatePendingAsksSync } from "./local-asks/latePendingAsksSync.ts"
 export { extractPersistentBrowserOrigins } from "./local-asks/extractPersistentBrowserOrigins.ts"
 export {
@@ -18,7 +18,10 @@ export {
   type SettledAskRecordProps
 } from "./local-asks/useLocalAsks.ts"
 export { settledWhen } from "./model/days.ts"
-export type { InboxShellEntry, InboxSource } from "./model/InboxEntry.ts"
+export type { FaceLook, InboxShellEntry, InboxSource, RowLine } from "./model/InboxEntry.ts"
+export { placingOf } from "./model/placingOf.ts"
 export { useInboxCopy } from "./page/inboxCopy.ts"
 export { PaneLoading } from "./page/EmptyPane.tsx"
 export { InboxShell, useFormatAgo } from "./page/InboxShell.tsx"
+export { InboxQuickOverlayBody } from "./page/InboxQuickOverlayBody.tsx"
+export { inboxEntryHref, inboxEntryOfSearch } from "./page/inboxEntryHref.ts"

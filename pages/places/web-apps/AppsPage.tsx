@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query"
 import {
   IconLayers,
+  LoadFailure,
   PageLayout,
   SivoEmptyStateCard,
   SivoListItem,
@@ -8,7 +9,8 @@ import {
   SivoListItemDescription,
   SivoListItemLabel,
   SivoListItemLeading,
-  SivoListGroup
+  SivoListGroup,
+  SivoSkeleton
 } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { appsCatalogRead, useAppsTitle } from "../../parts/web-apps/index.ts"
@@ -21,8 +23,6 @@ export const getAppPageHref = (entryId: string): string => `/apps/${encodeURICom
 export function AppsPage() {
   const t = useTranslations("QuorvelApps")
   const title = useAppsTitle()
-  const { push } = useAppNavigationActions()
-  const { data: entries = [] } = useQuery(appsCatalogRead(procedureUtils))
   return (
     <PageLayout className="h-full">
       <PageLayout.Header icon={IconLayers}>
@@ -30,26 +30,32 @@ export function AppsPage() {
         <PageLayout.Header.Description>{t("description")}</PageLayout.Header.Description>
       </PageLayout.Header>
       <PageLayout.Content>
-        {entries.length === 0 ? (
-          <SivoEmptyStateCard title={t("empty")} />
-        ) : (
-          <SivoListGroup>
-            {entries.map(({ id, title: name, description }) => (
-              <SivoListItem key={id} onClick={() => push(getAppPageHref(id))}>
-                <SivoListItemLeading isFramed>
-                  <IconLayers size={20} aria-hidden />
-                </SivoListItemLeading>
-                <SivoListItemContent direction="column">
-                  <SivoListItemLabel>{name}</SivoListItemLabel>
-                  <SivoListItemDescription className="truncate">
-                    {description}
-                  </SivoListItemDescription>
-                </SivoListItemContent>
-              </SivoListItem>
-            ))}
-          </SivoListGroup>
-        )}
+        <Apps />
       </PageLayout.Content>
     </PageLayout>
+  )
+}
+
+function Apps() {
+  const t = useTranslations("QuorvelApps")
+  const { push } = useAppNavigationActions()
+  const { data: entries, isError, refetch } = useQuery(appsCatalogRead(procedureUtils))
+  if (!entries && !isError) return <SivoSkeleton aria-busy className="h-12 w-full" />
+  if (!entries) return <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />
+  if (entries.length === 0) return <SivoEmptyStateCard title={t("empty")} />
+  return (
+    <SivoListGroup>
+      {entries.map(({ id, title, description }) => (
+        <SivoListItem key={id} onClick={() => push(getAppPageHref(id))}>
+          <SivoListItemLeading isFramed>
+            <IconLayers size={20} aria-hidden />
+          </SivoListItemLeading>
+          <SivoListItemContent direction="column">
+            <SivoListItemLabel>{title}</SivoListItemLabel>
+            <SivoListItemDescription className="truncate">{description}</SivoListItemDescription>
+          </SivoListItemContent>
+        </SivoListItem>
+      ))}
+    </SivoListGroup>
   )
 }

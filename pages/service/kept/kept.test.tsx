@@ -1,4 +1,4 @@
-import { expect, it } from "vitest"
+import { expect, it, vi } from "vitest"
 import { z } from "zod"
 import { endOf, openDatabase, resultOf } from "../../base/stored/index.ts"
 import type { EntryKey } from "./KeptDisk.ts"
@@ -6,6 +6,8 @@ import { KeptEntries, type KeptKind } from "./KeptEntries.ts"
 
 const drafts: KeptKind<string> = { name: "drafts", schema: z.string(), limit: 3 }
 const unsent: KeptKind<string> = { name: "unsent", schema: z.string(), limit: null }
+
+const openings = vi.spyOn(indexedDB, "open")
 
 /** A page that begins anew: it knows only what is on the disk. */
 async function open<Entry>(kind: KeptKind<Entry>, person: string): Promise<KeptEntries<Entry>> {
@@ -117,6 +119,14 @@ it("writes what it can, whatever else can't be written", async () => {
   page.write("whole", "Words")
   await page.settled()
   expect((await open(drafts, "fay")).find()).toEqual([["whole", "Words"]])
+})
+
+it("writes on when the browser has closed the database, as it does after a write that failed", async () => {
+  const page = await open(drafts, "gil")
+  for (const { value } of openings.mock.results) (value as IDBOpenDBRequest).result.close()
+  page.write("a", "Half a thought")
+  await page.settled()
+  expect((await open(drafts, "gil")).find()).toEqual([["a", "Half a thought"]])
 })
 
 it("leaves the words of another window alone until that is gone, and then has both", async () => {

@@ -131,7 +131,9 @@ function getRowForm(
       }
     case "command_tool": {
       const { command, output, error, state } = step
-      const tests = state !== "running" && output ? readTestCounts(output) : null
+      // What a command that failed has printed may stand in its error.
+      const tests =
+        state === "running" ? null : (readTestCounts(output ?? "") ?? readTestCounts(error ?? ""))
       return {
         inlinePreview: tests && <TestsResult {...tests} />,
         details: command || output || error ? <CommandStepDetails step={step} /> : undefined

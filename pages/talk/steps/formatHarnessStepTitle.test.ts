@@ -59,7 +59,8 @@ const titles: readonly [step: HarnessStep, title: string][] = [
     "Checking out files: 30 of 120 (25%)"
   ],
   [{ ...worktree, worktreeProgress: { phase: "checking_out" } }, "Checking out files"],
-  [worktree, "Creating a worktree"],
+  [call("list_files"), "Looked through the files"],
+  [worktree, "Making a copy of the folder"],
   [call("oska.start_session", '{"title":"Milk"}'), "Started the session “Milk”"],
   [call("oska.create_goal", { objective: "Sell  more\nmilk" }), "Set the goal “Sell more milk”"],
   [call("oska.update_goal", { status: "constructor" }), "Changed the goal"],
@@ -76,7 +77,7 @@ const titles: readonly [step: HarnessStep, title: string][] = [
   [call("oska.read_resource", { uri: "knowledge://milk" }), "Read your knowledge"],
   [call("oska.read_resource"), "Read a resource"],
   [{ ...agent, operation: "list" }, "Looked through the agents"],
-  [{ ...agent, operation: "spawn", agentName: null }, "Started an agent"],
+  [{ ...agent, operation: "spawn", agentName: null }, "Started a helper"],
   [{ ...agent, operation: "spawn", agentName: "Vera" }, "Started Vera"],
   [{ ...details, detailsFunctions: [{ name: "send" }] }, "Looked up how send works"],
   [

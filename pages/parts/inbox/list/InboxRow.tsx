@@ -20,12 +20,30 @@ export interface InboxRowProps {
   readonly isChosen: boolean
   /** The list is one stop of the Tab key: this row. */
   readonly isStop: boolean
+  /** From 1, of all rows of its group: not all of them are drawn. */
+  readonly position: number
+  readonly count: number
+  /** In pixels: what stands for rows that aren't drawn. */
+  readonly before: number
   /** A press of Enter or the space key says so. */
   readonly onOpen: (isByKey: boolean) => void
 }
 
-export const InboxRow = ({ row, isChosen, isStop, onOpen }: InboxRowProps) => (
-  <li data-inbox-key={row.key}>
+export const InboxRow = ({
+  row,
+  isChosen,
+  isStop,
+  position,
+  count,
+  before,
+  onOpen
+}: InboxRowProps) => (
+  <li
+    data-inbox-key={row.key}
+    aria-posinset={position}
+    aria-setsize={count}
+    style={{ marginTop: before }}
+  >
     <button
       type="button"
       tabIndex={isStop ? 0 : -1}
@@ -63,7 +81,7 @@ const rowClasses = [
 
 const RowContent = ({ row }: { readonly row: RowView }) => (
   <>
-    <span aria-hidden className="mt-0.5 shrink-0">
+    <span aria-hidden className="mt-0.5 flex shrink-0">
       {row.face}
     </span>
     <span className="grid min-w-0 flex-1">

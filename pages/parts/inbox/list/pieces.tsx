@@ -6,6 +6,7 @@ import {
   SivoButton,
   type IconComponent
 } from "../../../base/design-system/index.ts"
+import type { FaceLook } from "../model/InboxEntry.ts"
 
 /** Carries a dot as long as something waits. */
 export const InboxEnvelopeIcon = ({ isWaiting }: { readonly isWaiting: boolean }) => (
@@ -40,6 +41,19 @@ export const EmptyFace = () => (
   </div>
 )
 
+/** Of a session on this machine. */
+export const LocalAskFace = ({ size, isAsleep }: FaceLook) => (
+  <span
+    className={cn(
+      "grid place-items-center rounded-control bg-muted text-muted",
+      size === "row" ? "size-8" : "size-6",
+      isAsleep && "opacity-70"
+    )}
+  >
+    <IconFileCode size={size === "row" ? 16 : 14} />
+  </span>
+)
+
 export interface FactProps {
   readonly face: ReactNode
   readonly children: ReactNode
@@ -47,7 +61,7 @@ export interface FactProps {
 
 export const Fact = ({ face, children }: FactProps) => (
   <p className="flex min-w-0 items-center gap-2 text-ui-sm text-muted">
-    <span aria-hidden className="shrink-0">
+    <span aria-hidden className="flex shrink-0">
       {face}
     </span>
     <span dir="auto" className="truncate">
@@ -75,8 +89,4 @@ export interface NotificationPartProps {
 
 export const NotificationMessage = ({ className, children }: NotificationPartProps) => (
   <div className={cn("min-w-0 text-ui-xs wrap-anywhere text-muted", className)}>{children}</div>
-)
-
-export const NotificationActions = ({ className, children }: NotificationPartProps) => (
-  <div className={cn("flex flex-wrap justify-end gap-2", className)}>{children}</div>
 )

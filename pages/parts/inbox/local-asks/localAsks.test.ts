@@ -67,6 +67,12 @@ it("says who asks for what, and finds it by all its words", () => {
   })
 })
 
+it("names no folder of the app's own, in which a session without one works", () => {
+  const cwd = "/home/nora/.oska/scratch/11e040b5-5e80-422f-bcfc-3faaa0b42597"
+  const ask = toLocalAsk({ ...anAsk("ask_user_permission", permission), cwd })!
+  expect(toLocalEntry(ask, { kind: "waiting" }, words).line).toEqual(["Untitled"])
+})
+
 const submitted = (value: unknown) => ({ status: "submitted" as const, value })
 describe("the answer in a line", () => {
   it.each([

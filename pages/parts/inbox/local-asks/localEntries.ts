@@ -102,11 +102,18 @@ function describe({ key, ask, callback }: AnyAsk, placing: Placing, words: Local
     ownerName: ask.title || words.untitled,
     ...(questions.length > 0 && { questionCount: questions.length }),
     title,
-    paneTitle: title,
-    where: ask.cwd?.split(/[\\/]/).findLast(Boolean) ?? null,
+    where: nameFolder(ask.cwd),
     whereKind: "folder"
   } as const
 }
+
+/** A session that was begun without a folder works in one of the app's own, which has an id for a name. */
+const namelessFolder = /[\\/]scratch[\\/][\da-f-]{36}$/
+
+const nameFolder = (path: string | null): string | null =>
+  path === null || namelessFolder.test(path)
+    ? null
+    : (path.split(/[\\/]/).findLast(Boolean) ?? null)
 
 const searched = (
   { ask }: AnyAsk,

@@ -16,7 +16,6 @@ export interface InboxShellEntry {
   readonly ownerName: string
   readonly searchText: string
   readonly title: string
-  readonly paneTitle: string
   readonly line: RowLine
   /** Such as a folder's name. */
   readonly where: string | null

@@ -51,18 +51,7 @@ export function dayLabel(
   return formatsOf(style).weekdayAndDate.format(day.at)
 }
 
-/** In hours and minutes of 24-hour clocks, such as 9:05. */
-export function timeOf(at: number, style: TimeStyle): string {
-  const { time, zero } = formatsOf(style)
-  return time
-    .formatToParts(at)
-    .map(({ type, value }) =>
-      type === "hour" && value.length > zero.length && value.startsWith(zero)
-        ? value.slice(zero.length)
-        : value
-    )
-    .join("")
-}
+export const timeOf = (at: number, style: TimeStyle): string => formatsOf(style).time.format(at)
 
 export function settledWhen(at: number, now: number, copy: TimeCopy): string {
   const day = toInboxDay(at, now)
@@ -118,8 +107,6 @@ interface TimeFormats {
   readonly weekday: Intl.DateTimeFormat
   readonly date: Intl.DateTimeFormat
   readonly weekdayAndDate: Intl.DateTimeFormat
-  /** As the language writes it. */
-  readonly zero: string
 }
 
 /** Making one costs more than a row. */
@@ -131,16 +118,10 @@ function formatsOf({ locale, timeZone }: TimeStyle): TimeFormats {
   if (known) return known
   const date = { day: "numeric", month: "short", timeZone } as const
   const made: TimeFormats = {
-    time: new Intl.DateTimeFormat(locale, {
-      hour: "numeric",
-      minute: "2-digit",
-      hourCycle: "h23",
-      timeZone
-    }),
+    time: new Intl.DateTimeFormat(locale, { timeStyle: "short", timeZone }),
     weekday: new Intl.DateTimeFormat(locale, { weekday: "long", timeZone }),
     date: new Intl.DateTimeFormat(locale, date),
-    weekdayAndDate: new Intl.DateTimeFormat(locale, { weekday: "long", ...date }),
-    zero: new Intl.NumberFormat(locale).format(0)
+    weekdayAndDate: new Intl.DateTimeFormat(locale, { weekday: "long", ...date })
   }
   formats.set(name, made)
   return made

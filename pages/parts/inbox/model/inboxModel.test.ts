@@ -86,32 +86,30 @@ describe("groups", () => {
 })
 
 it.each([
-  { locale: "de", hour: 9, time: "9:05" },
-  { locale: "en-US", hour: 0, time: "0:05" },
-  { locale: "en-US", hour: 20, time: "20:05" },
-  { locale: "ar-EG", hour: 9, time: "٩:٠٥" }
+  { locale: "de", hour: 9, time: "09:05" },
+  { locale: "en-US", hour: 20, time: "8:05 PM" }
 ])("writes $hour:05 as $time in $locale", ({ locale, hour, time }) => {
   expect(timeOf(at(8, hour, 5), { locale, timeZone: undefined })).toBe(time)
 })
 
 it.each([
   { until: at(8, 18), later: "today 18:00" },
-  { until: at(9, 9), later: "tomorrow 9:00" },
-  { until: at(13, 9), later: "other Monday 9:00" },
-  { until: at(15, 9), later: "other 15 Apr 9:00" }
+  { until: at(9, 9), later: "tomorrow 09:00" },
+  { until: at(13, 9), later: "other Monday 09:00" },
+  { until: at(15, 9), later: "other 15 Apr 09:00" }
 ])("says $later", ({ until, later }) => {
   expect(copy.backAt(laterMoment(until, now, copy))).toBe(later)
 })
 
 it.each([
   { placing: { kind: "waiting" } as const, when: "5 minutes ago" },
-  { placing: { kind: "later", until: at(9, 9) } as const, when: "Tomorrow 9:00" },
-  { placing: { kind: "settled", at: at(6, 9) } as const, when: "9:00" }
+  { placing: { kind: "later", until: at(9, 9) } as const, when: "Tomorrow 09:00" },
+  { placing: { kind: "settled", at: at(6, 9) } as const, when: "09:00" }
 ])("ends a row of $placing with $when", ({ placing, when }) => {
   expect(rowWhenOf({ placing, createdAt: 0 }, now, () => "5 minutes ago", copy)).toBe(when)
 })
 
 it("says on which day something was settled", () => {
-  expect(settledWhen(at(7, 9), now, copy)).toBe("yesterday 9:00")
-  expect(settledWhen(at(2, 9), now, copy)).toBe("other Thursday 2 Apr 9:00")
+  expect(settledWhen(at(7, 9), now, copy)).toBe("yesterday 09:00")
+  expect(settledWhen(at(2, 9), now, copy)).toBe("other Thursday 2 Apr 09:00")
 })

@@ -23,3 +23,6 @@ export function placingOf(
     ? { kind: "later", until: snoozedUntil }
     : { kind: "waiting" }
 }
+
+/** Nobody has done anything about it yet. */
+export const isNew = ({ kind }: Placing): boolean => kind === "waiting" || kind === "notice"

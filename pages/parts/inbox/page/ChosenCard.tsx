@@ -1,6 +1,7 @@
 import { IconArrowLeft, SivoButton } from "../../../base/design-system/index.ts"
 import { Fact, OpenOriginButton } from "../list/pieces.tsx"
 import type { CardAction, InboxShellEntry, InboxSource } from "../model/InboxEntry.ts"
+import { isNew } from "../model/placingOf.ts"
 import { useInboxShellCopy } from "./inboxCopy.ts"
 
 export interface ChosenCardProps {
@@ -14,14 +15,11 @@ export interface ChosenCardProps {
 /** The chosen entry as its source draws it, between where it comes from and the way there. */
 export function ChosenCard({ entry, source, onActed, onBack }: ChosenCardProps) {
   const copy = useInboxShellCopy()
-  const { placing, paneTitle, ownerName, where, openLabel } = entry
+  const { placing, ownerName, where, openLabel } = entry
+  const origin = [ownerName, where].filter(Boolean).join(" · ")
   const isSettled = placing.kind === "settled"
   return (
-    <section
-      tabIndex={-1}
-      aria-label={paneTitle.slice(0, 200)}
-      className="grid grid-cols-1 gap-3 outline-none"
-    >
+    <section tabIndex={-1} aria-label={origin} className="grid grid-cols-1 gap-3 outline-none">
       <div className="flex min-h-7 items-center gap-2 px-hang">
         <SivoButton
           variant="ghost"
@@ -31,10 +29,8 @@ export function ChosenCard({ entry, source, onActed, onBack }: ChosenCardProps) 
           className="-ms-2.25 rtl:-scale-x-100 @min-[55rem]/inbox:hidden"
           onClick={onBack}
         />
-        <Fact
-          face={source.renderFace(entry, { size: "card", isAsleep: placing.kind !== "waiting" })}
-        >
-          {[ownerName, where].filter(Boolean).join(" · ")}
+        <Fact face={source.renderFace(entry, { size: "card", isAsleep: !isNew(placing) })}>
+          {origin}
         </Fact>
       </div>
       {isSettled ? source.renderRecord(entry) : source.renderCard(entry, onActed)}

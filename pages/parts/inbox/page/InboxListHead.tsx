@@ -1,12 +1,11 @@
 import {
+  LoadFailure,
   PageSearchInput,
-  SivoButton,
   SivoSelect,
   SivoSelectContent,
   SivoSelectItem,
   SivoSelectTrigger
 } from "../../../base/design-system/index.ts"
-import { NotificationActions, NotificationMessage } from "../list/pieces.tsx"
 import { toSummaryOf } from "../model/groups.ts"
 import type { InboxShellEntry, InboxSource } from "../model/InboxEntry.ts"
 import { useInboxShellCopy } from "./inboxCopy.ts"
@@ -59,14 +58,7 @@ export function InboxListHead({
         </div>
       )}
       {problems.map(({ sourceId, text, isRetrying, retry }) => (
-        <div key={sourceId} role="alert" className="grid gap-2 rounded-card-md bg-muted p-3">
-          <NotificationMessage>{text}</NotificationMessage>
-          <NotificationActions>
-            <SivoButton size="xs" variant="secondary" isLoading={isRetrying} onClick={retry}>
-              {copy.tryAgain}
-            </SivoButton>
-          </NotificationActions>
-        </div>
+        <LoadFailure key={sourceId} text={text} isRetrying={isRetrying} onRetry={retry} />
       ))}
     </header>
   )

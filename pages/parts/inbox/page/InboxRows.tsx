@@ -6,8 +6,15 @@ import { InboxRow, LeavingInboxRow, type RowView } from "../list/InboxRow.tsx"
 import { dayLabel, laterMoment, rowWhenOf } from "../model/days.ts"
 import type { GroupHead, InboxGroupOf } from "../model/groups.ts"
 import type { InboxMore, InboxShellEntry, InboxSource } from "../model/InboxEntry.ts"
+import { isNew } from "../model/placingOf.ts"
 import { useInboxShellCopy, type InboxShellCopy } from "./inboxCopy.ts"
+import { toRowWindow, type RowRange } from "./rowWindow.ts"
 import type { LeavingRow, ListView } from "./shownInbox.ts"
+import { useRowRange } from "./useRowRange.ts"
+
+/** As many as cost nothing to draw at once. */
+const SHORT_LIST = 100
+const everything: RowRange = { top: -Infinity, bottom: Infinity }
 
 interface Clock {
   readonly formatAgo: (at: number, now: number) => string
@@ -42,6 +49,9 @@ export function InboxRows({
   const id = useId()
   const entries = groups.flatMap((group) => group.entries)
   const stopKey = entries.some(({ key }) => key === chosenKey) ? chosenKey : entries[0]?.key
+  const { ref, range, heights } = useRowRange()
+  const isShort = entries.length <= SHORT_LIST
+  const drawn = toRowWindow(groups, isShort ? everything : range, heights, stopKey ?? null)
   const viewOf = (entry: InboxShellEntry) => toRowView(entry, sources, whenOf, copy)
 
   // Whoever looks for something else meanwhile does not see it go.
@@ -54,27 +64,33 @@ export function InboxRows({
     />
   )
   return (
-    <>
+    <div ref={ref}>
       {isLoading && entries.length === 0 && <InboxListSkeleton label={copy.loading} />}
-      {groups.map((group) => (
+      {drawn.groups.map(({ group, before, rows, after }) => (
         <InboxGroup
           key={group.key}
           headingId={`${id}-${group.key}`}
           heading={nameGroup(group.head, whenOf.now, copy)}
+          before={before}
+          after={after}
         >
-          {group.entries.map((entry) => (
+          {rows.map(({ entry, place, before: above }) => (
             <Fragment key={entry.key}>
               {leaving?.aboveKey === entry.key && leavingRow}
               <InboxRow
                 row={viewOf(entry)}
                 isChosen={entry.key === chosenKey}
                 isStop={entry.key === stopKey}
+                position={place + 1}
+                count={group.entries.length}
+                before={above}
                 onOpen={(isByKey) => onOpen(entry.key, isByKey)}
               />
             </Fragment>
           ))}
         </InboxGroup>
       ))}
+      <div style={{ height: drawn.after }} />
       {leaving?.aboveKey === null && <ul>{leavingRow}</ul>}
       {listMore(sources, view.ownerKey).map(({ sourceId, isLoading: isReading, load }) => (
         <div key={sourceId} className="px-3 pt-4">
@@ -83,7 +99,7 @@ export function InboxRows({
           </SivoButton>
         </div>
       ))}
-    </>
+    </div>
   )
 }
 
@@ -95,7 +111,7 @@ function toRowView(
 ): RowView {
   const { key, sourceId, title, line, placing } = entry
   const source = sources.find(({ id }) => id === sourceId)
-  const tone = placing.kind === "waiting" ? "waiting" : "quiet"
+  const tone = isNew(placing) ? "waiting" : "quiet"
   return {
     key,
     face: source?.renderFace(entry, { size: "row", isAsleep: tone !== "waiting" }),

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState, type KeyboardEvent, type ReactNode } from "react"
+import { useLayoutEffect, useRef, useState, type ReactNode } from "react"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useFormatter, useNow } from "../../../base/i18n/index.ts"
 import { isFocusLost } from "../focus/isFocusLost.ts"
@@ -7,18 +7,13 @@ import { DefaultEmptyIllustration } from "../list/pieces.tsx"
 import type { CardAction, InboxShellEntry, InboxSource } from "../model/InboxEntry.ts"
 import { ChosenCard, focusCard } from "./ChosenCard.tsx"
 import { EmptyPane, InboxEmpty, PaneLoading } from "./EmptyPane.tsx"
+import { findRow, followRowKeys } from "./followRowKeys.ts"
 import { InboxShellCopyContext, type InboxShellCopy } from "./inboxCopy.ts"
 import { CardColumn, InboxFrame, ListColumn } from "./InboxFrame.tsx"
 import { InboxListHead } from "./InboxListHead.tsx"
 import { InboxRows } from "./InboxRows.tsx"
 import { readInboxList } from "./readInboxList.ts"
-import {
-  chooseNextKey,
-  followListKey,
-  landAction,
-  type ListView,
-  type ShownInbox
-} from "./shownInbox.ts"
+import { chooseNextKey, landAction, type ListView, type ShownInbox } from "./shownInbox.ts"
 
 const MINUTE_MS = 60_000
 
@@ -58,20 +53,16 @@ export function InboxShell({ sources, copy, openKey = null, look = defaultLook }
     setShown({ ...shown, chosenKey: firstWaiting.key, isCardOpen: false })
   }
 
-  const findRow = (key: string | null) =>
-    [...(list.current?.querySelectorAll<HTMLElement>("[data-inbox-key]") ?? [])]
-      .find(({ dataset }) => dataset["inboxKey"] === key)
-      ?.querySelector("button")
   const followMove = useSivoStableCallback(() => {
     if (shown.moves === 0 || !isFocusLost()) return
-    const row = findRow(shown.chosenKey) ?? list.current
+    const row = findRow(list.current, shown.chosenKey) ?? list.current
     // In a narrow window the next card stands where the list was.
     if (row?.checkVisibility()) row.focus()
     else focusCard(card.current)
   })
   useLayoutEffect(followMove, [followMove, shown.moves])
   useFocusOnArrival(!isLoading, () => {
-    const row = findRow(shown.chosenKey)
+    const row = findRow(list.current, shown.chosenKey)
     if (row?.checkVisibility()) row.focus()
   })
 
@@ -80,16 +71,6 @@ export function InboxShell({ sources, copy, openKey = null, look = defaultLook }
     const nextKey = chooseNextKey(group?.entries.map(({ key }) => key) ?? [], entry.key)
     const landed = { key: entry.key, action, before: keys, view }
     setShown((latest) => landAction(latest, nextKey, landed))
-  }
-  const followKeys = (event: KeyboardEvent): void => {
-    const row = (event.target as Element).closest<HTMLElement>("[data-inbox-key]")
-    const key = row && followListKey(event.key, keys, row.dataset["inboxKey"] ?? "")
-    if (key === null) return
-    event.preventDefault()
-    setShown({ ...shown, chosenKey: key })
-    const button = findRow(key)
-    button?.focus({ preventScroll: true })
-    button?.scrollIntoView({ block: "nearest" })
   }
   const openCard = (key: string, isByKey: boolean): void => {
     setShown({ ...shown, chosenKey: key, isCardOpen: true })
@@ -100,7 +81,7 @@ export function InboxShell({ sources, copy, openKey = null, look = defaultLook }
   }
   const closeCard = (): void => {
     setShown({ ...shown, isCardOpen: false })
-    requestAnimationFrame(() => findRow(shown.chosenKey)?.focus())
+    requestAnimationFrame(() => findRow(list.current, shown.chosenKey)?.focus())
   }
 
   // A card whose entry has gone must not hide the list.
@@ -125,7 +106,14 @@ export function InboxShell({ sources, copy, openKey = null, look = defaultLook }
             {landed && copy.landed(landed.title.slice(0, 200))}
           </div>
           {/* It takes the focus when no row is left. */}
-          <div ref={list} tabIndex={-1} className="outline-none" onKeyDown={followKeys}>
+          <div
+            ref={list}
+            tabIndex={-1}
+            className="outline-none"
+            onKeyDown={(event) =>
+              followRowKeys(event, keys, (chosenKey) => setShown({ ...shown, chosenKey }))
+            }
+          >
             <InboxRows
               sources={sources}
               groups={groups}

@@ -20,7 +20,6 @@ export interface InboxShellCopy extends TimeCopy {
   readonly clear: EmptyCopy
   readonly noMatch: EmptyCopy
   readonly showEarlier: string
-  readonly tryAgain: string
   readonly back: string
   readonly landed: (title: string) => string
   readonly loading: string
@@ -58,7 +57,6 @@ export function useInboxCopy(): InboxShellCopy {
       clear: { title: t("clear.title"), description: t("clear.description") },
       noMatch: { title: t("no_match.title"), description: t("no_match.description") },
       showEarlier: t("show_earlier"),
-      tryAgain: t("try_again"),
       back: t("back"),
       landed: (title) => t("landed", { title }),
       loading: t("loading")

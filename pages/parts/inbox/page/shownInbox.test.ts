@@ -45,11 +45,17 @@ describe("after an action", () => {
 
   it("closes the card when nothing is left, and forgets what was only dismissed", () => {
     const landed = { key: "c", action: "dismissed", before: keys, view } as const
-    expect(landAction(shown, null, landed)).toMatchObject({
+    const last = { ...shown, chosenKey: "c" }
+    expect(landAction(last, null, landed)).toMatchObject({
       isCardOpen: false,
       landedKey: null,
       leaving: { key: "c", aboveKey: null }
     })
-    expect(landAction(shown, null, { ...landed, before: [] }).leaving).toBe(null)
+    expect(landAction(last, null, { ...landed, before: [] }).leaving).toBe(null)
+  })
+
+  it("leaves the card alone that somebody has gone on to meanwhile", () => {
+    const landed = { key: "a", action: "answered", before: keys, view } as const
+    expect(landAction(shown, "c", landed)).toMatchObject({ chosenKey: "b", moves: 0 })
   })
 })

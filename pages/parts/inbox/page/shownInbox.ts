@@ -40,11 +40,16 @@ export function landAction(
   { key, action, before, view }: LandedAction
 ): ShownInbox {
   const place = before.indexOf(key)
+  const landed = {
+    landedKey: action === "answered" ? key : null,
+    leaving: place === -1 ? null : { key, view, aboveKey: before[place + 1] ?? null }
+  }
+  // It may take a while, and whoever reads another card by then stays there.
+  if (shown.chosenKey !== key) return { ...shown, ...landed }
   return {
+    ...landed,
     chosenKey: nextKey,
     isCardOpen: shown.isCardOpen && nextKey !== null,
-    landedKey: action === "answered" ? key : null,
-    leaving: place === -1 ? null : { key, view, aboveKey: before[place + 1] ?? null },
     moves: shown.moves + 1
   }
 }

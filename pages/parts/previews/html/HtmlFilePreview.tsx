@@ -1,8 +1,8 @@
 import { useMemo } from "react"
 import { nameOfPath } from "#shared/desktop/links/index.ts"
+import { sandboxedHtmlDocument } from "../../../base/framed-pages/index.ts"
 import { withoutByteOrderMark } from "../kit/withoutByteOrderMark.ts"
 import type { TextPreviewProps } from "../PreviewProps.ts"
-import { sandboxedHtmlDocument } from "./sandboxedHtmlDocument.ts"
 
 /** A page as it looks, on paper of its own: nothing in it runs. */
 export function HtmlFilePreview({ path, text, onOpened }: TextPreviewProps) {

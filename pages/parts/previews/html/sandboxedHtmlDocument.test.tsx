@@ -1,7 +1,7 @@
 import { expect, it } from "vitest"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { sandboxedHtmlDocument } from "../../../base/framed-pages/index.ts"
 import { HtmlFilePreview } from "./HtmlFilePreview.tsx"
-import { sandboxedHtmlDocument } from "./sandboxedHtmlDocument.ts"
 
 const policy =
   "<meta http-equiv=\"Content-Security-Policy\" content=\"default-src 'none'; img-src data:; style-src 'unsafe-inline'\">"

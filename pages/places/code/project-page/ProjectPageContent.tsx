@@ -17,7 +17,6 @@ import {
 } from "../../../coding/failures/index.ts"
 import { LateEditProjectDialog, useHasKeptEdit } from "../../../coding/project-setup/index.ts"
 import { isWritableProject } from "../../../coding/projects/index.ts"
-import { CodeConnectionIndicator } from "../../../coding/session/index.ts"
 import { ProjectHead } from "../../../parts/landing/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
@@ -143,7 +142,6 @@ function Composer({ project, onProjectLinked }: ComposerProps) {
   }
   return (
     <>
-      <CodeConnectionIndicator needsService={project.kind !== "local"} className="mb-4" />
       <NewSessionComposer
         projectId={project.id}
         draftProjectId={project.id}

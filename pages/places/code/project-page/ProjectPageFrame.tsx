@@ -1,5 +1,5 @@
 import type { ReactNode } from "react"
-import { PageContainer } from "../../../base/design-system/index.ts"
+import { PageCodeContainer } from "../../../coding/pieces/index.ts"
 import { ChatInputContainer } from "../../../talk/composer/index.ts"
 
 interface ProjectPageFrameProps {
@@ -14,6 +14,6 @@ export const ProjectPageFrame = ({ head, composer, children }: ProjectPageFrameP
   <div className="min-h-0 w-full flex-1 overflow-x-clip overflow-y-auto [scrollbar-gutter:stable]">
     {head}
     <ChatInputContainer column="page">{composer}</ChatInputContainer>
-    <PageContainer className="pt-8 pb-8">{children}</PageContainer>
+    <PageCodeContainer>{children}</PageCodeContainer>
   </div>
 )

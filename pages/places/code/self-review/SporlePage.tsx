@@ -1,8 +1,14 @@
 import { useState } from "react"
 import type { SporleRun } from "#shared/desktop/self-review/rpc.ts"
-import { SivoAlert, SivoButton, SivoSkeleton, toast } from "../../../base/design-system/index.ts"
+import {
+  IconClipboardCheck,
+  PageLayout,
+  SivoAlert,
+  SivoButton,
+  SivoSkeleton,
+  toast
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { PageCodeContainer } from "../../../coding/pieces/index.ts"
 import { FindingCard } from "./finding/FindingCard.tsx"
 import { startHere } from "./finding/startHere.ts"
 import { RunLoop } from "./loop/RunLoop.tsx"
@@ -27,11 +33,11 @@ export function SporlePage({ state, startRun, rateFinding }: Sporle) {
     else toast.error(t(`not_started.${answer}`))
   }
   return (
-    <div className="min-h-0 w-full flex-1 overflow-x-clip overflow-y-auto">
-      <PageCodeContainer className="max-w-200 gap-8">
-        <header className="flex flex-col items-start gap-3">
-          <h1 className="text-title-lg">{t("title")}</h1>
-          <p className="max-w-measure text-ui-md text-muted">{t("description")}</p>
+    <PageLayout className="h-full">
+      <PageLayout.Header icon={IconClipboardCheck}>
+        <PageLayout.Header.Title>{t("title")}</PageLayout.Header.Title>
+        <PageLayout.Header.Description>{t("description")}</PageLayout.Header.Description>
+        <PageLayout.Header.MainActions>
           <SivoButton
             variant="primary"
             isLoading={isStarting || isRunning}
@@ -40,7 +46,9 @@ export function SporlePage({ state, startRun, rateFinding }: Sporle) {
           >
             {t(isRunning ? "running" : "start")}
           </SivoButton>
-        </header>
+        </PageLayout.Header.MainActions>
+      </PageLayout.Header>
+      <PageLayout.Content className="flex flex-col gap-8">
         {!state && <SivoSkeleton className="h-28 w-75" />}
         {run && (
           <>
@@ -48,8 +56,8 @@ export function SporlePage({ state, startRun, rateFinding }: Sporle) {
             <Run key={run.id} run={run} rateFinding={rateFinding} />
           </>
         )}
-      </PageCodeContainer>
-    </div>
+      </PageLayout.Content>
+    </PageLayout>
   )
 }
 

@@ -16,9 +16,10 @@ let pageCount = 0
  * comes back with the room, unless its user has decided otherwise meanwhile.
  */
 export function CodePanelSidebarAutoCollapse(): null {
-  const { isCollapsed, setSidebarOpen } = useSivoAppShellLayout()
+  const { isCollapsed, isMobile, setSidebarOpen } = useSivoAppShellLayout()
   const hasRoom = useSyncExternalStore(followRoom, () => roomyWindow.matches)
-  const isCrowded = usePanelVisibility() === "visible" && !hasRoom
+  // Over the page the sidebar takes no room.
+  const isCrowded = usePanelVisibility() === "visible" && !hasRoom && !isMobile
   // Panels that stand there already have left the sidebar as its user wants it.
   const wasCrowded = useRef(isCrowded && !hasMadeRoom())
 
@@ -35,8 +36,8 @@ export function CodePanelSidebarAutoCollapse(): null {
     wasCrowded.current = isCrowded
   })
   useEffect(() => {
-    if (!isCollapsed && wasCrowded.current) setMadeRoom(false)
-  }, [isCollapsed])
+    if (!isCollapsed && !isMobile && wasCrowded.current) setMadeRoom(false)
+  }, [isCollapsed, isMobile])
   useEffect(fit, [isCrowded, fit])
   useEffect(() => {
     pageCount++

@@ -1,8 +1,10 @@
 import { useQuery } from "@tanstack/react-query"
 import { useMemo, useRef } from "react"
 import {
+  IconBookBookmark,
   IconMagnifier,
   LoadFailure,
+  PageLayout,
   SivoButton,
   SivoSkeleton
 } from "../../../base/design-system/index.ts"
@@ -18,7 +20,7 @@ import { enabledChatFeaturesRead } from "../../../talk/chat-data/index.ts"
 import type { KnowledgeBreadcrumbHandle } from "../../../talk/knowledge/index.ts"
 import { EntryRow } from "../reader/EntryRow.tsx"
 import { ReaderBreadcrumb } from "../reader/ReaderBreadcrumb.tsx"
-import { KnowledgeSurfaceContent, KnowledgeSurfaceToolbar } from "../surface/KnowledgeSurface.tsx"
+import { KnowledgeSurfaceToolbar } from "../surface/KnowledgeSurface.tsx"
 import { KnowledgeIntroductionCarousel } from "./introduction/KnowledgeIntroductionCarousel.tsx"
 import {
   KnowledgeSuggestedSkills,
@@ -54,13 +56,15 @@ export function KnowledgeHub() {
           </SivoButton>
         }
       />
-      <KnowledgeSurfaceContent width="root" articleClassName="flex flex-col gap-8">
-        <header className="flex flex-col gap-1.5">
-          <h1 className="text-title-lg">{t("title")}</h1>
-          <p className="max-w-measure text-muted">{t("description")}</p>
-        </header>
-        {navigation ? <Contents navigation={navigation} /> : <Waiting />}
-      </KnowledgeSurfaceContent>
+      <PageLayout>
+        <PageLayout.Header icon={IconBookBookmark}>
+          <PageLayout.Header.Title>{t("title")}</PageLayout.Header.Title>
+          <PageLayout.Header.Description>{t("description")}</PageLayout.Header.Description>
+        </PageLayout.Header>
+        <PageLayout.Content data-testid="knowledge-document" className="flex flex-col gap-8">
+          {navigation ? <Contents navigation={navigation} /> : <Waiting />}
+        </PageLayout.Content>
+      </PageLayout>
     </>
   )
 }

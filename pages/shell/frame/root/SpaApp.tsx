@@ -16,6 +16,13 @@ const LinkUrlPreview = createLateComponent(
   async () => (await import("./LinkUrlPreview.tsx")).LinkUrlPreview
 )
 
+// Built pages leave it out: only the menu of those who develop the app can show it.
+const PerformanceMonitor = import.meta.env.DEV
+  ? createLateComponent(
+      async () => (await import("../../developer-tools/index.ts")).PerformanceMonitor
+    )
+  : null
+
 /** The main window's page. */
 export const SpaApp = () => tree
 
@@ -42,6 +49,7 @@ const tree = (
         <LinkNotOpenedNotices />
         <DownloadNotices />
         <FullDiskNotice />
+        {PerformanceMonitor && <PerformanceMonitor />}
         <Suspense fallback={opening}>
           <DesktopBundledApp />
         </Suspense>

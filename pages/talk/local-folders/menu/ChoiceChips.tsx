@@ -44,7 +44,7 @@ export function ChoiceChips<Choice extends string>({
             const choice = choices.find(({ id }) => id === chosen)
             if (choice) onSelect(choice.id)
           }}
-          className="gap-1"
+          className="flex-wrap gap-1"
         >
           {choices.map(({ id, label, icon }) => (
             <SivoChip key={id} value={id}>

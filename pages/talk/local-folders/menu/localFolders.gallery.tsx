@@ -16,7 +16,7 @@ const aFolder = (displayPath: string, more: Partial<ShownFolder> = {}): ShownFol
 
 /** As the composer's menu frames it. */
 const Frame = ({ children }: { readonly children: ReactNode }) => (
-  <div className="flex max-h-96 w-72 flex-col overflow-clip rounded-card-md bg-overlay ring-1 ring-darker">
+  <div className="flex max-h-96 w-82 flex-col overflow-clip rounded-card-md bg-overlay ring-1 ring-darker">
     {children}
   </div>
 )

@@ -13,7 +13,7 @@ export function StepTitle({ title, object }: StepTitleProps) {
   return (
     <>
       {title.slice(0, start)}
-      <span className={cn("text-default", object.isCode && "font-mono text-code")}>
+      <span className={cn("text-default", object.isCode && "ms-0.5 font-mono text-code")}>
         {object.name}
       </span>
       {title.slice(start + object.name.length)}

@@ -37,6 +37,7 @@ export function formatDefaultOskaToolCallTitle(step: ToolCallStep): MaybeTitle {
 const titleKeys = {
   worktree_add: "worktree_add",
   send_to_session: "send_to_session",
+  list_files: "list_files",
   list_sessions: "list_sessions",
   read_session: "read_session",
   unified_search: "unified_search",

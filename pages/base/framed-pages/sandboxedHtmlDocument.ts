@@ -5,14 +5,28 @@ const POLICY = "default-src 'none'; img-src data:; style-src 'unsafe-inline'"
 const NAVIGATION = "base, link, meta[http-equiv='refresh' i]"
 const ADDRESSES = ["href", "xlink:href", "action", "formaction", "ping", "target"]
 
-/** A page of somebody's file as a sandboxed frame may show it. */
-export function sandboxedHtmlDocument(html: string): string {
+export interface SandboxedDocumentOptions {
+  /** What it may load, in place of nothing. */
+  readonly policy?: string
+  /** For styles of ours. Its own follow the system. */
+  readonly theme?: "light" | "dark"
+  /** Stands before all of its own styles and scripts. */
+  readonly head?: string
+}
+
+/** A page of a stranger as a sandboxed frame may show it. Without ways out, whatever else it may. */
+export function sandboxedHtmlDocument(
+  html: string,
+  { policy = POLICY, theme, head = "" }: SandboxedDocumentOptions = {}
+): string {
   const page = new DOMParser().parseFromString(html, "text/html")
   removeNavigation(page)
-  const policy = page.createElement("meta")
-  policy.httpEquiv = "Content-Security-Policy"
-  policy.content = POLICY
-  page.head.prepend(policy)
+  if (theme) page.documentElement.dataset["theme"] = theme
+  const meta = page.createElement("meta")
+  meta.httpEquiv = "Content-Security-Policy"
+  meta.content = policy
+  page.head.insertAdjacentHTML("afterbegin", head)
+  page.head.prepend(meta)
   const type = page.doctype ? new XMLSerializer().serializeToString(page.doctype) : ""
   return type + page.documentElement.outerHTML
 }

@@ -1,0 +1,1 @@
+export { PerformanceMonitor } from "./PerformanceMonitor.tsx"
