@@ -188,17 +188,17 @@ it("formats all of a text, and takes bullets off and on as its list has them", a
   expect(await page.apply(tooLarge)).toBe("editor-failed")
 })
 
-describe("a text that is fitted to its box", () => {
-  const typed = async (page: Page, text: string) => {
-    const { textParagraphs } = page.element(0)
-    await page.apply({
-      kind: "text.replaceRuns",
-      target: { ...textParagraphs[0]!.target, slideId: page.slideIds[0]!, slideNumber: 1 },
-      paragraphCount: textParagraphs.length,
-      runs: [{ fromRunIndex: 0, text }]
-    })
-  }
+const typed = async (page: Page, text: string) => {
+  const { textParagraphs } = page.element(0)
+  await page.apply({
+    kind: "text.replaceRuns",
+    target: { ...textParagraphs[0]!.target, slideId: page.slideIds[0]!, slideNumber: 1 },
+    paragraphCount: textParagraphs.length,
+    runs: [{ fromRunIndex: 0, text }]
+  })
+}
 
+describe("a text that is fitted to its box", () => {
   it("makes it higher, from where it is anchored, and lines follow", async () => {
     const page = new Page()
     const box = shape({ id: 2, text: "One", at: [1, 1, 3, 1] })
@@ -215,6 +215,14 @@ describe("a text that is fitted to its box", () => {
     expect(page.element(1).bounds!.y).toBeCloseTo(192)
     await typed(page, "One")
     expect(page.element(0).bounds!.height).toBeCloseTo(height)
+    // A narrow box breaks its text into more lines.
+    await typed(page, "One or two")
+    const transform = { ...page.element(0).bounds!, width: 60 }
+    await page.apply({
+      kind: "shape.transform",
+      transforms: [{ target: page.target(0), transform }]
+    })
+    expect(page.element(0).bounds!.height).toBeGreaterThan(height + 40)
   })
 
   it("shrinks, and has its whole size again when there is room", async () => {

@@ -119,8 +119,11 @@ function writeBullet(properties: EditableElement, bullet: BulletChange): void {
       EditableElement.create(siblingName(properties, local), attributes),
       IN_PARAGRAPH_PROPERTIES
     )
-  if (bullet.char === null) return add("buNone", {})
-  // The font of the text may lack the sign.
-  add("buFont", { typeface: "Arial" })
-  add("buChar", { char: bullet.char })
+  if (bullet.char === null) {
+    add("buNone", {})
+  } else {
+    // The font of the text may lack the sign.
+    add("buFont", { typeface: "Arial" })
+    add("buChar", { char: bullet.char })
+  }
 }

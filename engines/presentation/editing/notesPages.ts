@@ -37,7 +37,11 @@ export function addNotesPage(source: PptxSourceModel, slidePartPath: PartPath): 
 }
 
 /** Without one PowerPoint shows empty pages. */
-function ensureNotesMaster({ packageGraph, presentation, slideMasters }: PptxSourceModel): AddedPart {
+function ensureNotesMaster({
+  packageGraph,
+  presentation,
+  slideMasters
+}: PptxSourceModel): AddedPart {
   const { partPath: deckPath, slideSize } = presentation
   const type = RELATIONSHIP_TYPES.notesMaster
   const known = resolveSingleRel(packageGraph.relationships, deckPath, type)

@@ -60,14 +60,20 @@ function writeAutoFit(
       EditableElement.create(siblingName(properties, local), attributes),
       IN_BODY_PROPERTIES
     )
-  if (autoFit === "growBox") return add("spAutoFit")
-  if (autoFit === "none") return add("noAutofit")
-  const { fontScale, lnSpcReduction } = autoFit
+  if (autoFit === "growBox") add("spAutoFit")
+  else if (autoFit === "none") add("noAutofit")
+  else add("normAutofit", shrunkAttributes(autoFit))
+}
+
+function shrunkAttributes({
+  fontScale,
+  lnSpcReduction
+}: ShrunkText): Readonly<Record<string, string>> {
   if (!(fontScale >= 0.01 && fontScale <= 1 && lnSpcReduction >= 0 && lnSpcReduction <= 0.2)) {
     throw new Error("autoFit must keep a share of the font size, and most of the line spacing")
   }
-  add("normAutofit", {
+  return {
     ...(fontScale < 1 && { fontScale: `${Math.round(fontScale * 100_000)}` }),
     ...(lnSpcReduction > 0 && { lnSpcReduction: `${Math.round(lnSpcReduction * 100_000)}` })
-  })
+  }
 }

@@ -2,7 +2,10 @@ import { EditableElement, siblingName } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import { findByPartPath } from "../reading/inherited/findByPartPath.ts"
 import { ORPHANED_PLACEHOLDER_INDEX } from "../reading/inherited/placeholders/findPlaceholderMatch.ts"
-import { effectiveIndex, placeholderOf } from "../reading/inherited/placeholders/placeholderFamily.ts"
+import {
+  effectiveIndex,
+  placeholderOf
+} from "../reading/inherited/placeholders/placeholderFamily.ts"
 import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
 import type { Placeholder } from "../reading/shapes/ShapeNode.ts"
 import { createElement } from "../writing/createElement.ts"

@@ -28,16 +28,12 @@ export function formatText(
     textBody.paragraphs.flatMap(({ handle }) => handle ?? [])
   )
   const bullets = bulleted === undefined ? null : bulletChanges(document, handles, bulleted)
-  const paragraphs = handles.map((handle) => {
+  const format = { ...(align && { align }), ...(patch && { run: withoutAbsent(patch) }) }
+  const formatOf = (handle: SourceHandle) => {
     const bullet = bullets?.get(handle)
-    return {
-      handle,
-      ...(align && { align }),
-      ...(bullet && { bullet }),
-      ...(patch && { run: withoutAbsent(patch) })
-    }
-  })
-  return [{ kind: "formatParagraphs", paragraphs }]
+    return { handle, ...format, ...(bullet && { bullet }) }
+  }
+  return [{ kind: "formatParagraphs", paragraphs: handles.map(formatOf) }]
 }
 
 /** Schemas write undefined where nothing was said. */

@@ -8,6 +8,7 @@ import {
 import type { SlideBounds } from "#shared/records/presentations/choices.ts"
 import { withCornerRadius } from "../cornerRadius.ts"
 import { moveShapes } from "../places/moveShapes.ts"
+import { placesOf } from "../places/placesOf.ts"
 import {
   elementIdOf,
   findTextOwner,
@@ -18,6 +19,7 @@ import {
 import { EMU_PER_POINT, presentationDegreesToAngle, presentationPixelsToEmu } from "../units.ts"
 import { findComputedShape } from "../viewSlide.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
+import { withFittedText } from "./withFittedText.ts"
 
 type ShapeKind =
   | "shape.add"
@@ -45,14 +47,22 @@ export const shapeHandlers: IntentHandlers<ShapeKind> = {
     // As high as its first line will be.
     return [fit?.kind === "growBox" ? { ...command, height: fit.height } : command]
   },
-  "shape.transform"({ document }, { transforms }) {
+  async "shape.transform"(context, { transforms }) {
+    const { document } = context
     const slide = requireSlide(document, transforms[0]!.target.slideId)
     const moves = transforms.map(({ target, transform, rotation }) => ({
       ...requireShape(document, target),
       ...frameOf(transform),
       ...(rotation !== undefined && { rotation: presentationDegreesToAngle(rotation) })
     }))
-    return moveShapes(document, slide, moves)
+    const places = placesOf(document, slide)
+    let commands = moveShapes(document, slide, moves)
+    for (const [place, { shape, width, height }] of moves.entries()) {
+      const before = places.get(shape)?.transform
+      if (before?.width === width && before.height === height) continue
+      commands = await withFittedText(context, transforms[place]!.target, commands)
+    }
+    return commands
   },
   "shape.style"({ document }, { target, patch }) {
     const { handle } = requireShape(document, target)

@@ -24,8 +24,10 @@ export async function withFittedText(
   const slide = requireSlide(edited, target.slideId)
   const held = requireShape(edited, target)
   const shape = findComputedShape(edited, target)
-  // Nobody knows it for what lies in a turned group.
-  const frame = placesOf(edited, slide).get(held.shape)?.transform
+  // What has no id or lies in a turned group can't be changed but for its words.
+  const place =
+    held.handle.nodeId === undefined ? undefined : placesOf(edited, slide).get(held.shape)
+  const frame = place?.transform
   const fit = shape && frame ? await fitText(edited, target.slideId, shape, frame) : null
   if (!shape || !frame || !fit) return commands
   if (fit.kind === "shrinkText") {

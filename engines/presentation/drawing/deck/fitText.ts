@@ -43,7 +43,11 @@ export async function fitText(
   const { autoFit } = element.textBody.bodyProperties
   if (autoFit === "normAutofit") {
     const type = shape.placeholder?.type
-    return shrinkText(placed, type === "title" || type === "ctrTitle" ? TITLE_STEPS : STEPS, context)
+    return shrinkText(
+      placed,
+      type === "title" || type === "ctrTitle" ? TITLE_STEPS : STEPS,
+      context
+    )
   }
   return autoFit === "spAutofit" ? growBox(placed, context) : null
 }
@@ -95,8 +99,7 @@ function shrinkText(
     return layout.totalTextHeight <= room * (1 + spare)
   }
   const steps = [...allSteps, present].toSorted(
-    (one, other) =>
-      other.fontScale - one.fontScale || one.lnSpcReduction - other.lnSpcReduction
+    (one, other) => other.fontScale - one.fontScale || one.lnSpcReduction - other.lnSpcReduction
   )
   const step = steps.find(fits) ?? allSteps.at(-1)!
   const isSame = step.fontScale === fontScale && step.lnSpcReduction === lnSpcReduction
