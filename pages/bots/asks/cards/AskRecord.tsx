@@ -13,7 +13,7 @@ import { QuestionContextMarkdown } from "../../../talk/asking/index.ts"
 import { answeredQuestions, answerWords, questionsOf } from "../words/answers.ts"
 import { approvalTaskTitle } from "../words/approvals.ts"
 import { titleText, trayRowTitle } from "../words/itemText.ts"
-import { outcomeOf, outcomeToneOf } from "../words/outcomes.ts"
+import { outcomeOf, outcomeToneOf, type OutcomeWords } from "../words/outcomes.ts"
 import { toInboxText } from "../words/splitTexts.ts"
 import { useAskTexts } from "../words/useAskTexts.ts"
 import { approvalDetailsOf } from "./approval/approvalDetails.ts"
@@ -32,7 +32,7 @@ export function AskRecord({ botId, botName, item, write }: AskRecordProps) {
   const now = useNow({ updateInterval: 60_000 }).getTime()
   return (
     <div className="grid gap-4 px-hang text-ui-sm">
-      <RecordOutcome item={item}>
+      <RecordOutcome isDone={outcomeToneOf(item) === "done"} words={outcomeOf(item, t)}>
         {item.settledAt != null && (
           <span className="text-muted"> · {settledWhen(item.settledAt, now, copy)}</span>
         )}
@@ -55,14 +55,13 @@ export function AskRecord({ botId, botName, item, write }: AskRecordProps) {
   )
 }
 
-interface RecordOutcomeProps {
-  readonly item: InboxItem
+export interface RecordOutcomeProps {
+  readonly isDone: boolean
+  readonly words: OutcomeWords
   readonly children?: ReactNode
 }
 
-function RecordOutcome({ item, children }: RecordOutcomeProps) {
-  const t = useAskTexts()
-  const isDone = outcomeToneOf(item) === "done"
+export function RecordOutcome({ isDone, words, children }: RecordOutcomeProps) {
   const Icon = isDone ? IconCircleCheck : IconCircleMinus
   return (
     <p className="flex gap-2 text-ui-md">
@@ -72,7 +71,7 @@ function RecordOutcome({ item, children }: RecordOutcomeProps) {
         className={isDone ? "mt-0.5 shrink-0 text-success" : "mt-0.5 shrink-0 text-subtle"}
       />
       <span dir="auto" className="[text-align:-webkit-match-parent] min-w-0 wrap-anywhere">
-        {outcomeOf(item, t).map((part) =>
+        {words.map((part) =>
           typeof part === "string" ? (
             part
           ) : (
@@ -132,10 +131,10 @@ function Asked({ item }: { readonly item: InboxItem }) {
   }
 }
 
-type KeptWordsProps = Pick<AskRecordProps, "botId" | "item">
+export type KeptWordsProps = Pick<AskRecordProps, "botId" | "item">
 
 /** What somebody had begun to answer when the ask ended without them. It goes with its record. */
-function KeptWords({ botId, item }: KeptWordsProps) {
+export function KeptWords({ botId, item }: KeptWordsProps) {
   const { isLoaded, readDraft, dropDraft } = useAskDraft(botId, item.inboxItemId)
   const draft = isLoaded ? readDraft() : null
   const words = draft && wordsOfDraft(draft)

@@ -5,6 +5,7 @@ import { toast } from "../../../base/design-system/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { CommandButton } from "../../../talk/asking/index.ts"
 import { useDadiVudTRPC } from "../../procedures/index.ts"
+import { projectsKeys } from "../../projects/index.ts"
 import { kindLabel } from "../words/kindLabel.ts"
 import { useAskTexts } from "../words/useAskTexts.ts"
 import type { CardProps } from "./AskCard.tsx"
@@ -20,7 +21,7 @@ export function ProjectCard({ ask, press, stateOf }: CardProps<"project">) {
     projects.create.mutationOptions({
       onSuccess({ notAdded }) {
         if (notAdded.length > 0) toast.info(t("project.not_added", { count: notAdded.length }))
-        void queryClient.invalidateQueries(projects.list.pathFilter())
+        void queryClient.invalidateQueries({ queryKey: projectsKeys.projects() })
         void onAnswer({ choice: "made", text: null })
       }
     }),

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from "react"
+import { useMemo } from "react"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   placingOf,
@@ -19,6 +19,7 @@ import { SendsIcon } from "./SendsIcon.tsx"
 import { useAllInbox } from "./useAllInbox.ts"
 import { useAnswerConnected } from "./useAnswerConnected.ts"
 import { useInbox } from "./useInbox.ts"
+import { useIsOverdue } from "./useIsOverdue.ts"
 
 export const KIVET_SOURCE_ID = "bots"
 
@@ -190,9 +191,6 @@ function troubleOf(write: KivetAskWrite | undefined, t: AskTexts): string | null
   return t(`write.${write.state === "sending" ? "slow" : write.state}`)
 }
 
-/** Who looks at an empty list for longer is told why. */
-const SLOW_READ_MS = 5000
-
 function useSourceState(
   { data, isError, isFetching, failureCount, refetch }: ReturnType<typeof useAllInbox>["all"],
   asks: ReadonlyMap<string, KivetInboxEntry>
@@ -220,17 +218,4 @@ function useSourceState(
   // It is tried some times more before it counts as an error, and others' asks can be answered meanwhile.
   if (isError || failureCount > 0) return { kind: "failed", ...problemOf(t("list_failed")) }
   return isSlow ? { kind: "failed", ...problemOf(t("list_slow")) } : { kind: "loading" }
-}
-
-function useIsOverdue(isWaiting: boolean): boolean {
-  const [isOverdue, setOverdue] = useState(false)
-  useEffect(() => {
-    if (!isWaiting) return undefined
-    const timer = setTimeout(() => setOverdue(true), SLOW_READ_MS)
-    return () => {
-      clearTimeout(timer)
-      setOverdue(false)
-    }
-  }, [isWaiting])
-  return isOverdue
 }

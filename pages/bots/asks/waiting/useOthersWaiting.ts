@@ -7,12 +7,10 @@ import { waitingOfKivets } from "./waitingOfKivets.ts"
 /** How much waits at all other bots than this one, and the list of all. */
 export function useOthersWaiting(botId: string) {
   const chonks = useListedKivets().data?.kivets ?? []
-  // Newer than the list.
+  // Newer than the list. Null on the chief's own page.
   const ofChief = useContext(ChiefWaitingContext)
-  const others = chonks
-    .filter((chonk) => chonk.botId !== botId)
-    .map((chonk) =>
-      chonk.botId === OSKA_BOT_ID && ofChief !== null ? { ...chonk, waiting: ofChief } : chonk
-    )
-  return { elsewhere: waitingOfKivets({ kivets: others }), chonks }
+  const others = chonks.filter(
+    (chonk) => chonk.botId !== botId && (ofChief === null || chonk.botId !== OSKA_BOT_ID)
+  )
+  return { elsewhere: waitingOfKivets({ kivets: others }) + (ofChief ?? 0), chonks }
 }

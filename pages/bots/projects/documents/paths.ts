@@ -126,6 +126,15 @@ export function kivetNameFromId(botId: string): string | null {
   return name === "" ? null : name[0]!.toUpperCase() + name.slice(1)
 }
 
+/** Whose folder a document lies in, where that isn't the place's own bot. */
+export function otherKivetIdOf(
+  path: string,
+  { defaultFolder }: Pick<Place, "defaultFolder">
+): string | null {
+  const botId = BOT_FOLDER.exec(path)?.[1]
+  return botId === undefined || botId === BOT_FOLDER.exec(defaultFolder)?.[1] ? null : botId
+}
+
 /** Bots whose folders are shown, and whose names are yet to be asked for. */
 export function unnamedKivetIdsOf(paths: readonly string[], place: Place): readonly string[] {
   if (place.scope.kind !== "all") return []

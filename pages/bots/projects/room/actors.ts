@@ -20,3 +20,16 @@ export function sameActor(one: ActorRef, other: ActorRef): boolean {
   if (one.id !== other.id) return false
   return one.kind !== "kivet" || other.kind !== "kivet" || one.ownerId === other.ownerId
 }
+
+/** Somebody of the organization. */
+export interface Person {
+  readonly id: string
+  readonly name: string
+  readonly shortName: string
+  readonly avatarUrl: string | null
+}
+
+export function personOf(id: string, name: string, avatarUrl: string | null = null): Person {
+  const fullName = name.trim() || id
+  return { id, name: fullName, shortName: fullName.split(/\s+/)[0]!, avatarUrl }
+}

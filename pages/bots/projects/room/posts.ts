@@ -1,8 +1,17 @@
 import type { PostContent, RoomPost as WirePost } from "#shared/records/bots/BotProject.ts"
+import type { RoomFile } from "../files/roomFiles.ts"
 import { sameActor, type ActorRef } from "./actors.ts"
 
 export interface Reaction {
   readonly emoji: string
+  readonly by: readonly ActorRef[]
+}
+
+/** What was answered below a post. */
+export interface ThreadSummary {
+  readonly replyCount: number
+  /** ISO text. */
+  readonly lastReplyAt: string
   readonly by: readonly ActorRef[]
 }
 
@@ -20,10 +29,10 @@ export interface RoomPost {
   readonly text: string
   readonly forAgents: string | null
   readonly reactions: readonly Reaction[]
-  readonly thread: WirePost["thread"]
+  readonly thread: ThreadSummary | null
   readonly visibleTo: string | null
   readonly apps: readonly Extract<PostContent, { readonly type: "app" }>[]
-  readonly files: readonly PostContent[]
+  readonly files: readonly RoomFile[]
   /** "sending" until the service has given it back. */
   readonly delivery: "sending" | "sent"
   readonly origin?: WirePost["origin"]
@@ -33,6 +42,13 @@ export interface RoomPage {
   /** The oldest first. */
   readonly messages: readonly RoomPost[]
   readonly olderCursor: string | null
+}
+
+/** A post with all that was said about it. */
+export interface RoomThread {
+  readonly parent: RoomPost
+  /** The oldest first. */
+  readonly replies: readonly RoomPost[]
 }
 
 /** A UUID of version 7: later ones sort after earlier ones. */

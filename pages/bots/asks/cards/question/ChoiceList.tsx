@@ -5,9 +5,14 @@ import { plain } from "../../words/browserSteps.ts"
 import { rovingKeyTarget } from "../../words/rovingKeyTarget.ts"
 import { useAskTexts } from "../../words/useAskTexts.ts"
 
+export type Choice = InboxQuestion["choices"][number] & {
+  /** Left out: the first one is. */
+  readonly recommended?: boolean
+}
+
 export interface ChoiceListProps {
   readonly label: string
-  readonly choices: InboxQuestion["choices"]
+  readonly choices: readonly Choice[]
   /** The label of the one that was chosen. */
   readonly chosen: string | null
   readonly isDisabled: boolean
@@ -59,7 +64,7 @@ export function ChoiceList({
           <SelectBox isChosen={place === chosenPlace} />
           <span className="min-w-0 wrap-anywhere">
             <bdi>{plain(choice.label)}</bdi>
-            {place === 0 && choices.length > 1 && (
+            {(choice.recommended ?? place === 0) && choices.length > 1 && (
               <SivoBadge color="green" className="ms-2">
                 {t("card.recommended")}
               </SivoBadge>

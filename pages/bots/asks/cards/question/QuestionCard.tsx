@@ -1,6 +1,6 @@
 import { useRef, useState, type KeyboardEvent } from "react"
 import { flushSync } from "react-dom"
-import type { InboxQuestion } from "#shared/records/bots/InboxItem.ts"
+import type { InboxItemOf, InboxQuestion } from "#shared/records/bots/InboxItem.ts"
 import { MAX_INBOX_ANSWER_LENGTH } from "#shared/service/bots/inbox.ts"
 import { SivoButton } from "../../../../base/design-system/index.ts"
 import { InteractionCard, QuestionContextMarkdown } from "../../../../talk/asking/index.ts"
@@ -16,21 +16,19 @@ import { computerAskWords } from "../../words/browserSteps.ts"
 import { titleText } from "../../words/itemText.ts"
 import { toInboxText } from "../../words/splitTexts.ts"
 import { useAskTexts } from "../../words/useAskTexts.ts"
-import type { CardProps } from "../AskCard.tsx"
+import type { AskCardProps } from "../AskCardProps.ts"
 import { SiteRow } from "../browser/SiteRow.tsx"
 import { Quotable } from "../Quotable.tsx"
+import type { AskControls } from "../useAskControls.ts"
 import { ChoiceList } from "./ChoiceList.tsx"
 import { OwnWords } from "./OwnWords.tsx"
 
+export interface QuestionCardProps extends AskControls {
+  readonly ask: Pick<AskCardProps<InboxItemOf<"question">>, "item">
+}
+
 /** One question or several: all in one card, and answered together. */
-export function QuestionCard({
-  ask,
-  draft,
-  change,
-  isBusy,
-  stateOf,
-  answer
-}: CardProps<"question">) {
+export function QuestionCard({ ask, draft, change, isBusy, stateOf, answer }: QuestionCardProps) {
   const t = useAskTexts()
   const card = useRef<HTMLElement>(null)
   const sendButton = useRef<HTMLElement>(null)

@@ -1,0 +1,71 @@
+import { getRetryAfterMs, isRetryableError } from "#shared/helpers/retry/index.ts"
+import { PageStore } from "../../../service/account-change/index.ts"
+import { extractProcedureErrorDetails, queryClient } from "../../../service/query/index.ts"
+import { projectsKeys, type ProjectInboxItem, type ProjectsClient } from "../../projects/index.ts"
+import type { AskAnswer, AskWrite, AskWriteState } from "../cards/AskCardProps.ts"
+import { isTooLong } from "../inbox/kivetWrites.ts"
+import { failedInboxWrite } from "../words/writes.ts"
+
+export interface ProjectWrite extends AskWrite {
+  /** The question as this leaves it. Null where nobody knows whether it has counted. */
+  readonly item: ProjectInboxItem | null
+}
+
+/** By the ids of the questions. They outlive the page with the inbox. */
+export const projectWrites = new PageStore<ReadonlyMap<string, ProjectWrite>>(new Map())
+
+const setWrite = (id: string, write: ProjectWrite): void =>
+  projectWrites.set(new Map(projectWrites.get()).set(id, write))
+
+/** A service may take an answer and never say so. Then the card is there again, and tells of it. */
+const SLOW_WRITE_MS = 8000
+
+/** Shows it as answered at once. What comes back says whether it is, and else why not. */
+export async function answerProjectAsk(
+  client: ProjectsClient,
+  ask: ProjectInboxItem,
+  answer: AskAnswer
+): Promise<AskWriteState> {
+  const { id } = ask
+  const { choice: choiceId, text } = answer
+  const sendAgain = (): void => void answerProjectAsk(client, ask, answer)
+  const settle = (state: AskWriteState, item: ProjectInboxItem | null): AskWriteState => {
+    setWrite(id, { state, at: Date.now(), sendAgain, item })
+    return state
+  }
+  if (isTooLong(answer)) return settle("too_long", null)
+
+  const at = Date.now()
+  const by = client.viewer().id
+  const expected: ProjectInboxItem = {
+    ...ask,
+    status: "answered",
+    answer: { by, at: new Date(at).toISOString(), choiceId, text }
+  }
+  let sending: ProjectWrite = { state: "sending", at, sendAgain, item: expected }
+  setWrite(id, sending)
+  const isLatest = (): boolean => projectWrites.get().get(id) === sending
+  const timer = setTimeout(() => {
+    if (!isLatest()) return
+    sending = { ...sending, item: null }
+    setWrite(id, sending)
+  }, SLOW_WRITE_MS)
+  const send = () => client.answer(ask, { choiceId, text })
+  try {
+    const item = await send().catch((error: unknown) => {
+      // Perhaps only the reply was lost. The same answer counts once.
+      if (!isRetryableError(error) || getRetryAfterMs(error) !== null) throw error
+      return send()
+    })
+    queryClient.setQueryData<readonly ProjectInboxItem[]>(projectsKeys.inbox(null), (items) =>
+      items?.map((known) => (known.id === id ? item : known))
+    )
+    return settle("sent", item)
+  } catch (error) {
+    const { code } = extractProcedureErrorDetails(error) ?? {}
+    const failure = failedInboxWrite(code, { alwaysAllow: false, dismissal: false })
+    return isLatest() ? settle(failure, null) : failure
+  } finally {
+    clearTimeout(timer)
+  }
+}

@@ -1,0 +1,1 @@
+export { LatePostedPage } from "./latePostedPage.ts"
