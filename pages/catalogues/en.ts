@@ -1,7 +1,15 @@
 // Written by `npm run generate`.
 import pagesBaseDirectoryEditor from "../base/directory-editor/en.json" with { type: "json" }
 import pagesBaseDownloads from "../base/downloads/en.json" with { type: "json" }
-import pagesCodingAsksInbox from "../coding/asks/inbox/en.json" with { type: "json" }
+import pagesBotsAsks from "../bots/asks/en.json" with { type: "json" }
+import pagesBotsAsksInbox from "../bots/asks/inbox/en.json" with { type: "json" }
+import pagesBotsAsksProjects from "../bots/asks/projects/en.json" with { type: "json" }
+import pagesBotsFaces from "../bots/faces/en.json" with { type: "json" }
+import pagesBotsFacesNames from "../bots/faces/names/en.json" with { type: "json" }
+import pagesBotsPostedPages from "../bots/posted-pages/en.json" with { type: "json" }
+import pagesBotsProjectsClient from "../bots/projects/client/en.json" with { type: "json" }
+import pagesBotsProjectsDocuments from "../bots/projects/documents/en.json" with { type: "json" }
+import pagesBotsProjectsRows from "../bots/projects/rows/en.json" with { type: "json" }
 import pagesCodingComposer from "../coding/composer/en.json" with { type: "json" }
 import pagesCodingDocks from "../coding/docks/en.json" with { type: "json" }
 import pagesCodingDocksPullRequests from "../coding/docks/pull-requests/en.json" with { type: "json" }
@@ -38,6 +46,10 @@ import pagesPartsSidePanel from "../parts/side-panel/en.json" with { type: "json
 import pagesPartsWebApps from "../parts/web-apps/en.json" with { type: "json" }
 import pagesPlacesAgentsBuilder from "../places/agents/builder/en.json" with { type: "json" }
 import pagesPlacesAgents from "../places/agents/en.json" with { type: "json" }
+import pagesPlacesBotProjects from "../places/bot-projects/en.json" with { type: "json" }
+import pagesPlacesBotsArchive from "../places/bots/archive/en.json" with { type: "json" }
+import pagesPlacesBotsNewBot from "../places/bots/new-bot/en.json" with { type: "json" }
+import pagesPlacesBotsProfile from "../places/bots/profile/en.json" with { type: "json" }
 import pagesPlacesChat from "../places/chat/en.json" with { type: "json" }
 import pagesPlacesChatNewChatWorkIntroduction from "../places/chat/new-chat/work-introduction/en.json" with { type: "json" }
 import pagesPlacesChatProjects from "../places/chat/projects/en.json" with { type: "json" }
@@ -72,6 +84,7 @@ import pagesServiceAccountMenu from "../service/account/menu/en.json" with { typ
 import pagesServiceAccountSignIn from "../service/account/sign-in/en.json" with { type: "json" }
 import pagesServiceKept from "../service/kept/en.json" with { type: "json" }
 import pagesServiceRoutes from "../service/routes/en.json" with { type: "json" }
+import pagesShellDeveloperTools from "../shell/developer-tools/en.json" with { type: "json" }
 import pagesShellFrame from "../shell/frame/en.json" with { type: "json" }
 import pagesShellPalette from "../shell/palette/en.json" with { type: "json" }
 import pagesShellSidebar from "../shell/sidebar/en.json" with { type: "json" }
@@ -116,7 +129,15 @@ import { joinMessages } from "#shared/i18n/messages.ts"
 export default joinMessages({
   pagesBaseDirectoryEditor,
   pagesBaseDownloads,
-  pagesCodingAsksInbox,
+  pagesBotsAsks,
+  pagesBotsAsksInbox,
+  pagesBotsAsksProjects,
+  pagesBotsFaces,
+  pagesBotsFacesNames,
+  pagesBotsPostedPages,
+  pagesBotsProjectsClient,
+  pagesBotsProjectsDocuments,
+  pagesBotsProjectsRows,
   pagesCodingComposer,
   pagesCodingDocks,
   pagesCodingDocksPullRequests,
@@ -153,6 +174,10 @@ export default joinMessages({
   pagesPartsWebApps,
   pagesPlacesAgentsBuilder,
   pagesPlacesAgents,
+  pagesPlacesBotProjects,
+  pagesPlacesBotsArchive,
+  pagesPlacesBotsNewBot,
+  pagesPlacesBotsProfile,
   pagesPlacesChat,
   pagesPlacesChatNewChatWorkIntroduction,
   pagesPlacesChatProjects,
@@ -187,6 +212,7 @@ export default joinMessages({
   pagesServiceAccountSignIn,
   pagesServiceKept,
   pagesServiceRoutes,
+  pagesShellDeveloperTools,
   pagesShellFrame,
   pagesShellPalette,
   pagesShellSidebar,
