@@ -2,8 +2,15 @@ import { join } from "node:path"
 import { Displays } from "./displays/Displays.ts"
 import { Emitter } from "./Emitter.ts"
 import { askDesktop } from "./folder-dialog/askDesktop.ts"
-import { startHelper } from "./helpers/startHelper.ts"
-import type { App, AppEvents, AppOptions, Paths, SchemePrivileges } from "./interface/App.ts"
+import { listHelpers, startHelper } from "./helpers/startHelper.ts"
+import type {
+  App,
+  AppEvents,
+  AppOptions,
+  AppProcess,
+  Paths,
+  SchemePrivileges
+} from "./interface/App.ts"
 import type { AppWindow, WindowOptions } from "./interface/AppWindow.ts"
 import type { Display, Point, Rectangle } from "./interface/geometry.ts"
 import type { GlobalKeys } from "./interface/GlobalKeys.ts"
@@ -38,6 +45,7 @@ import { BusShortcutPortal } from "./system/BusShortcutPortal.ts"
 import { claimScheme } from "./system/claimScheme.ts"
 import { findTrayHost } from "./system/findTrayHost.ts"
 import { isOnline } from "./system/isOnline.ts"
+import { measureProcesses } from "./system/measureProcesses.ts"
 import { noLoginItem } from "./system/noLoginItem.ts"
 import { noNotifications } from "./system/noNotifications.ts"
 import { openExternal } from "./system/openExternal.ts"
@@ -300,6 +308,23 @@ export class ShellApp extends Emitter<AppEvents> implements App {
 
   printPage(answer: ServeHost, signal?: AbortSignal): Promise<string> {
     return this.#printer.print(answer, signal)
+  }
+
+  async listProcesses(): Promise<readonly AppProcess[]> {
+    const browsers = await Promise.all([
+      this.session.listProcesses(),
+      this.#viewProfiles.listProcesses()
+    ])
+    const processes: readonly Omit<AppProcess, "cpuSeconds" | "memoryKb">[] = [
+      { pid: process.pid, type: "main" },
+      ...browsers.flat().map(([pid, type]) => ({ pid, type })),
+      ...listHelpers().map(([pid, name]) => ({ pid, type: "helper", name }))
+    ]
+    const costs = await measureProcesses(processes.map(({ pid }) => pid))
+    return processes.flatMap((one) => {
+      const cost = costs.get(one.pid)
+      return cost ? [{ ...one, ...cost }] : []
+    })
   }
 
   createPorts(): readonly [Port, Port] {

@@ -16,6 +16,7 @@ export type {
   App,
   AppEvents,
   AppOptions,
+  AppProcess,
   ChannelEvent,
   Channels,
   Paths,

@@ -8,10 +8,15 @@ import { watchOver } from "./watchOver.ts"
 const preload = `data:text/javascript,${encodeURIComponent(`(${String(watchOver)})()`)}`
 
 // A busy helper would notice the end of the app too late.
-const running = new Set<ChildProcess>()
+const running = new Map<ChildProcess, string>()
 process.on("exit", () => {
-  for (const child of running) child.kill()
+  for (const child of running.keys()) child.kill()
 })
+
+/** Those that run, by their process ids. */
+export function listHelpers(): readonly (readonly [pid: number, name: string])[] {
+  return Array.from(running).flatMap(([{ pid }, name]) => (pid === undefined ? [] : [[pid, name]]))
+}
 
 /** Runs a script that talks to us through its `parentPort()`. */
 export function startHelper(script: string, options: HelperOptions): Helper {
@@ -35,7 +40,7 @@ class HelperProcess extends Emitter<HelperEvents> implements Helper {
         windowsHide: true
       }
     )
-    running.add(this.#child)
+    running.set(this.#child, name)
     this.#child.on("spawn", () => this.emit("spawn"))
     this.#child.on("message", (message) => this.#receive(message as FromHelper))
     this.#child.on("error", ({ name }) => this.emit("error", { type: name, location: null }))

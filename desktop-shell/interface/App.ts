@@ -120,6 +120,18 @@ export interface Channels {
   post(frames: Iterable<Frame>, channel: string, data: unknown): void
 }
 
+/** One process of the app. */
+export interface AppProcess {
+  readonly pid: number
+  /** "main", "helper", or what the browser calls it, such as "renderer". */
+  readonly type: string
+  /** Of a helper. */
+  readonly name?: string
+  /** Processor time since it began. */
+  readonly cpuSeconds: number
+  readonly memoryKb: number
+}
+
 /** The app on its desktop. Everything before `start` settles how the browser starts. */
 export interface App extends Events<AppEvents> {
   readonly name: string
@@ -201,6 +213,8 @@ export interface App extends Events<AppEvents> {
   printPage(answer: ServeHost, signal?: AbortSignal): Promise<string>
   /** Runs a script of the app in a process of its own. */
   startHelper(script: string, options: HelperOptions): Helper
+  /** What runs of the app at this moment. */
+  listProcesses(): Promise<readonly AppProcess[]>
 
   /** Asks "before-quit", closes each window, then ends. */
   quit(): void

@@ -165,6 +165,14 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     await process.version
   }
 
+  /** The kind of each process of the browser, by its id. None while no browser runs. */
+  async listProcesses(): Promise<readonly (readonly [pid: number, type: string])[]> {
+    const browser = await this.#browser?.catch(() => null)
+    const answer = browser?.process.protocol.send("SystemInfo.getProcessInfo")
+    const { processInfo = [] } = (await answer?.catch(() => null)) ?? {}
+    return processInfo.map(({ id, type }) => [id, type])
+  }
+
   /** Launches a browser when none runs. It can be spoken to at once. */
   browser(): Promise<RunningBrowser> {
     if (!this.#browser) {

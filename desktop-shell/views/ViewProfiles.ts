@@ -79,6 +79,11 @@ export class ViewProfiles {
     await withinTime(erased, eraseLimitMs)
   }
 
+  async listProcesses(): ReturnType<ProfileSession["listProcesses"]> {
+    const sessions = Array.from(this.#sessions.values(), (session) => session.listProcesses())
+    return (await Promise.all(sessions)).flat()
+  }
+
   async close(): Promise<void> {
     await Promise.all(Array.from(this.#sessions.values(), (session) => session.close()))
   }
