@@ -4,6 +4,7 @@ import type { Locator, Page } from "playwright"
 import { expect } from "vitest"
 import { inboxItemSchema } from "#shared/records/bots/InboxItem.ts"
 import { botClient } from "./driver/botClient.ts"
+import { clickToClose } from "./driver/clickToClose.ts"
 import { codeClient } from "./driver/CodeClient.ts"
 import { findDialog } from "./driver/findDialog.ts"
 import { journey } from "./driver/journey.ts"
@@ -120,7 +121,7 @@ journey("find nothing of one organization in the inbox of another", async ({ app
     await page.getByRole("button", { name: /Nora Lindqvist/ }).click()
     await page.getByRole("button", { name: from }).click()
     await page.getByText(to).click()
-    if (leavesAgents) await (await findDialog(page)).getByText("Change, go on later").click()
+    if (leavesAgents) await clickToClose((await findDialog(page)).getByText("Change, go on later"))
     await page.getByRole("dialog").waitFor({ state: "detached" })
     await page.getByRole("tab", { name: "Code" }).click()
   }

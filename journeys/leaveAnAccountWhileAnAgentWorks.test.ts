@@ -2,6 +2,7 @@ import { appendFileSync, existsSync, readFileSync, writeFileSync } from "node:fs
 import { join } from "node:path"
 import type { Page } from "playwright"
 import { expect } from "vitest"
+import { clickToClose } from "./driver/clickToClose.ts"
 import { codeClient } from "./driver/CodeClient.ts"
 import { findDialog } from "./driver/findDialog.ts"
 import { journey } from "./driver/journey.ts"
@@ -41,14 +42,15 @@ journey(
     await page.getByRole("button", { name: "Sign out" }).click()
     let question = await findDialog(page)
     await question.getByText(task).waitFor()
-    await question.getByText("Cancel").click()
+    await clickToClose(question.getByText("Cancel"))
     await page.keyboard.press("Escape")
 
     await page.getByRole("tab", { name: "Code" }).click()
-    await app.window.isAt("/code")
+    // The address changes before the page, and whoever cancels stays on the page that is shown.
+    await page.getByRole("combobox", { name: "Project: " }).waitFor()
     await app.startAndEnd("--headless", `wendle://work?share_context=${elsewhere}`)
     question = await findDialog(page)
-    await question.getByText("Cancel").click()
+    await clickToClose(question.getByText("Cancel"))
     await page.waitForTimeout(1000)
     await app.window.isAt("/code")
 
@@ -56,7 +58,7 @@ journey(
     await page.getByRole("button", { name: "Tidewater Studio" }).click()
     await page.getByText("Halden Stadtwerke").click()
     question = await findDialog(page)
-    await question.getByText("Stop and change").click()
+    await clickToClose(question.getByText("Stop and change"))
     await page.getByRole("dialog").waitFor({ state: "detached" })
     await isAt(page, "Halden Stadtwerke")
 

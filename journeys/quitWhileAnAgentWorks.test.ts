@@ -1,6 +1,7 @@
 import { writeFileSync } from "node:fs"
 import { join } from "node:path"
 import { describe, expect } from "vitest"
+import { clickToClose } from "./driver/clickToClose.ts"
 import { codeClient } from "./driver/CodeClient.ts"
 import { findDialog } from "./driver/findDialog.ts"
 import { journey } from "./driver/journey.ts"
@@ -31,10 +32,13 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with notifications", () 
         config: { approvalPolicy: "full" }
       })
 
+      // The question names the task as it is called by then.
+      const readTitle = async () => (await code.sessions.byId.query({ id })).title
+      await expect.poll(readTitle).toBe(task)
       await desktop.panel.choose("Quit")
       const question = await findDialog(page)
       await question.getByText(task).waitFor()
-      await question.getByText("Quit, go on later").click()
+      await clickToClose(question.getByText("Quit, go on later"))
       expect((await app.hasEnded()).exitCode).toBe(0)
 
       await app.startSignedIn()

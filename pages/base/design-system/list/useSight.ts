@@ -12,6 +12,7 @@ export interface Sight {
 /** It changes in steps, so that scrolling draws seldom. */
 const stepPx = 57
 const twoColumnsFromPx = 560
+const everyPercent = Array.from({ length: 101 }, (_, percent) => percent / 100)
 
 /** Follows what is in sight of a long list. */
 export function useSight(list: RefObject<HTMLElement | null>, mostColumns: 1 | 2): Sight {
@@ -36,10 +37,14 @@ export function useSight(list: RefObject<HTMLElement | null>, mostColumns: 1 | 2
     const options = { capture: true, passive: true }
     const sizes = new ResizeObserver(look)
     sizes.observe(element)
+    // What stands above can shrink, as in a search: the list then moves without a scroll.
+    const moves = new IntersectionObserver(look, { threshold: everyPercent })
+    moves.observe(element)
     document.addEventListener("scroll", look, options)
     window.addEventListener("resize", look)
     return () => {
       sizes.disconnect()
+      moves.disconnect()
       document.removeEventListener("scroll", look, options)
       window.removeEventListener("resize", look)
     }
