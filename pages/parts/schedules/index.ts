@@ -6,7 +6,7 @@ export {
   formatWhen,
   type DatesCopy
 } from "./ages/ages.ts"
-export type { TimeStyle } from "./ages/formatsOf.ts"
+export { formatsOf, type TimeStyle } from "./ages/formatsOf.ts"
 export { useDatesCopy } from "./ages/useDatesCopy.ts"
 export { parseScheduledTaskCron } from "./parseScheduledTaskCron.ts"
 export { cronLineOf } from "./routines/cron.ts"

@@ -1,3 +1,4 @@
+import { formatsOf, type TimeStyle } from "../../schedules/index.ts"
 import type { Placing } from "./placingOf.ts"
 
 /** All times are in milliseconds since the epoch, all days those of this machine's time zone. */
@@ -11,12 +12,6 @@ export interface NamedMoment<Day extends string> {
   readonly day: Day | "other"
   readonly date: string
   readonly time: string
-}
-
-/** How the user writes times, and by whose clock. It changes on a journey. */
-export interface TimeStyle {
-  readonly locale: string
-  readonly timeZone: string | undefined
 }
 
 /** What the words for times need of a page's texts. */
@@ -48,10 +43,10 @@ export function dayLabel(
   { today, yesterday, ...style }: TimeStyle & Pick<TimeCopy, "today" | "yesterday">
 ): string {
   if (day.kind !== "earlier") return day.kind === "today" ? today : yesterday
-  return formatsOf(style).weekdayAndDate.format(day.at)
+  return formatsOf(style).longWeekdayAndDate.format(day.at)
 }
 
-export const timeOf = (at: number, style: TimeStyle): string => formatsOf(style).time.format(at)
+export const timeOf = (at: number, style: TimeStyle): string => formatsOf(style).ownTime.format(at)
 
 export function settledWhen(at: number, now: number, copy: TimeCopy): string {
   const day = toInboxDay(at, now)
@@ -72,8 +67,8 @@ export function laterMoment(
   const days = Math.round((startOfDay(at) - startOfDay(now)) / DAY_MS)
   const time = timeOf(at, style)
   if (days <= 1) return { day: days <= 0 ? "today" : "tomorrow", date: "", time }
-  const { weekday, date } = formatsOf(style)
-  return { day: "other", date: (days < 7 ? weekday : date).format(at), time }
+  const { longWeekday, date } = formatsOf(style)
+  return { day: "other", date: (days < 7 ? longWeekday : date).format(at), time }
 }
 
 export interface TimedFacts {
@@ -101,28 +96,3 @@ export function rowWhenOf(
 
 const capitalize = (text: string, locale: string): string =>
   text.charAt(0).toLocaleUpperCase(locale) + text.slice(1)
-
-interface TimeFormats {
-  readonly time: Intl.DateTimeFormat
-  readonly weekday: Intl.DateTimeFormat
-  readonly date: Intl.DateTimeFormat
-  readonly weekdayAndDate: Intl.DateTimeFormat
-}
-
-/** Making one costs more than a row. */
-const formats = new Map<string, TimeFormats>()
-
-function formatsOf({ locale, timeZone }: TimeStyle): TimeFormats {
-  const name = `${locale} ${timeZone}`
-  const known = formats.get(name)
-  if (known) return known
-  const date = { day: "numeric", month: "short", timeZone } as const
-  const made: TimeFormats = {
-    time: new Intl.DateTimeFormat(locale, { timeStyle: "short", timeZone }),
-    weekday: new Intl.DateTimeFormat(locale, { weekday: "long", timeZone }),
-    date: new Intl.DateTimeFormat(locale, date),
-    weekdayAndDate: new Intl.DateTimeFormat(locale, { weekday: "long", ...date })
-  }
-  formats.set(name, made)
-  return made
-}

@@ -20,11 +20,14 @@ function makeFormats({ locale, timeZone }: TimeStyle) {
   const date = { day: "numeric", month: "short" } as const
   return {
     time: format({ hour: "2-digit", minute: "2-digit", hourCycle: "h23" }),
+    /** As the language writes it. */
+    ownTime: format({ timeStyle: "short" }),
     shortWeekday: format({ weekday: "short" }),
     longWeekday: format({ weekday: "long" }),
     date: format(date),
     dateWithYear: format({ ...date, year: "numeric" }),
     weekdayAndDate: format({ ...date, weekday: "short" }),
+    longWeekdayAndDate: format({ ...date, weekday: "long" }),
     weekdayAndDateWithYear: format({ ...date, weekday: "short", year: "numeric" }),
     year: format({ year: "numeric" }, "en"),
     /** "2027-01-31" */
