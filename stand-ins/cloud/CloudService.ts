@@ -350,7 +350,12 @@ export class CloudService {
       if (known) return known
       const answer = createHTTPHandler({
         basePath: `${BOT_TRPC_PATH}/`,
-        router: makeBotRouter(account.at(organization.id, workspace.id), systemClock, timesLonger),
+        router: makeBotRouter(
+          account.at(organization.id, workspace.id),
+          this.#files,
+          systemClock,
+          timesLonger
+        ),
         onError: reportFailure
       })
       bots.set(workspace.id, answer)

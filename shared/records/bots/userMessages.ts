@@ -95,7 +95,7 @@ export const SendReceiptSchema = z.discriminatedUnion("kind", [
   }),
   z.object({
     kind: z.literal("files_refused"),
-    code: knownText<"too_large" | "type" | "unsafe">(),
+    code: knownText<"upload_blocked" | "upload_expired">(),
     fileName: z.string().optional()
   })
 ])

@@ -1,16 +1,21 @@
 import type { ContractRouter } from "../ContractRouter.ts"
 import { desktopRoutes } from "./desktop.ts"
 import { documentRoutes, projectDriveRoutes } from "./documents.ts"
+import { fileRoutes } from "./files.ts"
 import { inboxRoutes } from "./inbox.ts"
 import { kivetRoutes } from "./kivets.ts"
+import { pluginRoutes } from "./plugins.ts"
 import { projectInboxRoutes, projectRoutes } from "./projects.ts"
-import { streamRoutes, threadRoutes } from "./threads.ts"
+import { sessionRoutes, streamRoutes, threadRoutes } from "./threads.ts"
 
 /** All that pages and main process ask of the service about a user's bots. */
 export const botContract = {
   kivets: kivetRoutes,
   threads: threadRoutes,
   stream: streamRoutes,
+  sessions: sessionRoutes,
+  files: fileRoutes,
+  plugins: pluginRoutes,
   inbox: inboxRoutes,
   desktop: desktopRoutes,
   documents: documentRoutes,

@@ -29,8 +29,10 @@ const advisories = {
 }
 
 const codeToolCallChunkSchema = toolCallChunkSchema.extend({
-  /** Whose tool it is. */
-  plugin: z.object({ name: z.string() }).optional(),
+  /** Whose tool it is. A bot's plugins have an id and a version, too. */
+  plugin: z
+    .object({ name: z.string(), id: z.string().optional(), version: z.string().optional() })
+    .optional(),
   ...advisories,
   publicResultTruncated: z.boolean().optional(),
   publicResultCut: z.object({ originalBytes: z.number(), keptBytes: z.number() }).optional()

@@ -1,4 +1,4 @@
-import { EventEmitter } from "node:events"
+import type { EventEmitter } from "node:events"
 import { diff } from "#shared/helpers/state-patch/index.ts"
 import type { BotStanding } from "#shared/records/bots/BotState.ts"
 import type { BotStateEvent } from "#shared/service/bots/threads.ts"
@@ -16,14 +16,19 @@ const maxKeptEvents = 200
 /** The bots of one person in one workspace, and what has changed in them since the service started. */
 export class BotStore {
   /** Tells, by the bot's id, that there is more; and that of any bot. */
-  readonly changes = new EventEmitter<Record<string, []>>().setMaxListeners(0)
+  readonly changes: EventEmitter<Record<string, []>>
   readonly #data: CloudData
   readonly #first: () => readonly StoredBot[]
   readonly #events = new Map<string, NumberedEvent[]>()
   #count = 0
 
-  constructor(data: CloudData, first: () => readonly StoredBot[]) {
+  constructor(
+    data: CloudData,
+    changes: EventEmitter<Record<string, []>>,
+    first: () => readonly StoredBot[]
+  ) {
     this.#data = data
+    this.changes = changes
     this.#first = first
   }
 

@@ -3,12 +3,17 @@ import type { BotNote } from "#shared/records/bots/BotNote.ts"
 import type { BotState } from "#shared/records/bots/BotState.ts"
 import type { BotThread } from "#shared/records/bots/BotThread.ts"
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
+import { wakingEvent, type WorkerOutcome } from "#shared/records/bots/threadEvents.ts"
 import type { DesktopOrder } from "#shared/service/bots/desktop.ts"
 import type { StoredBot } from "./StoredBot.ts"
+import type { BotTurn } from "./threads/BotThreads.ts"
 
 type NewItem<Item = InboxItem> = Item extends unknown
   ? Omit<Item, "inboxItemId" | "status" | "createdAt">
   : never
+
+/** What has made a bot begin. It goes with the first thing that the bot does about it. */
+export type Woken = Pick<BotTurn, "key" | "text" | "events"> & { readonly threadId?: string }
 
 type WithoutKey<Order> = Order extends unknown ? Omit<Order, "idempotencyKey"> : never
 
@@ -16,10 +21,14 @@ type WithoutKey<Order> = Order extends unknown ? Omit<Order, "idempotencyKey"> :
 export class BotWriter {
   bot: StoredBot
   readonly now: number
+  /** Said and done in its threads meanwhile. */
+  readonly turns: BotTurn[] = []
+  #woken: Woken | null
 
-  constructor(bot: StoredBot, now: number) {
+  constructor(bot: StoredBot, now: number, woken: Woken | null = null) {
     this.bot = bot
     this.now = now
+    this.#woken = woken
   }
 
   get state(): BotState {
@@ -43,6 +52,20 @@ export class BotWriter {
     })
   }
 
+  /** The thread has come to an end, and the bot's own thread hears of it. */
+  report(threadId: string, outcome: WorkerOutcome, report: string, does: BotTurn["does"]): void {
+    const { handle, title } = this.thread(threadId)!
+    const event = wakingEvent({ type: "worker_result", worker: { handle, title }, outcome, report })
+    this.turns.push({ threadId: this.state.orchestrator.id, at: this.now, events: [event], does })
+  }
+
+  /** As the bot's own thread has it when it hands work to another one, which then begins. */
+  brief(threadId: string, text: string, does: NonNullable<BotTurn["does"]>): void {
+    const { title, handle, role } = this.state.orchestrator
+    const from = { title, handle, ...(role === "orchestrator" && { role }) } as const
+    this.wake({ threadId, events: [wakingEvent({ type: "brief", from, text })], does })
+  }
+
   /** Gives its id. */
   startThread(thread: Partial<BotThread> & Pick<BotThread, "title" | "kind">): string {
     const id = randomUUID()
@@ -51,6 +74,19 @@ export class BotWriter {
     const started = { id, handle, placement, status: "working", updatedAt: this.now } as const
     this.change({ threads: [...this.state.threads, { ...started, ...thread }] })
     return id
+  }
+
+  /** Does something about what has woken it; in its own thread, unless that was in another one. */
+  wake(turn: Omit<BotTurn, "at" | "threadId"> & { readonly threadId?: string }): void {
+    const woken = turn.threadId === undefined ? this.takeWoken() : null
+    this.turns.push({ threadId: this.state.orchestrator.id, at: this.now, ...woken, ...turn })
+  }
+
+  /** Null once the bot has done something about it. */
+  takeWoken(): Woken | null {
+    const woken = this.#woken
+    this.#woken = null
+    return woken
   }
 
   /** Puts something before the user, and gives its id. */

@@ -1,11 +1,15 @@
+import type { BotEvent } from "#shared/records/bots/BotEvent.ts"
+import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
+import { wakingEvent } from "#shared/records/bots/threadEvents.ts"
 import type { Clock } from "../base/Clock.ts"
 import { findNextRun } from "../tasks/taskTimes.ts"
 import type { BotStore } from "./BotStore.ts"
-import { BotWriter } from "./BotWriter.ts"
+import { BotWriter, type Woken } from "./BotWriter.ts"
 import { newBot } from "./newBot.ts"
 import type { Moment, Next, Scene } from "./scenes/Scene.ts"
 import { scenes } from "./scenes/scenes.ts"
 import type { RunningScene, SceneMemory, StoredBot } from "./StoredBot.ts"
+import type { BotThreads } from "./threads/BotThreads.ts"
 
 /** More mornings than these are slept through. */
 const maxMissedRuns = 20
@@ -13,11 +17,13 @@ const maxMissedRuns = 20
 /** Makes bots work, by the clock: what has happened does not depend on anybody who looks. */
 export class Bots {
   readonly store: BotStore
+  readonly threads: BotThreads
   readonly clock: Clock
   readonly #timesLonger: () => number
 
-  constructor(store: BotStore, clock: Clock, timesLonger: () => number) {
+  constructor(store: BotStore, threads: BotThreads, clock: Clock, timesLonger: () => number) {
     this.store = store
+    this.threads = threads
     this.clock = clock
     this.#timesLonger = timesLonger
   }
@@ -33,24 +39,18 @@ export class Bots {
     return Math.min(...this.store.all.map(nextTimeOf))
   }
 
-  /** Changes a bot, and begins a scene with it if one is named. */
+  /** Changes a bot by somebody's hand. */
   change(botId: string, change: (bot: BotWriter) => void): StoredBot {
     const writer = new BotWriter(this.store.find(botId)!, this.clock.now())
     change(writer)
-    this.store.write(writer.bot)
+    this.#write(writer)
     return writer.bot
   }
 
-  begin(botId: string, scene: string, memory: SceneMemory = {}): void {
-    this.change(botId, (bot) => {
-      bot.bot = addScene(bot.bot, {
-        scene,
-        step: "begin",
-        dueAt: bot.now,
-        waitsFor: null,
-        memory
-      })
-    })
+  begin(botId: string, scene: string, memory: SceneMemory, woken: Woken): void {
+    const now = this.clock.now()
+    const running = { scene, step: "begin", dueAt: now, waitsFor: null, memory }
+    this.#play(botId, running, now, {}, woken)
     this.settle()
   }
 
@@ -58,7 +58,8 @@ export class Bots {
   resume(botId: string, waitsFor: string, what: Pick<Moment, "settled" | "report">): void {
     const bot = this.store.find(botId)
     const waiting = bot?.running.filter((running) => running.waitsFor === waitsFor) ?? []
-    for (const running of waiting) this.#play(botId, running, this.clock.now(), what)
+    const woken = what.settled ? { events: [toAnswered(what.settled)] } : null
+    for (const running of waiting) this.#play(botId, running, this.clock.now(), what, woken)
     this.settle()
   }
 
@@ -103,12 +104,13 @@ export class Bots {
     botId: string,
     running: RunningScene,
     at: number,
-    what: Pick<Moment, "settled" | "report">
+    what: Pick<Moment, "settled" | "report">,
+    woken: Woken | null = null
   ): void {
     const scene: Scene = scenes.find(({ name }) => name === running.scene)!
     const stored = this.store.find(botId)!
     const others = stored.running.filter((one) => !isSame(one, running))
-    const writer = new BotWriter({ ...stored, running: others }, at)
+    const writer = new BotWriter({ ...stored, running: others }, at, woken)
     const drafted: StoredBot[] = []
     const next = scene.steps[running.step]!(writer, {
       ...what,
@@ -122,8 +124,16 @@ export class Bots {
     if (next) {
       writer.bot = addScene(writer.bot, this.#toRunning(running.scene, next, running.memory, at))
     }
-    this.store.write(writer.bot)
+    this.#write(writer)
     for (const bot of drafted) this.store.write(bot)
+  }
+
+  #write(writer: BotWriter): void {
+    const { bot, now, turns } = writer
+    this.store.write(bot)
+    const left = writer.takeWoken()
+    const unanswered = left ? [{ threadId: bot.state.orchestrator.id, at: now, ...left }] : []
+    for (const turn of [...turns, ...unanswered]) this.threads.begin(turn)
   }
 
   #toRunning(
@@ -146,6 +156,28 @@ const addScene = (bot: StoredBot, running: RunningScene): StoredBot => ({
   ...bot,
   running: [...bot.running, running]
 })
+
+/** What the bot reads of an answer. */
+function toAnswered(item: InboxItem): BotEvent {
+  const question =
+    item.kind === "question"
+      ? (item.question ?? item.questions?.map(({ question }) => question).join("\n") ?? "")
+      : item.kind === "approval"
+        ? (item.reason ?? "")
+        : ""
+  const answer =
+    item.kind === "approval"
+      ? { choice: item.decision ?? null, text: null }
+      : "answer" in item && item.answer
+        ? item.answer
+        : { choice: null, text: null }
+  return wakingEvent({
+    type: "inbox_answered",
+    inboxItemId: item.inboxItemId,
+    question,
+    answer
+  })
+}
 
 const isSame = (one: RunningScene, other: RunningScene): boolean =>
   JSON.stringify(one) === JSON.stringify(other)

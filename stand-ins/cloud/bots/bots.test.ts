@@ -1,6 +1,9 @@
-import { expect, it } from "vitest"
+import { expect, it, vi } from "vitest"
+import { apply } from "#shared/helpers/state-patch/index.ts"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import { readInbox, type InboxItemOf } from "#shared/records/bots/InboxItem.ts"
+import type { ThreadPatchBatch, ThreadReplay } from "#shared/service/bots/threads.ts"
+import type { CodeSessionState } from "#shared/service/code/messages.ts"
 import { firstPeople } from "../people/People.ts"
 import { startBots } from "./fixtures/startBots.ts"
 
@@ -128,4 +131,39 @@ it("follows a bot from the whole to each change, also after a cut", async () => 
   await clock.pass(24 * 60 * minuteMs)
   const [change] = await follow(whole!.id, 1)
   expect(change?.data).toHaveProperty("patches")
+})
+
+it("tells what is said in a thread: the newest first, then each change, and older pages", async () => {
+  await using bots = await startBots()
+  const { client } = bots
+  const state = await client.threads.state.query({ botId: OSKA_BOT_ID })
+  if (state.kind !== "ready") throw new Error(state.kind)
+  const ofThread = { botId: OSKA_BOT_ID, threadId: state.state.orchestrator.id }
+  const events: (ThreadReplay | ThreadPatchBatch)[] = []
+  const lastWords = (): string => {
+    const patches = events.flatMap(({ patches }) => patches)
+    const { messages } = apply<CodeSessionState>(null as never, patches)
+    const [chunk] = messages.at(-1)!.contentChunks
+    return chunk?.type === "text" ? chunk.text : ""
+  }
+  const subscription = client.stream.thread.subscribe(ofThread, {
+    onData: ({ data }) => events.push(data)
+  })
+  await vi.waitFor(() => expect(events).toHaveLength(1))
+  expect(events[0]).toMatchObject({ firstIndex: 0, previousSessionId: null })
+
+  const message = { ...ofThread, text: "Book the tables.", idempotencyKey: "tables" }
+  expect(await client.threads.send.mutate(message)).toEqual({ kind: "sent_to_session" })
+  await client.threads.send.mutate(message)
+  await bots.clock.pass(minuteMs)
+  await vi.waitFor(() => expect(lastWords()).toBe("Done. I keep an eye on it."))
+  subscription.unsubscribe()
+
+  const page = await client.sessions.olderMessages.query({ ...ofThread, limit: 2 })
+  expect(page.messages.map(({ role, idempotencyKey }) => [role, idempotencyKey])).toEqual([
+    ["user", "user-tables"],
+    ["assistant", undefined]
+  ])
+  const before = { ...ofThread, beforeMessageId: page.messages[0]!.id, limit: 200 }
+  expect((await client.sessions.olderMessages.query(before)).firstIndex).toBe(0)
 })

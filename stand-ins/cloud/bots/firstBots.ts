@@ -2,6 +2,7 @@ import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import type { BotThread } from "#shared/records/bots/BotThread.ts"
 import { findNextRun } from "../tasks/taskTimes.ts"
 import { BotWriter } from "./BotWriter.ts"
+import { morningsOf, weeksWithChief } from "./firstTurns.ts"
 import { newBot } from "./newBot.ts"
 import { pricesOfWeek } from "./scenes/eachMorning.ts"
 import type { StoredBot } from "./StoredBot.ts"
@@ -10,20 +11,20 @@ const dayMs = 24 * 60 * 60 * 1000
 const timeZone = "Europe/Stockholm"
 
 /** The user's chief alone: what somebody begins with. */
-export const chiefOf = (now: number): StoredBot => ({
-  ...newBot({
+export function chiefOf(now: number): BotWriter {
+  const chief = newBot({
     name: "Oska",
     role: "Chief of staff",
     assignment: "Keeps an eye on everything, and hands work out",
     now,
     taken: []
-  }),
-  botId: OSKA_BOT_ID
-})
+  })
+  return new BotWriter({ ...chief, botId: OSKA_BOT_ID }, now)
+}
 
 /** The chief and three others, with two weeks behind them and one open ask of each kind. */
-export function firstBots(now: number, folder: string): readonly StoredBot[] {
-  const chief = new BotWriter(chiefOf(now - 14 * dayMs), now - 2 * 60 * 60 * 1000)
+export function firstBots(now: number, folder: string): readonly BotWriter[] {
+  const chief = new BotWriter(chiefOf(now - 14 * dayMs).bot, now - 2 * 60 * 60 * 1000)
   chief.ask({
     kind: "connect",
     botName: "Oska",
@@ -41,10 +42,11 @@ export function firstBots(now: number, folder: string): readonly StoredBot[] {
       memberIds: []
     }
   })
-  return [chief.bot, marketWatcher(now), codeKeeper(now, folder), postOffice(now)]
+  chief.turns.push(...weeksWithChief(chief.state.orchestrator.id, now))
+  return [chief, marketWatcher(now), codeKeeper(now, folder), postOffice(now)]
 }
 
-function marketWatcher(now: number): StoredBot {
+function marketWatcher(now: number): BotWriter {
   const bot = new BotWriter(
     named("market-watcher", 3, {
       name: "Market watcher",
@@ -75,6 +77,7 @@ function marketWatcher(now: number): StoredBot {
       pastThread(bot, `Prices of week ${week}`, now - week * 3 * dayMs)
     )
   })
+  bot.turns.push(...morningsOf(bot.state.orchestrator.id, bot.bot.botId, now))
   bot.ask({
     kind: "question",
     question: "Should I watch oysters, too? They are new at two stalls since Thursday.",
@@ -86,10 +89,10 @@ function marketWatcher(now: number): StoredBot {
     text: "The prices of the week are written down. Cod is 12 % dearer than last Monday.",
     document: bot.save("prices.md", pricesOfWeek(bot.now))
   })
-  return bot.bot
+  return bot
 }
 
-function codeKeeper(now: number, folder: string): StoredBot {
+function codeKeeper(now: number, folder: string): BotWriter {
   const bot = new BotWriter(
     named("code-keeper", 5, {
       name: "Code keeper",
@@ -133,10 +136,10 @@ function codeKeeper(now: number, folder: string): StoredBot {
       tools: [{ name: "read_times", changesThings: false }]
     }
   })
-  return bot.bot
+  return bot
 }
 
-function postOffice(now: number): StoredBot {
+function postOffice(now: number): BotWriter {
   const drafted = named("post-office", 8, {
     name: "Post office",
     role: "Answers suppliers",
@@ -172,7 +175,8 @@ function postOffice(now: number): StoredBot {
     waitsFor: inboxItemId,
     memory: { job: "answers suppliers", often: "On Fridays" }
   }
-  return { ...bot.bot, running: [running] }
+  bot.bot = { ...bot.bot, running: [running] }
+  return bot
 }
 
 const named = (

@@ -1,9 +1,11 @@
+import { EventEmitter } from "node:events"
 import { homedir } from "node:os"
 import { botContract, type BotRouter } from "#shared/service/bots/botContract.ts"
 import { botProcedures } from "#shared/service/bots/botProcedures.ts"
 import type { Clock } from "../base/Clock.ts"
 import { serveContract } from "../base/serveContract.ts"
 import { isFirstOrganization } from "../coding/codingData.ts"
+import type { StoredFiles } from "../files/StoredFiles.ts"
 import type { Account } from "../people/Account.ts"
 import { Bots } from "./Bots.ts"
 import { BotStore } from "./BotStore.ts"
@@ -13,22 +15,31 @@ import { ProjectStore } from "./projects/ProjectStore.ts"
 import { desktop } from "./routes/desktop.ts"
 import { inbox } from "./routes/inbox.ts"
 import { kivets } from "./routes/kivets.ts"
+import { plugins } from "./routes/plugins.ts"
 import { projectDrive, projectInbox, projects } from "./routes/projects.ts"
-import { stream } from "./routes/stream.ts"
+import { sessions, stream } from "./routes/stream.ts"
 import { threads } from "./routes/threads.ts"
+import { uploads } from "./routes/uploads.ts"
+import { BotThreads } from "./threads/BotThreads.ts"
 
 /** Answers all that one person's app asks about bots in one workspace. */
 export function makeBotRouter(
   account: Account,
+  files: StoredFiles,
   clock: Clock,
   timesLonger: () => number
 ): BotRouter {
   const { now } = clock
   const isFirst = isFirstOrganization(account) && account.workspace.isDefault
-  const store = new BotStore(account.here.within("bots"), () =>
-    isFirst ? firstBots(now(), `${homedir()}/web-shop`) : [chiefOf(now())]
-  )
-  const bots = new Bots(store, clock, timesLonger)
+  const data = account.here.within("bots")
+  const changes = new EventEmitter<Record<string, []>>().setMaxListeners(0)
+  const botThreads = new BotThreads(data, changes, clock, timesLonger)
+  const store = new BotStore(data, changes, () => {
+    const first = isFirst ? firstBots(now(), `${homedir()}/web-shop`) : [chiefOf(now())]
+    for (const turn of first.flatMap(({ turns }) => turns)) botThreads.begin(turn)
+    return first.map(({ bot }) => bot)
+  })
+  const bots = new Bots(store, botThreads, clock, timesLonger)
   const ownProjects = new ProjectStore(account, now, (people) =>
     isFirst ? firstProjects(people, now()) : []
   )
@@ -36,8 +47,11 @@ export function makeBotRouter(
     botContract,
     {
       kivets: kivets(bots),
-      threads: threads(bots),
+      threads: threads(bots, files),
       stream: stream(bots),
+      sessions: sessions(bots),
+      files: uploads(account, files),
+      plugins: plugins(bots),
       inbox: inbox(bots),
       desktop: desktop(bots),
       documents: {

@@ -5,6 +5,7 @@ import type { Bots } from "../Bots.ts"
 import { listBot } from "../listBot.ts"
 import { newBot } from "../newBot.ts"
 import { notThere, refuseFor } from "../refuse.ts"
+import { says } from "../scenes/asked.ts"
 import { findScene } from "../scenes/scenes.ts"
 
 const maxKivets = 12
@@ -42,7 +43,8 @@ export function kivets(bots: Bots): GroupHandlers<BotContract["kivets"]> {
       store.write(bot)
       hired.set(idempotencyKey, bot.botId)
       const scene = findScene(assignment)
-      if (scene) bots.begin(bot.botId, scene.name, scene.memory)
+      if (scene) bots.begin(bot.botId, scene.name, scene.memory, { text: assignment })
+      else bots.change(bot.botId, (writer) => writer.wake({ text: assignment, does: readsIn }))
       return { botId: bot.botId }
     },
     archive({ botId }) {
@@ -64,6 +66,8 @@ export function kivets(bots: Bots): GroupHandlers<BotContract["kivets"]> {
     }
   }
 }
+
+const readsIn = says("I read in, and tell you when I begin.")
 
 const isSameName = (one: string, other: string): boolean =>
   one.trim().toLowerCase() === other.trim().toLowerCase()

@@ -4,6 +4,7 @@ import type { GroupHandlers } from "../../base/serveContract.ts"
 import type { Bots } from "../Bots.ts"
 import { standingOf } from "../BotStore.ts"
 import { notThere } from "../refuse.ts"
+import type { StoredBot } from "../StoredBot.ts"
 
 /** Names this run of the service: another one counts anew. */
 const run = crypto.randomUUID().slice(0, 8)
@@ -29,15 +30,29 @@ export function stream(bots: Bots): GroupHandlers<BotContract["stream"]> {
         }
         await waitForNews(bots, botId, gone)
       }
+    },
+    thread({ botId, threadId }, gone) {
+      const { threads, clock } = bots
+      if (!isThreadOf(store.find(botId), threadId)) throw notThere("There is no such thread.")
+      const wait = () => waitForNews(bots, threadId, gone, threads.nextAfter(threadId, clock.now()))
+      return threads.follow(threadId, wait, gone)
     }
   }
 }
 
-/** Until the bot has changed, by somebody's hand or because its time has come. */
-export async function waitForNews(bots: Bots, name: string, gone: AbortSignal): Promise<void> {
+export const isThreadOf = (bot: StoredBot | null, threadId: string): boolean =>
+  bot !== null && [bot.state.orchestrator, ...bot.state.threads].some(({ id }) => id === threadId)
+
+/** Until a bot or a thread has changed, by somebody's hand or because its time has come. */
+export async function waitForNews(
+  bots: Bots,
+  name: string,
+  gone: AbortSignal,
+  until = Infinity
+): Promise<void> {
   const over = new AbortController()
   const either = AbortSignal.any([over.signal, gone])
-  const latest = bots.clock.now() + 60 * 60 * 1000
+  const latest = Math.min(until, bots.clock.now() + 60 * 60 * 1000)
   await Promise.race([
     once(bots.store.changes, name, { signal: either }),
     bots.clock.until(Math.min(bots.nextAt, latest), either)
@@ -45,3 +60,13 @@ export async function waitForNews(bots: Bots, name: string, gone: AbortSignal): 
   over.abort()
   if (!gone.aborted) bots.settle()
 }
+
+export const sessions = ({ store, threads }: Bots): GroupHandlers<BotContract["sessions"]> => ({
+  olderMessages({ botId, threadId, sessionId, beforeMessageId, limit }) {
+    const page = isThreadOf(store.find(botId), threadId)
+      ? threads.older(threadId, sessionId ?? null, beforeMessageId ?? null, limit)
+      : null
+    if (!page) throw notThere("There is no such message.")
+    return page
+  }
+})

@@ -1,5 +1,7 @@
+import { botTools } from "#shared/records/bots/botTools.ts"
 import { HIRE_CHOICES } from "#shared/records/bots/InboxItem.ts"
 import type { BotWriter } from "../BotWriter.ts"
+import { asked, says } from "./asked.ts"
 import type { Next, Scene } from "./Scene.ts"
 
 const apps = [
@@ -28,12 +30,20 @@ export const findSomebody: Scene = {
         next: { step: "question", afterMs: 3000, memory: { job } }
       })
       bot.ask({ kind: "notice", text: `I'm drafting somebody who ${job}.` }, { isQuiet: true })
+      bot.wake({
+        does: (turn) =>
+          turn
+            .call(botTools.hireKivet, {
+              input: { name: "Runa", role: job },
+              gives: JSON.stringify({ botId, name: "Runa" })
+            })
+            .say(`I'm drafting somebody who ${job}. Two questions come first.`)
+      })
       return { step: "rest", memory: { botId } }
     },
     rest: () => null,
-    question: (bot) => ({
-      step: "setup",
-      waitsFor: bot.ask({
+    question(bot) {
+      const inboxItemId = bot.ask({
         kind: "question",
         questions: [
           {
@@ -44,7 +54,9 @@ export const findSomebody: Scene = {
           { question: "Who else may ask me?", choices: [{ label: "Only you" }], allowText: true }
         ]
       })
-    }),
+      bot.wake({ does: asked(inboxItemId, "How often should I report?") })
+      return { step: "setup", waitsFor: inboxItemId }
+    },
     setup: (bot, { memory, settled }) => {
       const [often] = settled?.kind === "question" ? (settled.answer?.answers ?? []) : []
       return showJob(bot, memory["job"]!, often?.choice ?? often?.text ?? "Every morning")
@@ -60,12 +72,15 @@ export const findSomebody: Scene = {
         bot.bot = { ...bot.bot, standing: "ended", endedFor: "You let it go" }
         return null
       }
+      bot.wake({ does: says("Thank you! I read in.") })
       bot.changeThread(bot.state.orchestrator.id, { status: "working", statusDetail: "Reads in" })
       return { step: "begun", afterMs: 5000 }
     },
     begun(bot) {
       bot.changeThread(bot.state.orchestrator.id, { status: "idle", statusDetail: null })
-      bot.ask({ kind: "notice", text: "I have read in, and begin tomorrow morning." })
+      const text = "I have read in, and begin tomorrow morning."
+      bot.ask({ kind: "notice", text })
+      bot.wake({ does: says(text) })
       return null
     }
   }
@@ -83,5 +98,6 @@ function showJob(bot: BotWriter, job: string, often: string): Next {
     ],
     apps
   })
+  bot.wake({ does: asked(inboxItemId, "Take me on?", "This is what I would do.") })
   return { step: "decide", waitsFor: inboxItemId, memory: { often } }
 }

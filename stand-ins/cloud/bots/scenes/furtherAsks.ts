@@ -1,3 +1,4 @@
+import { asked, says } from "./asked.ts"
 import type { Scene } from "./Scene.ts"
 
 /** Needs an app that isn't connected. The connection is the answer. */
@@ -13,11 +14,13 @@ export const connectApp: Scene = {
         reason: "to read the orders there",
         app: { server: name.toLowerCase(), name }
       })
+      bot.wake({ does: asked(inboxItemId, `Connect ${name}?`, `I need ${name} for that.`) })
       return { step: "tell", waitsFor: inboxItemId, memory: { name } }
     },
     tell(bot, { memory, settled }) {
       if (settled?.status === "answered") {
         bot.ask({ kind: "notice", text: `${memory["name"]} is connected. I read the orders.` })
+        bot.wake({ does: says("Thank you. I read the orders.") })
       }
       return null
     }
@@ -29,9 +32,8 @@ export const savePlugin: Scene = {
   name: "savePlugin",
   words: /\bmake (?:yourself )?a plugin\b/i,
   steps: {
-    begin: (bot) => ({
-      step: "tell",
-      waitsFor: bot.ask({
+    begin(bot) {
+      const inboxItemId = bot.ask({
         kind: "plugin",
         botName: bot.state.botName,
         plugin: {
@@ -45,10 +47,13 @@ export const savePlugin: Scene = {
           ]
         }
       })
-    }),
+      bot.wake({ does: asked(inboxItemId, "Keep the plugin?", "It reads the tides.") })
+      return { step: "tell", waitsFor: inboxItemId }
+    },
     tell(bot, { settled }) {
       const isSaved = settled?.kind === "plugin" && settled.answer?.choice === "save"
       if (isSaved) bot.ask({ kind: "notice", text: "From now on I know the tides." })
+      bot.wake({ does: says(isSaved ? "From now on I know the tides." : "I forget it again.") })
       return null
     }
   }
@@ -59,9 +64,8 @@ export const proposeProject: Scene = {
   name: "proposeProject",
   words: /\bmake a project of it\b/i,
   steps: {
-    begin: (bot) => ({
-      step: "tell",
-      waitsFor: bot.ask({
+    begin(bot) {
+      const inboxItemId = bot.ask({
         kind: "project",
         botName: bot.state.botName,
         project: {
@@ -72,7 +76,11 @@ export const proposeProject: Scene = {
           memberIds: []
         }
       })
-    }),
+      bot.wake({
+        does: asked(inboxItemId, "Make a project of it?", "Others should see this, too.")
+      })
+      return { step: "tell", waitsFor: inboxItemId }
+    },
     tell: () => null
   }
 }

@@ -1,4 +1,5 @@
 import type { BotWriter } from "../BotWriter.ts"
+import { asked, says } from "./asked.ts"
 import type { Scene } from "./Scene.ts"
 
 /** It asks to work in a folder of the user's computer, and tells what came of the session there. */
@@ -10,7 +11,9 @@ export const lookIntoFolder: Scene = {
       const client = bot.state.clients.at(-1)
       const folder = memory["folder"]!
       if (!client) {
-        bot.ask({ kind: "notice", text: `None of your computers is on, so ${folder} has to wait.` })
+        const text = `None of your computers is on, so ${folder} has to wait.`
+        bot.ask({ kind: "notice", text })
+        bot.wake({ does: says(text) })
         return null
       }
       const prompt = `Look into ${folder} and write down in three sentences what is there.`
@@ -33,6 +36,9 @@ export const lookIntoFolder: Scene = {
         prompt,
         aboutThreadId: threadId
       })
+      bot.wake({
+        does: asked(inboxItemId, `Look into ${folder}?`, "I need your computer for that.")
+      })
       return {
         step: "order",
         waitsFor: inboxItemId,
@@ -43,8 +49,10 @@ export const lookIntoFolder: Scene = {
       const threadId = memory["threadId"]!
       if (settled?.kind !== "approval" || settled.decision !== "allow") {
         bot.changeThread(threadId, { status: "failed", startRefusedBy: "declined" })
+        bot.wake({ does: says("Then I leave the folder alone.") })
         return null
       }
+      bot.wake({ does: says("It begins on your computer.") })
       const key = bot.order(
         settled.clientId!,
         {
@@ -81,12 +89,11 @@ export const lookIntoFolder: Scene = {
         return { step: "tell", waitsFor: session.localSessionId }
       }
       const words = session?.lastWords ?? null
-      rest(bot, threadId, session?.status === "failed" ? "failed" : "done", words)
-      bot.ask({
-        kind: "notice",
-        text: words === null ? `${memory["title"]}: it ended without a word.` : words,
-        aboutThreadId: threadId
-      })
+      const end = session?.status === "failed" ? "failed" : "done"
+      rest(bot, threadId, end, words)
+      const text = words === null ? `${memory["title"]}: it ended without a word.` : words
+      bot.ask({ kind: "notice", text, aboutThreadId: threadId })
+      bot.report(threadId, end, text, says(text))
       return null
     }
   }

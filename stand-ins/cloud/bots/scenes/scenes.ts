@@ -5,6 +5,7 @@ import { connectApp, proposeProject, savePlugin } from "./furtherAsks.ts"
 import { handItOut } from "./handItOut.ts"
 import { lookIntoFolder } from "./lookIntoFolder.ts"
 import type { Scene } from "./Scene.ts"
+import { showMarket } from "./showMarket.ts"
 import { signInToMarket } from "./signInToMarket.ts"
 import { trouble } from "./trouble.ts"
 import { writeToFarmers } from "./writeToFarmers.ts"
@@ -14,6 +15,7 @@ export const scenes: readonly Scene[] = [
   lookIntoFolder,
   writeToFarmers,
   signInToMarket,
+  showMarket,
   handItOut,
   findSomebody,
   savePlugin,

@@ -1,22 +1,29 @@
+import { botTools } from "#shared/records/bots/botTools.ts"
+import { asked, says } from "./asked.ts"
 import type { Scene } from "./Scene.ts"
 
 const site = "harbourmarket.example"
+const opened = { input: { url: `https://${site}/`, action: "open" }, gives: "The page is open." }
 
 /** Its browser stops at a sign-in, and goes on once its user has been there. */
 export const signInToMarket: Scene = {
   name: "signInToMarket",
   words: /\bsign in to the market\b/i,
   steps: {
-    begin: (bot) => ({
-      step: "press",
-      waitsFor: bot.ask({
+    begin(bot) {
+      const question = `Sign in to ${site} for me?`
+      const inboxItemId = bot.ask({
         kind: "question",
-        question: `Sign in to ${site} for me?`,
+        question,
         choices: [],
         allowText: true,
         computerAsk: { reason: "sign_in", site }
       })
-    }),
+      bot.wake({
+        does: (turn) => asked(inboxItemId, question)(turn.call(botTools.useBrowser, opened))
+      })
+      return { step: "press", waitsFor: inboxItemId }
+    },
     press(bot, { settled }) {
       if (settled?.status !== "answered") return null
       const inboxItemId = bot.ask({
@@ -34,11 +41,16 @@ export const signInToMarket: Scene = {
           fields: [{ label: "Name of the stall", value: "Tidewater Studio" }]
         }
       })
+      bot.wake({
+        does: (turn) =>
+          asked(inboxItemId, "Fill in the form?")(turn.call(botTools.useBrowser, opened))
+      })
       return { step: "tell", waitsFor: inboxItemId }
     },
     tell(bot, { settled }) {
       const isBooked = settled?.kind === "approval" && settled.decision === "allow"
       if (isBooked) bot.ask({ kind: "notice", text: "The stall is booked." })
+      bot.wake({ does: says(isBooked ? "The stall is booked." : "Then it stays free.") })
       return null
     }
   }

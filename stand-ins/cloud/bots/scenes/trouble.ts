@@ -1,3 +1,4 @@
+import { says } from "./asked.ts"
 import type { Scene } from "./Scene.ts"
 
 /** Every state of a thread, and asks that end in every way that isn't an answer. */
@@ -30,6 +31,7 @@ export const trouble: Scene = {
       // Of a version that is yet to come, and one that was damaged on its way.
       bot.ask({ kind: "vote", text: "Which poster?" } as never, { isQuiet: true })
       bot.ask({ kind: "notice" } as never, { isQuiet: true })
+      bot.wake({ does: (turn) => turn.fail("The model didn't answer", "model_unavailable") })
       return { step: "settleElsewhere", afterMs: 10_000, memory: { late, shared } }
     },
     settleElsewhere(bot, { memory }) {
@@ -39,6 +41,7 @@ export const trouble: Scene = {
       if (bot.item(memory["shared"]!)?.status === "open") {
         bot.settle(memory["shared"]!, { closedReason: "Idris has answered it." })
       }
+      bot.wake({ does: says("It works again.") })
       return null
     }
   }

@@ -1,3 +1,4 @@
+import { asked } from "./asked.ts"
 import type { Scene } from "./Scene.ts"
 
 /** Three questions in one card, and then a mail that its user has to allow. */
@@ -5,9 +6,8 @@ export const writeToFarmers: Scene = {
   name: "writeToFarmers",
   words: /\bwrite to the farmers\b/i,
   steps: {
-    begin: (bot) => ({
-      step: "draft",
-      waitsFor: bot.ask({
+    begin(bot) {
+      const inboxItemId = bot.ask({
         kind: "question",
         questions: [
           {
@@ -23,7 +23,9 @@ export const writeToFarmers: Scene = {
           { question: "What else should they know?", choices: [], allowText: true }
         ]
       })
-    }),
+      bot.wake({ does: asked(inboxItemId, "Which day suits the market?", "Three things first.") })
+      return { step: "draft", waitsFor: inboxItemId }
+    },
     draft(bot, { settled }) {
       const answers = settled?.kind === "question" ? (settled.answer?.answers ?? []) : []
       const [day, stalls, more] = answers.map(({ choice, text }) => choice ?? text ?? "")
@@ -44,12 +46,32 @@ export const writeToFarmers: Scene = {
         suggested: "allow",
         alwaysAllowScope: { noun: "address", value: "farmers@harbour.example" }
       })
+      bot.wake({
+        does: (turn) =>
+          asked(
+            inboxItemId,
+            "Send it?",
+            "The letter is written. May I send it?"
+          )(turn.think("Saturday needs the early ferry, so the letter says so."))
+      })
       return { step: "tell", waitsFor: inboxItemId }
     },
     tell(bot, { settled }) {
       const isSent = settled?.kind === "approval" && settled.decision === "allow"
       const text = isSent ? "The farmers have their invitation." : "The letter stays a draft."
       bot.ask({ kind: "notice", text }, { isQuiet: !isSent })
+      bot.wake({
+        does: (turn) => {
+          if (isSent) {
+            turn.call("gmail_send_message", {
+              input: { to: "farmers@harbour.example" },
+              gives: JSON.stringify({ id: "sent" }),
+              integration: { id: "gmail", name: "gmail", displayName: "Gmail" }
+            })
+          }
+          return turn.say(text)
+        }
+      })
       return null
     }
   }

@@ -1,5 +1,5 @@
 import type { PermissionRequest, UserQuestion } from "#shared/service/code/callbacks.ts"
-import type { ContentChunk } from "#shared/service/code/chunks.ts"
+import type { ChunkOf, ContentChunk } from "#shared/service/code/chunks.ts"
 import type { CodeSessionMessage } from "#shared/service/code/messages.ts"
 import type { FileOperation, ToolWork } from "#shared/service/code/toolWork.ts"
 import { endOfText, type Beat, type MessagePatches, type Pace } from "../../answers/Beat.ts"
@@ -8,6 +8,15 @@ import type { PullRequest } from "./makeArtifact.ts"
 
 export interface Command {
   readonly prints: string
+  readonly takesMs?: number
+  readonly fails?: boolean
+}
+
+interface ToolUse extends Partial<Pick<ChunkOf<"tool_call">, "icon" | "integration" | "plugin">> {
+  readonly id?: string
+  readonly input?: Record<string, unknown>
+  /** As the bot reads it. */
+  readonly gives: string
   readonly takesMs?: number
   readonly fails?: boolean
 }
@@ -79,6 +88,31 @@ export class TurnWriter {
       fails ? { status: "failed", error: prints } : { status: "success", output: prints }
     )
     return this.#use("shell", "bash", running, done, takesMs, !fails)
+  }
+
+  /** Any other tool, with its arguments and what it gives. */
+  call(
+    name: string,
+    { id = this.#nextId, input = {}, gives, takesMs = 900, fails = false, ...shown }: ToolUse
+  ): this {
+    const chunk = this.#add({
+      type: "tool_call",
+      toolType: "raw",
+      id,
+      name,
+      turn: this.#answer.turn,
+      isDone: false,
+      isInterrupted: false,
+      publicArguments: input,
+      startTime: this.#clock,
+      ...shown
+    })
+    return this.wait(takesMs).#patch([
+      { op: "add", path: `${chunk}/publicResult`, value: gives },
+      { op: "replace", path: `${chunk}/isDone`, value: true },
+      { op: "add", path: `${chunk}/success`, value: !fails },
+      { op: "add", path: `${chunk}/endTime`, value: this.#clock }
+    ])
   }
 
   read(uri: string, linesRead: number): this {

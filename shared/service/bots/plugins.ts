@@ -1,0 +1,74 @@
+import { z } from "zod"
+import { MAX_USER_MESSAGE_LENGTH } from "../../records/bots/userMessages.ts"
+import { mutation, nothing, query } from "../route.ts"
+
+/** A plugin as it was when a thread used it. */
+const pluginVersion = { pluginId: z.string(), version: z.string() }
+export type PluginVersion = z.infer<z.ZodObject<typeof pluginVersion>>
+
+/** A tool that shows an app instead of words. */
+export const AppToolSchema = z.object({
+  ...pluginVersion,
+  /** Of the plugin's servers. */
+  server: z.string(),
+  tool: z.string(),
+  title: z.string()
+})
+export type AppTool = z.infer<typeof AppToolSchema>
+
+const domains = z.array(z.string()).optional()
+const ofThread = { botId: z.string(), threadId: z.string() }
+
+/** Apps that plugins bring into a bot's threads. */
+export const pluginRoutes = {
+  apps: query(
+    z.object({ botId: z.string(), plugins: z.array(z.object(pluginVersion)) }),
+    z.object({ apps: z.array(AppToolSchema) })
+  ),
+  appPage: query(
+    z.object({
+      botId: z.string(),
+      ...pluginVersion,
+      server: z.string(),
+      tool: z.string()
+    }),
+    z.object({
+      html: z.string(),
+      /** What it may reach. Nothing else. */
+      csp: z
+        .object({
+          connectDomains: domains,
+          resourceDomains: domains,
+          frameDomains: domains,
+          baseUriDomains: domains
+        })
+        .optional(),
+      /** Devices, by the protocol's names. */
+      permissions: z.record(z.string(), z.object({})).optional()
+    })
+  ),
+  /** The result comes in the thread, under the page's `callId`. */
+  callAppTool: mutation(
+    z.object({
+      ...ofThread,
+      ...pluginVersion,
+      callId: z.string(),
+      server: z.string(),
+      tool: z.string(),
+      arguments: z.record(z.string(), z.unknown())
+    }),
+    z.discriminatedUnion("decision", [
+      z.object({ decision: z.literal("allowed") }),
+      z.object({ decision: z.literal("refused"), message: z.string() })
+    ])
+  ),
+  appMessage: mutation(
+    z.object({
+      ...ofThread,
+      ...pluginVersion,
+      text: z.string().min(1).max(MAX_USER_MESSAGE_LENGTH),
+      idempotencyKey: z.string()
+    }),
+    nothing
+  )
+}

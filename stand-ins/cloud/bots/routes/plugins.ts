@@ -1,0 +1,75 @@
+import { wakingEvent } from "#shared/records/bots/threadEvents.ts"
+import type { BotContract } from "#shared/service/bots/botContract.ts"
+import type { AppTool, PluginVersion } from "#shared/service/bots/plugins.ts"
+import { appServers } from "../../app-servers/AppServers.ts"
+import type { GroupHandlers } from "../../base/serveContract.ts"
+import type { Bots } from "../Bots.ts"
+import { notThere } from "../refuse.ts"
+
+/** Of the plugin that the chief shows the market with. */
+export const marketPlan: AppTool = {
+  pluginId: "market-stalls",
+  version: "1",
+  server: "market-stalls",
+  tool: "show-market-plan",
+  title: "Plan of the market"
+}
+
+const provider = { type: "connector", integrationId: marketPlan.server } as const
+
+export function plugins(bots: Bots): GroupHandlers<BotContract["plugins"]> {
+  return {
+    apps: ({ plugins: wanted }) => ({ apps: wanted.some(isMarketPlan) ? [marketPlan] : [] }),
+    async appPage({ tool: name, ...plugin }) {
+      refuseUnknown(plugin)
+      const client = await appServers.of(provider)
+      const { tools } = await client.listTools()
+      const { resourceUri = "" } = readUi(tools.find((tool) => tool.name === name))
+      const { contents } = await client.readResource({ uri: resourceUri })
+      const [page] = contents
+      if (!page || !("text" in page)) throw notThere("It has no page.")
+      return { html: page.text }
+    },
+    async callAppTool({ threadId, callId, server, tool, arguments: input, ...plugin }) {
+      refuseUnknown(plugin)
+      const result = await appServers.call({ server, tool, arguments: input })
+      bots.threads.begin({
+        threadId,
+        at: bots.clock.now(),
+        events: [wakingEvent({ type: "app_used", title: marketPlan.title, tool })],
+        does: (turn) =>
+          turn.call(`${server}.${tool}`, {
+            id: callId,
+            input,
+            gives: JSON.stringify(result),
+            takesMs: 300,
+            fails: result.isError === true
+          })
+      })
+      return { decision: "allowed" }
+    },
+    appMessage({ threadId, text, idempotencyKey, ...plugin }) {
+      refuseUnknown(plugin)
+      bots.threads.begin({
+        threadId,
+        at: bots.clock.now(),
+        key: `app-${idempotencyKey}`,
+        text,
+        does: (turn) => turn.say("I have it from the plan.")
+      })
+    }
+  }
+}
+
+/** What the protocol's extension for apps says of a tool. */
+const readUi = (tool: object | undefined): { readonly resourceUri?: string } => {
+  const { _meta: meta } = (tool ?? {}) as { readonly _meta?: { readonly ui?: object } }
+  return meta?.ui ?? {}
+}
+
+function refuseUnknown(plugin: PluginVersion): void {
+  if (!isMarketPlan(plugin)) throw notThere("There is no such plugin.")
+}
+
+const isMarketPlan = ({ pluginId, version }: PluginVersion): boolean =>
+  pluginId === marketPlan.pluginId && version === marketPlan.version

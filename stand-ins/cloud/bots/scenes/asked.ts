@@ -1,0 +1,15 @@
+import { botTools } from "#shared/records/bots/botTools.ts"
+import type { TurnWriter } from "../../coding/turns/TurnWriter.ts"
+
+/** As a thread has it when the bot puts something before its user, and waits. */
+export const asked =
+  (inboxItemId: string, question: string, words = "") =>
+  (turn: TurnWriter): unknown => {
+    turn.call(botTools.askUser, { input: { question }, gives: JSON.stringify({ inboxItemId }) })
+    return words === "" ? turn : turn.say(words)
+  }
+
+export const says =
+  (words: string) =>
+  (turn: TurnWriter): unknown =>
+    turn.say(words)
