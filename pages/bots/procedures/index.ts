@@ -6,7 +6,20 @@ export {
 export { DadiVudProvider } from "./DadiVudProvider.tsx"
 export { useDadiVudClient, useDadiVudTRPC } from "./useDadiVudTRPC.ts"
 export type { DadiVudProcedures } from "./createDadiVudProcedures.ts"
-export { errorCodeOf, refusalOf, type BotRefusal } from "./following/botErrors.ts"
+export {
+  errorCodeOf,
+  refusalOf,
+  troubleReasonOf,
+  type BotRefusal,
+  type TroubleReason
+} from "./following/botErrors.ts"
+export { followAgainDelayMs } from "./following/streamStep.ts"
+export {
+  forgetThreadHistory,
+  readThreadHistory,
+  saveThreadHistory,
+  type ThreadHistoryPlace
+} from "./history/threadHistoryCache.ts"
 export type { BotConnection, BotView } from "./following/BotView.ts"
 export { peekedBot, usePeekedBot } from "./following/peekBot.ts"
 export {

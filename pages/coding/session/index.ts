@@ -1,4 +1,6 @@
+export { applySessionStatePatches } from "./applySessionStatePatches.ts"
 export { CodeSessionProvider } from "./CodeSessionProvider.tsx"
+export { subscribePerFrame } from "./subscribePerFrame.ts"
 export { keptMessages } from "./keptMessages.ts"
 export { makeSessionActions } from "./makeSessionActions.ts"
 export { SentMessages } from "./SentMessages.ts"

@@ -1,0 +1,223 @@
+import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { browserWakeSignal } from "../../../base/wake/index.ts"
+import type { Entries } from "../../../service/kept/index.ts"
+import type { DadiVudClient } from "../../procedures/index.ts"
+import { followDelivery } from "./followDelivery.ts"
+import { keptThreadName } from "./keptMessages.ts"
+import {
+  enqueue,
+  nextToSend,
+  statusAfter,
+  statusOfReceipt,
+  toKeep,
+  triedAgain,
+  withSaved,
+  type SendOutcome
+} from "./outbox.ts"
+import type { NewOutboxMessage, OutboxMessage, OutboxStatus } from "./OutboxMessage.ts"
+import { sendFailureOf, sendOnce } from "./sendOnce.ts"
+import { uploadFiles } from "./uploadFiles.ts"
+
+export interface OutboxPlace {
+  readonly botId: string
+  readonly threadId: string
+}
+
+/** Sends one thread's messages, one after the other, for as long as it takes. */
+export class ThreadOutbox {
+  readonly place: OutboxPlace
+  readonly #client: DadiVudClient
+  readonly #kept: Entries<OutboxMessage>
+  readonly #listeners = new Listeners()
+  readonly #end = new AbortController()
+  #outbox: readonly OutboxMessage[] = []
+  #isSending = false
+  #isHeld = false
+  /** Ends the wait for the next attempt. */
+  #wake: () => void = () => {}
+  readonly #stopWaking: () => void
+
+  constructor(place: OutboxPlace, client: DadiVudClient, kept: Entries<OutboxMessage>) {
+    this.place = place
+    this.#client = client
+    this.#kept = kept
+    this.#stopWaking = browserWakeSignal(() => this.#wake())
+    void this.#takeUp()
+  }
+
+  readonly subscribe = this.#listeners.subscribe
+  readonly getSnapshot = (): readonly OutboxMessage[] => this.#outbox
+
+  /** It is on the disk when this resolves, or has no way there. */
+  async send(message: NewOutboxMessage): Promise<void> {
+    this.#change(enqueue(this.#outbox, message))
+    await this.#kept.settled()
+    void this.#go()
+  }
+
+  readonly tryNow = (): void => {
+    this.#wake()
+    void this.#go()
+  }
+
+  readonly tryAgain = (
+    key: string,
+    { shownBefore, newKey }: { readonly shownBefore: number; readonly newKey: string }
+  ): void => {
+    const tried = triedAgain(this.#outbox, key, { now: Date.now(), shownBefore, newKey })
+    // What the service has refused or lost has to be brought to it again.
+    this.#change(
+      tried.map((entry) => (this.#outbox.includes(entry) ? entry : withoutUploads(entry)))
+    )
+    void this.#go()
+  }
+
+  readonly discard = (key: string): void =>
+    this.#change(this.#outbox.filter((entry) => entry.key !== key))
+
+  /** The thread itself shows them now. */
+  readonly noteShown = (keys: ReadonlySet<string>): void => {
+    const left = this.#outbox.filter(
+      ({ key, status }) => status.kind !== "accepted" || !keys.has(key)
+    )
+    if (left.length < this.#outbox.length) this.#change(left)
+  }
+
+  /** Nothing goes out while the user is moved to another account. */
+  hold(isHeld: boolean): void {
+    this.#isHeld = isHeld
+    if (!isHeld) void this.#go()
+  }
+
+  /** What hasn't gone waits on the disk. */
+  end(): void {
+    this.#end.abort()
+    this.#stopWaking()
+    this.#wake()
+  }
+
+  get #isOver(): boolean {
+    return this.#end.signal.aborted || this.#isHeld
+  }
+
+  async #takeUp(): Promise<void> {
+    await this.#kept.whenLoaded()
+    const name = keptThreadName(this.place.botId, this.place.threadId)
+    const saved = this.#kept.find(name).map(([key]) => this.#kept.read(name + key)!)
+    this.#change(withSaved(this.#outbox, saved, Date.now()))
+    void this.#go()
+  }
+
+  async #go(): Promise<void> {
+    if (this.#isSending || this.#isOver || !this.#kept.isLoaded()) return
+    if (!nextToSend(this.#outbox)) return
+    this.#isSending = true
+    const { botId, threadId } = this.place
+    const { signal } = this.#end
+    try {
+      // Another window may send to the same thread: one message goes after the other.
+      await navigator.locks.request(
+        `bot messages ${JSON.stringify([botId, threadId])}`,
+        { signal },
+        async () => this.#sendAll()
+      )
+    } catch {
+      // It has ended while it waited.
+    } finally {
+      this.#isSending = false
+    }
+  }
+
+  async #sendAll(): Promise<void> {
+    for (let entry = nextToSend(this.#outbox); entry && !this.#isOver;) {
+      const { key } = entry
+      // oxlint-disable-next-line no-await-in-loop -- one message after the other
+      const { retryAfterMs = 0, ...outcome } = await this.#attempt(entry)
+      if (this.#isOver) return
+      const now = this.#outbox.find((known) => known.key === key)
+      if (now) {
+        const status = statusAfter(outcome, now, Date.now())
+        this.#set(key, status)
+        if (status.kind === "accepted" && status.delivery === "delivering") void this.#follow(key)
+        if (status.kind === "sending") {
+          const waitMs = computeBackoffDelay(status.attempts, { baseMs: 2000, capMs: 60_000 })
+          // oxlint-disable-next-line no-await-in-loop -- the next one waits for this one
+          await this.#sleep(Math.max(waitMs, retryAfterMs))
+        }
+      }
+      entry = nextToSend(this.#outbox)
+    }
+  }
+
+  async #attempt({
+    key
+  }: OutboxMessage): Promise<SendOutcome & { readonly retryAfterMs?: number }> {
+    const { signal } = this.#end
+    const entry = this.#outbox.find((known) => known.key === key)!
+    try {
+      const content = await uploadFiles(this.#client, this.place.botId, entry.content, signal)
+      if (content !== entry.content) this.#replace(key, { content })
+      return await sendOnce(this.#client, {
+        ...this.place,
+        text: entry.text,
+        content: content.map(({ uri, name, mimeType, size }) => ({
+          uri: uri!,
+          name,
+          mimeType,
+          size
+        })),
+        notes: [...entry.notes],
+        idempotencyKey: key
+      })
+    } catch (error) {
+      return { kind: "failed", failure: sendFailureOf(error) }
+    }
+  }
+
+  async #follow(key: string): Promise<void> {
+    const receipt = await followDelivery(
+      () => this.#attempt(this.#outbox.find((entry) => entry.key === key)!),
+      {
+        isActive: () => !this.#isOver && this.#outbox.some((entry) => entry.key === key),
+        now: Date.now,
+        sleep: (ms) => new Promise((resolve) => setTimeout(resolve, ms))
+      }
+    )
+    if (receipt && !this.#isOver) this.#set(key, statusOfReceipt(receipt))
+  }
+
+  async #sleep(ms: number): Promise<void> {
+    const { promise, resolve } = Promise.withResolvers<void>()
+    const timer = setTimeout(resolve, ms)
+    this.#wake = resolve
+    await promise
+    clearTimeout(timer)
+    this.#wake = () => {}
+  }
+
+  #set(key: string, status: OutboxStatus): void {
+    this.#replace(key, { status })
+  }
+
+  #replace(key: string, change: Partial<OutboxMessage>): void {
+    this.#change(this.#outbox.map((entry) => (entry.key === key ? { ...entry, ...change } : entry)))
+  }
+
+  #change(outbox: readonly OutboxMessage[]): void {
+    const before = this.#outbox
+    this.#outbox = outbox
+    const name = keptThreadName(this.place.botId, this.place.threadId)
+    const kept = toKeep(outbox)
+    const known = new Set(before)
+    for (const entry of kept) if (!known.has(entry)) this.#kept.write(name + entry.key, entry)
+    const keys = new Set(kept.map(({ key }) => key))
+    for (const { key } of toKeep(before)) if (!keys.has(key)) this.#kept.forget(name + key)
+    this.#listeners.tell()
+  }
+}
+
+const withoutUploads = (entry: OutboxMessage): OutboxMessage => ({
+  ...entry,
+  content: entry.content.map((file) => (file.data ? { ...file, uri: null } : file))
+})

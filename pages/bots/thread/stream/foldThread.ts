@@ -1,0 +1,99 @@
+import type {
+  OlderMessagesPage,
+  ThreadPatchBatch,
+  ThreadReplay
+} from "#shared/service/bots/threads.ts"
+import type { CodeSessionMessage, CodeSessionState } from "#shared/service/code/messages.ts"
+import { applySessionStatePatches } from "../../../coding/session/index.ts"
+import type { BotThreadStream } from "./BotThreadStream.ts"
+import { rebasePatches } from "./rebasePatches.ts"
+
+const isReplay = (batch: ThreadReplay | ThreadPatchBatch): batch is ThreadReplay =>
+  "firstIndex" in batch
+
+/** Throws when the batch speaks of something that isn't here: only a replay helps then. */
+export function foldThreadBatch(
+  stream: BotThreadStream,
+  batch: ThreadReplay | ThreadPatchBatch
+): BotThreadStream {
+  if (isReplay(batch)) return foldReplay(stream, batch)
+  const { firstIndex, patches } = rebasePatches(stream.firstIndex, batch.patches)
+  return {
+    ...stream,
+    session:
+      patches.length === 0 ? stream.session : applySessionStatePatches(stream.session, patches),
+    firstIndex,
+    botEvents: joinEvents(stream.botEvents, batch.botEvents),
+    skippedToolCalls: joinCalls(stream.skippedToolCalls, batch.skippedToolCalls)
+  }
+}
+
+/** What was read further back stays, if the session is still the same. */
+export function foldReplay(stream: BotThreadStream, replay: ThreadReplay): BotThreadStream {
+  const session = applySessionStatePatches<CodeSessionState>(null, replay.patches)
+  const before = stream.session?.messages.slice(
+    0,
+    Math.max(0, replay.firstIndex - stream.firstIndex)
+  )
+  const isSame = isOfOneSession(stream.session?.messages, session?.messages)
+  if (!session || !before || before.length === 0 || !isSame) {
+    return {
+      session,
+      firstIndex: replay.firstIndex,
+      botEvents: replay.botEvents,
+      skippedToolCalls: new Set(replay.skippedToolCalls),
+      previousSessionId: replay.firstIndex === 0 ? (replay.previousSessionId ?? null) : null
+    }
+  }
+  return {
+    ...stream,
+    session: { ...session, messages: [...before, ...session.messages] },
+    botEvents: joinEvents(stream.botEvents, replay.botEvents),
+    skippedToolCalls: joinCalls(stream.skippedToolCalls, replay.skippedToolCalls)
+  }
+}
+
+/** Leaves the stream as it is when the page has come too late: the thread runs another session. */
+export function prependOlderMessages(
+  stream: BotThreadStream,
+  page: OlderMessagesPage
+): BotThreadStream {
+  const { session } = stream
+  if (!session || !isOfOneSession(session.messages, [{ sessionId: page.sessionId }])) return stream
+  const older = page.messages.slice(0, Math.max(0, stream.firstIndex - page.firstIndex))
+  return {
+    session: { ...session, messages: [...older, ...session.messages] },
+    firstIndex: Math.min(stream.firstIndex, page.firstIndex),
+    botEvents: joinEvents(page.botEvents, stream.botEvents),
+    skippedToolCalls: joinCalls(stream.skippedToolCalls, page.skippedToolCalls),
+    previousSessionId: page.firstIndex === 0 ? page.previousSessionId : null
+  }
+}
+
+/** Without any message there is nothing to mix up. */
+const isOfOneSession = (
+  some: readonly Pick<CodeSessionMessage, "sessionId">[] = [],
+  others: readonly Pick<CodeSessionMessage, "sessionId">[] = []
+): boolean => {
+  const [one, other] = [some.at(-1), others[0]]
+  return !one || !other || one.sessionId === other.sessionId
+}
+
+/** The second ones win. The same object as long as nothing comes. */
+export const joinEvents = (
+  events: BotThreadStream["botEvents"],
+  more: BotThreadStream["botEvents"]
+): BotThreadStream["botEvents"] =>
+  Object.keys(more).length === 0
+    ? events
+    : Object.keys(events).length === 0
+      ? more
+      : { ...events, ...more }
+
+export const joinCalls = (
+  calls: ReadonlySet<string>,
+  more: Iterable<string>
+): ReadonlySet<string> => {
+  const added = [...more].filter((id) => !calls.has(id))
+  return added.length === 0 ? calls : new Set([...calls, ...added])
+}

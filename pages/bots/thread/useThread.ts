@@ -1,0 +1,266 @@
+import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from "react"
+import { MAX_USER_MESSAGE_FILE_BYTES, type UserNote } from "#shared/records/bots/userMessages.ts"
+import { subscribePerFrame } from "../../coding/session/index.ts"
+import { keepForAccount } from "../../service/account-change/index.ts"
+import { useAuthenticatedSession } from "../../service/account/index.ts"
+import type { Account } from "../../service/kept/index.ts"
+import {
+  readThreadHistory,
+  saveThreadHistory,
+  useDadiVudClient,
+  type BotRefusal,
+  type ThreadHistoryPlace
+} from "../procedures/index.ts"
+import { createThrottle } from "./history/createThrottle.ts"
+import { readHistory, toThreadRecord } from "./history/threadRecord.ts"
+import { outboxOf } from "./outbox/botOutboxes.ts"
+import type { OutboxFile, OutboxMessage } from "./outbox/OutboxMessage.ts"
+import type { BotThreadStream } from "./stream/BotThreadStream.ts"
+import {
+  EMPTY_EARLIER_HISTORY,
+  nextOlderRequest,
+  prependEarlierPage,
+  withEarlierHistory,
+  type EarlierHistory
+} from "./stream/earlierHistory.ts"
+import { prependOlderMessages } from "./stream/foldThread.ts"
+import { ThreadFollower } from "./stream/ThreadFollower.ts"
+
+const THREAD_PAGE_MESSAGES = 60
+const SAVE_AFTER_MS = 2000
+
+/** The files of a message weigh more than a bot takes. */
+export class MessageRefusedError extends Error {}
+
+export type OutboxAction = "try_now" | "try_again" | "edit" | "discard"
+
+export interface OlderMessages {
+  readonly status: "none" | "idle" | "loading" | "failed"
+  readonly load: () => void
+}
+
+export interface OpenThread {
+  /** What the thread has said, as far back as it was read. Null while nothing of it is known. */
+  readonly stream: BotThreadStream | null
+  /** An earlier visit has left it: the thread itself has yet to come. */
+  readonly isSaved: boolean
+  readonly refusal: BotRefusal | null
+  readonly older: OlderMessages
+  /** What the thread doesn't show yet. */
+  readonly outbox: readonly OutboxMessage[]
+  readonly isTooLarge: boolean
+  /** Gives the message's key; null when there is nothing to send. */
+  readonly send: (
+    text: string,
+    files?: readonly OutboxFile[],
+    notes?: readonly UserNote[]
+  ) => Promise<string | null>
+  readonly onOutboxAction: (key: string, action: OutboxAction) => void
+}
+
+interface UseThreadOptions {
+  readonly botId: string
+  readonly threadId: string
+  readonly title: string
+  /** Puts a message that didn't go back into the composer. */
+  readonly restore: (message: OutboxMessage) => void
+}
+
+/** One open thread of a bot: what it says, and what its user tells it. */
+export function useThread({ botId, threadId, title, restore }: UseThreadOptions): OpenThread {
+  const { session: account } = useAuthenticatedSession()
+  const client = useDadiVudClient()
+  const follower = useMemo(
+    () => new ThreadFollower({ botId, threadId }, client),
+    [botId, threadId, client]
+  )
+  useEffect(() => follower.follow(), [follower])
+  const subscribe = useMemo(() => subscribePerFrame(follower.subscribe), [follower])
+  const { stream: live, refusal } = useSyncExternalStore(subscribe, follower.getSnapshot)
+  const place = useMemo(() => placeOf(account, botId, threadId), [account, botId, threadId])
+  const saved = useSavedStream(place, title, live)
+
+  const [earlier, setEarlier] = useState({ sessionId: "", history: EMPTY_EARLIER_HISTORY })
+  const sessionId = live.session?.messages[0]?.sessionId ?? ""
+  const history = earlier.sessionId === sessionId ? earlier.history : EMPTY_EARLIER_HISTORY
+  const known = useMemo(() => withEarlierHistory(live, history), [live, history])
+  const older = useOlderMessages({
+    botId,
+    threadId,
+    follower,
+    live,
+    history,
+    sessionId,
+    setEarlier
+  })
+
+  const box = useMemo(() => outboxOf(account, botId, threadId), [account, botId, threadId])
+  const messages = useSyncExternalStore(box.subscribe, box.getSnapshot)
+  const stream = live.session ? known : saved
+  const { shown, count } = useMemo(() => readOwn(stream), [stream])
+  useEffect(() => box.noteShown(shown), [box, shown])
+  const outbox = useMemo(() => messages.filter(({ key }) => !shown.has(key)), [messages, shown])
+
+  const [isTooLarge, setIsTooLarge] = useState(false)
+  const send = useCallback<OpenThread["send"]>(
+    async (text, files = [], notes = []) => {
+      if (text === "" && files.length === 0 && notes.length === 0) return null
+      const weight = files.reduce((sum, { size }) => sum + size, 0)
+      setIsTooLarge(weight > MAX_USER_MESSAGE_FILE_BYTES)
+      if (weight > MAX_USER_MESSAGE_FILE_BYTES) {
+        throw new MessageRefusedError("The message's files weigh over 20 MB together.")
+      }
+      const key = crypto.randomUUID()
+      await box.send({ key, text, content: files, notes, sentAt: Date.now(), shownBefore: count })
+      return key
+    },
+    [box, count]
+  )
+  const onOutboxAction = useCallback<OpenThread["onOutboxAction"]>(
+    (key, action) => {
+      if (action === "try_now") box.tryNow()
+      if (action === "try_again") {
+        box.tryAgain(key, { shownBefore: count, newKey: crypto.randomUUID() })
+      }
+      const message = box.getSnapshot().find((entry) => entry.key === key)
+      if (action === "edit" && message) restore(message)
+      if (action === "edit" || action === "discard") box.discard(key)
+    },
+    [box, count, restore]
+  )
+  return {
+    stream,
+    isSaved: live.session === null && saved !== null,
+    refusal,
+    older,
+    outbox,
+    isTooLarge,
+    send,
+    onOutboxAction
+  }
+}
+
+const placeOf = (
+  { user, organization, workspace }: Account,
+  botId: string,
+  threadId: string
+): ThreadHistoryPlace => ({
+  account: JSON.stringify([user.id, organization.id, workspace.id]),
+  userId: user.id,
+  botId,
+  threadId,
+  speaker: "bot"
+})
+
+/** One for each thread: what waits for one must not be lost to the next. */
+const useThrottle = (place: ThreadHistoryPlace) => {
+  const [known, setKnown] = useState(() => ({ place, throttle: createThrottle(SAVE_AFTER_MS) }))
+  if (known.place === place) return known.throttle
+  const throttle = createThrottle(SAVE_AFTER_MS)
+  setKnown({ place, throttle })
+  return throttle
+}
+
+/** What an earlier visit has left. What comes now is kept for the next one. */
+function useSavedStream(
+  place: ThreadHistoryPlace,
+  title: string,
+  live: BotThreadStream
+): BotThreadStream | null {
+  const [saved, setSaved] = useState<{
+    readonly place: ThreadHistoryPlace
+    readonly stream: BotThreadStream | null
+  } | null>(null)
+  useEffect(() => {
+    let isCurrent = true
+    const read = async (): Promise<void> => {
+      const stream = readHistory(await readThreadHistory(place))?.stream ?? null
+      if (isCurrent) setSaved({ place, stream })
+    }
+    // Without it the page waits for the thread itself.
+    read().catch(() => {})
+    return () => {
+      isCurrent = false
+    }
+  }, [place])
+
+  const throttle = useThrottle(place)
+  useEffect(() => {
+    // Put off until the next account is there, it would bring back what this one has left.
+    const forget = keepForAccount({ stop: throttle.drop })
+    return () => {
+      throttle.flush()
+      forget()
+    }
+  }, [throttle])
+  useEffect(() => {
+    if (!live.session) return
+    throttle.schedule(() => {
+      const record = toThreadRecord(title, live)
+      if (record !== null) saveThreadHistory(place, record).catch(() => {})
+    })
+  }, [throttle, place, title, live])
+  return saved?.place === place ? saved.stream : null
+}
+
+interface OlderMessagesOptions {
+  readonly botId: string
+  readonly threadId: string
+  readonly follower: ThreadFollower
+  readonly live: BotThreadStream
+  readonly history: EarlierHistory
+  readonly sessionId: string
+  readonly setEarlier: (earlier: {
+    readonly sessionId: string
+    readonly history: EarlierHistory
+  }) => void
+}
+
+function useOlderMessages({
+  botId,
+  threadId,
+  follower,
+  live,
+  history,
+  sessionId,
+  setEarlier
+}: OlderMessagesOptions): OlderMessages {
+  const client = useDadiVudClient()
+  const [state, setState] = useState<{
+    readonly follower: ThreadFollower
+    readonly status: "idle" | "loading" | "failed"
+  }>({ follower, status: "idle" })
+  const status = state.follower === follower ? state.status : "idle"
+  const request = nextOlderRequest(live, history)
+  const load = async (): Promise<void> => {
+    if (!request || status === "loading") return
+    setState({ follower, status: "loading" })
+    try {
+      const page = await client.sessions.olderMessages.query({
+        botId,
+        threadId,
+        ...request,
+        limit: THREAD_PAGE_MESSAGES
+      })
+      if (request.sessionId === undefined) {
+        follower.change((stream) => prependOlderMessages(stream, page))
+      } else setEarlier({ sessionId, history: prependEarlierPage(history, page) })
+      setState({ follower, status: "idle" })
+    } catch {
+      setState({ follower, status: "failed" })
+    }
+  }
+  return { status: request ? status : "none", load: () => void load() }
+}
+
+/** The user's own messages that a thread shows, by the keys under which they were sent. */
+function readOwn(stream: BotThreadStream | null) {
+  const keys = (stream?.session?.messages ?? [])
+    .filter(({ role }) => role === "user")
+    .flatMap(({ idempotencyKey = "" }) =>
+      idempotencyKey.startsWith(USER_KEY) ? [idempotencyKey.slice(USER_KEY.length)] : []
+    )
+  return { shown: new Set(keys), count: keys.length }
+}
+
+const USER_KEY = "user-"
