@@ -1,6 +1,7 @@
 export { KivetsInboxButtonWithLocalAsks, OskaInboxButton } from "./button/KivetsInboxButton.tsx"
 export { askKeyOf } from "./inbox/kivetEntries.ts"
 export { useKivetInboxSource } from "./inbox/useKivetInboxSource.tsx"
+export { subAgentTone, type SubAgentTone } from "./words/tray.ts"
 export { LateWaitingKivets } from "./waiting/lateWaitingKivets.ts"
 export { openInboxNotices, type ListedNotice } from "./inbox/openInboxNotices.ts"
 export { useOthersWaiting } from "./waiting/useOthersWaiting.ts"

@@ -41,6 +41,6 @@ export {
 } from "./states/useBotWithExpectedTurn.ts"
 export { toSummaryView } from "./rows/rowLines.ts"
 export { useNow } from "./states/useNow.ts"
-export { subAgentRowOf, type SubAgentStatus } from "./summaries/subAgents.ts"
+export { subAgentRowOf, type SubAgentRow, type SubAgentStatus } from "./summaries/subAgents.ts"
 export { isWaitingAsk } from "./summaries/summaries.ts"
 export { KivetNameSkeleton, TopBarTogglePlaceholder } from "./names/placeholders.tsx"

@@ -1,1 +1,2 @@
+export { getTurnFailureNotice } from "./failures/turnFailure.ts"
 export { SessionThread } from "./SessionThread.tsx"

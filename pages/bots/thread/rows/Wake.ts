@@ -1,0 +1,74 @@
+import type { WakeReason } from "../events/typedViews.ts"
+import type {
+  HandOffItem,
+  OskaItem,
+  PendingUserItem,
+  ReasoningItem,
+  ReplyItem,
+  SessionFailedItem,
+  ThreadItem,
+  ToolItem,
+  TurnErrorItem
+} from "../items/ThreadItem.ts"
+
+/** What woke the bot, and what it did about it. */
+export interface WakeGroup {
+  readonly entry: readonly ThreadItem[]
+  readonly oska: readonly OskaItem[]
+}
+
+export type WakeStep = ToolItem | HandOffItem | ReasoningItem
+
+export interface WakeReply extends ReplyItem {
+  /** Work that it has handed over while it wrote this. */
+  readonly handoffs: readonly HandOffItem[]
+}
+
+/** Something that made a bot work, as people read it. Times are milliseconds since the epoch. */
+export interface Wake {
+  readonly at: number | null
+  /** What its user has written, asked or answered to wake it. */
+  readonly entry: readonly ThreadItem[]
+  readonly earlierSteps: readonly WakeStep[]
+  readonly steps: readonly WakeStep[]
+  readonly laterSteps: readonly WakeStep[]
+  readonly replies: readonly WakeReply[]
+  /** That belong to no reply. */
+  readonly handoffs: readonly HandOffItem[]
+  readonly writtenPaths: readonly string[]
+  readonly browsing: readonly BrowserVisit[]
+  readonly failure: TurnErrorItem | null
+  readonly why: WakeReason | null
+  readonly isRunning: boolean
+  readonly hasUserMessage: boolean
+}
+
+export interface BrowserVisit {
+  /** Null when it was nowhere in particular. */
+  readonly site: string | null
+  readonly isRunning: boolean
+}
+
+/** What stands between wakes, or in place of one. */
+export type SideItem = Extract<
+  ThreadItem,
+  { readonly kind: "user" | "answer" | "connection" | "session_failed" }
+>
+
+interface Named<Kind extends string> {
+  readonly kind: Kind
+  readonly id: string
+}
+
+export type WakeEntry = Named<"wake"> & { readonly wake: Wake }
+
+/** One block of a thread. */
+export type ThreadEntry =
+  | (Named<"time_mark"> & { readonly at: number })
+  | (Named<"item"> & { readonly item: SideItem | PendingUserItem | SessionFailedItem })
+  | WakeEntry
+  /** What another thread has reported, and nobody had to answer. */
+  | (Named<"ended"> & { readonly wake: Wake })
+  | (Named<"quiet_runs"> & { readonly name: string; readonly runs: readonly WakeEntry[] })
+  | Named<"hire">
+  | Named<"draft">

@@ -1,0 +1,54 @@
+import { calendarDaysBack, formatsOf, type TimeStyle } from "../../../parts/schedules/index.ts"
+import { subAgentTone, type SubAgentTone } from "../../asks/index.ts"
+import type { SubAgentRow } from "../../faces/index.ts"
+import type { ThreadCopy } from "../words/useThreadCopy.ts"
+import type { InlineAskCard } from "./readRows.ts"
+import type { ThreadEntry } from "./Wake.ts"
+import { hasQuietOutcome } from "./wakes.ts"
+
+const CATCH_UP_MIN_AWAY_MS = 4 * 60 * 60 * 1000
+const CATCH_UP_MIN_MESSAGES = 5
+
+export interface CatchUp {
+  readonly messages: number
+  readonly waiting: readonly InlineAskCard[]
+  readonly since: number
+}
+
+/** What somebody has missed who was away for long. Null when it is quickly read. */
+export function catchUpOf(
+  entries: readonly ThreadEntry[],
+  waiting: readonly InlineAskCard[],
+  seenAt: number | null,
+  now: number
+): CatchUp | null {
+  if (seenAt === null || now - seenAt < CATCH_UP_MIN_AWAY_MS) return null
+  const messages = entries.filter(
+    (entry) =>
+      entry.kind === "wake" && (entry.wake.at ?? 0) > seenAt && !hasQuietOutcome(entry.wake)
+  ).length
+  return messages < CATCH_UP_MIN_MESSAGES ? null : { messages, waiting, since: seenAt }
+}
+
+/** Within a week a day has its name alone. */
+export function dayLabel(at: number, now: number, copy: ThreadCopy, style: TimeStyle = copy.style) {
+  const daysBack = calendarDaysBack(at, now, style)
+  const { longWeekday, weekdayAndDate } = formatsOf(style)
+  if (daysBack === 0) return copy.today
+  if (daysBack === 1) return copy.yesterday
+  return (daysBack > 0 && daysBack < 7 ? longWeekday : weekdayAndDate).format(at)
+}
+
+export function sinceLabel(at: number, now: number, copy: ThreadCopy): string {
+  const time = formatsOf(copy.style).ownTime.format(at)
+  return calendarDaysBack(at, now, copy.style) === 0
+    ? time
+    : copy.dayAt(dayLabel(at, now, copy), time)
+}
+
+/** Of the threads that were handed work, how many are at work, wait for the user, or have failed. */
+export function aliveCountsOf(workers: readonly (SubAgentRow | null)[]) {
+  const count = (tone: SubAgentTone): number =>
+    workers.filter((worker) => worker && subAgentTone(worker.status) === tone).length
+  return { working: count("active"), waiting: count("needs_you"), failed: count("alert") }
+}

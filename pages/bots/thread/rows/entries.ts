@@ -1,0 +1,93 @@
+import { calendarDaysBack, type TimeStyle } from "../../../parts/schedules/index.ts"
+import type { ThreadEntry, Wake, WakeEntry } from "./Wake.ts"
+import { hasQuietOutcome } from "./wakes.ts"
+
+/** Fewer runs are shorter to read than a line that folds them. */
+export const FOLD_FROM = 3
+
+const quietRoutineOf = (entry: ThreadEntry): string | null =>
+  entry.kind === "wake" && hasQuietOutcome(entry.wake) && entry.wake.why?.kind === "routine"
+    ? entry.wake.why.name
+    : null
+
+/** Runs of one routine in a row without news become one entry. None spans `splitBefore`. */
+export function foldQuietRuns(
+  entries: readonly ThreadEntry[],
+  splitBefore: string | null
+): readonly ThreadEntry[] {
+  const folded: ThreadEntry[] = []
+  let open: { readonly name: string; readonly runs: WakeEntry[] } | null = null
+  const close = (): void => {
+    if (!open) return
+    const { name, runs } = open
+    if (runs.length < FOLD_FROM) folded.push(...runs)
+    else folded.push({ kind: "quiet_runs", id: `quiet:${runs[0]!.id}`, name, runs })
+    open = null
+  }
+  for (const entry of entries) {
+    const name = quietRoutineOf(entry)
+    const isMore = open !== null && open.name === name && entry.id !== splitBefore
+    if (!isMore) close()
+    if (entry.kind !== "wake" || name === null) folded.push(entry)
+    else {
+      open ??= { name, runs: [] }
+      open.runs.push(entry)
+    }
+  }
+  close()
+  return folded
+}
+
+/** When a block began. Null for what has no time of its own. */
+export function blockStart(entry: ThreadEntry): number | null {
+  switch (entry.kind) {
+    case "time_mark":
+      return entry.at
+    case "wake":
+    case "ended": {
+      const { steps, at } = entry.wake
+      const times = [at, ...steps.map((step) => step.at)].filter((time) => time !== null)
+      return times.length === 0 ? null : Math.min(...times)
+    }
+    case "item":
+      return "at" in entry.item ? entry.item.at : null
+    default:
+      return null
+  }
+}
+
+const timeOf = (entry: ThreadEntry): number | null =>
+  entry.kind === "wake" || entry.kind === "ended" ? entry.wake.at : blockStart(entry)
+
+/** Each new day begins with a mark. */
+export function withDayMarks(
+  entries: readonly ThreadEntry[],
+  style: TimeStyle
+): readonly ThreadEntry[] {
+  const marked: ThreadEntry[] = []
+  let last: number | null = null
+  for (const entry of entries) {
+    const at = timeOf(entry)
+    if (at !== null && (last === null || calendarDaysBack(last, at, style) !== 0)) {
+      marked.push({ kind: "time_mark", id: `mark:${entry.id}`, at })
+    }
+    last = at ?? last
+    marked.push(entry)
+  }
+  return marked
+}
+
+/** When the bot last did something there. */
+export function latestOfWake({ at, steps, laterSteps, replies, failure }: Wake): number | null {
+  const times = [at, failure?.at, ...[...steps, ...laterSteps, ...replies].map((part) => part.at)]
+  return latestOf(times)
+}
+
+/** When it last said something: only that can be read while it goes on. */
+export const latestWordsOf = ({ at, replies }: Wake): number | null =>
+  latestOf([...replies.filter(({ text }) => text !== "").map((reply) => reply.at), at])
+
+export const latestOf = (times: readonly (number | null | undefined)[]): number | null => {
+  const known = times.filter((time) => typeof time === "number")
+  return known.length === 0 ? null : Math.max(...known)
+}

@@ -1,0 +1,171 @@
+import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
+import type {
+  HandOffItem,
+  OskaItem,
+  ReplyItem,
+  ThreadItem,
+  TurnErrorItem
+} from "../items/ThreadItem.ts"
+import { linkedDocumentPaths } from "./links.ts"
+import type { BrowserVisit, ThreadEntry, Wake, WakeGroup, WakeReply, WakeStep } from "./Wake.ts"
+import { endedOf, reasonsOf } from "./wakeGroups.ts"
+
+/** More of them are folded. */
+const STEPS_SHOWN = 40
+
+/** A thread as blocks: what its user did, and each wake. `isWorking` speaks of the last one. */
+export function toThreadEntries(
+  groups: readonly WakeGroup[],
+  isWorking: boolean
+): readonly ThreadEntry[] {
+  return groups.flatMap((group, at) => entriesOf(group, isWorking && at === groups.length - 1))
+}
+
+/** Each group is read once: the ones before the last stay as they are. */
+function entriesOf({ entry, oska }: WakeGroup, isRunning: boolean): readonly ThreadEntry[] {
+  const sides = entry.filter(isSideItem)
+  const own = sides.map((item): ThreadEntry => ({ kind: "item", id: item.id, item }))
+  const id = oska[0]?.id ?? entry.at(-1)!.id
+  const isTold = entry.some((item) => !isSideItem(item))
+  if (oska.length === 0 && !isTold && !isRunning) return own
+  const wake = toWake(entry, oska, isRunning)
+  const isEnd = oska.length === 0 && endedOf(entry) !== null
+  return [...own, { kind: isEnd ? "ended" : "wake", id: `wake:${id}`, wake }]
+}
+
+const isSideItem = (
+  item: ThreadItem
+): item is Extract<ThreadEntry, { readonly kind: "item" }>["item"] =>
+  ["user", "pending_user", "answer", "connection", "session_failed"].includes(item.kind)
+
+function toWake(entry: readonly ThreadItem[], oska: readonly OskaItem[], isRunning: boolean): Wake {
+  const steps = oska.filter((item) => isStep(item))
+  const handoffs = oska.filter((item): item is HandOffItem => item.kind === "handoff")
+  const replies = oska.filter((item): item is ReplyItem => item.kind === "reply")
+  const last = replies.at(-1)
+  const withHandOffs = replies.map((reply) => toReply(reply, reply === last ? handoffs : []))
+  const first = entry[0]
+  const at = first && "at" in first ? first.at : (oska[0]?.at ?? null)
+  const written = oska.flatMap((item) => (item.kind === "tool" ? item.writtenPaths : []))
+  return {
+    at,
+    entry,
+    earlierSteps: steps.slice(0, -STEPS_SHOWN),
+    steps: steps.slice(-STEPS_SHOWN),
+    laterSteps: [],
+    replies: withHandOffs,
+    handoffs: last ? [] : handoffs,
+    writtenPaths: [...new Set(written)].filter(isDocumentsPath),
+    browsing: browserVisitsOf(steps, { isRunning }),
+    failure: oska.findLast((item): item is TurnErrorItem => item.kind === "turn_error") ?? null,
+    why: entry.flatMap(reasonsOf)[0] ?? null,
+    isRunning,
+    hasUserMessage: entry.some(({ kind }) => kind === "user" || kind === "pending_user")
+  }
+}
+
+const toReply = (reply: ReplyItem, handoffs: readonly HandOffItem[]): WakeReply => ({
+  ...reply,
+  handoffs
+})
+
+const isStep = (item: OskaItem): item is WakeStep =>
+  item.kind === "tool" || item.kind === "handoff" || item.kind === "reasoning"
+
+/** Where the bot's browser has been, each site once, in the order of the first visits. */
+export function browserVisitsOf(
+  steps: readonly WakeStep[],
+  { isRunning }: Pick<Wake, "isRunning">
+): readonly BrowserVisit[] {
+  const sites = new Set<string>()
+  let current: string | null = null
+  let [hasBrowsed, isBrowsing] = [false, false]
+  for (const step of steps) {
+    if (step.kind !== "tool") continue
+    isBrowsing = step.browser !== undefined
+    if (!step.browser) continue
+    hasBrowsed = true
+    if (step.browser.site === null) continue
+    current = step.browser.site
+    sites.add(current)
+  }
+  if (!hasBrowsed) return []
+  const isThereNow = isRunning && isBrowsing
+  if (current === null) return [{ site: null, isRunning: isThereNow }]
+  return Array.from(sites, (site) => ({ site, isRunning: isThereNow && site === current }))
+}
+
+/** A longer answer is no mere "nothing new". */
+const QUIET_WORDS_MAX = 140
+const LIST_ITEM = /^\s*(?:[-*+]|\d+[.)])\s/m
+
+/** A routine ran, and there is nothing to read about it. */
+export const hasQuietOutcome = ({
+  why,
+  isRunning,
+  failure,
+  earlierSteps,
+  steps,
+  laterSteps,
+  writtenPaths,
+  handoffs,
+  browsing,
+  replies
+}: Wake): boolean =>
+  why?.kind === "routine" &&
+  !isRunning &&
+  !failure &&
+  ![...earlierSteps, ...steps, ...laterSteps].some(isForHistory) &&
+  writtenPaths.length === 0 &&
+  handoffs.length === 0 &&
+  browsing.length === 0 &&
+  replies.every(
+    (reply) =>
+      reply.handoffs.length === 0 &&
+      linkedDocumentPaths(reply.text).length === 0 &&
+      reply.text.trim().length <= QUIET_WORDS_MAX &&
+      !LIST_ITEM.test(reply.text)
+  )
+
+/** It has changed something, or couldn't. */
+const isForHistory = (step: WakeStep): boolean =>
+  step.kind === "handoff" || (step.kind === "tool" && (!step.isRead || step.status === "failed"))
+
+/** What a running wake does at this moment. */
+export type LiveStatus =
+  | { readonly kind: "tool"; readonly label: string }
+  | {
+      readonly kind: "connector"
+      readonly connector: NonNullable<Extract<WakeStep, { kind: "tool" }>["connector"]>
+    }
+  | { readonly kind: "starting"; readonly title: string }
+  | { readonly kind: "thinking" }
+
+export function liveOf(
+  steps: readonly WakeStep[],
+  replies: readonly Pick<WakeReply, "text" | "isStreaming">[],
+  handoffs: readonly HandOffItem[],
+  isWorking: boolean
+): LiveStatus | null {
+  const tool = steps.findLast((step) => step.kind === "tool" && step.status === "running")
+  if (tool?.kind === "tool") {
+    if (tool.connector && !tool.search) return { kind: "connector", connector: tool.connector }
+    return { kind: "tool", label: tool.label }
+  }
+  const starting = handoffs.findLast(({ status }) => status === "running")
+  if (starting) return { kind: "starting", title: starting.title }
+  const last = replies.at(-1)
+  if (last?.isStreaming) return last.text === "" ? { kind: "thinking" } : null
+  return isWorking ? { kind: "thinking" } : null
+}
+
+/** A later step has made good what was refused. */
+export function isRetryOf(later: WakeStep, refused: WakeStep): boolean {
+  if (refused.kind !== "tool" || later.kind === "reasoning" || later.status !== "done") return false
+  const { target, name } = refused
+  if (later.kind === "tool") {
+    return later.name === name && (target === undefined || target === later.target)
+  }
+  const isHandOff = name.endsWith("start_thread")
+  return isHandOff && (target === undefined || target === `handle=${JSON.stringify(later.handle)}`)
+}
