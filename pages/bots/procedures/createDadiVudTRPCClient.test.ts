@@ -1,9 +1,11 @@
 import { once } from "node:events"
-import { createServer } from "node:http"
+import { createServer, type RequestListener } from "node:http"
 import type { AddressInfo } from "node:net"
 import { expect, it, onTestFinished, vi } from "vitest"
+import { getRetryAfterMs } from "#shared/helpers/retry/index.ts"
 import { startBots } from "../../../stand-ins/cloud/bots/fixtures/startBots.ts"
 import { createDadiVudTRPCClient } from "./createDadiVudTRPCClient.ts"
+import { errorCodeOf } from "./following/botErrors.ts"
 import { BotFollower } from "./following/BotFollower.ts"
 
 const stubPage = (): void => {
@@ -33,6 +35,27 @@ it("follows a bot of the service as it changes", async () => {
   await vi.waitFor(() => expect(readState()!.inbox.length).toBeGreaterThan(inbox.length))
 })
 
+async function serve(answer: RequestListener): Promise<string> {
+  const server = createServer(answer).listen(0, "127.0.0.1")
+  await once(server, "listening")
+  onTestFinished(() => {
+    server.closeAllConnections()
+    server.close()
+  })
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+}
+
+it("hears from a gateway, which knows no procedures, why and for how long", async () => {
+  const page = { "content-type": "text/html", "Retry-After": "7" }
+  const url = await serve((_, response) => response.writeHead(503, page).end("<h1>Be patient"))
+  const client = createDadiVudTRPCClient(url)
+  const calls = [client.kivets.list.query(), client.kivets.archive.mutate({ botId: "pip" })]
+  for (const call of await Promise.allSettled(calls)) {
+    const error: unknown = call.status === "rejected" && call.reason
+    expect([errorCodeOf(error), getRetryAfterMs(error)]).toEqual(["SERVICE_UNAVAILABLE", 7000])
+  }
+})
+
 it("hears from a refused stream when to come back", async () => {
   stubPage()
   const refusals: readonly (readonly [number, Record<string, string>])[] = [
@@ -40,15 +63,9 @@ it("hears from a refused stream when to come back", async () => {
     [403, {}]
   ]
   let asked = 0
-  const server = createServer((_, response) => {
+  const url = await serve((_, response) => {
     response.writeHead(...refusals[asked++]!).end()
-  }).listen(0, "127.0.0.1")
-  await once(server, "listening")
-  onTestFinished(() => {
-    server.closeAllConnections()
-    server.close()
   })
-  const url = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
   const follower = new BotFollower("oska", createDadiVudTRPCClient(url))
   onTestFinished(follower.join("read"))
   await vi.waitFor(() => expect(follower.getSnapshot().errorCode).toBe("SERVICE_UNAVAILABLE"))

@@ -25,8 +25,19 @@ export const UNBATCHED_PATHS: ReadonlySet<string> = new Set([
 /** Longer addresses are refused on their way. */
 const maxURLLength = 8000
 
-export const createDadiVudTRPCClient = (url: string = OSKA_BOT_TRPC_URL): DadiVudClient =>
-  createTRPCClient<BotRouter>({
+/**
+ * Of an answer that it can't read tRPC forgets the status, too. What a gateway says is for people, and its status
+ * alone tells that bots are being updated, or when to come back.
+ */
+async function fetchReadable(address: RequestInfo | URL, init?: object): Promise<Response> {
+  const response = await fetch(address, init)
+  const isReadable = response.headers.get("content-type")?.includes("json") === true
+  return response.ok || isReadable ? response : new Response("{}", response)
+}
+
+export function createDadiVudTRPCClient(url: string = OSKA_BOT_TRPC_URL): DadiVudClient {
+  const options = { url, transformer, fetch: fetchReadable }
+  return createTRPCClient<BotRouter>({
     links: [
       lateAnswersLink(),
       splitLink({
@@ -34,9 +45,10 @@ export const createDadiVudTRPCClient = (url: string = OSKA_BOT_TRPC_URL): DadiVu
         true: botStreamLink(url),
         false: splitLink({
           condition: ({ path }) => UNBATCHED_PATHS.has(path),
-          true: httpLink({ url, transformer }),
-          false: httpBatchLink({ url, transformer, maxURLLength })
+          true: httpLink(options),
+          false: httpBatchLink({ ...options, maxURLLength })
         })
       })
     ]
   })
+}

@@ -1,2 +1,7 @@
-export { ChatSidebarContent, CodeSidebarContent, WorkSidebarContent } from "./lazyContent.ts"
+export {
+  BotsSidebarContent,
+  ChatSidebarContent,
+  CodeSidebarContent,
+  WorkSidebarContent
+} from "./lazyContent.ts"
 export type { SidebarContentProps } from "./chats/SidebarContentProps.ts"

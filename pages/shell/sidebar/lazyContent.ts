@@ -13,6 +13,11 @@ export const WorkSidebarContent = lazy(async () => {
   return { default: WorkSidebarContent }
 })
 
+export const BotsSidebarContent = lazy(async () => {
+  const { BotsSidebarContent } = await import("./bots/BotsSidebarContent.tsx")
+  return { default: BotsSidebarContent }
+})
+
 export const CodeSidebarContent = lazy(async () => {
   const { CodeSidebarContent } = await import("./code-sessions/CodeSidebarContent.tsx")
   return { default: CodeSidebarContent }

@@ -97,6 +97,8 @@ const approvalSchema = z.object({
   folder: z.string().nullish(),
   prompt: z.string().nullish(),
   decision: z.enum(["allow", "deny"]).nullish(),
+  /** What the user has said to a "deny". */
+  denialReason: z.string().nullish(),
   alwaysAllowed: z.boolean().nullish(),
   allowedForThread: z.boolean().nullish()
 })

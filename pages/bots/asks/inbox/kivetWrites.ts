@@ -176,11 +176,12 @@ function expectItem(item: InboxItem, change: AskChange, now: number): InboxItem 
     return { ...settled, status: "dismissed" }
   }
   if (settled.kind === "approval" && change.kind === "answer") {
-    const { choice } = change.answer
+    const { choice, text } = change.answer
     return {
       ...settled,
       status: "answered",
       decision: choice === "deny" ? "deny" : "allow",
+      denialReason: choice === "deny" ? text : null,
       alwaysAllowed: choice === "always_allow",
       allowedForThread: choice === ALLOW_FOR_THREAD
     }

@@ -99,7 +99,7 @@ export function settingsCardWords(
       title: t("access.code_sessions.title", { bot }),
       line: t("access.code_sessions.line", { bot }),
       allow: t("access.code_sessions.allow", { bot }),
-      deny: t("access.code_sessions.deny"),
+      deny: t("choices.deny"),
       note: t("access.code_sessions.settings", { level })
     }
   }
@@ -108,7 +108,7 @@ export function settingsCardWords(
     title: t("access.settings.title", words),
     line: t("access.settings.line", words),
     allow: t("access.settings.allow", words),
-    deny: t("access.settings.deny"),
+    deny: t("choices.deny"),
     note: t("access.settings.note", words)
   }
 }
@@ -139,7 +139,7 @@ export function approvalVerbs(approval: Approval, kivetName: string | null, t: A
   const settings = settingsCardWords(approval, kivetName ?? t("access.it"), t)
   if (settings) return { allow: settings.allow, deny: settings.deny, note: null }
   const verbs = taskVerbs(approval, t)
-  return approval.accessRequest ? { ...verbs, deny: t("access.deny"), note: null } : verbs
+  return approval.accessRequest ? { ...verbs, deny: t("choices.deny"), note: null } : verbs
 }
 
 export function taskVerbs(approval: Approval, t: AskTexts): Verbs {
@@ -150,11 +150,9 @@ export function taskVerbs(approval: Approval, t: AskTexts): Verbs {
   })
   const computer = approvalComputerOf(approval)
   if (computer?.hardStop === "send") return wordsOf("send")
-  if (computer || browserGrantSiteOf(approval) !== null) {
-    return { allow: t("choices.allow"), deny: t("choices.deny_on_site"), note: null }
-  }
   const { source, server, tool } = approval
-  if (source === "connector" && server && tool) {
+  const isOnSite = computer !== null || browserGrantSiteOf(approval) !== null
+  if (!isOnSite && source === "connector" && server && tool) {
     const words = toolWordsPastApp(server, tool)
     if (words.includes("draft") || words.includes("drafts")) return wordsOf("draft")
     const [action = ""] = words
@@ -248,12 +246,7 @@ export function approvalDecisions(
           }
     )
   }
-  const denies =
-    hardStop === "send"
-      ? "verbs.send.deny"
-      : site === null
-        ? "choices.deny"
-        : "choices.deny_on_site"
+  const denies = hardStop === "send" ? "verbs.send.deny" : "choices.deny"
   return [...decisions, { choice: "deny", label: t(denies), meaning: null }]
 }
 

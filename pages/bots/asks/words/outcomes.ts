@@ -37,8 +37,11 @@ function answeredWords(item: InboxItem, t: AskTexts): OutcomeWords {
         return [computerAskWords(item.computerAsk, t).settled]
       }
       return item.answer ? questionOutcome(item.answer, t) : [t("outcome.answered")]
-    case "approval":
-      return [decisionLabel(item, item.decision ?? "allow", t)]
+    case "approval": {
+      const { decision, denialReason } = item
+      const words = decisionLabel(item, decision ?? "allow", t)
+      return denialReason ? [words, " · ", { strong: `“${denialReason}”` }] : [words]
+    }
     case "hire": {
       const outcome = hireOutcome(item)
       return [t(`outcome.${outcome === "declined" ? "let_go" : (outcome ?? "answered")}`)]

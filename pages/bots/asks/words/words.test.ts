@@ -146,7 +146,7 @@ describe("approvals", () => {
       "Allow once",
       "Allow on harbourmarket.example for this task",
       "Always allow on harbourmarket.example",
-      "Don’t do it"
+      "Deny"
     ])
     expect(primaryChoiceOf("allow_for_thread", onSite)).toBe("allow_for_thread")
   })

@@ -1,7 +1,7 @@
 import { createContext, useContext, useMemo, type ReactNode } from "react"
 import { toast } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
-import { PageStore } from "../../../service/account-change/index.ts"
+import { keepForAccount } from "../../../service/account-change/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { useOskaRowCopy } from "../../faces/index.ts"
@@ -72,30 +72,29 @@ interface ClientSurroundings {
   readonly copy: ProjectsClientCopy
 }
 
-/** Whom somebody has met, and their bots, are the workspace's: they go with the account. */
-const made = new PageStore<
-  | (Pick<ClientSurroundings, "service" | "locale"> & {
-      readonly viewerId: string
-      readonly client: ProjectsClient
-    })
-  | null
->(null)
+interface KnownClient {
+  readonly viewerId: string
+  readonly locale: string
+  readonly client: ProjectsClient
+}
 
-/** The same one for the whole page. */
+/** Whom somebody has met, and their bots, are the workspace's: they go with the account. */
+let made = new WeakMap<DadiVudClient, KnownClient>()
+keepForAccount({ reset: () => void (made = new WeakMap()) })
+
+/** The same one for all that asks through one service client, wherever it stands in the page. */
 export function bffClientFor(
   viewer: Person,
   { service, locale, copy }: ClientSurroundings
 ): ProjectsClient {
-  const known = made.get()
-  if (known?.viewerId === viewer.id && known.service === service && known.locale === locale) {
-    return known.client
-  }
+  const known = made.get(service)
+  if (known?.viewerId === viewer.id && known.locale === locale) return known.client
   const client = createBffProjectsClient({
     service,
     viewer,
     searchPeople: searchWorkspacePeople,
     copy
   })
-  made.set({ viewerId: viewer.id, service, locale, client })
+  made.set(service, { viewerId: viewer.id, locale, client })
   return client
 }

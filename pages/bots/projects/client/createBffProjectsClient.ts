@@ -28,6 +28,9 @@ import { pageSchedule, ProjectsFeed, type Schedule } from "./ProjectsFeed.ts"
 
 /** After a post the lead may answer: then the project is read again. */
 export const LEAD_TURN_CHECKS_MS = [2000, 5000, 10_000, 20_000] as const
+/** A service that takes this long has given up, whether or not it says so. To ask again does no harm. */
+const MAX_WAIT_MS = 45_000
+const inTime = () => ({ signal: AbortSignal.timeout(MAX_WAIT_MS) })
 /** Of the people met, for whom nobody has typed anything yet. */
 const PEOPLE_OFFERED = 8
 
@@ -202,30 +205,36 @@ export function createBffProjectsClient({
     async createProject({ text, name = "", memberIds, isRetry = false, ...ids }: NewProject) {
       const { projectId = newMessageId(schedule.now()) } = ids
       const { messageId = newMessageId(schedule.now()) } = ids
-      const created = await projects.create.mutate({
-        projectId,
-        name: (name.trim() || projectNameOf(text) || copy.newProject).slice(
-          0,
-          MAX_PROJECT_NAME_LENGTH
-        ),
-        goal: roomTextToPlain(text, actorNameOf).slice(0, MAX_PROJECT_GOAL_LENGTH),
-        memberIds: memberIds.filter((id) => id !== viewer.id)
-      })
+      const others = memberIds.filter((id) => id !== viewer.id)
+      const created = await projects.create.mutate(
+        {
+          projectId,
+          name: (name.trim() || projectNameOf(text) || copy.newProject).slice(
+            0,
+            MAX_PROJECT_NAME_LENGTH
+          ),
+          goal: roomTextToPlain(text, actorNameOf).slice(0, MAX_PROJECT_GOAL_LENGTH),
+          memberIds: others
+        },
+        inTime()
+      )
       feed.tell({ type: "projects" })
-      if (isRetry) await client.addMembers(created.projectId, memberIds)
+      const { notAdded } = isRetry
+        ? await client.addMembers(created.projectId, others)
+        : { notAdded: created.notAdded.map(toPerson) }
       const first = await client.post(created.projectId, { parentId: null, text }, messageId)
       return {
         projectId: created.projectId,
         messageId: first.id,
-        notAdded: created.notAdded.map((person) => personMet(toPerson(person)))
+        notAdded: notAdded.map(personMet)
       }
     },
     async addMembers(projectId: string, personIds: readonly string[]) {
       if (personIds.length === 0) return { notAdded: [] }
-      const { notAdded } = await projects.addMembers.mutate({
-        projectId,
-        memberIds: [...personIds]
-      })
+      const { notAdded } = await projects.addMembers.mutate(
+        { projectId, memberIds: [...personIds] },
+        inTime()
+      )
       handles.delete(projectId)
       feed.tell({ type: "project", projectId })
       return { notAdded: notAdded.map(toPerson) }
@@ -290,7 +299,10 @@ export function createBffProjectsClient({
             : []
         )
       )
-      const view = await projects.post.mutate({ projectId, parentId, ...wire, ownBots, messageId })
+      const view = await projects.post.mutate(
+        { projectId, parentId, ...wire, ownBots, messageId },
+        inTime()
+      )
       feed.tell({ type: "room", projectId, parentId })
       const tellProject = (): void => feed.tell({ type: "project", projectId })
       if (Object.keys(ownBots).length > 0) tellProject()

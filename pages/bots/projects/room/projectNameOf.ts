@@ -1,12 +1,15 @@
 import { parseRoomText } from "./roomText.ts"
 
 const MAX_NAME_LENGTH = 40
+/** A name is in the first words. Whole documents are pasted, too, and the patterns below may go back. */
+const MOST_READ = 1000
 /** Stands where a mention stood, so that the words around it can be read. */
 const PERSON = "\u{fffc}"
 /** "with A, B and C" leaves nothing behind. */
 const JOINED_PEOPLE =
   /(?:\s*\b(?:with|for|and)\b|\s*[,&+])*\s*\u{fffc}(?:(?:\s*,\s*|\s+and\s+|\s*[&+]\s*|\s+)\u{fffc})*/giu
-const CLAUSE_END = /[.!?;:\n]|,\s|\s[–—-]\s/g
+/** Not within a number, a time or an address. */
+const CLAUSE_END = /[.!?;:](?=\s|$)|[。！？；：\n]|,\s|\s[–—-]\s/g
 const ABBREVIATION =
   /(?:^|[\s(])(?:\p{L}|e\.g|i\.e|etc|vs|no|approx|dr|mr|mrs|ms|st|jan|feb|mar|apr|jun|jul|aug|sept?|oct|nov|dec)$/iu
 
@@ -15,6 +18,7 @@ export function projectNameOf(text: string): string | null {
   const sentence = parseRoomText(text)
     .map((part) => (part.kind === "text" ? part.text : PERSON))
     .join("")
+    .slice(0, MOST_READ)
     .replaceAll(/[^\S\n]+/g, " ")
     .replaceAll(JOINED_PEOPLE, " ")
     .replaceAll(/ {2,}/g, " ")

@@ -129,6 +129,7 @@ it.each([
   ],
   ["Ask Dr. Berg about the berths. Then build.", "Ask Dr. Berg about the berths"],
   ["... Sell jars!", "Sell jars"],
+  ["Ship v2.5 at 10:30. Then rest.", "Ship v2.5 at 10:30"],
   [
     "A very long sentence that goes on and on without an end",
     "A very long sentence that goes on and on"
@@ -136,4 +137,11 @@ it.each([
   ["?!", null]
 ])("names a project after %j", (sentence, name) => {
   expect(projectNameOf(sentence)).toBe(name)
+})
+
+it("names a project after a pasted table as fast as after a sentence", () => {
+  const table = `Paint boats\n${",".repeat(100_000)}${mentionToken(nora)}`
+  const begin = performance.now()
+  expect(projectNameOf(table)).toBe("Paint boats")
+  expect(performance.now() - begin).toBeLessThan(1000)
 })

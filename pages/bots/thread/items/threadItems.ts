@@ -107,17 +107,26 @@ function itemsOfMessage(
 /** What didn't begin at first, and did under the same name later. */
 function withRetries(items: readonly ThreadItem[]): readonly ThreadItem[] {
   const begun = new Set<string>()
-  const retried = new Set<ThreadItem>()
-  for (const item of items.toReversed()) {
+  let marked: ThreadItem[] | null = null
+  for (const [at, item] of [...items.entries()].toReversed()) {
     if (item.kind !== "handoff") continue
     const { handle, status } = item
     if (status === "running" || status === "done") begun.add(handle)
-    else if (begun.has(handle)) retried.add(item)
+    else if (begun.has(handle)) {
+      marked ??= [...items]
+      marked[at] = asRetried(item)
+    }
   }
-  if (retried.size === 0) return items
-  return Array.from(items, (item) =>
-    retried.has(item) ? { ...(item as HandOffItem), status: "retried" as const } : item
-  )
+  return marked ?? items
+}
+
+/** The same one each time: what draws it compares. */
+const retriedItems = new WeakMap<HandOffItem, HandOffItem>()
+
+function asRetried(item: HandOffItem): HandOffItem {
+  const retried = retriedItems.get(item) ?? { ...item, status: "retried" }
+  retriedItems.set(item, retried)
+  return retried
 }
 
 const timeOf = ({ createdAt }: CodeSessionMessage): number | null =>

@@ -1,6 +1,6 @@
 import { calendarDaysBack, type TimeStyle } from "../../../parts/schedules/index.ts"
 import type { ThreadEntry, Wake, WakeEntry } from "./Wake.ts"
-import { hasQuietOutcome } from "./wakes.ts"
+import { hasQuietOutcome, isSameList } from "./wakes.ts"
 
 /** Fewer runs are shorter to read than a line that folds them. */
 export const FOLD_FROM = 3
@@ -21,7 +21,7 @@ export function foldQuietRuns(
     if (!open) return
     const { name, runs } = open
     if (runs.length < FOLD_FROM) folded.push(...runs)
-    else folded.push({ kind: "quiet_runs", id: `quiet:${runs[0]!.id}`, name, runs })
+    else folded.push(foldedRuns(name, runs))
     open = null
   }
   for (const entry of entries) {
@@ -35,6 +35,19 @@ export function foldQuietRuns(
     }
   }
   close()
+  return folded
+}
+
+type QuietRuns = Extract<ThreadEntry, { readonly kind: "quiet_runs" }>
+/** By the first of their runs: the same ones as long as there is no further run. */
+const knownRuns = new WeakMap<WakeEntry, QuietRuns>()
+
+function foldedRuns(name: string, runs: readonly WakeEntry[]): QuietRuns {
+  const first = runs[0]!
+  const known = knownRuns.get(first)
+  if (known && isSameList(known.runs, runs)) return known
+  const folded: QuietRuns = { kind: "quiet_runs", id: `quiet:${first.id}`, name, runs }
+  knownRuns.set(first, folded)
   return folded
 }
 
@@ -69,12 +82,20 @@ export function withDayMarks(
   for (const entry of entries) {
     const at = timeOf(entry)
     if (at !== null && (last === null || calendarDaysBack(last, at, style) !== 0)) {
-      marked.push({ kind: "time_mark", id: `mark:${entry.id}`, at })
+      marked.push(dayMarkOf(entry, at))
     }
     last = at ?? last
     marked.push(entry)
   }
   return marked
+}
+
+const knownMarks = new WeakMap<ThreadEntry, ThreadEntry>()
+
+function dayMarkOf(entry: ThreadEntry, at: number): ThreadEntry {
+  const mark = knownMarks.get(entry) ?? { kind: "time_mark", id: `mark:${entry.id}`, at }
+  knownMarks.set(entry, mark)
+  return mark
 }
 
 /** When the bot last did something there. */

@@ -18,10 +18,33 @@ export function toThreadEntries(
   groups: readonly WakeGroup[],
   isWorking: boolean
 ): readonly ThreadEntry[] {
-  return groups.flatMap((group, at) => entriesOf(group, isWorking && at === groups.length - 1))
+  return groups.flatMap((group, at) => entriesOfKnown(group, isWorking && at === groups.length - 1))
 }
 
-/** Each group is read once: the ones before the last stay as they are. */
+interface ReadGroup extends WakeGroup {
+  readonly isRunning: boolean
+  readonly entries: readonly ThreadEntry[]
+}
+
+/** By its first item. A thread grows at its end: all else is read once, and drawn once. */
+const readGroups = new WeakMap<ThreadItem, ReadGroup>()
+
+function entriesOfKnown(group: WakeGroup, isRunning: boolean): readonly ThreadEntry[] {
+  const first = group.entry[0] ?? group.oska[0]!
+  const known = readGroups.get(first)
+  const isSame =
+    known?.isRunning === isRunning &&
+    isSameList(known.entry, group.entry) &&
+    isSameList(known.oska, group.oska)
+  if (isSame) return known.entries
+  const entries = entriesOf(group, isRunning)
+  readGroups.set(first, { ...group, isRunning, entries })
+  return entries
+}
+
+export const isSameList = (some: readonly unknown[], others: readonly unknown[]): boolean =>
+  some.length === others.length && some.every((item, at) => item === others[at])
+
 function entriesOf({ entry, oska }: WakeGroup, isRunning: boolean): readonly ThreadEntry[] {
   const sides = entry.filter(isSideItem)
   const own = sides.map((item): ThreadEntry => ({ kind: "item", id: item.id, item }))

@@ -3,8 +3,8 @@ import type { HireInput } from "#shared/service/bots/kivets.ts"
 import { kivetAvatarLook, lookForHire, useChiefName } from "../../../bots/faces/index.ts"
 import { useListedKivets } from "../../../bots/procedures/index.ts"
 import { hireKeyOf, inputOf, toTemplateInput, wordsOfTemplate } from "./drafts/hireInputs.ts"
-import { canCreateKivet } from "./drafts/newKivetDraft.ts"
-import { canHireTemplate, templateDraftOf } from "./drafts/templateDraft.ts"
+import { canCreateKivet, type NewKivetDraft } from "./drafts/newKivetDraft.ts"
+import { canHireTemplate, templateDraftOf, type TemplateDraft } from "./drafts/templateDraft.ts"
 import { useNewBotDrafts, type NewBotDrafts } from "./drafts/useNewBotDrafts.ts"
 import type { NewKivetFailure } from "./hire/newKivetFailure.ts"
 import { useHire } from "./hire/useHire.ts"
@@ -58,6 +58,7 @@ export function useNewChonkFlow(
 
   const hireOnce = async (
     target: HireTarget,
+    draft: NewKivetDraft | TemplateDraft,
     input: HireInput
   ): Promise<NewKivetFailure | null | undefined> => {
     if (isHiring.current) return undefined
@@ -69,7 +70,7 @@ export function useNewChonkFlow(
     isHiring.current = false
     setHiring(null)
     setFailure(problem)
-    if (!problem) drafts.startAnew(target)
+    if (!problem) drafts.startAnew(target, draft)
     onHired(input.name, "kind" in result ? null : result.botId)
     return problem
   }
@@ -97,7 +98,8 @@ export function useNewChonkFlow(
       if (!canHireTemplate(template, draft)) return
       const key = hireKeyOf(draft.faceKey, wordsOfTemplate(template, draft))
       const look = lookForHire(template.look, listed)
-      const result = await hireOnce(templateId, toTemplateInput(template, draft, key, look))
+      const input = toTemplateInput(template, draft, key, look)
+      const result = await hireOnce(templateId, draft, input)
       if (result?.kind === "name_taken" && from === "card") {
         setStep({ kind: "template", templateId, focus: "name" })
       }
@@ -107,7 +109,8 @@ export function useNewChonkFlow(
       if (!canCreateKivet(scratch)) return
       // It keeps the face that its user has seen while they wrote.
       const look = kivetAvatarLook(scratch.faceKey)
-      await hireOnce("scratch", inputOf(scratch, hireKeyOf(scratch.faceKey, scratch), look))
+      const key = hireKeyOf(scratch.faceKey, scratch)
+      await hireOnce("scratch", scratch, inputOf(scratch, key, look))
     }
   }
 }

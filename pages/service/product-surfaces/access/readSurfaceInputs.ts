@@ -1,4 +1,5 @@
 import { surfacesWithPages } from "#shared/desktop/navigation/index.ts"
+import { opensDadiVud } from "#shared/service/bots/opensDadiVud.ts"
 import type { Access } from "../../account/index.ts"
 import type { SurfaceInputs } from "./surfaceFlags.ts"
 
@@ -7,14 +8,14 @@ import type { SurfaceInputs } from "./surfaceFlags.ts"
  * merged into: a service that cannot tell it now closes nobody's own first page.
  */
 export const readSurfaceInputs = (
-  { settings, servesChat }: Pick<Access, "settings" | "servesChat">,
+  { session, settings, servesChat }: Access,
   chatWorkUnificationMigrated: boolean | null
 ): SurfaceInputs => ({
   chatTabEnabled: servesChat && settings.chatTabEnabled.value,
   codeTabEnabled: surfacesWithPages.includes("code") && settings.codeTabEnabled.value,
   workTabEnabled: settings.workTabEnabled.value,
   workAccessEnabled: settings.workAccessEnabled.value,
-  botsEnabled: surfacesWithPages.includes("bots"),
+  botsEnabled: surfacesWithPages.includes("bots") && opensDadiVud(session),
   chatWorkUnificationMigrated:
     chatWorkUnificationMigrated ?? (settings.workAccessEnabled.value ? null : false)
 })

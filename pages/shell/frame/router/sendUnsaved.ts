@@ -1,3 +1,4 @@
+import { sendLeftBotMessages } from "../../../bots/thread/index.ts"
 import { sendUnsavedAgents } from "../../../places/agents/index.ts"
 import { sendUnsavedKnowledge } from "../../../places/knowledge/index.ts"
 import { sendUnsavedLibraryTexts } from "../../../places/libraries/index.ts"
@@ -8,6 +9,7 @@ export async function sendUnsaved(account: Account): Promise<void> {
   await Promise.allSettled([
     sendUnsavedAgents(account),
     sendUnsavedKnowledge(account),
-    sendUnsavedLibraryTexts(account)
+    sendUnsavedLibraryTexts(account),
+    sendLeftBotMessages(account)
   ])
 }

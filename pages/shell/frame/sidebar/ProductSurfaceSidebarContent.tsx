@@ -1,5 +1,6 @@
 import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import {
+  BotsSidebarContent,
   ChatSidebarContent,
   CodeSidebarContent,
   WorkSidebarContent,
@@ -10,7 +11,7 @@ export interface ProductSurfaceSidebarContentProps extends SidebarContentProps {
   readonly activeSurface: ProductSurface
 }
 
-/** What the sidebar shows below its tabs. Bots bring their own when they open. */
+/** What the sidebar shows below its tabs. */
 export function ProductSurfaceSidebarContent({
   activeSurface,
   ...contentProps
@@ -23,6 +24,6 @@ export function ProductSurfaceSidebarContent({
     case "code":
       return <CodeSidebarContent />
     case "bots":
-      return null
+      return <BotsSidebarContent />
   }
 }

@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useState, useSyncExternalStore } from "react"
 import { z } from "zod"
+import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import type { ListedKivet } from "#shared/records/bots/BotState.ts"
 import { useSession } from "../../../../service/account/index.ts"
 import { keepInMemory, kept } from "../../../../service/kept/index.ts"
@@ -27,8 +28,11 @@ export interface NewBotDrafts {
   readonly changeScratch: (draft: NewKivetDraft) => void
   readonly templateDraftFor: (template: ChonkTemplate) => TemplateDraft
   readonly changeTemplate: (template: ChonkTemplate, draft: TemplateDraft) => void
-  /** Once it is hired, the next one begins with nothing. */
-  readonly startAnew: (target: ChonkTemplate["id"] | "scratch") => void
+  /** Once it is hired, the next one begins with nothing. What was written meanwhile, or beside it, stays. */
+  readonly startAnew: (
+    target: ChonkTemplate["id"] | "scratch",
+    hired: NewKivetDraft | TemplateDraft
+  ) => void
 }
 
 /** They outlast the page and the app. Fresh ones have a name where `listed` is known. */
@@ -62,13 +66,15 @@ export function useNewBotDrafts(listed: readonly ListedKivet[] | null): NewBotDr
       templates[template.id] ?? templateDraftOf(template, faceKeyOf(template.id)),
     changeTemplate: ({ id }, draft) =>
       change((last) => ({ ...last, templates: { ...last.templates, [id]: draft } })),
-    startAnew(target) {
+    startAnew(target, hired) {
       setFaceKeys((last) => ({ ...last, [target]: crypto.randomUUID() }))
-      change((last) =>
-        target === "scratch"
+      change((last) => {
+        const written = target === "scratch" ? last.scratch : last.templates[target]
+        if (!isEqual(written, hired)) return last
+        return target === "scratch"
           ? { ...last, scratch: null }
           : { ...last, templates: without(last.templates, target) }
-      )
+      })
     }
   }
 }

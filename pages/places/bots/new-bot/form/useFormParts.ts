@@ -4,7 +4,7 @@ import { useTranslations } from "../../../../base/i18n/index.ts"
 import { nameProblemOf, type NewKivetDraft } from "../drafts/newKivetDraft.ts"
 import { MAX_BLANK_LENGTH, type TemplateDraft } from "../drafts/templateDraft.ts"
 import type { ChonkTemplate } from "../templates/chonkTemplates.ts"
-import { sentencePartsOf } from "../templates/sentenceParts.ts"
+import { blanksOf, sentencePartsOf } from "../templates/sentenceParts.ts"
 import { NAME_BLANK, stopAfter, type Blank, type FormPart } from "./Blank.ts"
 
 export type ChonkFormMode =
@@ -125,7 +125,10 @@ export function useFormParts(
   const { onDraftChange } = mode
   const { assignment, role, updateCadence } = mode.draft
   const job = { id: "job", label: t("blank.job"), value: "", placeholder: t("blank.job_example") }
-  const sentence = sentencePartsOf({ sentence: String(t.raw("sentence")), fields: [job] })
+  const sentence = sentencePartsOf({
+    sentence: t("sentence", blanksOf([NAME_BLANK, job.id])),
+    fields: [job]
+  })
   const parts = sentence.map((part): FormPart => {
     if (part.kind === "text") return part.text
     if (part.kind === "name") return nameBlank((name) => onDraftChange({ ...mode.draft, name }))

@@ -13,12 +13,14 @@ const UPDATING: ReadonlySet<string | null> = new Set([
   "SERVICE_UNAVAILABLE"
 ])
 
+export const isUpdating = (error: unknown): boolean => UPDATING.has(errorCodeOf(error))
+
 /** What the service says as its reason counts before the code of its refusal. */
 export function newKivetFailureOf(error: unknown, name: string): NewKivetFailure {
   const reason = extractProcedureErrorDetails(error)?.reason
   if (reason === "name_taken") return { kind: reason, name }
   if (reason === "too_many_kivets") return { kind: reason }
-  return { kind: UPDATING.has(errorCodeOf(error)) ? "updating" : "failed" }
+  return { kind: isUpdating(error) ? "updating" : "failed" }
 }
 
 /** Null where the blank of the name says it. */

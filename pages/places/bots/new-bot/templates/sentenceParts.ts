@@ -7,6 +7,10 @@ export type SentencePart =
 
 const BLANK = /\{(\w+)\}/g
 
+/** Given to a text as its values, they leave its blanks as they are: people fill them in. */
+export const blanksOf = (names: readonly string[]): Readonly<Record<string, string>> =>
+  Object.fromEntries(names.map((name) => [name, `{${name}}`]))
+
 /** A sentence and its blanks. One that nobody knows stays text, braces and all. */
 export function sentencePartsOf({
   sentence,

@@ -6,38 +6,35 @@ import {
   type ChonkTemplate,
   type TemplateId
 } from "./chonkTemplates.ts"
-
-interface TemplateTexts extends Pick<ChonkTemplate, "title" | "role" | "name" | "sentence"> {
-  readonly fields: Readonly<
-    Record<string, { readonly label: string; readonly value?: string; readonly example?: string }>
-  >
-}
+import { blanksOf } from "./sentenceParts.ts"
 
 /** The deck, in the page's language. */
 export function useChonkTemplates(): readonly ChonkTemplate[] {
   const t = useTranslations("Bots.templates")
-  return useMemo(
-    () =>
-      TEMPLATE_IDS.map((id) => {
-        // The blanks of a sentence are filled by people: it is needed as it is written.
-        const texts = t.raw(id as Parameters<typeof t.raw>[0]) as TemplateTexts
-        const { title, role, name, sentence, fields } = texts
-        const shape = TEMPLATE_SHAPES[id]
-        return {
-          id,
-          title,
-          role,
-          name,
-          sentence,
-          look: shape.look,
-          fields: shape.fields.map((field) => {
-            const { label, value = "", example = value } = fields[field]!
-            return { id: field, label, value, placeholder: example }
-          })
-        }
-      }),
-    [t]
-  )
+  return useMemo(() => TEMPLATE_IDS.map((id) => templateOf(id, t)), [t])
+}
+
+function templateOf(
+  id: TemplateId,
+  t: ReturnType<typeof useTranslations<"Bots.templates">>
+): ChonkTemplate {
+  const { fields, look } = TEMPLATE_SHAPES[id]
+  return {
+    id,
+    title: t(`${id}.title`),
+    role: t(`${id}.role`),
+    name: t(`${id}.name`),
+    sentence: t(`${id}.sentence`, blanksOf(["name", ...fields])),
+    look,
+    fields: fields.map((field) => {
+      const textOf = (kind: "label" | "value" | "example"): string | null => {
+        const key = `${id}.fields.${field}.${kind}` as Parameters<typeof t>[0]
+        return t.has(key) ? t(key) : null
+      }
+      const value = textOf("value") ?? ""
+      return { id: field, label: textOf("label")!, value, placeholder: textOf("example") ?? value }
+    })
+  }
 }
 
 export const chonkTemplateById = (

@@ -1,0 +1,7 @@
+export { ThreadComposer } from "./composer/ThreadComposer.tsx"
+export { sendLeftBotMessages } from "./outbox/botOutboxes.ts"
+export type { OutboxMessage } from "./outbox/OutboxMessage.ts"
+export type { Workers } from "./rows/workers.ts"
+export { ThreadArrivalsContext, type ThreadArrival } from "./stream/threadArrivals.ts"
+export { useThread } from "./useThread.ts"
+export { ThreadView } from "./view/ThreadView.tsx"

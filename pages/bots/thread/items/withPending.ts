@@ -1,0 +1,30 @@
+import type { OutboxMessage } from "../outbox/OutboxMessage.ts"
+import type { PendingUserItem, ThreadItem } from "./ThreadItem.ts"
+
+/** The same one for each message: what draws it compares. */
+const knownItems = new WeakMap<OutboxMessage, PendingUserItem>()
+
+/** Puts what is on its way where it was written: behind as many of the user's messages as stood there then. */
+export function withPending(
+  items: readonly ThreadItem[],
+  outbox: readonly OutboxMessage[]
+): readonly ThreadItem[] {
+  if (outbox.length === 0) return items
+  const placed: ThreadItem[] = []
+  const waiting = outbox.toSorted((one, other) => one.seq - other.seq)
+  let shown = 0
+  for (const item of items) {
+    if (item.kind === "user") {
+      while (waiting[0] && waiting[0].shownBefore <= shown) placed.push(toItem(waiting.shift()!))
+      shown++
+    }
+    placed.push(item)
+  }
+  return [...placed, ...waiting.map(toItem)]
+}
+
+function toItem(message: OutboxMessage): PendingUserItem {
+  const item = knownItems.get(message) ?? { kind: "pending_user", id: message.key, message }
+  knownItems.set(message, item)
+  return item
+}

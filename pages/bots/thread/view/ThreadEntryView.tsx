@@ -1,0 +1,31 @@
+import { memo } from "react"
+import type { ThreadEntry } from "../rows/Wake.ts"
+import { PendingMessage } from "./PendingMessage.tsx"
+import { QuietRuns } from "./QuietRuns.tsx"
+import { SideNote } from "./SideNote.tsx"
+import { TimeMark } from "./TimeMark.tsx"
+import { UserMessage } from "./UserMessage.tsx"
+import { WakeView } from "./WakeView.tsx"
+
+/** One block of a thread, whatever it is. It is drawn again only when it has changed. */
+export const ThreadEntryView = memo(function ThreadEntryView({
+  entry
+}: {
+  readonly entry: ThreadEntry
+}) {
+  switch (entry.kind) {
+    case "time_mark":
+      return <TimeMark at={entry.at} />
+    case "wake":
+    case "ended":
+      return <WakeView id={entry.id} wake={entry.wake} />
+    case "quiet_runs":
+      return <QuietRuns name={entry.name} runs={entry.runs} />
+    case "item":
+      if (entry.item.kind === "user") return <UserMessage item={entry.item} />
+      if (entry.item.kind === "pending_user") return <PendingMessage item={entry.item} />
+      return <SideNote item={entry.item} />
+    default:
+      return null
+  }
+})

@@ -1,0 +1,24 @@
+import { createContext, useContext } from "react"
+import type { ToolApp } from "../apps/appTools.ts"
+import type { Workers } from "../rows/workers.ts"
+import type { OpenThread } from "../useThread.ts"
+import type { ThreadCopy } from "../words/useThreadCopy.ts"
+
+/** What the blocks of a thread need to know of the thread. Always the same object while that stays the same. */
+export interface ThreadHost {
+  readonly botName: string
+  readonly copy: ThreadCopy
+  readonly workers: Workers | null
+  readonly onOutboxAction: OpenThread["onOutboxAction"]
+  /** Null where documents can't be opened: their names stay text. */
+  readonly onOpenDocument: ((path: string) => void) | null
+  readonly onOpenApp: ((app: ToolApp) => void) | null
+}
+
+export const ThreadHostContext = createContext<ThreadHost | null>(null)
+
+export function useThreadHost(): ThreadHost {
+  const host = useContext(ThreadHostContext)
+  if (!host) throw new Error("Blocks of a thread stand in a ThreadView")
+  return host
+}

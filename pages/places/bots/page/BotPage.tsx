@@ -1,0 +1,36 @@
+import { useParams } from "@tanstack/react-router"
+import { useState } from "react"
+import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import {
+  BotIdContext,
+  DadiVudProvider,
+  DadiVudStateBoundary
+} from "../../../bots/procedures/index.ts"
+import { ThreadArrivalsContext, type ThreadArrival } from "../../../bots/thread/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { BotPageContent } from "./BotPageContent.tsx"
+
+/** The page of one bot: the chief's, unless the address names another. Nothing of one comes along to the next. */
+export function BotPage() {
+  const { botId = OSKA_BOT_ID }: Readonly<Record<string, string | undefined>> = useParams({
+    strict: false
+  })
+  const { id: userId } = useAuthenticatedSession().session.user
+  return (
+    <DadiVudProvider>
+      <BotIdContext key={botId} value={botId}>
+        <DadiVudStateBoundary userId={userId}>
+          <WithArrivals>
+            <BotPageContent botId={botId} />
+          </WithArrivals>
+        </DadiVudStateBoundary>
+      </BotIdContext>
+    </DadiVudProvider>
+  )
+}
+
+/** Where its reader has left each thread, for as long as the page stays. */
+function WithArrivals({ children }: { readonly children: React.ReactNode }) {
+  const [arrivals] = useState(() => new Map<string, ThreadArrival>())
+  return <ThreadArrivalsContext value={arrivals}>{children}</ThreadArrivalsContext>
+}

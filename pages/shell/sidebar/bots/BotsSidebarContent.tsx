@@ -1,0 +1,65 @@
+import { IconBotPlus, SivoHoverCardGroup, SivoSidebar } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { KivetRowContent, KivetRows, type KivetRowView } from "../../../bots/faces/index.ts"
+import { openBot } from "../../../bots/procedures/index.ts"
+import { ChonkRowMenu } from "../../../places/bots/index.ts"
+import {
+  codeRoutes,
+  useAppNavigationActions,
+  useAppNavigationSelector
+} from "../../../service/navigation/index.ts"
+import { InboxItem } from "../code-sessions/InboxItem.tsx"
+import { SearchItem } from "../rows/SearchItem.tsx"
+import { SidebarRowsNavigation } from "../rows/SidebarRowsNavigation.tsx"
+
+/** What stands below the tabs while the bots' pages are open. */
+export function BotsSidebarContent() {
+  const t = useTranslations("Bots.sidebar")
+  const { push } = useAppNavigationActions()
+  return (
+    <SivoHoverCardGroup>
+      <SivoSidebar.Menu>
+        <SivoSidebar.MenuItem>
+          <SivoSidebar.MenuButton
+            icon={IconBotPlus}
+            onClick={() => push(`${codeRoutes.bot()}/new`)}
+          >
+            {t("new_bot")}
+          </SivoSidebar.MenuButton>
+        </SivoSidebar.MenuItem>
+        <SearchItem />
+        <InboxItem />
+      </SivoSidebar.Menu>
+      <SidebarRowsNavigation label={t("bots")}>
+        <section aria-label={t("bots")}>
+          <SivoSidebar.Menu>
+            <KivetRows renderRow={(row) => <KivetRow row={row} />} />
+          </SivoSidebar.Menu>
+        </section>
+      </SidebarRowsNavigation>
+    </SivoHoverCardGroup>
+  )
+}
+
+function KivetRow({ row }: { readonly row: KivetRowView }) {
+  const navigation = useAppNavigationActions()
+  const page = codeRoutes.kivet({ botId: row.botId })
+  const isActive = useAppNavigationSelector(({ pathname }) => pathname === page)
+  return (
+    <ChonkRowMenu
+      chonk={row}
+      onOpenPage={() => openBot(navigation, row.botId)}
+      onArchive={() => isActive && navigation.push(codeRoutes.bot())}
+    >
+      <SivoSidebar.MenuItem>
+        <SivoSidebar.MenuButton
+          className="h-auto py-1.5"
+          isActive={isActive}
+          onClick={() => openBot(navigation, row.botId)}
+        >
+          <KivetRowContent row={row} />
+        </SivoSidebar.MenuButton>
+      </SivoSidebar.MenuItem>
+    </ChonkRowMenu>
+  )
+}
