@@ -1,4 +1,3 @@
-import { surfacesWithPages } from "../../desktop/navigation/index.ts"
 import { BOT_PAGE_ROUTE, OSKA_BOT_ID } from "./botIds.ts"
 import type { BotNote } from "./BotNote.ts"
 
@@ -15,7 +14,6 @@ export function botNotificationRoute(
     const bot = `${INBOX_BOT_PARAM}=${encodeURIComponent(botId)}`
     return `/code/inbox?${bot}&${INBOX_ITEM_PARAM}=${encodeURIComponent(inboxItemId)}`
   }
-  if (!surfacesWithPages.includes("bots")) return "/code/inbox"
   const page =
     botId === OSKA_BOT_ID ? BOT_PAGE_ROUTE : `${BOT_PAGE_ROUTE}/${encodeURIComponent(botId)}`
   const query = Object.entries({ thread: threadId, document }).flatMap(([name, value]) =>

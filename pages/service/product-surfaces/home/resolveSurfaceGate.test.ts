@@ -44,8 +44,12 @@ it.each<{
   href: string
   off?: readonly Switch[]
   migrated?: boolean | null
+  hasBots?: boolean
   leads: string
 }>([
+  { surface: "bots", href: "/bots/a", hasBots: true, leads: "open" },
+  { surface: "bots", href: "/bots", leads: "/work" },
+  { surface: "bots", href: "/bots/a", leads: "not-found" },
   { surface: "work", href: "/work/a", leads: "open" },
   { surface: "chat", href: "/chat/a", migrated: null, leads: "open" },
   { surface: "chat", href: "/chat/a?b=c", migrated: true, leads: "/work/a?b=c" },
@@ -78,10 +82,11 @@ it.each<{
     leads: "not-found"
   }
 ])("$href without $off leads to $leads", async ({ surface, href, off = [], leads, ...row }) => {
-  const { migrated = false } = row
+  const { migrated = false, hasBots = false } = row
   const isChatWorkMigrated = vi.fn(async () => migrated)
   const [pathname = "", search = ""] = href.split("?")
-  const access = { settings: settingsWithout(...off), servesChat: true } as Access
+  const session = { organization: { featureFlags: { dadivud: hasBots } } }
+  const access = { session, settings: settingsWithout(...off), servesChat: true } as unknown as Access
   const result = await resolveSurfaceGate(surface, {
     access,
     isChatWorkMigrated,
