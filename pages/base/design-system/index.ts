@@ -138,6 +138,7 @@ export {
 export { SivoDialogPanel, SivoDialogPanels } from "./dialog/SivoDialogPanels.tsx"
 export { useSivoDialog } from "./dialog/useSivoDialog.tsx"
 export { findOpenModals } from "./overlay/findOpenModals.ts"
+export { SivoDocumentIcon } from "./document-icon/SivoDocumentIcon.tsx"
 export { SivoDivider, SivoDividerLabel } from "./divider/SivoDivider.tsx"
 export { documentSurfaceVariants } from "./document-surface/documentSurfaceVariants.ts"
 export {

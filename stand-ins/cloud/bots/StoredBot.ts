@@ -27,6 +27,8 @@ export interface StoredDocument {
 /** One bot of one person in one workspace. */
 export interface StoredBot {
   readonly botId: string
+  /** The page's key, for a bot that its user has hired. */
+  readonly hireKey?: string
   readonly hiredAt: number
   readonly assignment: string
   readonly whatItsFor: string | null

@@ -94,7 +94,7 @@ function marketWatcher(now: number): BotWriter {
 
 function codeKeeper(now: number, folder: string): BotWriter {
   const bot = new BotWriter(
-    named("code-keeper", 5, {
+    named("code-keeper", 1, {
       name: "Code keeper",
       role: "Looks after the web shop",
       assignment: "Keep the tests of the web shop green",

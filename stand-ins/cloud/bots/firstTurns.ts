@@ -75,7 +75,7 @@ export const weeksWithChief = (threadId: string, now: number): readonly BotTurn[
 /** Mornings without news, and the report of last Monday. */
 export const morningsOf = (threadId: string, botId: string, now: number): readonly BotTurn[] =>
   Array.from({ length: 10 }, (_, index): BotTurn => {
-    const at = now - (12 - index) * dayMs
+    const at = new Date(now - (12 - index) * dayMs).setHours(7, 30)
     const isReport = index === 6
     const path = `bots/${botId}/prices.md`
     return {

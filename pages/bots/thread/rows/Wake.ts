@@ -1,6 +1,7 @@
 import type { WakeReason } from "../events/typedViews.ts"
 import type {
   HandOffItem,
+  HiredChonk,
   OskaItem,
   PendingUserItem,
   ReasoningItem,
@@ -70,5 +71,5 @@ export type ThreadEntry =
   /** What another thread has reported, and nobody had to answer. */
   | (Named<"ended"> & { readonly wake: Wake })
   | (Named<"quiet_runs"> & { readonly name: string; readonly runs: readonly WakeEntry[] })
-  | Named<"hire">
-  | Named<"draft">
+  /** Another bot that was drafted there. */
+  | (Named<"draft"> & { readonly chonk: HiredChonk })

@@ -69,8 +69,10 @@ export function blockStart(entry: ThreadEntry): number | null {
   }
 }
 
-const timeOf = (entry: ThreadEntry): number | null =>
-  entry.kind === "wake" || entry.kind === "ended" ? entry.wake.at : blockStart(entry)
+function timeOf(entry: ThreadEntry): number | null {
+  if (entry.kind === "quiet_runs") return entry.runs[0]!.wake.at
+  return entry.kind === "wake" || entry.kind === "ended" ? entry.wake.at : blockStart(entry)
+}
 
 /** Each new day begins with a mark. */
 export function withDayMarks(

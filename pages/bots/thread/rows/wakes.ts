@@ -53,7 +53,12 @@ function entriesOf({ entry, oska }: WakeGroup, isRunning: boolean): readonly Thr
   if (oska.length === 0 && !isTold && !isRunning) return own
   const wake = toWake(entry, oska, isRunning)
   const isEnd = oska.length === 0 && endedOf(entry) !== null
-  return [...own, { kind: isEnd ? "ended" : "wake", id: `wake:${id}`, wake }]
+  const drafts = oska.flatMap((item): ThreadEntry[] =>
+    item.kind === "tool" && item.hired
+      ? [{ kind: "draft", id: `draft:${item.id}`, chonk: item.hired }]
+      : []
+  )
+  return [...own, { kind: isEnd ? "ended" : "wake", id: `wake:${id}`, wake }, ...drafts]
 }
 
 const isSideItem = (

@@ -11,8 +11,8 @@ import {
   useSendingClock
 } from "../outbox/sendingClock.ts"
 import { notSentCopy, passingCauseCopy } from "../words/outboxWords.ts"
+import { UserWords } from "./messages/UserWords.tsx"
 import { useThreadHost } from "./ThreadHost.ts"
-import { UserWords } from "./UserMessage.tsx"
 
 /** What the thread doesn't have yet, and why. */
 export function PendingMessage({ item }: { readonly item: PendingUserItem }) {

@@ -1,10 +1,11 @@
 import { memo } from "react"
+import { DraftCard } from "../drafts/DraftCard.tsx"
 import type { ThreadEntry } from "../rows/Wake.ts"
+import { UserMessage } from "./messages/UserMessage.tsx"
 import { PendingMessage } from "./PendingMessage.tsx"
 import { QuietRuns } from "./QuietRuns.tsx"
 import { SideNote } from "./SideNote.tsx"
 import { TimeMark } from "./TimeMark.tsx"
-import { UserMessage } from "./UserMessage.tsx"
 import { WakeView } from "./WakeView.tsx"
 
 /** One block of a thread, whatever it is. It is drawn again only when it has changed. */
@@ -25,7 +26,7 @@ export const ThreadEntryView = memo(function ThreadEntryView({
       if (entry.item.kind === "user") return <UserMessage item={entry.item} />
       if (entry.item.kind === "pending_user") return <PendingMessage item={entry.item} />
       return <SideNote item={entry.item} />
-    default:
-      return null
+    case "draft":
+      return <DraftCard chonk={entry.chonk} />
   }
 })

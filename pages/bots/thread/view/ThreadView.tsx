@@ -55,9 +55,9 @@ export function ThreadView({
   const isWorking = stream?.session?.activeTurn !== undefined
   const [firstSeenAt] = useState(seenAt)
   const entries = useMemo(() => {
-    const blocks = withDayMarks(toThreadEntries(toWakeItems(items), isWorking), copy.style)
+    const blocks = toThreadEntries(toWakeItems(items), isWorking)
     const line = newLineOf(blocks.map(entryRow), firstSeenAt)
-    return foldQuietRuns(blocks, line?.rowId ?? null)
+    return withDayMarks(foldQuietRuns(blocks, line?.rowId ?? null), copy.style)
   }, [items, isWorking, copy, firstSeenAt])
 
   const ends = useMemo(() => reportedEndsOf(items), [items])

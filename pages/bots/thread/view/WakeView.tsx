@@ -1,31 +1,30 @@
+import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { TextMessagePart } from "../../../talk/message-parts/index.ts"
-import {
-  MessageColumn,
-  MessageInteractionContainer,
-  MessageInteractionSection,
-  MessageStatus
-} from "../../../talk/messages/index.ts"
-import type { Wake } from "../rows/Wake.ts"
+import { MessageColumn, MessageStatus } from "../../../talk/messages/index.ts"
+import { linkedDocumentPaths } from "../rows/links.ts"
+import type { Wake, WakeReply } from "../rows/Wake.ts"
 import { liveOf } from "../rows/wakes.ts"
 import { failureWords } from "../words/failureWords.ts"
-import { CopyButton } from "./CopyButton.tsx"
-import { FileCards } from "./FileCards.tsx"
-import { HandOffRows } from "./HandOffRows.tsx"
+import { FileCards } from "./cards/FileCards.tsx"
+import { HandOffRows } from "./cards/HandOffRows.tsx"
+import { botMarkdownComponents } from "./messages/botMarkdown.tsx"
+import { MessageActions } from "./messages/MessageActions.tsx"
 import { FailureNotice } from "./SideNote.tsx"
 import { useThreadHost } from "./ThreadHost.ts"
-import { WakeHeader } from "./WakeHeader.tsx"
+import { WakeHeader } from "./traces/WakeHeader.tsx"
 
 /** What the bot did about what had woken it. */
 export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wake }) {
   const t = useTranslations("Bots.thread")
-  const { botName, copy } = useThreadHost()
-  const { steps, replies, handoffs, failure, writtenPaths, isRunning } = wake
+  const { botName, copy, onOpenDocument, onOpenApp } = useThreadHost()
+  const { steps, replies, handoffs, failure, isRunning } = wake
   const text = replies
     .map((reply) => reply.text)
-    .filter(Boolean)
+    .filter((words) => words !== "")
     .join("\n\n")
-  const live = isRunning ? liveOf(steps, replies, handoffs, isRunning) : null
+  const documents = unlinkedWrittenPaths(wake.writtenPaths, replies)
+  const apps = steps.flatMap((step) => (step.kind === "tool" && step.app ? [step.app] : []))
   return (
     <MessageColumn
       isQuestion={false}
@@ -41,28 +40,65 @@ export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wak
         {replies.map((reply) => (
           <TextMessagePart
             key={reply.id}
-            part={{ type: "text", text: reply.text } as never}
+            part={{ type: "text", id: reply.id, text: reply.text }}
             isActive={reply.isStreaming}
+            components={botMarkdownComponents}
           />
         ))}
-        <HandOffRows handoffs={[...replies.flatMap((reply) => reply.handoffs), ...handoffs]} />
-        <FileCards files={writtenPaths.map((path) => ({ name: path.split("/").at(-1)! }))} />
-        {failure && <FailureNotice words={failureWords(failure, botName, copy)} />}
-        {live && (
-          <MessageStatus>
-            {live.kind === "tool"
-              ? live.label
-              : live.kind === "starting"
-                ? copy.tool("start_thread", "running", live.title)
-                : copy.working}
-          </MessageStatus>
+        {onOpenApp && apps.length > 0 && (
+          <div className="-ms-1 flex flex-wrap gap-2">
+            {apps.map((app) => (
+              <SivoButton
+                key={app.callId}
+                variant="secondary"
+                size="sm"
+                onClick={() => onOpenApp(app)}
+              >
+                {t("open_app", { title: app.title })}
+              </SivoButton>
+            ))}
+          </div>
         )}
+        <HandOffRows handoffs={[...replies.flatMap((reply) => reply.handoffs), ...handoffs]} />
+        <FileCards
+          files={documents.map((path) => ({ name: path.split("/").at(-1)!, path }))}
+          label={t("documents", { bot: botName })}
+          testId="oska-artifact-card"
+          className="-mx-hang"
+          onOpen={onOpenDocument && (({ name }) => onOpenDocument(pathOf(documents, name)))}
+        />
+        {failure && <FailureNotice words={failureWords(failure, botName, copy)} />}
+        {isRunning && <LiveLine live={liveOf(steps, replies, handoffs, isRunning)} />}
       </div>
-      <MessageInteractionContainer isLastMessage={false} hide={isRunning || text === ""}>
-        <MessageInteractionSection className="-ms-1.5 gap-0.5">
-          <CopyButton text={text} />
-        </MessageInteractionSection>
-      </MessageInteractionContainer>
+      <MessageActions text={text} isHidden={isRunning || text === ""} />
     </MessageColumn>
   )
+}
+
+const pathOf = (paths: readonly string[], name: string): string =>
+  paths.find((path) => path.endsWith(name))!
+
+/** What a reply already leads to needs no card. */
+function unlinkedWrittenPaths(
+  paths: readonly string[],
+  replies: readonly Pick<WakeReply, "text">[]
+): readonly string[] {
+  const linked = new Set(replies.flatMap(({ text }) => linkedDocumentPaths(text)))
+  return paths.filter((path) => !linked.has(path))
+}
+
+function LiveLine({ live }: { readonly live: ReturnType<typeof liveOf> }) {
+  const { copy } = useThreadHost()
+  switch (live?.kind) {
+    case undefined:
+      return null
+    case "tool":
+      return <MessageStatus>{live.label}</MessageStatus>
+    case "connector":
+      return <MessageStatus>{live.connector.displayName ?? live.connector.id}</MessageStatus>
+    case "starting":
+      return <MessageStatus>{copy.tool("start_thread", "running", live.title)}</MessageStatus>
+    case "thinking":
+      return <MessageStatus>{copy.working}</MessageStatus>
+  }
 }

@@ -9,6 +9,7 @@ import {
   SivoBadgeSpinner,
   SivoButton,
   SivoCheckbox,
+  SivoDocumentIcon,
   SivoDropdownMenu,
   SivoDropdownMenuContent,
   SivoDropdownMenuItem,
@@ -19,7 +20,6 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { useFormatBytes } from "../upload/useFormatBytes.ts"
-import { DocumentIcon } from "./DocumentIcon.tsx"
 import { useDocuments } from "./DocumentsContext.ts"
 import { useStartChatWithDocumentHref } from "./useStartChatWithDocumentHref.ts"
 
@@ -69,7 +69,7 @@ export function DocumentNameCell({ document: { id, name, source_url } }: CellPro
       }}
       className="flex max-w-full items-center gap-2 rounded-control text-start font-medium"
     >
-      <DocumentIcon name={name} isWebpage={source_url !== null} />
+      <SivoDocumentIcon name={name} isWebpage={source_url !== null} />
       <span dir="auto" className="truncate">
         {name}
       </span>

@@ -1,10 +1,10 @@
 import {
   IconArrowRotateClockwise,
   IconXmark,
-  SivoButton
+  SivoButton,
+  SivoDocumentIcon
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { DocumentIcon } from "../documents/DocumentIcon.tsx"
 import { canTryAgain, UploadState } from "./UploadState.ts"
 import { UploadStateText } from "./UploadStateText.tsx"
 import type { FileRow } from "./useFileUploads.ts"
@@ -23,7 +23,7 @@ export function FileList({ files, onTryAgain, onRemove }: FileListProps) {
     <ul aria-label={t("list")} className="mt-3 max-h-100 overflow-y-auto">
       {files.map(({ id, file: { name }, state }) => (
         <li key={id} className="flex min-h-8 items-center gap-2 text-ui-sm">
-          <DocumentIcon name={name} />
+          <SivoDocumentIcon name={name} />
           <span dir="auto" title={name} className="min-w-20 flex-1 truncate">
             {name}
           </span>

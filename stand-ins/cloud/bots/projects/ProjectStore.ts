@@ -46,8 +46,10 @@ export class ProjectStore {
 
   write(project: StoredProject): void {
     const { projectId } = project
-    const others = this.#all.filter((known) => known.projectId !== projectId)
-    this.account.shared.write("botProjects", [...others, project])
+    const all = this.isThere(projectId)
+      ? this.#all.map((known) => (known.projectId === projectId ? project : known))
+      : [...this.#all, project]
+    this.account.shared.write("botProjects", all)
   }
 
   change(projectId: string, change: (project: StoredProject) => Partial<StoredProject>): void {
@@ -137,6 +139,7 @@ export class ProjectStore {
     const caughtUp = {
       ...project,
       posts: [...project.posts, ...come.map(({ post }) => post)],
+      files: [...project.files, ...come.flatMap(({ file }) => file ?? [])],
       awaited: project.awaited.filter(({ at }) => at > now)
     }
     this.write(caughtUp)

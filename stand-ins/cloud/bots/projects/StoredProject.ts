@@ -37,8 +37,15 @@ export interface StoredProject {
   readonly posts: readonly StoredPost[]
   readonly asks: readonly Omit<ProjectAsk, "project">[]
   readonly files: readonly StoredFile[]
-  /** What its lead says by itself, once its time has come. */
-  readonly awaited: readonly { readonly at: number; readonly post: StoredPost }[]
+  readonly awaited: readonly AwaitedPost[]
+}
+
+/** What a bot says once its time has come. */
+export interface AwaitedPost {
+  readonly at: number
+  readonly post: StoredPost
+  /** It comes along with the post. */
+  readonly file?: StoredFile
 }
 
 export const lead: RoomAuthor = { kind: "project_bot" }

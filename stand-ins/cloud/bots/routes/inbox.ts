@@ -63,6 +63,7 @@ export function inbox(bots: Bots): GroupHandlers<BotContract["inbox"]> {
       return settle(name, {
         status: "answered",
         decision: choice === "deny" ? "deny" : "allow",
+        denialReason: choice === "deny" ? text : null,
         alwaysAllowed: choice === "always_allow",
         allowedForThread: choice === "allow_for_thread"
       })

@@ -8,12 +8,10 @@ import { notThere, refuseFor } from "../refuse.ts"
 import { says } from "../scenes/asked.ts"
 import { findScene } from "../scenes/scenes.ts"
 
-const maxKivets = 12
+const maxKivets = 20
 
 export function kivets(bots: Bots): GroupHandlers<BotContract["kivets"]> {
   const { store, clock } = bots
-  /** By the page's key, bots that were hired in this run of the service. */
-  const hired = new Map<string, string>()
   const present = () => store.all.filter(({ standing }) => standing !== "ended")
   return {
     list: () => ({ kivets: present().map((bot) => listBot(bot, clock.now())), maxKivets }),
@@ -23,8 +21,8 @@ export function kivets(bots: Bots): GroupHandlers<BotContract["kivets"]> {
         .map(({ botId, state, endedFor }) => ({ botId, name: state.botName, endedFor }))
     }),
     hire({ name, role, assignment, updateCadence, look, idempotencyKey }) {
-      const known = hired.get(idempotencyKey)
-      if (known !== undefined) return { botId: known }
+      const known = store.all.find(({ hireKey }) => hireKey === idempotencyKey)
+      if (known) return { botId: known.botId }
       const others = present()
       const isTaken = others.some(({ state }) => isSameName(state.botName, name))
       if (isTaken) throw refuseFor("name_taken", `There is a ${name} already.`)
@@ -40,8 +38,7 @@ export function kivets(bots: Bots): GroupHandlers<BotContract["kivets"]> {
         taken: store.ids,
         look
       })
-      store.write(bot)
-      hired.set(idempotencyKey, bot.botId)
+      store.write({ ...bot, hireKey: idempotencyKey })
       const scene = findScene(assignment)
       if (scene) bots.begin(bot.botId, scene.name, scene.memory, { text: assignment })
       else bots.change(bot.botId, (writer) => writer.wake({ text: assignment, does: readsIn }))

@@ -1,19 +1,12 @@
-import { randomUUID } from "node:crypto"
 import type { ProjectAsk, ProjectPerson, RoomAuthor } from "#shared/records/bots/BotProject.ts"
 import type { BotContract } from "#shared/service/bots/botContract.ts"
 import type { GroupHandlers } from "../../base/serveContract.ts"
 import type { ProjectStore } from "../projects/ProjectStore.ts"
-import {
-  lead,
-  type StoredMember,
-  type StoredPost,
-  type StoredProject
-} from "../projects/StoredProject.ts"
+import { newPost, roomAnswers } from "../projects/roomAnswers.ts"
+import type { StoredMember, StoredPost, StoredProject } from "../projects/StoredProject.ts"
 import { alreadySettled, notThere } from "../refuse.ts"
 
 const pageLength = 30
-/** The lead reads what was said before it answers. */
-const leadThinksMs = 6000
 
 export function projects(
   store: ProjectStore,
@@ -113,18 +106,17 @@ export function projects(
       return { ...store.toPost(project, post), project: { projectId: project.projectId } }
     },
     post({ projectId, parentId, text, mentions, ownBots, messageId }) {
-      const project = store.find(projectId)
-      const known = project.posts.find((post) => post.messageId === messageId)
-      if (known) return store.toPost(project, known)
-      const post = newPost(projectId, parentId, me(), text, now(), messageId, mentions)
+      const known = store.find(projectId).posts.find((post) => post.messageId === messageId)
+      if (known) return store.toPost(store.find(projectId), known)
       const joining = Object.entries(ownBots).map(([botId, name]) => ({ botId, name }))
-      const answersAt = now() + leadThinksMs * timesLonger()
-      const isAsked = mentions.includes("lead") || project.posts.length === 0
-      const answer = newPost(projectId, parentId, lead, answerTo(text), answersAt)
-      store.change(projectId, ({ posts, awaited, members }) => ({
-        posts: [...posts, post],
-        members: members.map((member) => withKivets(member, account.person.id, joining)),
-        awaited: isAsked ? [...awaited, { at: answersAt, post: answer }] : awaited
+      store.change(projectId, ({ members }) => ({
+        members: members.map((member) => withKivets(member, account.person.id, joining))
+      }))
+      const place = { projectId, parentId }
+      const post = newPost(place, me(), now(), { messageId, text, mentions })
+      store.change(projectId, (project) => ({
+        posts: [...project.posts, post],
+        awaited: [...project.awaited, ...roomAnswers(project, post, timesLonger())]
       }))
       return store.toPost(store.find(projectId), post)
     },
@@ -157,7 +149,12 @@ export function projectInbox(store: ProjectStore): GroupHandlers<BotContract["pr
     readState({ projectId }) {
       const project = store.find(projectId)
       const me = project.members.find(({ id }) => id === account.person.id)
-      return { lastRead: me?.lastRead ?? null, unseenMessages: store.unreadOf(project).length }
+      const lastRead = project.posts.find(({ messageId }) => messageId === me?.lastRead)
+      return {
+        lastRead: lastRead?.messageId ?? null,
+        lastReadAt: lastRead?.createdAt ?? null,
+        unseenMessages: store.unreadOf(project).length
+      }
     },
     list: ({ projectId }) => ({
       asks: store.mine
@@ -247,34 +244,6 @@ export function projectDrive(store: ProjectStore): GroupHandlers<BotContract["pr
 
 const seenNotices = ({ account }: ProjectStore): readonly string[] =>
   account.here.read<readonly string[]>("seenProjectNotices", [])
-
-const newPost = (
-  projectId: string,
-  parentId: string | null,
-  author: RoomAuthor,
-  text: string,
-  at: number,
-  messageId: string = randomUUID(),
-  mentions: string[] = []
-): StoredPost => ({
-  messageId,
-  projectId,
-  parentId,
-  author,
-  createdAt: new Date(at).toISOString(),
-  title: null,
-  text,
-  mentions,
-  forAgents: null,
-  reactions: [],
-  visibleTo: null,
-  content: []
-})
-
-const answerTo = (text: string): string =>
-  text.includes("?")
-    ? "I look it up and say it here by tonight."
-    : "Understood. I make a plan of it, and ask whom it concerns."
 
 const withKivets = (
   member: StoredMember,

@@ -1,4 +1,5 @@
 import { botTools } from "#shared/records/bots/botTools.ts"
+import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import type { TurnWriter } from "../../coding/turns/TurnWriter.ts"
 
 /** As a thread has it when the bot puts something before its user, and waits. */
@@ -8,6 +9,12 @@ export const asked =
     turn.call(botTools.askUser, { input: { question }, gives: JSON.stringify({ inboxItemId }) })
     return words === "" ? turn : turn.say(words)
   }
+
+/** What its user has said to a "no", so that they see it was read. */
+export const withDenialReason = (words: string, settled: InboxItem | undefined): string =>
+  settled?.kind === "approval" && settled.denialReason
+    ? `${words} You said: “${settled.denialReason}”`
+    : words
 
 export const says =
   (words: string) =>

@@ -1,5 +1,5 @@
 import type { BotWriter } from "../BotWriter.ts"
-import { asked, says } from "./asked.ts"
+import { asked, says, withDenialReason } from "./asked.ts"
 import type { Scene } from "./Scene.ts"
 
 /** It asks to work in a folder of the user's computer, and tells what came of the session there. */
@@ -49,7 +49,7 @@ export const lookIntoFolder: Scene = {
       const threadId = memory["threadId"]!
       if (settled?.kind !== "approval" || settled.decision !== "allow") {
         bot.changeThread(threadId, { status: "failed", startRefusedBy: "declined" })
-        bot.wake({ does: says("Then I leave the folder alone.") })
+        bot.wake({ does: says(withDenialReason("Then I leave the folder alone.", settled)) })
         return null
       }
       bot.wake({ does: says("It begins on your computer.") })

@@ -4,6 +4,7 @@ import { findSomebody } from "./findSomebody.ts"
 import { connectApp, proposeProject, savePlugin } from "./furtherAsks.ts"
 import { handItOut } from "./handItOut.ts"
 import { lookIntoFolder } from "./lookIntoFolder.ts"
+import { putAway } from "./putAway.ts"
 import type { Scene } from "./Scene.ts"
 import { showMarket } from "./showMarket.ts"
 import { signInToMarket } from "./signInToMarket.ts"
@@ -13,6 +14,7 @@ import { writeToFarmers } from "./writeToFarmers.ts"
 /** The first one whose words are said begins. */
 export const scenes: readonly Scene[] = [
   lookIntoFolder,
+  putAway,
   writeToFarmers,
   signInToMarket,
   showMarket,

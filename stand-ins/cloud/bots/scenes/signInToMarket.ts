@@ -1,5 +1,5 @@
 import { botTools } from "#shared/records/bots/botTools.ts"
-import { asked, says } from "./asked.ts"
+import { asked, says, withDenialReason } from "./asked.ts"
 import type { Scene } from "./Scene.ts"
 
 const site = "harbourmarket.example"
@@ -50,7 +50,11 @@ export const signInToMarket: Scene = {
     tell(bot, { settled }) {
       const isBooked = settled?.kind === "approval" && settled.decision === "allow"
       if (isBooked) bot.ask({ kind: "notice", text: "The stall is booked." })
-      bot.wake({ does: says(isBooked ? "The stall is booked." : "Then it stays free.") })
+      bot.wake({
+        does: says(
+          isBooked ? "The stall is booked." : withDenialReason("Then it stays free.", settled)
+        )
+      })
       return null
     }
   }

@@ -1,4 +1,4 @@
-import { asked } from "./asked.ts"
+import { asked, withDenialReason } from "./asked.ts"
 import type { Scene } from "./Scene.ts"
 
 /** Three questions in one card, and then a mail that its user has to allow. */
@@ -58,7 +58,9 @@ export const writeToFarmers: Scene = {
     },
     tell(bot, { settled }) {
       const isSent = settled?.kind === "approval" && settled.decision === "allow"
-      const text = isSent ? "The farmers have their invitation." : "The letter stays a draft."
+      const text = isSent
+        ? "The farmers have their invitation."
+        : withDenialReason("The letter stays a draft.", settled)
       bot.ask({ kind: "notice", text }, { isQuiet: !isSent })
       bot.wake({
         does: (turn) => {

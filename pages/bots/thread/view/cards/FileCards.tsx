@@ -1,0 +1,73 @@
+import { cn, SivoDocumentIcon } from "../../../../base/design-system/index.ts"
+import { useFormatter, useTranslations } from "../../../../base/i18n/index.ts"
+
+export interface CardFile {
+  readonly name: string
+  /** In bytes. */
+  readonly size?: number | null
+  /** Where it is read. */
+  readonly uri?: string | null
+}
+
+interface FileCardsProps {
+  readonly files: readonly CardFile[]
+  readonly label?: string
+  readonly testId?: string
+  readonly className?: string
+  /** Opens a file that has no address of its own. */
+  readonly onOpen?: ((file: CardFile) => void) | null
+}
+
+/** Files in one card, a row each. */
+export function FileCards({ files, label, testId, className, onOpen }: FileCardsProps) {
+  const t = useTranslations("Bots.thread")
+  const format = useFormatter()
+  if (files.length === 0) return null
+  return (
+    <ul
+      aria-label={label ?? t("files")}
+      data-testid={testId}
+      className={cn(
+        "flex flex-col divide-y divide-default overflow-hidden rounded-card-md border border-default text-ui-sm",
+        className
+      )}
+    >
+      {files.map((file) => {
+        const { name, size, uri } = file
+        return (
+          <li
+            key={`${uri ?? ""} ${name}`}
+            className="flex min-w-0 items-center gap-2.5 px-hang py-2"
+          >
+            <SivoDocumentIcon name={name} />
+            <span dir="auto" className="min-w-0 flex-1 truncate">
+              {uri ? (
+                <a href={uri} download={name}>
+                  {name}
+                </a>
+              ) : onOpen ? (
+                <button type="button" className="max-w-full truncate" onClick={() => onOpen(file)}>
+                  {name}
+                </button>
+              ) : (
+                name
+              )}
+            </span>
+            {typeof size === "number" && (
+              <span className="shrink-0 text-ui-xs text-subtle">{formatSize(size, format)}</span>
+            )}
+          </li>
+        )
+      })}
+    </ul>
+  )
+}
+
+function formatSize(bytes: number, format: ReturnType<typeof useFormatter>): string {
+  const isLarge = bytes >= 1e6
+  return format.number(isLarge ? bytes / 1e6 : Math.max(1, Math.round(bytes / 1000)), {
+    style: "unit",
+    unit: isLarge ? "megabyte" : "kilobyte",
+    maximumFractionDigits: 1
+  })
+}
