@@ -1,4 +1,6 @@
 export { KivetsInboxButtonWithLocalAsks, OskaInboxButton } from "./button/KivetsInboxButton.tsx"
+export { AskTray } from "./tray/AskTray.tsx"
+export { toTrayAsk, type TrayAsk } from "./tray/trayAsks.ts"
 export { AskInPlace } from "./inbox/AskInPlace.tsx"
 export { askKeyOf } from "./inbox/kivetEntries.ts"
 export { useKivetInboxSource } from "./inbox/useKivetInboxSource.tsx"

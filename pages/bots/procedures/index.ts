@@ -31,6 +31,10 @@ export {
   useSharedBotState
 } from "./following/SharedBotState.tsx"
 export { noteOskaOpened, useHasOpenedOska } from "./following/useHasOpenedOska.ts"
+export {
+  isSidePanelBesideMainColumn,
+  useOpenAgentPanelOnFirstVisit
+} from "./following/useOpenAgentPanelOnFirstVisit.ts"
 export { HomeKivetHandoffProvider, useHomeKivetHandoff } from "./HomeKivetHandoffProvider.tsx"
 export { openBot } from "./openBot.ts"
 export { useListedKivets, withPatience } from "./useListedKivets.ts"

@@ -64,6 +64,8 @@ export interface Project {
   readonly mentionCount: number
   /** Null where it was not asked for, too. */
   readonly lastReadMessageId: string | null
+  /** When that one was written, as ISO text. */
+  readonly lastReadAt: string | null
 }
 
 export function toProject(
@@ -97,7 +99,8 @@ export function toProject(
     links: view.links,
     unreadCount: view.unreadCount,
     mentionCount: view.mentionCount,
-    lastReadMessageId: null
+    lastReadMessageId: null,
+    lastReadAt: null
   }
 }
 
@@ -138,9 +141,9 @@ export function actorOfAuthor(author: RoomAuthor): ActorRef {
       return { kind: "external", source: "slack", id, name, avatarUrl: avatarUrl ?? null }
     }
     case "person":
-      return { kind: "person", id: author.id }
+      return { kind: "person", id: author.id, name: author.name }
     case "bot":
-      return { kind: "kivet", ownerId: author.personId, id: author.botId }
+      return { kind: "kivet", ownerId: author.personId, id: author.botId, name: author.name }
     default:
       return { kind: "lead" }
   }

@@ -194,11 +194,16 @@ export function createBffProjectsClient({
       return (await projects.list.query()).projects.map(mapProject)
     },
     async getProject(projectId: string): Promise<Project> {
-      const [view, { lastRead, unseenMessages }] = await Promise.all([
+      const [view, { lastRead, lastReadAt = null, unseenMessages }] = await Promise.all([
         readProject(projectId),
         projectInbox.readState.query({ projectId })
       ])
-      return { ...mapProject(view), unreadCount: unseenMessages, lastReadMessageId: lastRead }
+      return {
+        ...mapProject(view),
+        unreadCount: unseenMessages,
+        lastReadMessageId: lastRead,
+        lastReadAt
+      }
     },
     shortIdOf,
 
@@ -283,6 +288,11 @@ export function createBffProjectsClient({
       const [first, ...others] = await mapPosts(projectId, [parent, ...replies])
       return { parent: first!, replies: others }
     },
+    async getPost(projectId: string, messageId: string): Promise<RoomPost> {
+      const { project, ...view } = await projects.message.query({ messageId })
+      requireOwn(project.projectId, projectId, messageId)
+      return (await mapPosts(projectId, [view]))[0]!
+    },
     /** With the same id it is written once. */
     async post(
       projectId: string,
@@ -329,9 +339,7 @@ export function createBffProjectsClient({
       uri: string
     ): Promise<RoomFileContent> {
       const { project, content } = await projects.message.query({ messageId })
-      if (project.projectId !== projectId) {
-        throw new Error(`Message ${messageId} is not in project ${projectId}.`)
-      }
+      requireOwn(project.projectId, projectId, messageId)
       const carried = roomFileContentOf(content, uri)
       const file = parseProjectFileUri(uri)
       if (!file || !isTextPreview(carried)) return carried
@@ -369,6 +377,10 @@ export function createBffProjectsClient({
     }
   }
   return client
+}
+
+function requireOwn(found: string, projectId: string, messageId: string): void {
+  if (found !== projectId) throw new Error(`Message ${messageId} is not in project ${projectId}.`)
 }
 
 type WireKivet = BotProject["members"][number]["kivets"][number]

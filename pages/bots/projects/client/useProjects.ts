@@ -183,3 +183,17 @@ export function useSayNotAdded(): (people: readonly Person[]) => void {
     onWriteFailed(t("not_added", { count: people.length, names }))
   }
 }
+
+/** What one project asks. */
+export function useProjectInbox(projectId: string) {
+  const client = useProjectsClient()
+  const query = useQuery(
+    {
+      queryKey: projectsKeys.inbox(projectId),
+      queryFn: () => client.listInbox(projectId),
+      ...withPatience
+    },
+    queryClient
+  )
+  return { items: query.data ?? [], loadError: loadErrorOf(query) }
+}

@@ -143,8 +143,8 @@ export function unnamedKivetIdsOf(paths: readonly string[], place: Place): reado
   return [...ids].filter((id) => id !== own && !place.kivetNames.has(id)).toSorted()
 }
 
-const PROJECT_POST_PARAM = "post"
-const PROJECT_THREAD_PARAM = "thread"
+export const PROJECT_POST_PARAM = "post"
+export const PROJECT_THREAD_PARAM = "thread"
 
 export function projectHref(
   projectId: string,

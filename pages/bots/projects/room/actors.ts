@@ -1,8 +1,13 @@
-/** Who writes, reacts or is mentioned. */
+/** Who writes, reacts or is mentioned. Authors bring their name: by now they may have left. */
 export type ActorRef =
   | { readonly kind: "lead" }
-  | { readonly kind: "person"; readonly id: string }
-  | { readonly kind: "kivet"; readonly ownerId: string; readonly id: string }
+  | { readonly kind: "person"; readonly id: string; readonly name?: string }
+  | {
+      readonly kind: "kivet"
+      readonly ownerId: string
+      readonly id: string
+      readonly name?: string
+    }
   | {
       readonly kind: "external"
       readonly id: string

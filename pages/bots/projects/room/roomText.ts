@@ -111,3 +111,9 @@ export const roomTextToPlain = (
   parseRoomText(text)
     .map((part) => partToPlain(part, resolve, options))
     .join("")
+
+/** Whether it is one token and nothing else. */
+export const isMentionToken = (text: string): boolean => {
+  const [part, ...others] = parseRoomText(text)
+  return others.length === 0 && part !== undefined && part.kind !== "text"
+}

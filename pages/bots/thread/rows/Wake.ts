@@ -1,3 +1,4 @@
+import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import type { WakeReason } from "../events/typedViews.ts"
 import type {
   HandOffItem,
@@ -71,5 +72,7 @@ export type ThreadEntry =
   /** What another thread has reported, and nobody had to answer. */
   | (Named<"ended"> & { readonly wake: Wake })
   | (Named<"quiet_runs"> & { readonly name: string; readonly runs: readonly WakeEntry[] })
+  /** What the bot asks or tells there, for as long as it waits. */
+  | (Named<"ask"> & { readonly item: InboxItem })
   /** Another bot that was drafted there. */
   | (Named<"draft"> & { readonly chonk: HiredChonk })

@@ -1,6 +1,7 @@
 import { memo } from "react"
 import { DraftCard } from "../drafts/DraftCard.tsx"
 import type { ThreadEntry } from "../rows/Wake.ts"
+import { InlineAsk } from "./InlineAsk.tsx"
 import { UserMessage } from "./messages/UserMessage.tsx"
 import { PendingMessage } from "./PendingMessage.tsx"
 import { QuietRuns } from "./QuietRuns.tsx"
@@ -26,6 +27,8 @@ export const ThreadEntryView = memo(function ThreadEntryView({
       if (entry.item.kind === "user") return <UserMessage item={entry.item} />
       if (entry.item.kind === "pending_user") return <PendingMessage item={entry.item} />
       return <SideNote item={entry.item} />
+    case "ask":
+      return <InlineAsk item={entry.item} />
     case "draft":
       return <DraftCard chonk={entry.chonk} />
   }

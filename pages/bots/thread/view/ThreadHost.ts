@@ -9,6 +9,8 @@ export interface ThreadHost {
   readonly botName: string
   readonly copy: ThreadCopy
   readonly workers: Workers | null
+  /** A card names the user's computer only where there are several. */
+  readonly computerCount: number
   readonly onOutboxAction: OpenThread["onOutboxAction"]
   /** Null where documents can't be opened: their names stay text. */
   readonly onOpenDocument: ((path: string) => void) | null

@@ -1,10 +1,12 @@
 import { useCallback, useMemo, useState } from "react"
+import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { ChatShell, type EarlierHistory } from "../../../talk/scroll/index.ts"
 import { useAppTools } from "../apps/appTools.ts"
 import { toSessionItems } from "../items/threadItems.ts"
 import { withPending } from "../items/withPending.ts"
 import { foldQuietRuns, withDayMarks } from "../rows/entries.ts"
+import { inlineAsksOf } from "../rows/inlineAsks.ts"
 import { entryRow, newLineOf } from "../rows/readRows.ts"
 import type { ThreadEntry } from "../rows/Wake.ts"
 import { toWakeItems } from "../rows/wakeGroups.ts"
@@ -15,7 +17,10 @@ import { useThreadCopy } from "../words/useThreadCopy.ts"
 import { ThreadEntryView } from "./ThreadEntryView.tsx"
 import { ThreadHostContext, type ThreadHost } from "./ThreadHost.ts"
 
-export interface ThreadViewProps extends Pick<ThreadHost, "onOpenApp" | "onOpenDocument"> {
+export interface ThreadViewProps extends Pick<
+  ThreadHost,
+  "computerCount" | "onOpenApp" | "onOpenDocument"
+> {
   readonly botId: string
   readonly threadId: string
   readonly botName: string
@@ -25,6 +30,8 @@ export interface ThreadViewProps extends Pick<ThreadHost, "onOpenApp" | "onOpenD
   readonly threadTitles: ReadonlyMap<string, string>
   /** Up to there its user had read when the thread was opened. */
   readonly seenAt: number | null
+  /** What the bot puts before its user in this thread. */
+  readonly asks: readonly InboxItem[]
 }
 
 /** What a bot and its user have said and done in one thread. */
@@ -37,6 +44,8 @@ export function ThreadView({
   chonkNames,
   threadTitles,
   seenAt,
+  asks,
+  computerCount,
   onOpenApp,
   onOpenDocument
 }: ThreadViewProps) {
@@ -57,20 +66,22 @@ export function ThreadView({
   const entries = useMemo(() => {
     const blocks = toThreadEntries(toWakeItems(items), isWorking)
     const line = newLineOf(blocks.map(entryRow), firstSeenAt)
-    return withDayMarks(foldQuietRuns(blocks, line?.rowId ?? null), copy.style)
-  }, [items, isWorking, copy, firstSeenAt])
+    const folded = foldQuietRuns(blocks, line?.rowId ?? null)
+    return [...withDayMarks(folded, copy.style), ...inlineAsksOf(asks)]
+  }, [items, isWorking, copy, firstSeenAt, asks])
 
   const ends = useMemo(() => reportedEndsOf(items), [items])
   const host = useMemo(
     (): ThreadHost => ({
       botName,
       copy,
+      computerCount,
       workers: workers && { ...workers, reportedEnd: (id) => ends.get(id) ?? null },
       onOutboxAction,
       onOpenApp,
       onOpenDocument
     }),
-    [botName, copy, workers, ends, onOutboxAction, onOpenApp, onOpenDocument]
+    [botName, copy, computerCount, workers, ends, onOutboxAction, onOpenApp, onOpenDocument]
   )
   const drawEntry = useCallback((entry: ThreadEntry) => <ThreadEntryView entry={entry} />, [])
   const lastWake = entries.findLast((entry) => entry.kind === "wake")

@@ -1,6 +1,7 @@
 import { useCallback, useMemo, useState } from "react"
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
 import type { BotThread } from "#shared/records/bots/BotThread.ts"
+import { AskTray, toTrayAsk } from "../../../bots/asks/index.ts"
 import { subAgentRowOf, useChonkNames, useNow } from "../../../bots/faces/index.ts"
 import {
   ThreadComposer,
@@ -52,6 +53,16 @@ export function RemoteThread({ botId, state, thread, onOpen }: RemoteThreadProps
   )
   const threadTitles = useMemo(() => new Map(JSON.parse(titles) as [string, string][]), [titles])
   const [seenAt] = useState(thread.seenAt ?? null)
+  const isOwn = threadId === state.orchestrator.id
+  const asks = useMemo(
+    () => state.inbox.filter(({ aboutThreadId }) => isOwn || aboutThreadId === threadId),
+    [state.inbox, isOwn, threadId]
+  )
+  const computerCount = state.clients.length
+  const trayAsks = useMemo(
+    () => asks.map((item) => toTrayAsk(botId, botName, item)),
+    [asks, botId, botName]
+  )
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <ThreadView
@@ -63,10 +74,18 @@ export function RemoteThread({ botId, state, thread, onOpen }: RemoteThreadProps
         chonkNames={useChonkNames()}
         threadTitles={threadTitles}
         seenAt={seenAt}
+        asks={asks}
+        computerCount={computerCount}
         onOpenApp={null}
         onOpenDocument={null}
       />
       <ChatInputContainer className="composer-at-end pb-4">
+        <AskTray
+          asks={trayAsks}
+          now={now}
+          computerCount={computerCount}
+          onEmptied={() => input.current?.focus()}
+        />
         <ThreadComposer botId={botId} threadId={threadId} botName={botName} send={open.send} />
       </ChatInputContainer>
     </div>
