@@ -14,6 +14,7 @@ import {
 } from "../engines/presentation/index.ts"
 import { presentationIntentSchema } from "../shared/records/presentations/PresentationIntent.ts"
 import type { ElementState, SlideState } from "../shared/records/presentations/PresentationState.ts"
+import { startRouter } from "../workers/diagram-router/startRouter.ts"
 import { PresentationEditorWorkerSession } from "../workers/presentation-editing/PresentationEditorWorkerSession.ts"
 import { findNewDeckFaults } from "./findDeckFaults.ts"
 
@@ -21,9 +22,9 @@ import { findNewDeckFaults } from "./findDeckFaults.ts"
 //   node scripts/playIntents.ts DECK                   lists its slides and elements
 //   node scripts/playIntents.ts DECK INTENTS.json OUT  plays a list of intents
 // In the intents "@2" stands for the second slide, "@2.3" for its third element, and "@2.3:1" for the first
-// paragraph there; an element's cells come behind it in the list. As a "target" they become whole targets. OUT gets
-// the saved deck and slides.png with each changed slide before and after; the command says which parts changed,
-// and what Microsoft's checker has to say that it did not say before.
+// paragraph there; an element's cells come behind it in the list. As a "target" they become whole targets. As
+// "bytes" stands the path of a file. OUT gets the saved deck and slides.png with each changed slide before and after;
+// the command says which parts changed, and what Microsoft's checker has to say that it did not say before.
 
 const [file, intentsFile, out] = process.argv.slice(2)
 if (!file || (intentsFile !== undefined && !out)) {
@@ -38,7 +39,8 @@ provideFontModules({
 const loadFonts = createPresentationFontLoader(({ path }) => readBytes(path))
 const deck = new Uint8Array(readFileSync(file))
 const session = new PresentationEditorWorkerSession({
-  fontSources: { loadFonts, loadSystemFont: () => Promise.resolve(null) }
+  fontSources: { loadFonts, loadSystemFont: () => Promise.resolve(null) },
+  startDiagramRouter: startRouter
 })
 const { state } = await session.open(deck)
 const slides = new Map(state.slides.map((slide) => [slide.slideId, slide]))
@@ -93,6 +95,7 @@ function resolveNames(value: unknown, key = ""): unknown {
       Object.entries(value).map(([name, inner]) => [name, resolveNames(inner, name)])
     )
   }
+  if (key === "bytes" && typeof value === "string") return new Uint8Array(readFileSync(value))
   const found = typeof value === "string" && /^@(\d+)(?:\.(\d+)(?::(\d+))?)?$/.exec(value)
   if (!found) return value
   const slideNumber = Number(found[1])

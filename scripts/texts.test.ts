@@ -28,5 +28,10 @@ it("calls one thing by one name", () => {
   expect(faults).toEqual([])
 })
 
+it("reads no text as it was written: the built app has them compiled", () => {
+  const paths = globSync("pages/**/*.{ts,tsx}", { exclude: ["**/node_modules"] })
+  expect(paths.filter((path) => /\bt\.raw\(/.test(readFileSync(path, "utf8")))).toEqual([])
+})
+
 const listTexts = (texts: unknown): readonly string[] =>
   typeof texts === "string" ? [texts] : Object.values(texts as object).flatMap(listTexts)

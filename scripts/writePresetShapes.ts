@@ -53,7 +53,8 @@ function writeShape(shape: Element): string {
     av: childrenOf(shape, "avLst").map(adjustValue).join(" "),
     gd: childrenOf(shape, "gdLst").map(guide).join(";"),
     path: childrenOf(shape, "pathLst").map(path).join("|"),
-    rect: textRectangle(shape)
+    rect: textRectangle(shape),
+    sites: childrenOf(shape, "cxnLst").map(connectionSite).join(" ")
   }
   const lines = Object.entries(texts).flatMap(([name, text]) =>
     text === "" ? [] : [`    ${name}: ${JSON.stringify(text)}`]
@@ -81,6 +82,11 @@ function textRectangle(shape: Element): string {
   const rect = shape.children.find(({ name }) => name === "rect")?.attributes
   const sides = rect ? `${rect["l"]} ${rect["t"]} ${rect["r"]} ${rect["b"]}` : ""
   return sides === "l t r b" ? "" : sides
+}
+
+function connectionSite({ children: [position] }: Element): string {
+  const { x, y } = position!.attributes
+  return `${x} ${y}`
 }
 
 function path({ attributes: { w, h, fill, stroke }, children }: Element): string {

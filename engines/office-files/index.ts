@@ -16,6 +16,7 @@ export type { ColorContext, ResolvedColor } from "./colours/ResolvedColor.ts"
 export type { ColorMap, ColorTransform, SourceColor } from "./colours/SourceColor.ts"
 export { type Rgb, hexToRgb, rgbToHex } from "./colours/hsl.ts"
 export { collectColorChildren, parseColorElement } from "./colours/parseColor.ts"
+export { presetColorHex } from "./colours/presetColorHex.ts"
 export { resolveColor } from "./colours/resolveColor.ts"
 export {
   buildXmlPreservingChildOrder,
@@ -25,8 +26,8 @@ export {
   parseXmlForEditing
 } from "./editing/EditableDocument.ts"
 export { EditableElement, type EditableNode } from "./editing/EditableElement.ts"
-export { changePartXml } from "./editing/changePartXml.ts"
-export { escapeAttribute, escapeText } from "./editing/escapeXml.ts"
+export { changePartBytes, changePartXml, readPartXml } from "./editing/changePartXml.ts"
+export { escapeAttribute, escapeText, withoutImpossible } from "./editing/escapeXml.ts"
 export { type ArchiveChange, spliceArchive } from "./editing/spliceArchive.ts"
 export {
   type ChildOrder,
@@ -72,6 +73,7 @@ export type {
 export { CONTENT_TYPES_PART, readContentTypes, resolveContentType } from "./package/contentTypes.ts"
 export { mediaPartAt, partBytesAt } from "./package/findPart.ts"
 export { readArchive } from "./package/readArchive.ts"
+export { isReadablePackage } from "./package/readingLimits.ts"
 export {
   RELATIONSHIP_TYPES,
   isRelationshipOfType,

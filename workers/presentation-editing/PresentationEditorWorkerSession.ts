@@ -1,15 +1,20 @@
 import {
   changedSlides,
+  copySlide,
   createEditorSession,
   type EditorSession,
   type PptxSourceModel,
+  readEmbeddedFontFaces,
   readPptx,
   runCommands,
   withShapeAlone
 } from "#engines/presentation/index.ts"
+import { oneAtATime } from "#shared/helpers/values/oneAtATime.ts"
 import { PRESENTATION_MAX_PPTX_BYTES } from "#shared/records/canvas/deckLimits.ts"
 import type { ElementTarget } from "#shared/records/presentations/choices.ts"
+import type { ElementClipboard } from "#shared/records/presentations/clipboards.ts"
 import type {
+  DiagramRoute,
   EditorMedia,
   EditorRequests,
   IntentAnswer,
@@ -19,22 +24,34 @@ import type {
 } from "#shared/records/presentations/editorMessages.ts"
 import { PRESENTATION_MAX_SLIDE_COUNT } from "#shared/records/presentations/index.ts"
 import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
+import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
+import type { DeckState } from "#shared/records/presentations/PresentationState.ts"
+import type { RouterWorker } from "../diagram-router/RouteRequest.ts"
 import type { FontSources } from "../presentation-fonts/loadDeckFaces.ts"
 import { checkDeckLimits } from "../presentation-limits/checkDeckLimits.ts"
+import { copyElements } from "./clipboard/copyElements.ts"
+import { DiagramRouter } from "./diagrams/DiagramRouter.ts"
+import { readDiagrams } from "./diagrams/readDiagrams.ts"
+import { routeDrag } from "./diagrams/routeDrag.ts"
 import { SlideDrawer } from "./drawing/SlideDrawer.ts"
 import { type EditingIntent, intentCommands } from "./intents/intentCommands.ts"
+import type { IntentContext } from "./intents/IntentHandler.ts"
 import { PresentationEditorSessionError } from "./PresentationEditorSessionError.ts"
+import { projectDeck } from "./state/projectDeck.ts"
 import { projectSlide } from "./state/projectSlide.ts"
-import { findTextOwner } from "./targets.ts"
+import { findTextOwner, requireSlide } from "./targets.ts"
 
 export interface SessionOptions {
   readonly fontSources: FontSources
+  /** Without it, lines of diagrams follow their boxes in a plainer way. */
+  readonly startDiagramRouter?: () => RouterWorker
   readonly maxSlideCount?: number
 }
 
 interface OpenDeck {
   readonly editor: EditorSession
   readonly drawer: SlideDrawer
+  readonly router: DiagramRouter
   readonly maxPptxBytes: number
   readonly maxSlideCount: number
 }
@@ -52,8 +69,18 @@ export class PresentationEditorWorkerSession {
     readonly model: PptxSourceModel
   } | null = null
 
+  readonly #router: DiagramRouter
+  /** A drag that has moved on has no use for where it was. */
+  readonly #routeDrag = oneAtATime(
+    async (deck: OpenDeck, ask: EditorRequests["routeDiagrams"]["ask"]) => {
+      const { findRoutes } = deck.router
+      return await routeDrag({ ...contextOf(deck, deck.editor.document), findRoutes }, ask)
+    }
+  )
+
   constructor(options: SessionOptions) {
     this.#options = options
+    this.#router = new DiagramRouter(options.startDiagramRouter)
   }
 
   async open(pptx: Uint8Array, maxPptxBytes = PRESENTATION_MAX_PPTX_BYTES): Promise<OpenedDeck> {
@@ -75,16 +102,16 @@ export class PresentationEditorWorkerSession {
         )
       }
       const editor = createEditorSession(model)
-      const deck = { editor, drawer: new SlideDrawer(fontSources), maxPptxBytes, maxSlideCount }
+      const drawer = new SlideDrawer(fontSources)
+      const deck = { editor, drawer, router: this.#router, maxPptxBytes, maxSlideCount }
       this.#deck = deck
+      if (model.slides.some(({ shapes }) => readDiagrams(shapes).length > 0)) this.#router.preload()
       this.#previewBase = null
       const state = {
-        slides: model.presentation.slidePartPaths.flatMap(
-          (_, place) => projectSlide(model, place + 1) ?? []
-        ),
+        slides: await describeSlides(deck, model.presentation.slidePartPaths),
         undo: false,
         redo: false,
-        hasProtectedFonts: false
+        hasProtectedFonts: readEmbeddedFontFaces(model).hasPreviewAndPrintFonts
       }
       return { state, drawing: await drawSlide(deck, state.slides[0]?.slideId) }
     })
@@ -103,6 +130,20 @@ export class PresentationEditorWorkerSession {
     })
   }
 
+  /** Null when nothing of it can stand alone. */
+  async copy(targets: readonly ElementTarget[]): Promise<ElementClipboard | null> {
+    return await this.#runExclusive(() =>
+      copyElements(this.#requireDeck().editor.document, targets)
+    )
+  }
+
+  async copySlide(slideId: string): Promise<EditorRequests["copySlide"]["answer"]> {
+    return await this.#runExclusive(() => {
+      const { document } = this.#requireDeck().editor
+      return copySlide(document, requireSlide(document, slideId).partPath)
+    })
+  }
+
   async serialize(): Promise<EditorRequests["serialize"]["answer"]> {
     return await this.#runExclusive(() => {
       const start = performance.now()
@@ -112,15 +153,20 @@ export class PresentationEditorWorkerSession {
   }
 
   /** Beside what is queued: it shows the deck as it is now. */
-  async drawSlides(slideIds: readonly string[]): Promise<readonly SlideDrawing[]> {
+  async drawSlides(slideIds: readonly string[]): Promise<EditorRequests["drawSlides"]["answer"]> {
     const deck = this.#requireDeck()
+    const slides = await describeSlides(deck, slideIds)
     const drawings: SlideDrawing[] = []
     for (const slideId of slideIds) {
       const drawing = await drawSlide(deck, slideId)
       if (drawing) drawings.push(drawing)
     }
     this.#requireSameDeck(deck)
-    return drawings
+    return { slides, drawings }
+  }
+
+  describeDeck(): DeckState {
+    return projectDeck(this.#requireDeck().editor.document)
   }
 
   /**
@@ -134,7 +180,7 @@ export class PresentationEditorWorkerSession {
     const deck = this.#requireDeck()
     const { target } = intent
     const base = this.#resolvePreviewBase(deck, target)
-    const commands = await intentCommands({ document: base, fitText: deck.drawer.fitText }, intent)
+    const commands = await intentCommands(contextOf(deck, base), intent)
     const document = runCommands(base, commands)
     const slideNumber = document.presentation.slidePartPaths.indexOf(target.slideId) + 1
     const svg = (await deck.drawer.drawElement(document, slideNumber)) ?? ""
@@ -150,6 +196,16 @@ export class PresentationEditorWorkerSession {
     const model = owner?.handle ? withShapeAlone(document, owner.handle) : document
     this.#previewBase = { document, elementId: target.elementId, model }
     return model
+  }
+
+  /** Beside what is queued, like a preview: a drag waits for nothing. */
+  async routeDiagrams(
+    ask: EditorRequests["routeDiagrams"]["ask"]
+  ): Promise<readonly DiagramRoute[]> {
+    const deck = this.#requireDeck()
+    const routes = await this.#routeDrag(deck, ask)
+    this.#requireSameDeck(deck)
+    return routes
   }
 
   takeMedia(): readonly EditorMedia[] {
@@ -184,26 +240,36 @@ const supersededError = () =>
     "Another presentation was opened meanwhile."
   )
 
-/** False when the file would become too large: then nothing has changed. */
+const contextOf = (
+  { drawer: { fitText, measureTables }, router: { findRoutesSoon } }: OpenDeck,
+  document: PptxSourceModel
+): IntentContext => ({ document, fitText, measureTables, findRoutes: findRoutesSoon })
+
+/** False when the file would become too large, or unpack to too much: then nothing has changed. */
 async function applyEdit(deck: OpenDeck, intent: EditingIntent): Promise<boolean> {
-  const { editor, drawer, maxPptxBytes, maxSlideCount } = deck
+  const { editor, maxPptxBytes, maxSlideCount } = deck
   const before = editor.document
-  const commands = await intentCommands({ document: before, fitText: drawer.fitText }, intent)
+  const commands = await intentCommands(contextOf(deck, before), intent)
   let isFull = false
   const result = editor.applyAll(commands, (after) => {
     const { length: slideCount } = after.presentation.slidePartPaths
     if (slideCount > maxSlideCount && slideCount > before.presentation.slidePartPaths.length) {
       throw new Error("The presentation has as many slides as it may have.")
     }
-    // Only pictures, slides and the like weigh anything, and they bring parts.
-    isFull =
-      after.packageGraph.parts.length > before.packageGraph.parts.length &&
-      editor.sizeOf(after) > maxPptxBytes
+    // Only pictures, slides and the like weigh anything, and they bring parts. Who knows what a clipboard brings.
+    const isHeavy = intent.kind === "elements.paste" || hasNewParts(before, after)
+    isFull = isHeavy && editor.sizeOf(after) > maxPptxBytes
     if (isFull) throw new Error("The presentation would become too large.")
   })
-  if (!result.ok && !isFull)
+  if (!result.ok && !isFull && result.code !== "deck-full")
     throw new PresentationEditorSessionError("editor-failed", result.message)
   return result.ok
+}
+
+function hasNewParts(before: PptxSourceModel, after: PptxSourceModel): boolean {
+  if (before.packageGraph.parts === after.packageGraph.parts) return false
+  const known = new Set(before.packageGraph.parts)
+  return after.packageGraph.parts.some((part) => !known.has(part))
 }
 
 /** At the end of the history nothing happens. */
@@ -233,16 +299,37 @@ async function describeChange(
     changed.find((slideId) => !known.has(slideId)) ??
     slideIds.find((slideId) => slideId === intentSlideId) ??
     changed[0]
+  const records = new Set(before.slides)
+  const own = document.slides.filter((slide) => !records.has(slide))
+  const described = new Set([...own.map(({ partPath }) => partPath), shown])
   return {
     slideIds,
-    slides: changed.flatMap(
-      (slideId) => projectSlide(document, slideIds.indexOf(slideId) + 1) ?? []
+    slides: await describeSlides(
+      deck,
+      changed.filter((slideId) => described.has(slideId))
     ),
     redrawnSlideIds: changed,
     drawing: await drawSlide(deck, shown),
     undo: editor.canUndo,
     redo: editor.canRedo
   }
+}
+
+/** One whose part is missing is left out. */
+async function describeSlides(
+  { editor: { document }, drawer }: OpenDeck,
+  slideIds: readonly string[]
+): Promise<readonly SlideState[]> {
+  const numbers = new Map(document.presentation.slidePartPaths.map((id, place) => [id, place + 1]))
+  const slides: SlideState[] = []
+  for (const slideId of slideIds) {
+    const slideNumber = numbers.get(slideId)
+    if (slideNumber === undefined) continue
+    const tables = await drawer.measureTables(document, slideNumber)
+    const slide = projectSlide(document, slideNumber, tables)
+    if (slide) slides.push(slide)
+  }
+  return slides
 }
 
 async function drawSlide(

@@ -1,7 +1,8 @@
 import type {
   EditorAnswer,
   EditorRequest,
-  EditorRequestKind
+  EditorRequestKind,
+  EditorRequests
 } from "#shared/records/presentations/editorMessages.ts"
 import { PresentationEditorSessionError } from "./PresentationEditorSessionError.ts"
 import type { PresentationEditorWorkerSession } from "./PresentationEditorWorkerSession.ts"
@@ -13,7 +14,8 @@ export async function answerRequest(
 ): Promise<EditorAnswer> {
   const { id } = request
   try {
-    const value = await valueOf(session, request)
+    const answer = await answers[request.kind](session, request as never)
+    const value = { kind: request.kind, ...answer } as Value
     return { id, status: "success", value, media: session.takeMedia() }
   } catch (error) {
     const code = error instanceof PresentationEditorSessionError ? error.code : "editor-failed"
@@ -22,31 +24,24 @@ export async function answerRequest(
   }
 }
 
+const answers: {
+  readonly [Kind in EditorRequestKind]: (
+    session: PresentationEditorWorkerSession,
+    ask: EditorRequests[Kind]["ask"]
+  ) => EditorRequests[Kind]["answer"] | Promise<EditorRequests[Kind]["answer"]>
+} = {
+  open: async (session, { pptx, maxPptxBytes }) => await session.open(pptx, maxPptxBytes),
+  applyIntent: async (session, { intent }) => await session.applyIntent(intent),
+  copy: async (session, { targets }) => ({ clipboard: await session.copy(targets) }),
+  copySlide: async (session, { slideId }) => await session.copySlide(slideId),
+  serialize: async (session) => await session.serialize(),
+  drawSlides: async (session, { slideIds }) => await session.drawSlides(slideIds),
+  describeDeck: (session) => ({ deck: session.describeDeck() }),
+  previewText: async (session, ask) => await session.previewText(ask),
+  routeDiagrams: async (session, ask) => ({ routes: await session.routeDiagrams(ask) })
+}
+
 type Value = Extract<EditorAnswer, { readonly status: "success" }>["value"]
-
-async function valueOf(
-  session: PresentationEditorWorkerSession,
-  request: EditorRequest
-): Promise<Value> {
-  switch (request.kind) {
-    case "open":
-      return { kind: "open", ...(await session.open(request.pptx, request.maxPptxBytes)) }
-    case "applyIntent":
-      return { kind: "applyIntent", ...(await session.applyIntent(request.intent)) }
-    case "serialize":
-      return { kind: "serialize", ...(await session.serialize()) }
-    case "drawSlides":
-      return { kind: "drawSlides", drawings: await session.drawSlides(request.slideIds) }
-    case "previewText":
-      return { kind: "previewText", ...(await session.previewText(request)) }
-    default:
-      return refuse(request.kind)
-  }
-}
-
-function refuse(kind: EditorRequestKind): never {
-  throw new PresentationEditorSessionError("editor-failed", `Nobody answers "${kind}" yet.`)
-}
 
 /** A saved deck goes to the page without a copy when its bytes own their memory. */
 export function transferablesOf(answer: EditorAnswer): ArrayBuffer[] {

@@ -12,72 +12,16 @@ import {
 import { writeDeck } from "#engines/presentation/fixtures/writeDeck.ts"
 import { readPptx } from "#engines/presentation/index.ts"
 import type { SlideBounds } from "#shared/records/presentations/choices.ts"
-import type { EditorAnswer, EditorRequest } from "#shared/records/presentations/editorMessages.ts"
-import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
-import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
-import { answerRequest } from "./answerRequest.ts"
-import { PresentationEditorWorkerSession } from "./PresentationEditorWorkerSession.ts"
+import { Page } from "./fixtures/Page.ts"
 
 const png = new Uint8Array([137, 80, 78, 71, 13, 10, 26, 10, 0])
 const deck = writeDeck({
   slides: [[textBox("Fish", { id: 2 }), shape({ id: 3 }), picture(png, "image/png")], [shape({})]]
 })
 
-/** Speaks to the worker as a page does. */
-class Page {
-  readonly #session = new PresentationEditorWorkerSession({
-    maxSlideCount: 3,
-    fontSources: { loadFonts: async () => [], loadSystemFont: async () => null }
-  })
-  slides = new Map<string, SlideState>()
-  slideIds: readonly string[] = []
-  drawing = ""
-  media: string[] = []
-
-  async ask(request: EditorRequest): Promise<EditorAnswer> {
-    const answer = await answerRequest(this.#session, request)
-    this.media.push(...answer.media.map(({ href }) => href))
-    return answer
-  }
-
-  async open(pptx = deck): Promise<void> {
-    const answer = await this.ask({ id: 7, kind: "open", pptx })
-    if (answer.status === "error" || answer.value.kind !== "open") throw new Error("not opened")
-    const { state, drawing } = answer.value
-    this.slides = new Map(state.slides.map((slide) => [slide.slideId, slide]))
-    this.slideIds = state.slides.map(({ slideId }) => slideId)
-    this.drawing = drawing!.svg
-  }
-
-  async apply(intent: PresentationIntent): Promise<string> {
-    const answer = await this.ask({ id: 7, kind: "applyIntent", intent })
-    if (answer.status === "error") return answer.code
-    if (answer.value.kind !== "applyIntent") throw new Error("not an answer to that")
-    if (answer.value.outcome !== "committed") return answer.value.outcome
-    for (const slide of answer.value.slides) this.slides.set(slide.slideId, slide)
-    this.slideIds = answer.value.slideIds
-    this.drawing = answer.value.drawing?.svg ?? ""
-    return answer.value.slides.map(({ slideNumber }) => `changed ${slideNumber}`).join()
-  }
-
-  async save(): Promise<Uint8Array> {
-    const answer = await this.ask({ id: 7, kind: "serialize" })
-    if (answer.status === "error" || answer.value.kind !== "serialize") throw new Error("not saved")
-    return answer.value.pptx
-  }
-
-  element(place: number): ElementState {
-    return this.slides.get(this.slideIds[0]!)!.elements[place]!
-  }
-
-  target(place: number) {
-    return { slideId: this.slideIds[0]!, elementId: this.element(place).elementId, slideNumber: 1 }
-  }
-}
-
 const opened = async (): Promise<Page> => {
   const page = new Page()
-  await page.open()
+  await page.open(deck)
   return page
 }
 
@@ -113,7 +57,7 @@ describe("an open deck", () => {
     const isChanged = (name: string) => !Buffer.from(parts[name]!).equals(before[name]!)
     expect(Object.keys(parts).filter(isChanged)).toEqual(["ppt/slides/slide1.xml"])
     const again = new Page()
-    await again.open(saved as typeof deck)
+    await again.open(saved)
     expect(again.slides).toEqual(page.slides)
     // The picture had its address already.
     expect(page.media).toHaveLength(1)
@@ -322,7 +266,7 @@ it("writes notes, and a master for them where there is none", async () => {
   await write("One\n & three")
   const saved = await page.save()
   const again = new Page()
-  await again.open(saved as typeof deck)
+  await again.open(saved)
   expect(again.slides).toEqual(page.slides)
   expect(Object.keys(unzipSync(saved))).toContain("ppt/notesMasters/notesMaster1.xml")
   for (let step = 0; step < 2; step += 1) await page.apply({ kind: "history.undo" })
@@ -374,6 +318,6 @@ it("does to a deck only what was asked about it", async () => {
   expect(await late).toBe("editor-not-open")
   expect(await tooLong).toMatchObject({ code: "too-many-slides" })
   await expect(page.save()).rejects.toThrow("not saved")
-  await page.open()
+  await page.open(deck)
   expect(readPptx(await page.save()).slides).toHaveLength(2)
 })

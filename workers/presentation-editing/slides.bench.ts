@@ -49,6 +49,16 @@ class Editor {
     }
   }
 
+  /** Gives all slides another colour. */
+  async paint(times: number): Promise<void> {
+    for (let time = 0; time < times; time += 1) {
+      this.#count += 1
+      const hex = (0x10_00_00 + this.#count).toString(16)
+      const background = { kind: "color", color: { kind: "srgb", hex } } as const
+      await this.session.applyIntent({ kind: "deck.background", background })
+    }
+  }
+
   /** Types into the first text of the first slide. */
   async preview(times: number): Promise<void> {
     const { slideId, slideNumber, elements } = this.#slides[0]!
@@ -89,6 +99,8 @@ const alone = await Editor.open(writeDeck({ slides: [[textBox("Words")]] }))
 const crowded = await Editor.open(
   writeDeck({ slides: [[textBox("Words"), ...Array.from({ length: 199 }, () => shape({}))]] })
 )
+const longest = await Editor.open(aReport({ slides: 500 }))
+const shortest = await Editor.open(aReport({ slides: 1 }))
 const written = aReport({ slides: 300, picturesPerSlide: 5 })
 const saved = await Editor.open(written)
 const parts = unzipSync(written)
@@ -116,6 +128,11 @@ export default [
       return await timed(() => saved.session.serialize())
     },
     limit: { times: 0.25, of: () => timed(() => zipSync(parts)) }
+  },
+  {
+    name: "A new background for 500 slides, against one for a single slide",
+    measure: () => timed(() => longest.paint(10)),
+    limit: { times: 1.5, of: () => timed(() => shortest.paint(10)) }
   },
   {
     name: "Twice as many edits",

@@ -9,7 +9,10 @@ import { PresentationEditorWorkerSession } from "./PresentationEditorWorkerSessi
 
 provideShippedFontModules()
 const session = new PresentationEditorWorkerSession({
-  fontSources: { loadFonts: loadPresentationFonts, loadSystemFont }
+  fontSources: { loadFonts: loadPresentationFonts, loadSystemFont },
+  // In one expression, or the build takes the worker for a picture.
+  startDiagramRouter: () =>
+    new Worker(new URL("../diagram-router/start.ts", import.meta.url), { type: "module" })
 })
 addEventListener("message", ({ data }: MessageEvent<EditorRequest>) => {
   void answerRequest(session, data).then((answer: EditorAnswer) =>

@@ -30,11 +30,14 @@ export interface HeldShape {
   readonly handle: SourceHandle
 }
 
-export function requireShape(
+/** Of a slide that must be there. */
+export const findShape = (
   document: PptxSourceModel,
   { slideId, elementId }: ElementRef
-): HeldShape {
-  const shape = elementsOf(requireSlide(document, slideId)).get(elementId)?.shape
+): ShapeNode | undefined => elementsOf(requireSlide(document, slideId)).get(elementId)?.shape
+
+export function requireShape(document: PptxSourceModel, target: ElementRef): HeldShape {
+  const shape = findShape(document, target)
   if (shape?.handle) return { shape, handle: shape.handle }
   throw new PresentationEditorSessionError(
     "stale-shape-target",

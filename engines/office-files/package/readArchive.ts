@@ -2,22 +2,14 @@ import { unzipSync, type UnzipFileInfo } from "fflate"
 import { type ParseXmlOptions, XmlSizeError } from "../xml/parseXml.ts"
 import { EntryMap } from "./EntryMap.ts"
 import { PackageError } from "./PackageError.ts"
-
-const MEGABYTE = 1_000_000
-const MAX_ENTRIES = 100_000
-
-/**
- * What a packed byte may become, beside what any archive may hold. Real decks have some 5 bytes of XML and a
- * tenth of an element for each packed byte, decks made by a program up to ten times that. A packed megabyte
- * of nothing would fill the memory.
- */
-const LIMITS = {
-  elements: { free: 400_000, perPackedByte: 0.5 },
-  /** Also in charts, diagrams and the like, which are parsed only for the slides that show them. */
-  markup: { free: 1_000_000, perPackedByte: 1 },
-  xmlBytes: { free: 16 * MEGABYTE, perPackedByte: 30 },
-  bytes: { free: 50 * MEGABYTE, perPackedByte: 50 }
-}
+import {
+  countMarkup,
+  LESS,
+  limitFor,
+  MAX_ENTRIES,
+  READING_LIMITS,
+  SHORTEST_MARK
+} from "./readingLimits.ts"
 
 export interface ReadArchiveOptions {
   /** Of all XML parts together, unpacked. */
@@ -32,9 +24,12 @@ export function readArchive(
   { maxXmlBytes = Infinity, xml }: ReadArchiveOptions = {}
 ): EntryMap {
   try {
-    const entries = new EntryMap({ ...xml, maxElements: limitFor(bytes, LIMITS.elements) })
+    const entries = new EntryMap({
+      ...xml,
+      maxElements: limitFor(bytes.length, READING_LIMITS.elements)
+    })
     const files = unzipSync(bytes, { filter: createSizeCheck(bytes, maxXmlBytes) })
-    checkMarkup(Object.values(files), limitFor(bytes, LIMITS.markup))
+    checkMarkup(Object.values(files), limitFor(bytes.length, READING_LIMITS.markup))
     for (const name in files) entries.set(name.startsWith("/") ? name.slice(1) : name, files[name]!)
     return entries
   } catch (cause) {
@@ -45,8 +40,8 @@ export function readArchive(
 
 /** Asked before each entry is unpacked. One that says less than it holds is cut short. */
 function createSizeCheck(bytes: Uint8Array, maxXmlBytes: number): (file: UnzipFileInfo) => boolean {
-  const xmlLimit = Math.min(maxXmlBytes, limitFor(bytes, LIMITS.xmlBytes))
-  const byteLimit = limitFor(bytes, LIMITS.bytes)
+  const xmlLimit = Math.min(maxXmlBytes, limitFor(bytes.length, READING_LIMITS.xmlBytes))
+  const byteLimit = limitFor(bytes.length, READING_LIMITS.bytes)
   let entryCount = 0
   let xmlBytes = 0
   let allBytes = 0
@@ -62,23 +57,15 @@ function createSizeCheck(bytes: Uint8Array, maxXmlBytes: number): (file: UnzipFi
   }
 }
 
-const LESS = 60
-const AMPERSAND = 38
-const SLASH = 47
-/** "<a/>" and "&lt;" */
-const SHORTEST_MARK = 4
-
-/** Counts elements and references, which take a reader's time. */
 function checkMarkup(files: readonly Uint8Array[], limit: number): void {
   const parts = files.filter(beginsAsXml)
   const byteCount = parts.reduce((sum, { length }) => sum + length, 0)
   if (byteCount < limit * SHORTEST_MARK) return
   let count = 0
-  for (const part of parts)
-    for (const mark of [LESS, AMPERSAND])
-      for (let at = part.indexOf(mark); at !== -1; at = part.indexOf(mark, at + 1))
-        if (part[at + 1] !== SLASH && ++count > limit)
-          throw new XmlSizeError("The archive holds too much XML.")
+  for (const part of parts) {
+    count += countMarkup(part, limit - count)
+    if (count > limit) throw new XmlSizeError("The archive holds too much XML.")
+  }
 }
 
 /** A part may have any name, but a reader gives up on a picture at its first byte. */
@@ -90,8 +77,3 @@ function beginsAsXml(part: Uint8Array): boolean {
 
 /** White space and byte order marks, in UTF-8 and UTF-16. */
 const BEFORE_MARKUP: ReadonlySet<number> = new Set([0, 9, 10, 13, 32, 0xef, 0xbb, 0xbf, 0xfe, 0xff])
-
-const limitFor = (
-  { length }: Uint8Array,
-  { free, perPackedByte }: { readonly free: number; readonly perPackedByte: number }
-): number => free + perPackedByte * length

@@ -15,8 +15,12 @@ export const RELATIONSHIP_TYPES = {
   theme: `${LINK}theme`,
   image: `${LINK}image`,
   chart: `${LINK}chart`,
+  hyperlink: `${LINK}hyperlink`,
+  tableStyles: `${LINK}tableStyles`,
   notesSlide: `${LINK}notesSlide`,
-  notesMaster: `${LINK}notesMaster`
+  notesMaster: `${LINK}notesMaster`,
+  /** A file within the file, such as the workbook of a chart. */
+  package: `${LINK}package`
 } as const
 
 /** `type` is one of the usual addresses; a strict file's own one is the same. */

@@ -106,29 +106,47 @@ export function linkParts(
 
 /** An id that no drawing of the part has, in ink and unused alternatives neither. */
 export const nextDrawingShapeId = (graph: PackageGraph, partPath: PartPath): string =>
-  `${nextFreeId(graph, partPath, DRAWING_ID, 2)}`
+  nextDrawingShapeIds(graph, partPath, 1)[0]!
+
+export const nextDrawingShapeIds = (
+  graph: PackageGraph,
+  partPath: PartPath,
+  count: number
+): readonly string[] =>
+  nextFreeIds(graph, partPath, { written: DRAWING_ID, smallest: 2, count }).map(String)
 
 /** For the list of slides in the presentation part. */
 export const nextSlideNumericId = ({ packageGraph, presentation }: PptxSourceModel): number =>
-  nextFreeId(packageGraph, presentation.partPath, SLIDE_ID, 256)
+  nextFreeIds(packageGraph, presentation.partPath, {
+    written: SLIDE_ID,
+    smallest: 256,
+    count: 1
+  })[0]!
 
 const DRAWING_ID = /<(?:[^\s<>:/]+:)?cNvPr\s(?:[^<>]*?\s)?id\s*=\s*["'](\d+)["']/g
 const SLIDE_ID = /<(?:[^\s<>:/]+:)?sldId\s(?:[^<>]*?\s)?id\s*=\s*["'](\d+)["']/g
 const LARGEST_ID = 2_147_483_647
 
-/** One above the largest, or the first free one in decks that have the largest there is. */
-function nextFreeId(
+interface WantedIds {
+  readonly written: RegExp
+  readonly smallest: number
+  readonly count: number
+}
+
+/** From one above the largest on, or the first free ones in decks that have the largest there is. */
+function nextFreeIds(
   graph: PackageGraph,
   partPath: PartPath,
-  written: RegExp,
-  smallest: number
-): number {
+  { written, smallest, count }: WantedIds
+): readonly number[] {
   const text = decodeXml(partBytesAt(graph, partPath) ?? new Uint8Array())
   const used = new Set(Array.from(text.matchAll(written), ([, id]) => Number(id)))
   let next = smallest
   for (const id of used) next = Math.max(next, id + 1)
-  if (next <= LARGEST_ID) return next
-  next = smallest
-  while (used.has(next)) next += 1
-  return next
+  return Array.from({ length: count }, () => {
+    if (next > LARGEST_ID) next = smallest
+    while (used.has(next)) next += 1
+    next += 1
+    return next - 1
+  })
 }

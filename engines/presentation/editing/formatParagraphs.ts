@@ -49,7 +49,7 @@ export function formatParagraphs(
   })
 }
 
-const ALIGNS = { left: "l", center: "ctr", right: "r", justify: "just" } as const
+export const ALIGNS = { left: "l", center: "ctr", right: "r", justify: "just" } as const
 
 const IN_PARAGRAPH: ChildOrder = ["pPr", "r", "br", "fld", "endParaRPr"]
 const BULLET_LOOK = [
@@ -62,7 +62,7 @@ const BULLET_LOOK = [
   "buFont"
 ] as const
 const BULLET_KIND = ["buNone", "buAutoNum", "buChar", "buBlip"] as const
-const IN_PARAGRAPH_PROPERTIES: ChildOrder = [
+export const IN_PARAGRAPH_PROPERTIES: ChildOrder = [
   "lnSpc",
   "spcBef",
   "spcAft",

@@ -1,9 +1,6 @@
 import {
-  addPackagePart,
   changePartXml,
   decodeXml,
-  isStrictPackage,
-  nextNumberedPartPath,
   parseXmlForEditing,
   partBytesAt,
   type PackageGraph,
@@ -12,14 +9,10 @@ import {
   resolveSingleRel
 } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
+import { type AddedPart, addXmlPart, NAMESPACES, TREE_PROPERTIES } from "./addXmlPart.ts"
 import { linkParts } from "./changeDeck.ts"
 import { copyPart } from "./copyPart.ts"
 import { listNotesMaster } from "./slideList.ts"
-
-export interface AddedPart {
-  readonly graph: PackageGraph
-  readonly partPath: PartPath
-}
 
 /** A page for the notes of a slide, without a text yet. */
 export function addNotesPage(source: PptxSourceModel, slidePartPath: PartPath): AddedPart {
@@ -61,22 +54,6 @@ function ensureNotesMaster({
   }
 }
 
-function addXmlPart(
-  graph: PackageGraph,
-  kind: "notesSlide" | "notesMaster",
-  written: string
-): AddedPart {
-  const partPath = nextNumberedPartPath(graph, `ppt/${kind}s/${kind}`, ".xml")
-  const xml = isStrictPackage(graph)
-    ? written.replaceAll(/http:\/\/schemas\.openxmlformats\.org\/(\w+)\/2006/g, STRICT)
-    : written
-  const contentType = `application/vnd.openxmlformats-officedocument.presentationml.${kind}+xml`
-  const bytes = new TextEncoder().encode(xml)
-  return { graph: addPackagePart(graph, { partPath, contentType, bytes }), partPath }
-}
-
-const STRICT = "http://purl.oclc.org/ooxml/$1"
-
 interface PageSize {
   readonly width: number
   readonly height: number
@@ -89,10 +66,6 @@ function notesPageSize(graph: PackageGraph, deckPath: PartPath): PageSize {
   return width > 0 && height > 0 ? { width, height } : { width: 6_858_000, height: 9_144_000 }
 }
 
-const DECLARATION = `<?xml version="1.0" encoding="UTF-8" standalone="yes"?>\n`
-const NAMESPACES = `xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:p="http://schemas.openxmlformats.org/presentationml/2006/main"`
-const TREE_PROPERTIES = `<p:nvGrpSpPr><p:cNvPr id="1" name=""/><p:cNvGrpSpPr/><p:nvPr/></p:nvGrpSpPr><p:grpSpPr/>`
-
 const slideImage = (place: string): string =>
   `<p:sp><p:nvSpPr><p:cNvPr id="2" name="Slide Image Placeholder 1"/><p:cNvSpPr><a:spLocks noGrp="1" noRot="1" noChangeAspect="1"/></p:cNvSpPr><p:nvPr><p:ph type="sldImg"/></p:nvPr></p:nvSpPr><p:spPr>${place}</p:spPr></p:sp>`
 
@@ -100,7 +73,7 @@ const slideImage = (place: string): string =>
 export const notesBody = (id: number, place = ""): string =>
   `<p:sp><p:nvSpPr><p:cNvPr id="${id}" name="Notes Placeholder ${id - 1}"/><p:cNvSpPr><a:spLocks noGrp="1"/></p:cNvSpPr><p:nvPr><p:ph type="body" idx="1"/></p:nvPr></p:nvSpPr><p:spPr>${place}</p:spPr><p:txBody><a:bodyPr/><a:lstStyle/><a:p/></p:txBody></p:sp>`
 
-const NOTES_PAGE = `${DECLARATION}<p:notes ${NAMESPACES}><p:cSld><p:spTree>${TREE_PROPERTIES}${slideImage("")}${notesBody(3)}</p:spTree></p:cSld><p:clrMapOvr><a:masterClrMapping/></p:clrMapOvr></p:notes>`
+const NOTES_PAGE = `<p:notes ${NAMESPACES}><p:cSld><p:spTree>${TREE_PROPERTIES}${slideImage("")}${notesBody(3)}</p:spTree></p:cSld><p:clrMapOvr><a:masterClrMapping/></p:clrMapOvr></p:notes>`
 
 /** The slide above, its notes below, on white paper. */
 function notesMaster({ width, height }: PageSize, slideRatio: number): string {
@@ -116,7 +89,7 @@ function notesMaster({ width, height }: PageSize, slideRatio: number): string {
     (_, level) =>
       `<a:lvl${level + 1}pPr marL="${level * 457_200}" algn="l"><a:defRPr sz="1200"><a:solidFill><a:schemeClr val="tx1"/></a:solidFill><a:latin typeface="+mn-lt"/><a:ea typeface="+mn-ea"/><a:cs typeface="+mn-cs"/></a:defRPr></a:lvl${level + 1}pPr>`
   )
-  return `${DECLARATION}<p:notesMaster ${NAMESPACES}><p:cSld><p:bg><p:bgRef idx="1001"><a:schemeClr val="bg1"/></p:bgRef></p:bg><p:spTree>${TREE_PROPERTIES}${slideImage(slide)}${notesBody(3, notes)}</p:spTree></p:cSld><p:clrMap bg1="lt1" tx1="dk1" bg2="lt2" tx2="dk2" accent1="accent1" accent2="accent2" accent3="accent3" accent4="accent4" accent5="accent5" accent6="accent6" hlink="hlink" folHlink="folHlink"/><p:notesStyle>${levels.join("")}</p:notesStyle></p:notesMaster>`
+  return `<p:notesMaster ${NAMESPACES}><p:cSld><p:bg><p:bgRef idx="1001"><a:schemeClr val="bg1"/></p:bgRef></p:bg><p:spTree>${TREE_PROPERTIES}${slideImage(slide)}${notesBody(3, notes)}</p:spTree></p:cSld><p:clrMap bg1="lt1" tx1="dk1" bg2="lt2" tx2="dk2" accent1="accent1" accent2="accent2" accent3="accent3" accent4="accent4" accent5="accent5" accent6="accent6" hlink="hlink" folHlink="folHlink"/><p:notesStyle>${levels.join("")}</p:notesStyle></p:notesMaster>`
 }
 
 function frame(box: readonly [number, number, number, number], paint = ""): string {

@@ -1,10 +1,4 @@
-import {
-  decodeXml,
-  EditableElement,
-  parseXmlForEditing,
-  partBytesAt,
-  type PartPath
-} from "../../office-files/index.ts"
+import { EditableElement, type PartPath, readPartXml } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import { findByPartPath } from "../reading/inherited/findByPartPath.ts"
 
@@ -40,8 +34,7 @@ function readTheme(
   const layoutPath = findByPartPath(slides, partPath)?.layoutPartPath ?? partPath
   const masterPath = findByPartPath(slideLayouts, layoutPath)?.masterPartPath ?? partPath
   const themePath = findByPartPath(slideMasters, masterPath)?.themePartPath
-  const bytes = themePath === undefined ? undefined : partBytesAt(packageGraph, themePath)
-  return bytes && parseXmlForEditing(decodeXml(bytes)).root
+  return themePath === undefined ? undefined : readPartXml(packageGraph, themePath)
 }
 
 /** A new shape has a place and a geometry of its own; pictures and links are relationships of the theme. */

@@ -1,6 +1,7 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from "fflate"
 import { expect, it } from "vitest"
-import { connector, group, shape, textBox } from "../fixtures/deckElements.ts"
+import { columnChart } from "../fixtures/chartWithWorkbook.ts"
+import { connector, group, shape, table, textBox } from "../fixtures/deckElements.ts"
 import { editAtRandom } from "../fixtures/editAtRandom.ts"
 import { type DeckElement, writeDeck } from "../fixtures/writeDeck.ts"
 
@@ -9,12 +10,22 @@ const bullet = `<a:pPr><a:buChar char="-"/></a:pPr><a:r><a:t>item</a:t></a:r>`
 const withText = (id: number, paragraphs: string): string =>
   `<p:sp><p:nvSpPr><p:cNvPr id="${id}" name="a&#xA;b"/><p:cNvSpPr/><p:nvPr/></p:nvSpPr><p:spPr/><p:txBody><a:bodyPr/>${paragraphs}</p:txBody></p:sp>`
 
+const merged = (attributes: string): string =>
+  `<a:tc ${attributes}><a:txBody><a:bodyPr/><a:p><a:r><a:t>x</a:t></a:r></a:p></a:txBody><a:tcPr/></a:tc>`
+const mergedRows = [
+  [merged(`gridSpan="2" rowSpan="2"`), merged(`hMerge="1" rowSpan="2"`), "One"],
+  [merged(`vMerge="1" gridSpan="2"`), merged(`hMerge="1" vMerge="1"`), "Two"],
+  ["Three", "Four", "Five"]
+]
+
 const slide: readonly DeckElement[] = [
   textBox("One", { id: 2 }),
   group([shape({ id: 4 }), textBox("Two", { id: 5 }), connector({ id: 6, to: 4 })], { id: 3 }),
   withText(7, `<a:p>${formula}<a:r><a:t>is</a:t></a:r></a:p>`),
   withText(8, `<a:p>${bullet}${bullet}</a:p><a:p><a:r><a:t>behind</a:t></a:r></a:p>`),
-  connector({ id: 9, from: 2, to: 7 })
+  connector({ id: 9, from: 2, to: 7 }),
+  table(mergedRows, { id: 10 }),
+  columnChart({ id: 11 })
 ]
 
 const usual = writeDeck({ slides: [slide, slide, [shape({})]] })

@@ -1,7 +1,9 @@
 import { EditableElement, setChildText, siblingName } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
-import { isRunElement, locateParagraph } from "../writing/locate.ts"
+import { copyElement } from "../writing/copyElement.ts"
+import { drawingIdOf, isRunElement, locateParagraph } from "../writing/locate.ts"
+import { retimeParagraphs } from "../writing/retimeParagraphs.ts"
 import { type RunPatch, writeRunProperties } from "../writing/writeRunProperties.ts"
 import { changePart } from "./changeDeck.ts"
 
@@ -46,6 +48,10 @@ export const replaceParagraphs = (
     const behind = siblings[place + count] ?? null
     for (const element of replaced) element.remove()
     for (const element of written) parent.insert(element, behind)
+    const shapeId = drawingIdOf(parent.parent!)
+    if (shapeId !== undefined) {
+      retimeParagraphs(root, shapeId, { at: place, before: count, after: written.length })
+    }
   })
 
 class ParagraphWriter {
@@ -149,10 +155,6 @@ const numberOf = ({ paragraph, run }: RunPlace): number => paragraph * MOST_RUNS
 /** An empty paragraph says at its end what a text in it will look like. */
 export function createRun(name: string, look: EditableElement | undefined): EditableElement {
   const run = EditableElement.create(name)
-  if (!look) return run
-  const properties = EditableElement.create(siblingName(run, "rPr"))
-  for (const attribute of look.attributeNames) properties.set(attribute, look.get(attribute))
-  for (const child of look.elements) properties.insert(child.clone())
-  run.insert(properties)
+  if (look) run.insert(copyElement(look, siblingName(run, "rPr")))
   return run
 }

@@ -1,20 +1,14 @@
-import {
-  type ChildOrder,
-  drawingName,
-  EditableElement,
-  ensureChildInOrder,
-  insertChildByOrder,
-  siblingName
-} from "../../office-files/index.ts"
+import { drawingName, type EditableElement, ensureChildInOrder } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
 import type { SourceTransform } from "../reading/paint/SourceTransform.ts"
 import type { PresetGeometry } from "../reading/shapes/ShapeNode.ts"
-import { fitGroups } from "../writing/fitGroups.ts"
-import { isDrawing, locateDrawing } from "../writing/locate.ts"
+import { fitGroups, removeDrawing } from "../writing/fitGroups.ts"
+import { drawingsIn, locateDrawing } from "../writing/locate.ts"
 import { pruneTiming } from "../writing/pruneTiming.ts"
 import { IN_SHAPE_PROPERTIES, shapePropertiesOf } from "../writing/shapeProperties.ts"
-import { type AuthoringFill, FILL_NAMES, writeFill } from "../writing/writeFill.ts"
+import { scaleTable, type TableScaling } from "../writing/tables/tableGrid.ts"
+import { type AuthoringFill, writeFill } from "../writing/writeFill.ts"
 import {
   keepPathsInProportion,
   type OpenPath,
@@ -22,6 +16,7 @@ import {
   presetGeometryXml,
   writeGeometry
 } from "../writing/writeGeometry.ts"
+import { type OutlinePatch, writeOutline } from "../writing/writeOutline.ts"
 import { writeTransform } from "../writing/writeTransform.ts"
 import { changeDrawing, changePart } from "./changeDeck.ts"
 import { isDeletableShape } from "./isDeletableShape.ts"
@@ -31,11 +26,13 @@ import { findDrawingPart, findShapeNodeBySourceHandle } from "./model/findShape.
 export const updateShapeTransform = (
   source: PptxSourceModel,
   handle: SourceHandle,
-  transform: SourceTransform
+  transform: SourceTransform,
+  scaling?: TableScaling
 ): PptxSourceModel =>
   changeDrawing(source, handle, (drawing) => {
     keepPathsInProportion(drawing, transform)
     writeTransform(drawing, transform)
+    if (scaling) scaleTable(drawing, scaling)
     if (!drawing.isUntouched) fitGroups(drawing.parent)
   })
 
@@ -49,42 +46,16 @@ export const setShapeFill = (
     writeFill(shapePropertiesOf(drawing), fill, IN_SHAPE_PROPERTIES, drawingName)
   })
 
-/** What it lacks stays as it is. */
-export interface OutlinePatch {
-  /** In EMU. */
-  readonly width?: number
-  readonly fill?: AuthoringFill
-  /** The name of a preset dash, such as "sysDash". */
-  readonly dashStyle?: string
-}
-
-const DASHES = ["prstDash", "custDash"] as const
-const IN_OUTLINE: ChildOrder = [
-  ...FILL_NAMES,
-  ...DASHES,
-  "round",
-  "bevel",
-  "miter",
-  "headEnd",
-  "tailEnd",
-  "extLst"
-]
-
 export const setShapeOutline = (
   source: PptxSourceModel,
   handle: SourceHandle,
-  { width, fill, dashStyle }: OutlinePatch
+  outline: OutlinePatch
 ): PptxSourceModel =>
   changeDrawing(source, handle, (drawing) => {
     requireKind(drawing, ["sp", "cxnSp"], "only shapes and lines have an outline")
     const properties = shapePropertiesOf(drawing)
-    const line = ensureChildInOrder(properties, drawingName(properties, "ln"), IN_SHAPE_PROPERTIES)
-    if (width !== undefined) line.set("w", `${width}`)
-    if (fill) writeFill(line, fill, IN_OUTLINE)
-    if (dashStyle === undefined) return
-    for (const dash of DASHES) line.child(dash)?.remove()
-    const dash = EditableElement.create(siblingName(line, "prstDash"), { val: dashStyle })
-    insertChildByOrder(line, dash, IN_OUTLINE)
+    const name = drawingName(properties, "ln")
+    writeOutline(ensureChildInOrder(properties, name, IN_SHAPE_PROPERTIES), outline)
   })
 
 export const setShapePresetGeometry = (
@@ -93,7 +64,7 @@ export const setShapePresetGeometry = (
   geometry: PresetGeometry
 ): PptxSourceModel =>
   changeDrawing(source, handle, (drawing) => {
-    requireKind(drawing, ["sp", "pic"], "only shapes and pictures have a geometry")
+    requireKind(drawing, ["sp", "pic", "cxnSp"], "only shapes, pictures and lines have a geometry")
     writeGeometry(drawing, presetGeometryXml(geometry))
   })
 
@@ -133,7 +104,7 @@ export const orderShape = (
 ): PptxSourceModel =>
   changeDrawing(source, handle, (drawing) => {
     const parent = drawing.parent!
-    const drawings = parent.elements.filter((one) => isDrawing(one) && one.local !== "extLst")
+    const drawings = drawingsIn(parent)
     const place = drawings.indexOf(drawing)
     const last = drawings.length - 1
     const wanted = { front: last, forward: place + 1, backward: place - 1, back: 0 }[order]
@@ -155,10 +126,7 @@ export function deleteShape(source: PptxSourceModel, handle: SourceHandle): Pptx
     throw new Error(`shape '${handle.nodeId}' can't be deleted`)
   }
   return changePart(source, handle.partPath, (root) => {
-    const drawing = locateDrawing(root, handle)
-    const { parent } = drawing
-    drawing.remove()
-    fitGroups(parent)
+    removeDrawing(locateDrawing(root, handle))
     pruneTiming(root)
   })
 }

@@ -5,6 +5,7 @@ import {
   replaceChild,
   siblingName
 } from "../../office-files/index.ts"
+import { setLink } from "../writing/setLink.ts"
 
 /** What the presentation part says of one slide. */
 export interface SlideEntry {
@@ -32,8 +33,8 @@ export function listSlide(
     insertChildByOrder(root, list, IN_PRESENTATION)
   }
   const entry = EditableElement.create(siblingName(root, "sldId"), { id: `${numericId}` })
-  entry.set(`${relationshipPrefix(root)}:id`, relationshipId)
   insertAfter(list, entry, entryOf(list, after))
+  setLink(entry, "id", relationshipId)
   placeInSection(root, numericId, after)
 }
 
@@ -41,9 +42,9 @@ export function listSlide(
 export function listNotesMaster(root: EditableElement, relationshipId: string): void {
   const list = EditableElement.create(siblingName(root, "notesMasterIdLst"))
   const entry = EditableElement.create(siblingName(root, "notesMasterId"))
-  entry.set(`${relationshipPrefix(root)}:id`, relationshipId)
   list.insert(entry)
   replaceChild(root, "notesMasterIdLst", list, IN_PRESENTATION)
+  setLink(entry, "id", relationshipId)
 }
 
 /** Out of the list, its section and the shows that somebody put together. */
@@ -107,13 +108,3 @@ const sectionLists = (root: EditableElement): readonly EditableElement[] =>
   (root.child("extLst")?.childrenNamed("ext") ?? [])
     .flatMap((extension) => extension.child("sectionLst")?.childrenNamed("section") ?? [])
     .flatMap((section) => section.child("sldIdLst") ?? [])
-
-const RELATIONSHIPS = /\/officeDocument\/(?:2006\/)?relationships$/
-
-function relationshipPrefix(root: EditableElement): string {
-  const name = root.attributeNames.find(
-    (known) => known.startsWith("xmlns:") && RELATIONSHIPS.test(root.get(known)!)
-  )
-  if (!name) throw new Error("the presentation declares no namespace for its links")
-  return name.slice("xmlns:".length)
-}

@@ -9,25 +9,31 @@ import {
   resolveInternalRelationshipTarget
 } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
+import type { AddedPart } from "./addXmlPart.ts"
 import { linkParts, nextSlideNumericId, withPackage } from "./changeDeck.ts"
 import { copyPart } from "./copyPart.ts"
 import { listSlide, moveListedSlide, namedLink, type SlideEntry, unlistSlide } from "./slideList.ts"
 
 /** A copy right behind the slide, with notes, charts and diagrams of its own. */
 export function duplicateSlide(source: PptxSourceModel, partPath: PartPath): PptxSourceModel {
-  const { numericId: after } = requireEntry(source, partPath)
-  const copy = copyPart(source.packageGraph, partPath)
-  const { partPath: presentationPath } = source.presentation
-  const { graph, relationshipId } = linkParts(
-    copy.graph,
-    presentationPath,
-    RELATIONSHIP_TYPES.slide,
-    copy.partPath
-  )
+  requireEntry(source, partPath)
+  return listNewSlide(source, copyPart(source.packageGraph, partPath), partPath)
+}
+
+/** Takes a new part into the deck, behind one of its slides. Null stands for the last one, if there is any. */
+export function listNewSlide(
+  source: PptxSourceModel,
+  { graph, partPath }: AddedPart,
+  after: PartPath | null
+): PptxSourceModel {
+  const { partPath: presentationPath, slideIds } = source.presentation
+  const afterId = after === null ? (slideIds.at(-1) ?? null) : requireEntry(source, after).numericId
+  const linked = linkParts(graph, presentationPath, RELATIONSHIP_TYPES.slide, partPath)
+  const { relationshipId } = linked
   const entry = { relationshipId, numericId: nextSlideNumericId(source) }
   return withPackage(
     source,
-    changePartXml(graph, presentationPath, (root) => listSlide(root, entry, after))
+    changePartXml(linked.graph, presentationPath, (root) => listSlide(root, entry, afterId))
   )
 }
 

@@ -1,11 +1,7 @@
 import { EditableElement, siblingName } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import { findByPartPath } from "../reading/inherited/findByPartPath.ts"
-import { ORPHANED_PLACEHOLDER_INDEX } from "../reading/inherited/placeholders/findPlaceholderMatch.ts"
-import {
-  effectiveIndex,
-  placeholderOf
-} from "../reading/inherited/placeholders/placeholderFamily.ts"
+import { placeholderOf } from "../reading/inherited/placeholders/placeholderFamily.ts"
 import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
 import type { Placeholder } from "../reading/shapes/ShapeNode.ts"
 import { createElement } from "../writing/createElement.ts"
@@ -16,6 +12,7 @@ import { presetGeometryXml, writeGeometry } from "../writing/writeGeometry.ts"
 import { writeTransform } from "../writing/writeTransform.ts"
 import { changeDrawing } from "./changeDeck.ts"
 import { editableTransform } from "./model/editableTransform.ts"
+import { freePlaceholder } from "./placeholders.ts"
 
 /** Which text of the layout one takes its look from; "none" for a text box of its own. */
 export type TextRole = keyof typeof TYPES | "none"
@@ -42,7 +39,10 @@ export function setTextRole(
   const before = shape.placeholder
   if (role === "none" ? !before : before && isOfRole(before, role)) return source
   const others = slide.shapes.flatMap((one) => (one === shape ? [] : (placeholderOf(one) ?? [])))
-  const placeholder = role === "none" ? null : freePlaceholder(source, slide, others, role)
+  const placeholder =
+    role === "none"
+      ? null
+      : freePlaceholder(source, slide, others, role, (one) => isOfRole(one, role))
   return changeDrawing(source, handle, (drawing) => {
     if (transform) writeTransform(drawing, transform)
     const properties = shapePropertiesOf(drawing)
@@ -56,21 +56,6 @@ export function setTextRole(
 
 const isOfRole = ({ type }: Placeholder, role: keyof typeof TYPES): boolean =>
   (TYPES[role] as readonly (string | undefined)[]).includes(type)
-
-/** One of the layout that no text of the slide has; else one that has the master's look alone. */
-function freePlaceholder(
-  { slideLayouts }: PptxSourceModel,
-  { layoutPartPath }: PptxSourceModel["slides"][number],
-  others: readonly Placeholder[],
-  role: keyof typeof TYPES
-): Placeholder {
-  const used = new Set(others.map(effectiveIndex))
-  const layout = findByPartPath(slideLayouts, layoutPartPath ?? "")
-  const free = layout?.shapes
-    .flatMap((one) => placeholderOf(one) ?? [])
-    .find((one) => isOfRole(one, role) && !used.has(effectiveIndex(one)))
-  return free ?? { type: role, index: ORPHANED_PLACEHOLDER_INDEX }
-}
 
 function writePlaceholder(drawing: EditableElement, placeholder: Placeholder | null): void {
   const named = drawing.child("nvSpPr")

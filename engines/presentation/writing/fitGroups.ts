@@ -1,5 +1,5 @@
 import type { EditableElement } from "../../office-files/index.ts"
-import { isDrawing } from "./locate.ts"
+import { drawingsIn } from "./locate.ts"
 
 interface Box {
   readonly left: number
@@ -16,21 +16,25 @@ export function fitGroups(group: EditableElement | null): void {
   for (let one = group; one?.local === "grpSp"; one = one.parent) if (!fitGroup(one)) return
 }
 
+/** Takes a drawing out of its place. A group goes with the last thing in it. */
+export function removeDrawing(drawing: EditableElement): void {
+  const { parent } = drawing
+  drawing.remove()
+  if (parent?.local === "grpSp" && drawingsIn(parent).length === 0) removeDrawing(parent)
+  else fitGroups(parent)
+}
+
 /** False where it stays as it is. */
 function fitGroup(group: EditableElement): boolean {
   const transform = group.find("grpSpPr", "xfrm")
-  const boxes = group.elements
-    .filter((child) => isDrawing(child) && child.local !== "extLst")
-    .map(boxOf)
+  const box = boxAround(drawingsIn(group))
   const [offset, extent, space, size] = ["off", "ext", "chOff", "chExt"].map((local) =>
     transform?.child(local)
   )
   if (!transform || !offset || !extent || !space || !size || isTurned(transform)) return false
-  if (boxes.length === 0 || !boxes.every((box) => box !== undefined)) return false
-  const left = Math.min(...boxes.map((box) => box.left))
-  const top = Math.min(...boxes.map((box) => box.top))
-  const width = Math.max(...boxes.map((box) => box.right)) - left
-  const height = Math.max(...boxes.map((box) => box.bottom)) - top
+  if (!box) return false
+  const { left, top } = box
+  const [width, height] = [box.right - left, box.bottom - top]
   const scaleX = numberOf(extent, "cx") / numberOf(size, "cx")
   const scaleY = numberOf(extent, "cy") / numberOf(size, "cy")
   // Of a group without an extent nobody knows how large its space is shown.
@@ -44,6 +48,31 @@ function fitGroup(group: EditableElement): boolean {
   write(space, { x: left, y: top })
   write(size, { cx: width, cy: height })
   return true
+}
+
+/** Whether a group shows its children elsewhere than their own frames say, or otherwise. */
+export function hasOwnSpace(group: EditableElement): boolean {
+  const transform = group.find("grpSpPr", "xfrm")
+  const isShared = (frame: string, space: string, names: readonly string[]): boolean =>
+    names.every((name) => transform?.child(frame)?.get(name) === transform?.child(space)?.get(name))
+  return (
+    !transform ||
+    isTurned(transform) ||
+    !isShared("off", "chOff", ["x", "y"]) ||
+    !isShared("ext", "chExt", ["cx", "cy"])
+  )
+}
+
+/** Undefined for none, and as soon as one of them has no place that is known here. */
+export function boxAround(drawings: readonly EditableElement[]): Box | undefined {
+  const boxes = drawings.map(boxOf)
+  if (boxes.length === 0 || !boxes.every((box) => box !== undefined)) return undefined
+  return {
+    left: Math.min(...boxes.map((box) => box.left)),
+    top: Math.min(...boxes.map((box) => box.top)),
+    right: Math.max(...boxes.map((box) => box.right)),
+    bottom: Math.max(...boxes.map((box) => box.bottom))
+  }
 }
 
 /** In the space of its group; undefined for what has no place that is known here. */

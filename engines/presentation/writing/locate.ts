@@ -21,7 +21,8 @@ export function locateShapeTree(root: EditableElement): EditableElement {
   return tree
 }
 
-function collectDrawings(container: EditableElement, nodeId: string): EditableElement[] {
+/** Of a shape tree and its groups, those with that id. */
+export function collectDrawings(container: EditableElement, nodeId: string): EditableElement[] {
   return container.elements.flatMap((element) => [
     ...(drawingIdOf(element) === nodeId ? [element] : []),
     ...(element.local === "grpSp" ? collectDrawings(element, nodeId) : [])
@@ -56,6 +57,10 @@ export function locateTextRun(root: EditableElement, handle: SourceHandle): Edit
 
 /** Of a shape tree: all but the properties of the tree itself. */
 export const isDrawing = ({ local }: EditableElement): boolean => !GROUP_PROPERTIES.has(local)
+
+/** All that lies in a group or on a slide, in drawing order. */
+export const drawingsIn = (container: EditableElement): readonly EditableElement[] =>
+  container.elements.filter((child) => isDrawing(child) && child.local !== "extLst")
 
 /** By their slots, which count the children name by name, in the order in which the names come first. */
 export function drawingsBySlot(tree: EditableElement): readonly EditableElement[] {

@@ -2,9 +2,7 @@ import type { EditableElement } from "../../office-files/index.ts"
 
 /** Takes away the animations of drawings that a slide no longer has, and those that a click on one began. */
 export function pruneTiming(root: EditableElement): void {
-  const timings = descendantsOf(root, (element) => element.local !== "cSld").filter(
-    ({ local }) => local === "timing"
-  )
+  const timings = timingsOf(root)
   if (timings.length === 0) return
   const ids = new Set(
     descendantsOf(root.child("cSld")!)
@@ -12,18 +10,29 @@ export function pruneTiming(root: EditableElement): void {
       .map((element) => element.get("id"))
   )
   for (const timing of timings) {
-    for (const element of descendantsOf(timing)) {
+    const lost = descendantsOf(timing).filter((element) => {
       const target = element.get("spid")
       // A part of a drawing goes by an id of another kind.
-      if (target === undefined || element.local === "subSp" || ids.has(target)) continue
-      ownerOf(element)?.remove()
-    }
-    removeEmptyLists(timing)
-    if (timing.elements.length === 0) timing.remove()
+      return target !== undefined && element.local !== "subSp" && !ids.has(target)
+    })
+    removeTargets(timing, lost)
   }
 }
 
-const descendantsOf = (
+/** Those of a slide's alternatives, too. */
+export const timingsOf = (root: EditableElement): readonly EditableElement[] =>
+  descendantsOf(root, (element) => element.local !== "cSld").filter(
+    ({ local }) => local === "timing"
+  )
+
+/** Takes away what is done to them, and whatever has nothing to do then. */
+export function removeTargets(timing: EditableElement, targets: readonly EditableElement[]): void {
+  for (const target of targets) ownerOf(target)?.remove()
+  removeEmptyLists(timing)
+  if (timing.elements.length === 0) timing.remove()
+}
+
+export const descendantsOf = (
   element: EditableElement,
   isEntered: (element: EditableElement) => boolean = () => true
 ): readonly EditableElement[] =>

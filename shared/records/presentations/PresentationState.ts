@@ -1,4 +1,5 @@
 import type {
+  BorderChoice,
   ColorChoice,
   DashChoice,
   FillChoice,
@@ -9,6 +10,7 @@ import type {
   TextAlignChoice,
   TextFramePatch
 } from "./choices.ts"
+import type { SlideNumberPosition } from "./intents/slideIntents.ts"
 
 // What the page knows of an open deck. Lengths are in slide units, sizes of fonts and lines in points.
 
@@ -29,7 +31,7 @@ export interface DeckState {
   readonly body: TemplateTextStyle
   readonly slideNumbers: {
     readonly isShown: boolean
-    readonly position: string
+    readonly position: SlideNumberPosition
     readonly color: string
     readonly fontSize: number
   }
@@ -79,8 +81,8 @@ export interface ElementState {
   readonly canTransform: boolean
   readonly shapeStyle?: ShapeStyleState
   readonly cornerRadius?: number
-  /** What an empty placeholder asks for. */
-  readonly placeholderPrompt?: string
+  /** Only empty placeholders have one. */
+  readonly placeholderPrompt?: PlaceholderPrompt
   readonly textParagraphs: readonly ParagraphState[]
   readonly textFrame?: Required<TextFramePatch>
   /** Where lines can be glued to it, in the order of their numbers. */
@@ -92,6 +94,21 @@ export interface ElementState {
   }
   readonly diagram?: DiagramPartState
   readonly table?: TableState
+}
+
+/** What an empty placeholder asks for. */
+export interface PlaceholderPrompt {
+  readonly content:
+    | "title"
+    | "subTitle"
+    | "text"
+    | "picture"
+    | "table"
+    | "chart"
+    | "diagram"
+    | "media"
+  /** The template's own words; null where it leaves them to the program. */
+  readonly text: string | null
 }
 
 export type ElementKind =
@@ -147,9 +164,21 @@ export type DiagramPartState =
       readonly label: string | null
     }
 
+/** As people see it: columns and lines count from the left, in tables that begin on the right, too. */
 export interface TableState {
-  /** Widths and heights as drawn. */
   readonly columns: readonly number[]
+  /** As high as their texts need. */
   readonly rows: readonly number[]
-  readonly cells: readonly (ElementState & { readonly tableRegion: TableRegion })[]
+  /** One more than there are tracks. Null where none is drawn, or several that differ. */
+  readonly lines: {
+    readonly columns: readonly (BorderChoice | null)[]
+    readonly rows: readonly (BorderChoice | null)[]
+  }
+  readonly cells: readonly TableCellState[]
+}
+
+export interface TableCellState extends ElementState {
+  readonly tableRegion: TableRegion
+  /** Null for what is no single colour. */
+  readonly fill: FillChoice | null
 }

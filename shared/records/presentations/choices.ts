@@ -42,6 +42,14 @@ export const dashSchema = z.enum([
 ])
 export type DashChoice = z.infer<typeof dashSchema>
 
+/** A line of a table. */
+export const borderChoiceSchema = z.object({
+  color: colorChoiceSchema,
+  width: z.number().positive(),
+  dash: dashSchema
+})
+export type BorderChoice = z.infer<typeof borderChoiceSchema>
+
 /** Of all patches: what it lacks stays as it is. */
 export const shapeStylePatchSchema = z.object({
   fill: fillChoiceSchema.optional(),

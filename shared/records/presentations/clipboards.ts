@@ -16,15 +16,15 @@ const copiedRelationshipSchema = z.discriminatedUnion("kind", [
     contentType: z.string(),
     /** In lower case, without its dot. */
     extension: z.string(),
-    bytes: z.instanceof(Uint8Array)
+    bytes: z.custom<Uint8Array>((value) => value instanceof Uint8Array)
   })
 ])
 
 export const elementClipboardSchema = z.object({
   /** Each drawing's XML, with the namespaces that it needs. */
   elements: z.array(z.object({ bounds: boundsSchema, xml: z.string() })).min(1),
-  relationships: z.array(copiedRelationshipSchema),
-  tableStyles: z.array(z.string())
+  relationships: z.array(copiedRelationshipSchema).readonly(),
+  tableStyles: z.array(z.string()).readonly()
 })
 export type ElementClipboard = z.infer<typeof elementClipboardSchema>
 
@@ -42,9 +42,9 @@ const placeholderPositionSchema = z.object({
 
 export const slideClipboardSchema = z.object({
   xml: z.string(),
-  relationships: z.array(copiedRelationshipSchema),
-  tableStyles: z.array(z.string()),
-  placeholderPositions: z.array(placeholderPositionSchema),
+  relationships: z.array(copiedRelationshipSchema).readonly(),
+  tableStyles: z.array(z.string()).readonly(),
+  placeholderPositions: z.array(placeholderPositionSchema).readonly(),
   layout: z.object({
     partPath: z.string(),
     name: z.string().optional(),

@@ -1,7 +1,7 @@
 import type { ElementTarget, SlideBounds, SlidePoint } from "./choices.ts"
 import type { ElementClipboard, SlideClipboard } from "./clipboards.ts"
 import type { IntentOf, PresentationIntent } from "./PresentationIntent.ts"
-import type { PresentationState, SlideState } from "./PresentationState.ts"
+import type { DeckState, PresentationState, SlideState } from "./PresentationState.ts"
 
 // What a page and the worker that holds its open deck say to each other.
 
@@ -28,11 +28,16 @@ export interface EditorRequests {
     readonly ask: object
     readonly answer: { readonly pptx: Uint8Array; readonly durationMs: number }
   }
-  /** Slides that are gone have no drawing. */
+  /** As they are now. Slides that are gone are left out. */
   readonly drawSlides: {
     readonly ask: { readonly slideIds: readonly string[] }
-    readonly answer: { readonly drawings: readonly SlideDrawing[] }
+    readonly answer: {
+      readonly slides: readonly SlideState[]
+      readonly drawings: readonly SlideDrawing[]
+    }
   }
+  /** What all slides have in common. */
+  readonly describeDeck: { readonly ask: object; readonly answer: { readonly deck: DeckState } }
   /** One element with a text that nobody has committed yet. */
   readonly previewText: {
     readonly ask: {
@@ -110,8 +115,9 @@ export type IntentAnswer =
 export interface StateChange {
   /** All slides in their order. Slides that only moved are not described again: this says their numbers. */
   readonly slideIds: readonly string[]
+  /** The slide to look at, and all that have changed themselves. */
   readonly slides: readonly SlideState[]
-  /** Also slides that show a changed layout. */
+  /** Also slides that show a changed layout. How they are now is told when somebody asks for their drawing. */
   readonly redrawnSlideIds: readonly string[]
   /** The slide to look at now: where the change is, or the new one. */
   readonly drawing: SlideDrawing | null

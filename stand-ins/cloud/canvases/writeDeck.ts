@@ -1,8 +1,10 @@
 import { strToU8, zipSync } from "fflate"
+import { type Diagram, diagramShapes } from "./diagramShapes.ts"
 
 interface Slide {
   readonly title: string
-  readonly lines: readonly string[]
+  /** A few lines, or a diagram. */
+  readonly content: readonly string[] | Diagram
 }
 
 const main = "http://schemas.openxmlformats.org"
@@ -11,7 +13,7 @@ const office = "application/vnd.openxmlformats-officedocument"
 const namespaces = `xmlns:a="${main}/drawingml/2006/main" xmlns:r="${links}" xmlns:p="${main}/presentationml/2006/main"`
 const declaration = `<?xml version="1.0" encoding="UTF-8" standalone="yes"?>`
 
-/** A plain PPTX: a title and a few lines on each slide. */
+/** A plain PPTX. */
 export function writeDeck(slides: readonly Slide[]): Uint8Array {
   const numbers = slides.map((_, index) => index + 1)
   const slideIds = numbers.map((number) => `<p:sldId id="${255 + number}" r:id="rId${number}"/>`)
@@ -41,10 +43,12 @@ export function writeDeck(slides: readonly Slide[]): Uint8Array {
     ]),
     "ppt/theme/theme1.xml": theme
   }
-  for (const [index, { title, lines }] of slides.entries()) {
+  for (const [index, { title, content }] of slides.entries()) {
     const shapes =
       textBox(2, [title], { top: 600_000, height: 1_200_000, size: 4000 }) +
-      textBox(3, lines, { top: 2_100_000, height: 3_800_000, size: 2400 })
+      ("boxes" in content
+        ? diagramShapes(content, 3)
+        : textBox(3, content, { top: 2_100_000, height: 3_800_000, size: 2400 }))
     parts[`ppt/slides/slide${index + 1}.xml`] = `<p:sld ${namespaces}>${drawing(shapes)}</p:sld>`
     parts[`ppt/slides/_rels/slide${index + 1}.xml.rels`] = relations([
       ["slideLayout", "../slideLayouts/slideLayout1.xml"]

@@ -7,19 +7,27 @@ import {
   fitText,
   isUnseenPlaceholder,
   type PptxSourceModel,
-  renderPptxComputedViewToSvg
+  renderPptxComputedViewToSvg,
+  SlideMemory,
+  tablesOf
 } from "#engines/presentation/index.ts"
 import type { EditorMedia } from "#shared/records/presentations/editorMessages.ts"
 import { type FontSources, loadDeckFaces } from "../../presentation-fonts/loadDeckFaces.ts"
 import type { IntentContext } from "../intents/IntentHandler.ts"
 import { viewSlide } from "../viewSlide.ts"
 import { scopeFontFamilies } from "./scopeFontFamilies.ts"
+import { TableMeasurer } from "./TableMeasurer.ts"
+
+const MOST_MEMORIES = 12
 
 /** Draws slides of one open deck, which name their pictures instead of holding them. */
 export class SlideDrawer {
   readonly #sources: FontSources
   readonly #scope = crypto.randomUUID()
   readonly #pictures = createPresentationMediaReferences()
+  readonly #tables = new TableMeasurer()
+  /** Of slides that were drawn in the present fonts, the latest last. */
+  readonly #memories = new Map<string, SlideMemory>()
   /** What the fonts were loaded for. */
   #loaded: ReadonlySet<string> = new Set()
   /** The deck that was drawn last. */
@@ -44,7 +52,18 @@ export class SlideDrawer {
 
   /** Undefined for a slide that isn't there. */
   async draw(document: PptxSourceModel, slideNumber: number): Promise<string | undefined> {
-    return await this.#draw(document, viewSlide(document, slideNumber))
+    const slideId = document.presentation.slidePartPaths[slideNumber - 1]
+    return await this.#draw(document, viewSlide(document, slideNumber), slideId)
+  }
+
+  /** People work on a few slides at a time. */
+  #recall(slideId: string): SlideMemory {
+    const memory = this.#memories.get(slideId) ?? new SlideMemory()
+    this.#memories.delete(slideId)
+    this.#memories.set(slideId, memory)
+    const [oldest] = this.#memories.keys()
+    if (this.#memories.size > MOST_MEMORIES) this.#memories.delete(oldest!)
+    return memory
   }
 
   /** What stands on the slide itself, without its background and all that its layout draws. */
@@ -64,7 +83,19 @@ export class SlideDrawer {
     return await fitText(document, viewSlide(document, slideNumber), shape, frame, this.#options)
   }
 
-  async #draw(document: PptxSourceModel, view: ComputedView): Promise<string | undefined> {
+  /** The tables of a slide, as high as their texts are in the fonts that they are drawn in. */
+  readonly measureTables: IntentContext["measureTables"] = async (document, slideNumber) => {
+    const view = viewSlide(document, slideNumber)
+    if (tablesOf(view).length === 0) return new Map()
+    await this.#loadFaces(document)
+    return await this.#tables.measure(document, view, this.#options)
+  }
+
+  async #draw(
+    document: PptxSourceModel,
+    view: ComputedView,
+    wholeSlideId?: string
+  ): Promise<string | undefined> {
     await this.#loadFaces(document)
     const slides = view.slides.map((slide) => ({
       ...slide,
@@ -72,7 +103,12 @@ export class SlideDrawer {
     }))
     const report = await renderPptxComputedViewToSvg(
       { ...view, slides },
-      { ...this.#options, source: document, imageHref: (media) => this.#pictures.href(media) }
+      {
+        ...this.#options,
+        source: document,
+        imageHref: (media) => this.#pictures.href(media),
+        ...(wholeSlideId !== undefined && { memory: this.#recall(wholeSlideId) })
+      }
     )
     const [drawn] = report.slides
     return drawn && scopeFontFamilies(drawn.svg, this.#scope)
@@ -85,11 +121,13 @@ export class SlideDrawer {
 
   /** Each edit may bring letters or fonts that the deck had not had. */
   async #loadFaces(document: PptxSourceModel): Promise<void> {
+    if (document === this.#latest) return
     const fresh = this.#latest ? withoutKnownParts(document, this.#latest) : document
     const needs = needsOf(fresh)
     if (!this.#latest || needs.some((need) => !this.#loaded.has(need))) {
       this.#options = createPresentationRenderOptions(await loadDeckFaces(document, this.#sources))
       this.#loaded = new Set(needsOf(document))
+      this.#memories.clear()
     }
     this.#latest = document
   }

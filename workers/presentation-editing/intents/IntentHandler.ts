@@ -8,6 +8,8 @@ import type {
   IntentOf,
   PresentationIntentKind
 } from "#shared/records/presentations/PresentationIntent.ts"
+import type { FindRoutes } from "../diagrams/planDiagrams.ts"
+import type { DrawnTables } from "../drawing/TableMeasurer.ts"
 import type { ComputedShape } from "../viewSlide.ts"
 
 /** What an intent is turned into commands with. */
@@ -20,6 +22,10 @@ export interface IntentContext {
     shape: ComputedShape,
     frame: SourceTransform
   ) => Promise<TextFit | null>
+  /** The tables of a slide as they are drawn. */
+  readonly measureTables: (document: PptxSourceModel, slideNumber: number) => Promise<DrawnTables>
+  /** Finds the ways of a diagram's lines. */
+  readonly findRoutes: FindRoutes
 }
 
 /** The commands of one step of the history. Throws a `PresentationEditorSessionError` for what has gone. */

@@ -5,9 +5,8 @@ import {
   type PptxSourceModel,
   runCommands
 } from "#engines/presentation/index.ts"
-import type { SlideBounds } from "#shared/records/presentations/choices.ts"
 import { withCornerRadius } from "../cornerRadius.ts"
-import { moveShapes } from "../places/moveShapes.ts"
+import { moveWithDiagrams } from "../diagrams/moveWithDiagrams.ts"
 import { placesOf } from "../places/placesOf.ts"
 import {
   elementIdOf,
@@ -16,9 +15,10 @@ import {
   requireShape,
   requireSlide
 } from "../targets.ts"
-import { EMU_PER_POINT, presentationDegreesToAngle, presentationPixelsToEmu } from "../units.ts"
+import { EMU_PER_POINT, frameOf, presentationDegreesToAngle } from "../units.ts"
 import { findComputedShape } from "../viewSlide.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
+import { withScaledTables } from "./scaleTables.ts"
 import { withFittedText } from "./withFittedText.ts"
 
 type ShapeKind =
@@ -56,13 +56,13 @@ export const shapeHandlers: IntentHandlers<ShapeKind> = {
       ...(rotation !== undefined && { rotation: presentationDegreesToAngle(rotation) })
     }))
     const places = placesOf(document, slide)
-    let commands = moveShapes(document, slide, moves)
+    let commands = await moveWithDiagrams(context, slide, moves)
     for (const [place, { shape, width, height }] of moves.entries()) {
       const before = places.get(shape)?.transform
       if (before?.width === width && before.height === height) continue
       commands = await withFittedText(context, transforms[place]!.target, commands)
     }
-    return commands
+    return await withScaledTables(context, slide.partPath, commands)
   },
   "shape.style"({ document }, { target, patch }) {
     const { handle } = requireShape(document, target)
@@ -102,13 +102,6 @@ export const shapeHandlers: IntentHandlers<ShapeKind> = {
       : []
   }
 }
-
-const frameOf = ({ x, y, width, height }: SlideBounds) => ({
-  offsetX: presentationPixelsToEmu(x),
-  offsetY: presentationPixelsToEmu(y),
-  width: presentationPixelsToEmu(width),
-  height: presentationPixelsToEmu(height)
-})
 
 function deleteShapes(
   document: PptxSourceModel,

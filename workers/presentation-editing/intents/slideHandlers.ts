@@ -3,6 +3,7 @@ import { requireSlide } from "../targets.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
 
 type SlideKind =
+  | "slide.add"
   | "slide.duplicate"
   | "slide.duplicateMany"
   | "slide.delete"
@@ -12,6 +13,12 @@ type SlideKind =
   | "slide.notes"
 
 export const slideHandlers: IntentHandlers<SlideKind> = {
+  "slide.add": ({ document }, { afterSlideId }) => [
+    {
+      kind: "addSlide",
+      after: afterSlideId === null ? null : requireSlide(document, afterSlideId).partPath
+    }
+  ],
   "slide.duplicate": ({ document }, { slideId }) => forEach("duplicateSlide", document, [slideId]),
   "slide.duplicateMany": ({ document }, { slideIds }) =>
     forEach("duplicateSlide", document, slideIds),

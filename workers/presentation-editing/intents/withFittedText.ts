@@ -1,29 +1,34 @@
 import { asEmu } from "#engines/office-files/index.ts"
 import {
   type EditorCommand,
+  type PptxSourceModel,
   runCommands,
   type SourceTransform,
   type TextFit
 } from "#engines/presentation/index.ts"
-import { moveShapes } from "../places/moveShapes.ts"
+import { parseDiagramName } from "#shared/records/presentations/diagramNames.ts"
+import { moveWithDiagrams } from "../diagrams/moveWithDiagrams.ts"
 import { placesOf } from "../places/placesOf.ts"
-import { type ElementRef, requireShape, requireSlide } from "../targets.ts"
-import { findComputedShape } from "../viewSlide.ts"
+import { type ElementRef, findShape, requireShape, requireSlide } from "../targets.ts"
+import { type ComputedShape, findComputedShape } from "../viewSlide.ts"
 import type { IntentContext } from "./IntentHandler.ts"
 
 /** With what keeps a text in its box: the text shrinks, or the box grows and takes its lines along. */
 export async function withFittedText(
-  { document, fitText }: IntentContext,
+  context: IntentContext,
   target: ElementRef,
   commands: readonly EditorCommand[]
 ): Promise<readonly EditorCommand[]> {
+  const { document, fitText } = context
   const { autoFit = "noAutofit" } = findComputedShape(document, target)?.textBody?.properties ?? {}
   const changesFit = commands.some(({ kind }) => kind === "setTextFrame" || kind === "setTextRole")
-  if (autoFit === "noAutofit" && !changesFit) return commands
+  const isLabel = isDiagramLabel(document, target)
+  if (autoFit === "noAutofit" && !changesFit && !isLabel) return commands
   const edited = runCommands(document, commands)
   const slide = requireSlide(edited, target.slideId)
   const held = requireShape(edited, target)
-  const shape = findComputedShape(edited, target)
+  const computed = findComputedShape(edited, target)
+  const shape = isLabel ? computed && asLabel(computed) : computed
   // What has no id or lies in a turned group can't be changed but for its words.
   const place =
     held.handle.nodeId === undefined ? undefined : placesOf(edited, slide).get(held.shape)
@@ -37,11 +42,26 @@ export async function withFittedText(
   }
   const [paragraph] = shape.textBody?.paragraphs ?? []
   const stays = {
-    x: STAYING[paragraph?.properties.align ?? "left"],
-    y: STAYING[shape.textBody?.properties?.anchor ?? "top"]
+    x: STAYING[isLabel ? "center" : (paragraph?.properties.align ?? "left")],
+    y: STAYING[isLabel ? "middle" : (shape.textBody?.properties?.anchor ?? "top")]
   }
-  return [...commands, ...moveShapes(edited, slide, [{ ...held, ...resized(frame, fit, stays) }])]
+  const move = { ...held, ...resized(frame, fit, stays) }
+  return [...commands, ...(await moveWithDiagrams({ ...context, document: edited }, slide, [move]))]
 }
+
+const isDiagramLabel = (document: PptxSourceModel, target: ElementRef): boolean =>
+  parseDiagramName(findShape(document, target)?.name)?.part === "label"
+
+/** Whatever its file says, it is as large as its words, and its middle stays on the line. */
+const asLabel = ({ textBody, ...shape }: ComputedShape): ComputedShape => ({
+  ...shape,
+  ...(textBody && {
+    textBody: {
+      ...textBody,
+      properties: { ...textBody.properties, autoFit: "spAutofit", wrap: "none" }
+    }
+  })
+})
 
 /** Which share of a box lies before the point from which its text grows. */
 const STAYING = {

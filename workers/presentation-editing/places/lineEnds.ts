@@ -7,12 +7,18 @@ export interface LineEnds {
 }
 
 /** A line runs from one corner of its frame to the opposite one, in the frame's own unit. */
-export function lineEndsOf(frame: SourceTransform): LineEnds {
-  const centre = centreOf(frame)
-  const x = (frame.flipHorizontal ? 1 : -1) * (frame.width / 2)
-  const y = (frame.flipVertical ? 1 : -1) * (frame.height / 2)
-  const angle = radians(frame.rotation)
-  return { start: turned({ x, y }, angle, centre), end: turned({ x: -x, y: -y }, angle, centre) }
+export const lineEndsOf = (frame: SourceTransform): LineEnds => ({
+  start: pointInFrame({ x: 0, y: 0 }, frame),
+  end: pointInFrame({ x: frame.width, y: frame.height }, frame)
+})
+
+/** Where something is seen that is drawn there from the top left corner of a frame, which may be turned and flipped. */
+export function pointInFrame({ x, y }: SlidePoint, frame: SourceTransform): SlidePoint {
+  const inside = {
+    x: (frame.flipHorizontal ? -1 : 1) * (x - frame.width / 2),
+    y: (frame.flipVertical ? -1 : 1) * (y - frame.height / 2)
+  }
+  return turned(inside, radians(frame.rotation), centreOf(frame))
 }
 
 export interface LineFrame {

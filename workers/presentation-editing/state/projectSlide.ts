@@ -1,16 +1,16 @@
-import { type ComputedView, type PptxSourceModel, slideNotes } from "#engines/presentation/index.ts"
-import type {
-  SlideBackground,
-  SlideState
-} from "#shared/records/presentations/PresentationState.ts"
-import { presentationEmuToPixels } from "../units.ts"
+import { type PptxSourceModel, slideNotes } from "#engines/presentation/index.ts"
+import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
+import type { DrawnTables } from "../drawing/TableMeasurer.ts"
+import { presentationEmuToPixels, USUAL_SLIDE_SIZE } from "../units.ts"
 import { viewSlide } from "../viewSlide.ts"
+import { projectBackground } from "./projectBackground.ts"
 import { projectElements } from "./projectElements.ts"
 
 /** What the page knows of one slide; undefined for one whose part is missing. */
 export function projectSlide(
   document: PptxSourceModel,
-  slideNumber: number
+  slideNumber: number,
+  tables: DrawnTables
 ): SlideState | undefined {
   const {
     slides: [view],
@@ -23,32 +23,13 @@ export function projectSlide(
     slideId,
     pptxSlideId: document.presentation.slideIds[slideNumber - 1]!,
     slideNumber,
-    width: presentationEmuToPixels(slideSize?.width ?? USUAL_SIZE.width),
-    height: presentationEmuToPixels(slideSize?.height ?? USUAL_SIZE.height),
+    width: presentationEmuToPixels(slideSize?.width ?? USUAL_SLIDE_SIZE.width),
+    height: presentationEmuToPixels(slideSize?.height ?? USUAL_SLIDE_SIZE.height),
     isHidden: slide.isHidden ?? false,
     background: projectBackground(view.background),
     notes: slideNotes(document, slideId),
     builds: slide.builds?.length ?? 0,
     transition: slide.transition?.kind ?? null,
-    elements: projectElements(slideId, view.elements)
+    elements: projectElements(slideId, view.elements, tables)
   }
 }
-
-const USUAL_SIZE = { width: 9_144_000, height: 6_858_000 }
-
-type Background = ComputedView["slides"][number]["background"]
-
-function projectBackground(background: Background): SlideBackground {
-  const fill = background && "fill" in background ? background.fill : undefined
-  if (!fill) return { kind: "color", color: "FFFFFF" }
-  if (fill.kind === "solid" && fill.color) return { kind: "color", color: fill.color.hex.slice(1) }
-  if (fill.kind !== "image" || fill.tile || !fill.media) return { kind: "other" }
-  const { left = 0, top = 0, right = 0, bottom = 0 } = fill.crop ?? {}
-  return {
-    kind: "image",
-    crop: { left: share(left), top: share(top), right: share(right), bottom: share(bottom) }
-  }
-}
-
-/** A file counts in thousandths of a percent. */
-const share = (part: number): number => part / 100_000

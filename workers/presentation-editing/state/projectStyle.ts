@@ -27,7 +27,7 @@ export function projectStyle({
 }
 
 /** Null for what is no single colour. */
-function projectFill(fill: ComputedFill | undefined): FillChoice | null {
+export function projectFill(fill: ComputedFill | undefined): FillChoice | null {
   if (!fill || fill.kind === "none") return { kind: "none" }
   return fill.kind === "solid" && fill.color
     ? { kind: "solid", color: projectColor(fill.color) }

@@ -21,6 +21,7 @@ import type { Size } from "../markup/RenderResult.ts"
 import { prepareMetafiles } from "../metafiles/prepareMetafiles.ts"
 import type { RendererElement } from "../model/RendererSlide.ts"
 import { renderSlide } from "../svg/renderSlide.ts"
+import type { SlideMemory } from "../svg/SlideMemory.ts"
 import { collectTextLines } from "../text-lines/collectTextLines.ts"
 import type { TextLine } from "../text-lines/TextLine.ts"
 import { createLayoutContext } from "./createLayoutContext.ts"
@@ -34,6 +35,8 @@ export interface SvgRenderOptions extends FontOptions {
   readonly imageHref?: ImageHref
   /** Without what authors put aside far outside the slide: the PDF's rasteriser can give up on it. */
   readonly leavesOutFar?: boolean
+  /** Of the one slide to draw, for whoever draws it again and again. */
+  readonly memory?: SlideMemory
   /** Also tells where which text stands. */
   readonly withTextLines?: boolean
 }
@@ -90,7 +93,7 @@ export async function renderPptxComputedViewToSvg(
       : slide
     slides.push({
       slideNumber: slide.slideNumber,
-      svg: await renderSlide(drawn, size, context),
+      svg: await renderSlide(drawn, size, context, options.memory),
       ...(options.withTextLines && { textLines: collectTextLines(slide, context) })
     })
   }

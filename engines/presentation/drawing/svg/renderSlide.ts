@@ -10,6 +10,7 @@ import type { RendererSlide } from "../model/RendererSlide.ts"
 import { renderElement } from "./elements/renderElement.ts"
 import { limitEffects } from "./limitEffects.ts"
 import { renderBackground } from "./renderBackground.ts"
+import type { SlideMemory } from "./SlideMemory.ts"
 
 /**
  * One slide as an SVG document that needs nothing else: it holds its pictures, and of its fonts the letters
@@ -18,17 +19,20 @@ import { renderBackground } from "./renderBackground.ts"
 export async function renderSlide(
   slide: RendererSlide,
   size: Size,
-  context: RendererContext
+  context: RendererContext,
+  memory?: SlideMemory
 ): Promise<string> {
   const fontUsageCollector = collectFor(context.fontUsageCollector)
   const warningLogger = warnAbout(slide.slideNumber, context.warningLogger)
   const ground: SlideGround = { id: createId("ground"), size, frame: translation(0, 0) }
   const slideContext = { ...context, fontUsageCollector, warningLogger, ground }
+  const elements = limitEffects(slide.elements)
+  const drawn =
+    memory?.render(elements, slideContext) ??
+    elements.map((element) => renderElement(element, slideContext, false))
   const parts = [
     renderBackground(slide.background, size, slideContext, ground.id),
-    ...limitEffects(slide.elements)
-      .map((element) => renderElement(element, slideContext, false))
-      .filter((part) => part !== null)
+    ...drawn.filter((part) => part !== null)
   ]
   const fonts = await writeFontFaces(fontUsageCollector.usages(), context)
   const definitions = parts.flatMap((part) => part.definitions).join("")

@@ -17,6 +17,7 @@ import { renderTilePattern } from "../paint/fills/renderTilePattern.ts"
 import { placeGroupChild } from "./elements/renderGroup.ts"
 import { aFrame, anOutline, aShape, aSlide, sampleSlides } from "./fixtures/sampleSlides.ts"
 import { renderSlide } from "./renderSlide.ts"
+import { SlideMemory } from "./SlideMemory.ts"
 
 const blue = { hex: "#4472C4", alpha: 1 }
 const page = { width: 960, height: 540 }
@@ -32,6 +33,25 @@ it("writes every sample slide as a document whose references all lead somewhere"
       references.filter((id) => !ids.has(id)),
       name
     ).toEqual([])
+  }
+})
+
+/** With its random ids numbered. */
+function withPlainIds(svg: string): string {
+  const ids = [...new Set(svg.match(/[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}/g))]
+  return ids.reduce((text, id, place) => text.replaceAll(id, `${place}`), svg)
+}
+
+it("draws a changed slide out of what it was as it would draw a new one", async () => {
+  for (const [name, slide] of Object.entries(sampleSlides())) {
+    const memory = new SlideMemory()
+    const draw = (elements: readonly RendererElement[], known?: SlideMemory) =>
+      renderSlide({ ...slide, elements }, page, createRendererContext(), known)
+    const former = [aShape(), ...slide.elements.slice(1)]
+    await draw(former, memory)
+    expect(withPlainIds(await draw(slide.elements, memory)), name).toBe(
+      withPlainIds(await draw(slide.elements))
+    )
   }
 })
 

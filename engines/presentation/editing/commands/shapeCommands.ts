@@ -1,15 +1,22 @@
 import { asEmu, asOoxmlAngle } from "../../../office-files/index.ts"
 import type { SourceHandle } from "../../reading/origin/SourceHandle.ts"
+import type { SourceTransform } from "../../reading/paint/SourceTransform.ts"
 import type { PresetGeometry } from "../../reading/shapes/ShapeNode.ts"
+import type { TableScaling } from "../../writing/tables/tableGrid.ts"
 import type { AuthoringFill } from "../../writing/writeFill.ts"
 import type { OpenPath } from "../../writing/writeGeometry.ts"
-import { type ConnectionChange, setConnectorConnection } from "../connectorOperations.ts"
+import type { OutlinePatch } from "../../writing/writeOutline.ts"
+import {
+  addConnector,
+  type ConnectionChange,
+  type NewConnector,
+  setConnectorConnection
+} from "../connectorOperations.ts"
 import { requireEditableShapeTransform } from "../model/editableTransform.ts"
 import { addShape, addTextBox, type NewShapeFrame, type NewTextBox } from "../newShapes.ts"
 import {
   deleteShape,
   orderShape,
-  type OutlinePatch,
   setShapeFill,
   setShapeGeometry,
   setShapeName,
@@ -19,7 +26,7 @@ import {
   updateShapeTransform
 } from "../shapeOperations.ts"
 import type { CommandsOf } from "./Command.ts"
-import { requireFrame, requireInteger, requireLineWidth, requireName } from "./validators.ts"
+import { requireFrame, requireInteger, requireName, requireOutline } from "./validators.ts"
 
 /** Lengths are EMU, angles 60,000ths of a degree. */
 export interface ShapeCommands {
@@ -34,6 +41,8 @@ export interface ShapeCommands {
     /** Absent ones stay, too. */
     readonly flipHorizontal?: boolean
     readonly flipVertical?: boolean
+    /** For tables only, whose frame is then as large as their tracks. */
+    readonly scaleTable?: TableScaling
   }
   readonly setShapeFill: { readonly handle: SourceHandle; readonly fill: AuthoringFill }
   readonly setShapeOutline: { readonly handle: SourceHandle; readonly outline: OutlinePatch }
@@ -53,37 +62,36 @@ export interface ShapeCommands {
     readonly preset: string
   }
   readonly addTextBox: NewTextBox & { readonly slideHandle: SourceHandle }
+  readonly addConnector: NewConnector & { readonly slideHandle: SourceHandle }
   readonly deleteShape: { readonly handle: SourceHandle }
   readonly setConnectorConnection: ConnectionChange & { readonly handle: SourceHandle }
 }
 
 export const shapeCommands: CommandsOf<ShapeCommands> = {
-  setShapeTransform(source, { handle, rotation, flipHorizontal, flipVertical, ...frame }) {
-    // A level line has no height.
-    requireFrame(frame, "setShapeTransform", { isFlat: true })
+  setShapeTransform(
+    source,
+    { handle, rotation, flipHorizontal, flipVertical, scaleTable, ...frame }
+  ) {
+    // A level line has no height, but a table without one could never grow again.
+    requireFrame(frame, "setShapeTransform", { isFlat: !scaleTable })
     const current = requireEditableShapeTransform(source, handle, "setShapeTransform")
     const angle = rotation === undefined ? current.rotation : asOoxmlAngle(Math.round(rotation))
-    return updateShapeTransform(source, handle, {
+    const transform: SourceTransform = {
       ...wholeFrame(frame),
       ...(angle !== undefined && { rotation: angle }),
       ...((flipHorizontal ?? current.flipHorizontal) && { flipHorizontal: true }),
       ...((flipVertical ?? current.flipVertical) && { flipVertical: true })
-    })
+    }
+    return updateShapeTransform(source, handle, transform, scaleTable)
   },
   setShapeFill: (source, { handle, fill }) => setShapeFill(source, handle, fill),
   setShapeOutline(source, { handle, outline }) {
-    const { width, fill, dashStyle } = outline
-    if (width === undefined && !fill && dashStyle === undefined) {
-      throw new Error("outline must set width, fill or dashStyle")
-    }
-    if (width !== undefined) requireLineWidth(width, "setShapeOutline")
+    requireOutline(outline, "setShapeOutline", "outline")
     return setShapeOutline(source, handle, outline)
   },
   setShapePresetGeometry(source, { handle, geometry }) {
     requireName(geometry.preset, "setShapePresetGeometry", "geometry.preset")
-    for (const [name, value] of Object.entries(geometry.adjustValues ?? {})) {
-      requireInteger(value, "setShapePresetGeometry", `geometry.adjustValues.${name}`)
-    }
+    requireAdjustValues(geometry.adjustValues, "setShapePresetGeometry")
     return setShapePresetGeometry(source, handle, geometry)
   },
   setShapeGeometry(source, { handle, paths, ...frame }) {
@@ -114,13 +122,28 @@ export const shapeCommands: CommandsOf<ShapeCommands> = {
     if (textBox.name !== undefined) requireName(textBox.name, "addTextBox", "name")
     return addTextBox(source, slideHandle.partPath, { ...textBox, ...wholeFrame(textBox) })
   },
+  addConnector(source, { slideHandle, ...line }) {
+    requireFrame(line, "addConnector", { isFlat: true })
+    if (!CONNECTORS.test(line.preset)) throw new Error(`'${line.preset}' is no line`)
+    requireInteger(line.rotation ?? 0, "addConnector", "rotation")
+    requireAdjustValues(line.adjustValues, "addConnector")
+    return addConnector(source, slideHandle.partPath, { ...line, ...wholeFrame(line) })
+  },
   deleteShape: (source, { handle }) => deleteShape(source, handle),
   setConnectorConnection: (source, { handle, ...change }) =>
     setConnectorConnection(source, handle, change)
 }
 
+function requireAdjustValues(values: PresetGeometry["adjustValues"] = {}, command: string): void {
+  for (const [name, value] of Object.entries(values)) {
+    requireInteger(value, command, `adjustValues.${name}`)
+  }
+}
+
+const CONNECTORS = /^(?:line|straightConnector1|(?:bent|curved)Connector[2-5])$/
+
 /** Files count in whole EMU. */
-const wholeFrame = ({ offsetX, offsetY, width, height }: NewShapeFrame) => ({
+export const wholeFrame = ({ offsetX, offsetY, width, height }: NewShapeFrame) => ({
   offsetX: asEmu(Math.round(offsetX)),
   offsetY: asEmu(Math.round(offsetY)),
   width: asEmu(Math.round(width)),

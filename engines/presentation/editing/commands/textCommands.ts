@@ -4,6 +4,7 @@ import { replaceParagraphs, type RunPiece } from "../replaceParagraphs.ts"
 import { setTextFrame, type TextFrameChange } from "../textFrames.ts"
 import { replaceTextRunPlainText } from "../textOperations.ts"
 import { setTextRole, type TextRole } from "../textRoles.ts"
+import { type TextStyleChange, updateTextStyle } from "../textStyles.ts"
 import type { CommandsOf } from "./Command.ts"
 
 /** Handles name a paragraph or a run; those of frames and roles name the shape. */
@@ -19,6 +20,7 @@ export interface TextCommands {
   readonly formatParagraphs: { readonly paragraphs: readonly FormattedParagraph[] }
   readonly setTextFrame: { readonly handle: SourceHandle; readonly frame: TextFrameChange }
   readonly setTextRole: { readonly handle: SourceHandle; readonly role: TextRole }
+  readonly updateTextStyle: TextStyleChange
 }
 
 export const textCommands: CommandsOf<TextCommands> = {
@@ -28,5 +30,6 @@ export const textCommands: CommandsOf<TextCommands> = {
     replaceParagraphs(source, handle, count, paragraphs),
   formatParagraphs: (source, { paragraphs }) => formatParagraphs(source, paragraphs),
   setTextFrame: (source, { handle, frame }) => setTextFrame(source, handle, frame),
-  setTextRole: (source, { handle, role }) => setTextRole(source, handle, role)
+  setTextRole: (source, { handle, role }) => setTextRole(source, handle, role),
+  updateTextStyle
 }

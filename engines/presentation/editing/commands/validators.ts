@@ -1,3 +1,6 @@
+import { withoutImpossible } from "../../../office-files/index.ts"
+import type { OutlinePatch } from "../../writing/writeOutline.ts"
+
 /** Each names the command that uses it, and refuses rather than correct anything. */
 
 /** Files have no places further out, nor larger sizes. */
@@ -36,9 +39,17 @@ export function requireFrame(
 
 const WIDEST_LINE = 20_116_800
 
-export function requireLineWidth(value: number, command: string): void {
+function requireLineWidth(value: number, command: string): void {
   requirePositiveFiniteEmu(value, command, "width")
   if (value > WIDEST_LINE) throw new Error(`${command}: width must be at most ${WIDEST_LINE}`)
+}
+
+export function requireOutline(outline: OutlinePatch, command: string, field: string): void {
+  const { width, fill, dashStyle } = outline
+  if (width === undefined && !fill && dashStyle === undefined) {
+    throw new Error(`${command}: ${field} must set width, fill or dashStyle`)
+  }
+  if (width !== undefined) requireLineWidth(width, command)
 }
 
 export function requireInteger(value: number, command: string, field: string): void {
@@ -47,4 +58,11 @@ export function requireInteger(value: number, command: string, field: string): v
 
 export function requireName(value: string, command: string, field: string): void {
   if (value.trim() === "") throw new Error(`${command}: ${field} must be a non-empty string`)
+}
+
+/** Where it would be lost, nobody would know what a word meant. */
+export function requireXmlText(value: string, field: string): void {
+  if (withoutImpossible(value) !== value) {
+    throw new Error(`${field} contains a forbidden XML character`)
+  }
 }

@@ -1,4 +1,9 @@
-import { type PackedArchive, withoutLostParts, writePackage } from "../../../office-files/index.ts"
+import {
+  isReadablePackage,
+  type PackedArchive,
+  withoutLostParts,
+  writePackage
+} from "../../../office-files/index.ts"
 import type { PptxSourceModel } from "../../reading/deck/PptxSourceModel.ts"
 import type { SourceHandle } from "../../reading/origin/SourceHandle.ts"
 import { withPackage } from "../changeDeck.ts"
@@ -70,6 +75,9 @@ export class EditorSession {
       const changed = runCommands(before, commands)
       after = withPackage(changed, withoutLostParts(before.packageGraph, changed.packageGraph))
       check?.(after)
+      if (!this.#isReadable(after) && this.#isReadable(before)) {
+        return failure("deck-full", "The presentation would hold more than anybody could open.")
+      }
     } catch (error) {
       if (!isRefusal(error)) throw error
       return failure("command-refused", error.message)
@@ -120,6 +128,11 @@ export class EditorSession {
         cause
       })
     }
+  }
+
+  /** A small file may unpack to more than a reader puts up with. */
+  #isReadable({ packageGraph }: PptxSourceModel): boolean {
+    return isReadablePackage(packageGraph, this.#saved?.bytes.length ?? 0)
   }
 
   /** How large the file of a deck would be that one of this session was changed to. */

@@ -186,7 +186,13 @@ describe("placeholders", () => {
         ({ sourceNode }) => ("placeholder" in sourceNode ? sourceNode.placeholder : sourceNode.kind)
       )
     expect(kept(false)).toEqual([{ type: "title" }, "group"])
-    expect(kept(true)).toEqual([{ type: "title" }, { type: "body", index: 2 }, "group"])
+    // The place for any content has no type, and people write most of their texts there.
+    expect(kept(true)).toEqual([
+      { type: "title" },
+      { index: 1 },
+      { type: "body", index: 2 },
+      "group"
+    ])
   })
 })
 

@@ -133,9 +133,5 @@ export function computeSlideElements(
 ): ComputedElement[] {
   return nodes
     .map((node) => computeElement(context, node, "slide", partPath))
-    .filter(
-      (element) =>
-        !isUnseenPlaceholder(element) ||
-        (keepEmptyPlaceholders && placeholderOf(element.sourceNode)?.type !== undefined)
-    )
+    .filter((element) => keepEmptyPlaceholders || !isUnseenPlaceholder(element))
 }

@@ -112,7 +112,8 @@ export function parseBlipFill(node: XmlNode): SourceImageFill | undefined {
   })
 }
 
-const SVG_BLIP_EXTENSION_URI = "{96DAC541-7B7A-43D3-8B79-37D633B846F1}"
+/** Of the extension in which a picture has the drawing that it was made from. */
+export const SVG_BLIP_EXTENSION_URI = "{96DAC541-7B7A-43D3-8B79-37D633B846F1}"
 
 export function parseSvgBlipRelationshipId(blip: XmlNode | undefined): string | undefined {
   const extension = getChildArray(getChild(blip, "extLst"), "ext").find(

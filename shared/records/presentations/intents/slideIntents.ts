@@ -46,6 +46,7 @@ export const slideNumberPositionSchema = z.enum([
   "bottomCenter",
   "bottomRight"
 ])
+export type SlideNumberPosition = z.infer<typeof slideNumberPositionSchema>
 
 export const deckIntents = [
   z.object({ kind: z.literal("deck.background"), background: backgroundSchema }),

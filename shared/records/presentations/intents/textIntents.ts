@@ -2,9 +2,8 @@ import { z } from "zod"
 import {
   alignSchema,
   axisSchema,
+  borderChoiceSchema,
   boundsSchema,
-  colorChoiceSchema,
-  dashSchema,
   elementTargetSchema,
   fillChoiceSchema,
   tableRegionSchema,
@@ -106,6 +105,6 @@ export const tableIntents = [
       "right"
     ]),
     /** Null takes the lines away. */
-    border: z.object({ color: colorChoiceSchema, width: size, dash: dashSchema }).nullable()
+    border: borderChoiceSchema.nullable()
   })
 ] as const

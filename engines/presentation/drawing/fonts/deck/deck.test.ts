@@ -160,6 +160,22 @@ it("hands out the fonts that a deck brings along, but for damaged ones", () => {
   expect(readEmbeddedFontFaces(deck).faces).toBe(faces)
 })
 
+it.each([
+  { rights: 0x0, isProtected: false },
+  { rights: 0x4, isProtected: true },
+  { rights: 0x6, isProtected: true },
+  { rights: 0xc, isProtected: false }
+])("knows a font that forbids editing by its rights: $rights", ({ rights, isProtected }) => {
+  const list = `<p:embeddedFontLst><p:embeddedFont><p:font typeface="Own"/><p:bold r:id="own"/></p:embeddedFont></p:embeddedFontLst>`
+  const deck = withParts(read([], { presentation: list }), {
+    "ppt/fonts/own.fntdata": {
+      contentType: "application/x-fontdata",
+      content: wrapEot(Uint8Array.of(1), 0, rights)
+    }
+  })
+  expect(readEmbeddedFontFaces(deck).hasPreviewAndPrintFonts).toBe(isProtected)
+})
+
 const part = (contentType: string) => ({ partPath: "x", contentType, bytes: Uint8Array.of(7) })
 
 it("gives each picture one address, and each of them away once", async () => {

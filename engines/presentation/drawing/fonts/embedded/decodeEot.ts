@@ -6,8 +6,8 @@ const MAGIC = 0x504c
 const SMALLEST_HEADER = 82
 const FLAG = { compressed: 0x4, xorEncoded: 0x1000_0000 } as const
 const XOR_KEY = 0x50
-const RESTRICTED = 0x2
-const USABLE = 0x4 | 0x8
+/** What the font's licence allows. Where it says several things, the freest holds. */
+const RIGHT = { restricted: 0x2, previewAndPrint: 0x4, editing: 0x8 } as const
 
 /** The TrueType font in an Embedded OpenType file. */
 export function decodeEot(file: Uint8Array): Uint8Array {
@@ -15,8 +15,8 @@ export function decodeEot(file: Uint8Array): Uint8Array {
   if (file.length < SMALLEST_HEADER || view.getUint16(34, true) !== MAGIC) {
     throw new EotDecodeError("This is no Embedded OpenType font.")
   }
-  const permissions = view.getUint16(32, true)
-  if (permissions & RESTRICTED && !(permissions & USABLE)) {
+  const rights = view.getUint16(32, true)
+  if (rights & RIGHT.restricted && !(rights & (RIGHT.previewAndPrint | RIGHT.editing))) {
     throw new EotDecodeError("The font may not be embedded.")
   }
   // Names of any length stand between the header and the font, which ends the file.
@@ -28,4 +28,10 @@ export function decodeEot(file: Uint8Array): Uint8Array {
   const stored = file.subarray(file.length - length)
   const data = flags & FLAG.xorEncoded ? stored.map((byte) => byte ^ XOR_KEY) : stored
   return flags & FLAG.compressed ? decompressMicroTypeExpress(data) : data.slice()
+}
+
+/** Whether whoever has the font in a document may show and print that, but not edit it. Of a file that decodes. */
+export function isForPreviewAndPrint(file: Uint8Array): boolean {
+  const rights = viewOf(file).getUint16(32, true)
+  return (rights & RIGHT.previewAndPrint) !== 0 && (rights & RIGHT.editing) === 0
 }

@@ -38,8 +38,11 @@ const WITH_BOX = 0x40
 /** "wght" */
 const WEIGHT_AXIS = 0x77676874
 const SEMI_BOLD = 600
-/** Half of the module's memory, which never grows. The other half is for the work. */
-const MOST_STORED_BYTES = 32 * 1024 * 1024
+/**
+ * Has room for a Chinese or Korean font with its bold face, beside small ones: whoever types needs both again for
+ * each new letter. The rest of the module's memory, which never grows, is for the work.
+ */
+const MOST_STORED_BYTES = 36 * 1024 * 1024
 const STYLE_BITS = { at: 62, bold: 0x20, regular: 0x40 } as const
 
 /**

@@ -14,6 +14,8 @@ export interface PresetDefinition {
   readonly path: string
   /** Left, top, right and bottom of the text rectangle; the whole box without. */
   readonly rect?: string
+  /** Where lines can be glued to it, each as x and y, in the order that files number them by. */
+  readonly sites?: string
 }
 
 /** Whether a file may name such a shape. */

@@ -1,6 +1,7 @@
 import { buildPath } from "../../../reading/geometry/buildPath.ts"
 import type { GeometryPath } from "../../../reading/geometry/GeometryPath.ts"
 import { resolveOperand } from "../../../reading/geometry/guides/evaluateFormula.ts"
+import type { PresetGeometry } from "../../../reading/shapes/ShapeNode.ts"
 import { joinPaths, pathElement } from "../paths/pathElement.ts"
 import { pathScale, scaleCommands } from "../paths/scalePath.ts"
 import { type AdjustValues, evaluateGuides } from "./evaluateGuides.ts"
@@ -68,4 +69,17 @@ export function presetTextRect(
     .split(" ")
     .map((side) => resolveOperand(side, guides))
   return { left: left ?? 0, top: top ?? 0, right: right ?? width, bottom: bottom ?? height }
+}
+
+/** Where lines can be glued to a preset, from the top left corner of its box. Some have no such place. */
+export function presetConnectionSites(
+  { preset, adjustValues = {} }: PresetGeometry,
+  width: number,
+  height: number
+): readonly { readonly x: number; readonly y: number }[] {
+  const definition = definitionOf(preset)
+  if (!definition?.sites) return []
+  const guides = evaluateGuides(definition, width, height, adjustValues)
+  const sites = definition.sites.split(" ").map((operand) => resolveOperand(operand, guides))
+  return sites.flatMap((x, place) => (place % 2 === 0 ? [{ x, y: sites[place + 1]! }] : []))
 }

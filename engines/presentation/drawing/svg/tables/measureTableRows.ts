@@ -20,6 +20,8 @@ export interface MeasuredCell {
 export interface MeasuredTableRows {
   /** In pixels. */
   readonly heights: readonly number[]
+  /** In pixels, what the texts need, whatever the file says. */
+  readonly needed: readonly number[]
   /** By `cellKey`. */
   readonly cells: ReadonlyMap<string, MeasuredCell>
 }
@@ -34,8 +36,9 @@ export function measureTableRows(
   context: RendererContext
 ): MeasuredTableRows {
   const heights = table.rows.map(({ height }) => emuToPixels(height))
+  const needed = table.rows.map(() => 0)
   const cells = new Map<string, MeasuredCell>()
-  const spanning: { readonly first: number; readonly end: number; readonly needed: number }[] = []
+  const spanning: { readonly first: number; readonly end: number; readonly height: number }[] = []
   for (const laidOut of layoutTableCells(table, columnWidths, heights)) {
     const { cell, cellW, cellH, rowIdx } = laidOut
     if (!cell.textBody) continue
@@ -44,15 +47,17 @@ export function measureTableRows(
     cells.set(cellKey(laidOut), { textBody, cellHeight: cellH, layout })
     // Turned text breaks its lines at the height that there is.
     if (!layout || quarterTurn(textBody.bodyProperties.vert) !== "none") continue
-    const needed = layout.marginTopPx + layout.totalTextHeight + layout.marginBottomPx
+    const height = layout.marginTopPx + layout.totalTextHeight + layout.marginBottomPx
     const end = Math.min(table.rows.length, rowIdx + (cell.rowSpan ?? 1))
-    if (end - rowIdx > 1) spanning.push({ first: rowIdx, end, needed })
-    else heights[rowIdx] = Math.max(heights[rowIdx]!, needed)
+    if (end - rowIdx > 1) spanning.push({ first: rowIdx, end, height })
+    else needed[rowIdx] = Math.max(needed[rowIdx]!, height)
   }
+  for (const [row, height] of needed.entries()) heights[row] = Math.max(heights[row]!, height)
   // What a spanning cell lacks goes to its last row.
-  for (const { first, end, needed } of spanning)
-    heights[end - 1]! += Math.max(0, needed - sum(heights.slice(first, end)))
-  return { heights, cells }
+  for (const { first, end, height } of spanning)
+    for (const rows of [heights, needed])
+      rows[end - 1]! += Math.max(0, height - sum(rows.slice(first, end)))
+  return { heights, needed, cells }
 }
 
 /** The frame of a cell's text, from pixels. */

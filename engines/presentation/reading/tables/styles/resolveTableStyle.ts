@@ -27,14 +27,22 @@ const NO_STYLES: DeckTableStyles = new Map()
 const remembered = new WeakMap<Uint8Array, DeckTableStyles>()
 
 function deckTableStyles(source: PptxSourceModel): DeckTableStyles {
-  const partPath =
-    findRelatedPart(source, source.presentation.partPath, "tableStyles") ??
-    DEFAULT_TABLE_STYLES_PART
-  const bytes = partBytesAt(source.packageGraph, partPath)
+  const { partPath, bytes } = tableStylesPart(source)
   if (!bytes) return NO_STYLES
   let styles = remembered.get(bytes)
   if (!styles) remembered.set(bytes, (styles = readTableStyles(bytes, partPath)))
   return styles
+}
+
+/** Where a deck has its own styles, and says which one new tables get. */
+export function tableStylesPart(source: PptxSourceModel): {
+  readonly partPath: PartPath
+  readonly bytes: Uint8Array | undefined
+} {
+  const partPath =
+    findRelatedPart(source, source.presentation.partPath, "tableStyles") ??
+    DEFAULT_TABLE_STYLES_PART
+  return { partPath, bytes: partBytesAt(source.packageGraph, partPath) }
 }
 
 function readTableStyles(bytes: Uint8Array, partPath: PartPath): DeckTableStyles {
