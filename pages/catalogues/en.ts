@@ -10,6 +10,8 @@ import pagesBotsPostedPages from "../bots/posted-pages/en.json" with { type: "js
 import pagesBotsProjectsClient from "../bots/projects/client/en.json" with { type: "json" }
 import pagesBotsProjectsDocuments from "../bots/projects/documents/en.json" with { type: "json" }
 import pagesBotsProjectsRows from "../bots/projects/rows/en.json" with { type: "json" }
+import pagesBotsThreadApps from "../bots/thread/apps/en.json" with { type: "json" }
+import pagesBotsThread from "../bots/thread/en.json" with { type: "json" }
 import pagesCodingComposer from "../coding/composer/en.json" with { type: "json" }
 import pagesCodingDocks from "../coding/docks/en.json" with { type: "json" }
 import pagesCodingDocksPullRequests from "../coding/docks/pull-requests/en.json" with { type: "json" }
@@ -28,6 +30,7 @@ import pagesDocumentsCanvasExport from "../documents/canvas-export/en.json" with
 import pagesDocumentsCanvasFrame from "../documents/canvas-frame/en.json" with { type: "json" }
 import pagesDocumentsCanvasPreview from "../documents/canvas-preview/en.json" with { type: "json" }
 import pagesEditorsMarkdownEditor from "../editors/markdown-editor/en.json" with { type: "json" }
+import pagesEditorsSlides from "../editors/slides/en.json" with { type: "json" }
 import pagesEditorsTableEditor from "../editors/table-editor/en.json" with { type: "json" }
 import pagesPanelsDock from "../panels/dock/en.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/en.json" with { type: "json" }
@@ -47,8 +50,11 @@ import pagesPartsWebApps from "../parts/web-apps/en.json" with { type: "json" }
 import pagesPlacesAgentsBuilder from "../places/agents/builder/en.json" with { type: "json" }
 import pagesPlacesAgents from "../places/agents/en.json" with { type: "json" }
 import pagesPlacesBotProjects from "../places/bot-projects/en.json" with { type: "json" }
+import pagesPlacesBotProjectsRoom from "../places/bot-projects/room/en.json" with { type: "json" }
+import pagesPlacesBotProjectsTabs from "../places/bot-projects/tabs/en.json" with { type: "json" }
 import pagesPlacesBotsArchive from "../places/bots/archive/en.json" with { type: "json" }
 import pagesPlacesBotsNewBot from "../places/bots/new-bot/en.json" with { type: "json" }
+import pagesPlacesBotsPage from "../places/bots/page/en.json" with { type: "json" }
 import pagesPlacesBotsProfile from "../places/bots/profile/en.json" with { type: "json" }
 import pagesPlacesChat from "../places/chat/en.json" with { type: "json" }
 import pagesPlacesChatNewChatWorkIntroduction from "../places/chat/new-chat/work-introduction/en.json" with { type: "json" }
@@ -87,6 +93,7 @@ import pagesServiceRoutes from "../service/routes/en.json" with { type: "json" }
 import pagesShellDeveloperTools from "../shell/developer-tools/en.json" with { type: "json" }
 import pagesShellFrame from "../shell/frame/en.json" with { type: "json" }
 import pagesShellPalette from "../shell/palette/en.json" with { type: "json" }
+import pagesShellSidebarBots from "../shell/sidebar/bots/en.json" with { type: "json" }
 import pagesShellSidebar from "../shell/sidebar/en.json" with { type: "json" }
 import pagesTalkApprovals from "../talk/approvals/en.json" with { type: "json" }
 import pagesTalkAsking from "../talk/asking/en.json" with { type: "json" }
@@ -138,6 +145,8 @@ export default joinMessages({
   pagesBotsProjectsClient,
   pagesBotsProjectsDocuments,
   pagesBotsProjectsRows,
+  pagesBotsThreadApps,
+  pagesBotsThread,
   pagesCodingComposer,
   pagesCodingDocks,
   pagesCodingDocksPullRequests,
@@ -156,6 +165,7 @@ export default joinMessages({
   pagesDocumentsCanvasFrame,
   pagesDocumentsCanvasPreview,
   pagesEditorsMarkdownEditor,
+  pagesEditorsSlides,
   pagesEditorsTableEditor,
   pagesPanelsDock,
   pagesPartsAnnouncements,
@@ -175,8 +185,11 @@ export default joinMessages({
   pagesPlacesAgentsBuilder,
   pagesPlacesAgents,
   pagesPlacesBotProjects,
+  pagesPlacesBotProjectsRoom,
+  pagesPlacesBotProjectsTabs,
   pagesPlacesBotsArchive,
   pagesPlacesBotsNewBot,
+  pagesPlacesBotsPage,
   pagesPlacesBotsProfile,
   pagesPlacesChat,
   pagesPlacesChatNewChatWorkIntroduction,
@@ -215,6 +228,7 @@ export default joinMessages({
   pagesShellDeveloperTools,
   pagesShellFrame,
   pagesShellPalette,
+  pagesShellSidebarBots,
   pagesShellSidebar,
   pagesTalkApprovals,
   pagesTalkAsking,

@@ -325,7 +325,12 @@ it("shows what an answer writes, and goes on in the same editor once it is whole
 it.each([
   { type: "table", content: "Cheese,Wheels\nBrie,12\n", shown: "Brie" },
   { type: "code", content: "```js\nbegin\n```", shown: "begin" },
-  { type: "presentation", content: "", shown: "Your presentation is ready" },
+  {
+    type: "presentation",
+    content: "",
+    files: { type: "zidova", size: 2 ** 30 },
+    shown: "Your presentation is ready"
+  },
   { type: "spreadsheet", content: "", shown: "Your spreadsheet is ready" },
   { type: "react", content: "start()", isCode: true, shown: "index.js" }
 ])("opens a document of type $type", async ({ shown, isCode = false, ...fields }) => {

@@ -10,6 +10,7 @@ import { useTextDraftState } from "../drafts/useTextDraftState.ts"
 import { usePacedText } from "../versions/usePacedText.ts"
 import { CanvaFileCard } from "./CanvaFileCard.tsx"
 import { CodeCanva } from "./CodeCanva.tsx"
+import { DeckCanva } from "./DeckCanva.tsx"
 import type { EditorAreaProps } from "./EditorAreaProps.ts"
 import { OtherText } from "./OtherText.tsx"
 import { ProjectCanva } from "./ProjectCanva.tsx"
@@ -62,6 +63,7 @@ export function CanvaEditor({
     case "table":
       return <TableCanva {...area} />
     case "presentation":
+      return <DeckCanva canva={canva} />
     case "spreadsheet":
       return <CanvaFileCard canva={canva} />
     default: {

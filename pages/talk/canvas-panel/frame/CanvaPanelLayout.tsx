@@ -22,9 +22,7 @@ export function CanvaPanelLayout({ canvaType, header, children, ...place }: Canv
     <ChatSidePanel {...place} isForWriting>
       <PanelContainer isFullscreen={false}>
         <CanvaPanelHeader>{header}</CanvaPanelHeader>
-        <CanvaPanelBody isFullBleed={category !== "presentation" && category !== "spreadsheet"}>
-          {children}
-        </CanvaPanelBody>
+        <CanvaPanelBody isFullBleed={category !== "spreadsheet"}>{children}</CanvaPanelBody>
       </PanelContainer>
     </ChatSidePanel>
   )

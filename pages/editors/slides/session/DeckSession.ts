@@ -1,0 +1,140 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import type {
+  EditorRequestKind,
+  EditorRequests
+} from "#shared/records/presentations/editorMessages.ts"
+import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
+import { SlideFonts, SlidePictures, type SlideResources } from "../../slides-presenter/index.ts"
+import { DeckStore } from "./DeckStore.ts"
+import { presentationEditorFailure, type EditorOpenFailure } from "./failures.ts"
+import { IntentQueue, type IntentOutcome } from "./IntentQueue.ts"
+import { closedError, PresentationEditorClient } from "./PresentationEditorClient.ts"
+
+export type DeckSessionState =
+  | { readonly kind: "opening" }
+  | { readonly kind: "open"; readonly deck: DeckStore }
+  | { readonly kind: "failed"; readonly failure: EditorOpenFailure }
+  /** The worker is gone, and with it what no save has stored. */
+  | { readonly kind: "crashed"; readonly deck: DeckStore }
+
+/** A deck while it is open in an editor: its worker, what the page knows of it, and its changes. */
+export class DeckSession {
+  readonly resources: SlideResources & { readonly pictures: SlidePictures } = {
+    fonts: new SlideFonts(),
+    pictures: new SlidePictures()
+  }
+  readonly #start: (() => Worker) | undefined
+  readonly #queue = new IntentQueue(
+    (intent) => this.#send(intent),
+    () => this.#now.kind === "open" && !this.#isReadOnly
+  )
+  readonly #listeners = new Listeners()
+  #client: PresentationEditorClient | null = null
+  #now: DeckSessionState = { kind: "opening" }
+  #isReadOnly = false
+  #changes = 0
+  #savedChanges = 0
+
+  constructor(start?: () => Worker) {
+    this.#start = start
+  }
+
+  readonly subscribe = this.#listeners.subscribe
+  readonly getSnapshot = (): DeckSessionState => this.#now
+
+  async open(pptx: Uint8Array<ArrayBuffer>, maxPptxBytes: number): Promise<void> {
+    const client = new PresentationEditorClient({
+      onMedia: (media) => this.resources.pictures.take(media),
+      onCrash: () => this.#crash(),
+      start: this.#start
+    })
+    this.#client = client
+    try {
+      const opened = await client.ask("open", { pptx, maxPptxBytes }, [pptx.buffer])
+      this.#change({ kind: "open", deck: new DeckStore(opened) })
+    } catch (error) {
+      if (this.#client === client && this.#now.kind === "opening") {
+        this.#change({ kind: "failed", failure: presentationEditorFailure(error) })
+      }
+    }
+  }
+
+  /** Nothing that is asked of it then changes the deck. */
+  setReadOnly(isReadOnly: boolean): void {
+    this.#isReadOnly = isReadOnly
+  }
+
+  readonly applyIntent = (intent: PresentationIntent): Promise<IntentOutcome> =>
+    this.#queue.applyIntent(intent)
+
+  get isBusy(): boolean {
+    return this.#queue.isBusy
+  }
+
+  /** False when there is nothing to step to. */
+  readonly stepHistory = (direction: "undo" | "redo"): boolean => {
+    if (this.#now.kind !== "open" || !this.#now.deck.getSnapshot()[direction]) return false
+    this.applyIntent({ kind: `history.${direction}` }).catch(() => {})
+    return true
+  }
+
+  /** Slides that come into view. */
+  async drawSlides(slideIds: readonly string[]): Promise<void> {
+    if (this.#now.kind !== "open") return
+    const { deck } = this.#now
+    const { slides, drawings } = await this.#ask("drawSlides", { slideIds })
+    deck.takeDrawings(slides, drawings)
+  }
+
+  /** It holds changes that no save has stored yet. */
+  readonly isDirty = (): boolean => this.#queue.isBusy || this.#changes > this.#savedChanges
+
+  /** The deck with all changes up to now. `stored` tells that they are safe. */
+  async serialize(): Promise<{ readonly pptx: Uint8Array; readonly stored: () => void }> {
+    await this.#queue.drained()
+    const changes = this.#changes
+    const { pptx } = await this.#ask("serialize", {})
+    return {
+      pptx,
+      stored: () => {
+        this.#savedChanges = Math.max(this.#savedChanges, changes)
+      }
+    }
+  }
+
+  end(): void {
+    this.#client?.end()
+    this.#client = null
+    this.resources.fonts.end()
+    this.resources.pictures.end()
+  }
+
+  #ask<Kind extends EditorRequestKind>(
+    kind: Kind,
+    request: EditorRequests[Kind]["ask"]
+  ): Promise<EditorRequests[Kind]["answer"]> {
+    return this.#client?.ask(kind, request) ?? Promise.reject(closedError())
+  }
+
+  async #send(intent: PresentationIntent): Promise<IntentOutcome> {
+    const answer = await this.#ask("applyIntent", { intent })
+    if (answer.outcome !== "committed") return answer.outcome
+    this.#changes += 1
+    if (this.#now.kind === "open") this.#now.deck.take(answer)
+    return answer.outcome
+  }
+
+  #crash(): void {
+    const now = this.#now
+    this.#change(
+      now.kind === "open"
+        ? { kind: "crashed", deck: now.deck }
+        : { kind: "failed", failure: "worker-failed" }
+    )
+  }
+
+  #change(state: DeckSessionState): void {
+    this.#now = state
+    this.#listeners.tell()
+  }
+}

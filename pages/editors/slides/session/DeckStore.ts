@@ -1,0 +1,77 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import type {
+  OpenedDeck,
+  SlideDrawing,
+  StateChange
+} from "#shared/records/presentations/editorMessages.ts"
+import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
+
+/** What the page knows of the open deck. Slides that stay the same stay the same objects. */
+export interface DeckSnapshot {
+  /** In their order. */
+  readonly slides: readonly SlideState[]
+  readonly undo: boolean
+  readonly redo: boolean
+  readonly hasProtectedFonts: boolean
+}
+
+export interface KnownDrawing {
+  readonly svg: string
+  /** False once a change may have made the slide look otherwise. */
+  readonly isCurrent: boolean
+}
+
+/** An open deck as its worker tells it, and the drawings of its slides. */
+export class DeckStore {
+  readonly #listeners = new Listeners()
+  readonly #drawings = new Map<string, KnownDrawing>()
+  #now: DeckSnapshot
+
+  constructor({ state, drawing }: OpenedDeck) {
+    const { slides, undo, redo, hasProtectedFonts } = state
+    this.#now = { slides, undo, redo, hasProtectedFonts }
+    if (drawing) this.#takeDrawing(drawing)
+  }
+
+  readonly subscribe = this.#listeners.subscribe
+  readonly getSnapshot = (): DeckSnapshot => this.#now
+
+  /** Undefined until somebody has asked for it. */
+  drawingOf(slideId: string): KnownDrawing | undefined {
+    return this.#drawings.get(slideId)
+  }
+
+  take({ slideIds, slides, redrawnSlideIds, drawing, undo, redo }: StateChange): void {
+    const known = new Map([...this.#now.slides, ...slides].map((slide) => [slide.slideId, slide]))
+    for (const slideId of [...redrawnSlideIds, ...slides.map((slide) => slide.slideId)]) {
+      const drawing = this.#drawings.get(slideId)
+      if (drawing) this.#drawings.set(slideId, { ...drawing, isCurrent: false })
+    }
+    for (const slideId of this.#drawings.keys()) {
+      if (!slideIds.includes(slideId)) this.#drawings.delete(slideId)
+    }
+    if (drawing) this.#takeDrawing(drawing)
+    const ordered = slideIds.flatMap((slideId, place) => {
+      const slide = known.get(slideId)
+      if (!slide) return []
+      // Slides that have only moved are not described again.
+      return slide.slideNumber === place + 1 ? slide : { ...slide, slideNumber: place + 1 }
+    })
+    this.#now = { ...this.#now, slides: ordered, undo, redo }
+    this.#listeners.tell()
+  }
+
+  takeDrawings(slides: readonly SlideState[], drawings: readonly SlideDrawing[]): void {
+    const fresh = new Map(slides.map((slide) => [slide.slideId, slide]))
+    for (const drawing of drawings) this.#takeDrawing(drawing)
+    this.#now = {
+      ...this.#now,
+      slides: this.#now.slides.map((slide) => fresh.get(slide.slideId) ?? slide)
+    }
+    this.#listeners.tell()
+  }
+
+  #takeDrawing({ slideId, svg }: SlideDrawing): void {
+    this.#drawings.set(slideId, { svg, isCurrent: true })
+  }
+}

@@ -1,0 +1,42 @@
+import { SivoSkeleton } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { PresentationSlideMarkup } from "../../slides-presenter/index.ts"
+import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
+import { useSlideDrawing } from "./useSlideDrawing.ts"
+
+/** The slide that is worked on, as large as there is room. */
+export function SlideStage({ slideId }: { readonly slideId: string }) {
+  const t = useTranslations("Slides")
+  const { session } = useOpenDeck()
+  const slide = useDeck().slides.find((known) => known.slideId === slideId)
+  const drawing = useSlideDrawing(slideId)
+  if (!slide) return null
+  const ratio = slide.width / slide.height
+  return (
+    <div className="@container-size flex min-h-0 min-w-0 flex-1 items-center justify-center bg-muted p-4">
+      <section
+        aria-label={t("slide", { number: slide.slideNumber })}
+        className="relative bg-white shadow-control"
+        style={{
+          aspectRatio: ratio,
+          width: `min(100cqw, calc(100cqh * ${ratio}))`
+        }}
+      >
+        {drawing === null ? (
+          <SivoSkeleton className="size-full" />
+        ) : (
+          <PresentationSlideMarkup
+            svg={drawing}
+            resources={session.resources}
+            className="absolute inset-0"
+          />
+        )}
+        <p className="sr-only">
+          {slide.elements
+            .flatMap(({ textParagraphs }) => textParagraphs.map(({ text }) => text))
+            .join("\n")}
+        </p>
+      </section>
+    </div>
+  )
+}
