@@ -245,6 +245,9 @@ const contextOf = (
   document: PptxSourceModel
 ): IntentContext => ({ document, fitText, measureTables, findRoutes: findRoutesSoon })
 
+/** More than anybody writes between two saves. In a deck with less room a single word may be too much. */
+const ROOM_FOR_WORDS = 1024 * 1024
+
 /** False when the file would become too large, or unpack to too much: then nothing has changed. */
 async function applyEdit(deck: OpenDeck, intent: EditingIntent): Promise<boolean> {
   const { editor, maxPptxBytes, maxSlideCount } = deck
@@ -257,7 +260,10 @@ async function applyEdit(deck: OpenDeck, intent: EditingIntent): Promise<boolean
       throw new Error("The presentation has as many slides as it may have.")
     }
     // Only pictures, slides and the like weigh anything, and they bring parts. Who knows what a clipboard brings.
-    const isHeavy = intent.kind === "elements.paste" || hasNewParts(before, after)
+    const isHeavy =
+      intent.kind === "elements.paste" ||
+      hasNewParts(before, after) ||
+      editor.savedSize > maxPptxBytes - ROOM_FOR_WORDS
     isFull = isHeavy && editor.sizeOf(after) > maxPptxBytes
     if (isFull) throw new Error("The presentation would become too large.")
   })

@@ -58,6 +58,29 @@ it("takes no picture that makes the file too large, in place of a small one neit
   expect(await page.save()).toEqual(before)
 })
 
+it("takes no word more than a full deck has room for", async () => {
+  const page = new Page()
+  const deck = writeDeck({ slides: [[textBox("One")]] })
+  await page.open(deck, deck.length + 300)
+  const slideId = page.slideIds[0]!
+  const write = (text: string) => page.apply({ kind: "slide.notes", slideId, text })
+  const type = (text: string) =>
+    page.apply({
+      kind: "text.replaceRuns",
+      target: {
+        ...page.target(0),
+        paragraphId: page.element(0).textParagraphs[0]!.target.paragraphId
+      },
+      paragraphCount: 1,
+      runs: [{ fromRunIndex: 0, text }]
+    })
+  expect(await write("Notes need a master of their own")).toBe("deck-full")
+  expect(await type("Two")).toBe("changed 1")
+  const long = Array.from({ length: 400 }, (_, place) => (place * 7919).toString(36)).join(" ")
+  expect(await type(long)).toBe("deck-full")
+  expect((await page.save()).length).toBeLessThan(deck.length + 300)
+})
+
 it("shows another part of an inherited background, as pale as it was, on that slide alone", async () => {
   const page = new Page()
   const pale = `<a:alphaModFix amt="30000"/>`

@@ -135,6 +135,11 @@ export class EditorSession {
     return isReadablePackage(packageGraph, this.#saved?.bytes.length ?? 0)
   }
 
+  /** Of the file that was read or saved last, in bytes. */
+  get savedSize(): number {
+    return this.#saved?.bytes.length ?? 0
+  }
+
   /** How large the file of a deck would be that one of this session was changed to. */
   sizeOf({ packageGraph }: PptxSourceModel): number {
     return writePackage(packageGraph, this.#saved).bytes.length
