@@ -43,6 +43,7 @@ import pagesPartsLinks from "../parts/links/en.json" with { type: "json" }
 import pagesPartsLiveAppHost from "../parts/live-app-host/en.json" with { type: "json" }
 import pagesPartsMarkdown from "../parts/markdown/en.json" with { type: "json" }
 import pagesPartsPreviews from "../parts/previews/en.json" with { type: "json" }
+import pagesPartsSaving from "../parts/saving/en.json" with { type: "json" }
 import pagesPartsSchedules from "../parts/schedules/en.json" with { type: "json" }
 import pagesPartsSharing from "../parts/sharing/en.json" with { type: "json" }
 import pagesPartsSidePanel from "../parts/side-panel/en.json" with { type: "json" }
@@ -178,6 +179,7 @@ export default joinMessages({
   pagesPartsLiveAppHost,
   pagesPartsMarkdown,
   pagesPartsPreviews,
+  pagesPartsSaving,
   pagesPartsSchedules,
   pagesPartsSharing,
   pagesPartsSidePanel,

@@ -12,6 +12,7 @@ import { aCanvas } from "../../../shared/records/canvas/fixtures/aCanvas.ts"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { answerService } from "../../service/account/examples/answerService.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
+import { FileUploadRequestError } from "../../service/storage-transfer/index.ts"
 import {
   useCreateCanva,
   useShareCanva,
@@ -174,7 +175,7 @@ it("asks once before changes of a sheet are lost", async () => {
 })
 
 const upload = (status: number) =>
-  Object.assign(new Error("Upload failed"), { name: "FileUploadRequestError", status })
+  new FileUploadRequestError({ status, statusText: "", responseText: "" })
 const call = (data: unknown, status?: number) =>
   Object.assign(new TRPCClientError("Refused"), {
     data,

@@ -1,6 +1,7 @@
 import { TRPCClientError } from "@trpc/client"
 import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
 import { extractProcedureErrorDetails } from "../../service/query/index.ts"
+import { FileUploadRequestError } from "../../service/storage-transfer/index.ts"
 
 const TOO_LARGE = 413
 
@@ -10,11 +11,5 @@ export function isTooLargeSaveError(error: unknown): boolean {
     const isRefused = extractProcedureErrorDetails(error)?.code === "PAYLOAD_TOO_LARGE"
     return isRefused || getErrorHttpStatus(error) === TOO_LARGE
   }
-  // Uploads have an error of their own, in a room below this one.
-  return (
-    error instanceof Error &&
-    error.name === "FileUploadRequestError" &&
-    "status" in error &&
-    error.status === TOO_LARGE
-  )
+  return error instanceof FileUploadRequestError && error.status === TOO_LARGE
 }

@@ -1,5 +1,6 @@
 import type { CanvasExport } from "#shared/service/export.ts"
 import { base64ToBytes } from "../../base/desktop-api/index.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 import { apiWithoutReact, extractProcedureErrorDetails } from "../../service/query/index.ts"
 import { dataUrlToBlob } from "./dataUrlToBlob.ts"
 import { EXPORT_METHODS, type ExportMethod } from "./exportTypes.ts"
@@ -22,7 +23,7 @@ export async function processExport(
     return /^data:/i.test(dataUrl) ? dataUrlToBlob(dataUrl, mimeType) : dataUrl
   } catch (error) {
     if (isCanvaExportUserFacingError(error)) throw error
-    console.error("Export processing failed:", error)
+    logFailure("Export processing failed:", error)
     return undefined
   }
 }

@@ -3,6 +3,7 @@ import type { SyncedData, SyncedKey, SyncedValue } from "#shared/desktop/query-s
 import { growingQueries } from "#shared/desktop/query-sync/syncedProcedures.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { onValues } from "../../base/rpc/index.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 import type { FetchAnswers } from "./fetchAnswers.ts"
 import { firstPageOf } from "./firstPageOf.ts"
 import { isNewerThanLocal } from "./isNewerThanLocal.ts"
@@ -206,7 +207,7 @@ export class SharedQueries {
       const result = await this.#options.runtime.command("querySync.write", request)
       if (result.ok) lastApplied = result.value
     } catch (cause) {
-      console.warn("Main did not take a change of a query", { path: key.path, cause })
+      logFailure("Main did not take a change of a query", { path: key.path, cause })
     }
     if (!watch) return
     watch.awaitingEcho = false

@@ -16,6 +16,7 @@ export function logSyncedOperation(
 ): void {
   const elapsedMs = performance.now() - startedAt
   const serializedLength = transformer.stringify(input).length
+  // oxlint-disable-next-line no-console -- the query that failed is reported by itself
   console.error(
     `%c<< ${type} #${id} %c${path}%c %O`,
     downStyle,

@@ -14,6 +14,7 @@ import type {
 } from "#shared/desktop/query-sync/rpc.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { onEvents, onValues } from "../../base/rpc/index.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 import type { FetchAnswers } from "./fetchAnswers.ts"
 import { firstPageOf } from "./firstPageOf.ts"
 import { toInvalidations } from "./invalidations.ts"
@@ -123,9 +124,9 @@ export function syncQueryCache(
     const startedAt = Date.now()
     const answer = await askForCopies(runtime, restore)
     const { outcome } = answer
-    if (outcome === "failed") console.warn("Main did not restore", { cause: answer.cause })
+    if (outcome === "failed") logFailure("Main did not restore", { cause: answer.cause })
     if (outcome === "timeout") {
-      console.warn("Main did not restore in time: the window starts without its copies", {
+      logFailure("Main did not restore in time: the window starts without its copies", {
         timeoutMs: restoreTimeoutMs
       })
     }
@@ -156,7 +157,7 @@ export function syncQueryCache(
       if (answer.outcome === "restored") write(answer.entries)
       else {
         const cause = answer.outcome === "failed" ? answer.cause : answer.outcome
-        console.warn("Main did not restore the queries of a route", { keys, cause })
+        logFailure("Main did not restore the queries of a route", { keys, cause })
       }
     },
 
@@ -186,5 +187,5 @@ function refresh(query: Query): void {
 }
 
 function tell(sent: Promise<unknown>): void {
-  sent.catch((cause: unknown) => console.warn("Main did not hear of a query", { cause }))
+  sent.catch((cause: unknown) => logFailure("Main did not hear of a query", { cause }))
 }

@@ -16,7 +16,3 @@ export {
   inferFileTypeFromNameAndMimeType
 } from "./kinds/acceptedFileTypes.ts"
 export { desktopRemoteAttachments } from "./upload/desktopRemoteAttachments.ts"
-export { FileUploadRequestError, isAbort as isUploadAbortError } from "./upload/errors.ts"
-export { isTrpcTransportError, uploadPutWithRetry, zidoVaErrorDetailsOf } from "./upload/retry.ts"
-export { uploadFileWithProgress } from "./upload/uploadFileWithProgress.ts"
-export type { UploadProgressReport } from "./upload/UploadRequest.ts"

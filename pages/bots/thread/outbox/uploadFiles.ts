@@ -1,4 +1,4 @@
-import { uploadFileWithProgress, uploadPutWithRetry } from "../../../talk/attachments/index.ts"
+import { uploadFileWithProgress, uploadPutWithRetry } from "../../../service/storage-transfer/index.ts"
 import type { DadiVudClient } from "../../procedures/index.ts"
 import type { OutboxFile } from "./OutboxMessage.ts"
 

@@ -3,7 +3,7 @@ import {
   uploadFileWithProgress,
   uploadPutWithRetry,
   type UploadProgressReport
-} from "../../../talk/attachments/index.ts"
+} from "../../../service/storage-transfer/index.ts"
 
 interface AttachmentProgress extends UploadProgressReport {
   readonly localAttachmentId: string

@@ -1,6 +1,6 @@
 import { TRPCClientError } from "@trpc/client"
 import { expect, it } from "vitest"
-import { FileUploadRequestError } from "../../../talk/attachments/index.ts"
+import { FileUploadRequestError } from "../../../service/storage-transfer/index.ts"
 import {
   buildAttachmentUploadDoneProperties,
   UploadConfirmationError,

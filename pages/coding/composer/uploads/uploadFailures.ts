@@ -4,9 +4,9 @@ import { isNetworkError } from "../../../service/query/index.ts"
 import {
   FileUploadRequestError,
   isTrpcTransportError,
-  isUploadAbortError,
+  isAbort,
   zidoVaErrorDetailsOf
-} from "../../../talk/attachments/index.ts"
+} from "../../../service/storage-transfer/index.ts"
 
 /** The way of a file: a place is asked for, the bytes go there, the service looks at them. */
 export type UploadStage = "request_target" | "transfer" | "confirm"
@@ -123,7 +123,7 @@ export const buildAttachmentUploadDoneProperties = ({
   ...(outcome.status === "success"
     ? { status: "success", failed_stage: null, error_code: null, error_class: null }
     : {
-        status: isUploadAbortError(outcome.error) ? "cancelled" : "error",
+        status: isAbort(outcome.error) ? "cancelled" : "error",
         failed_stage: outcome.stage,
         error_code: uploadErrorCode(outcome.error, outcome.stage) ?? null,
         error_class: classifyUploadError(outcome.error, outcome.stage)

@@ -11,6 +11,11 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
+  ChangedElsewhereAlert,
+  ChooseTextButtons,
+  SaveStatus
+} from "../../../parts/saving/index.ts"
+import {
   KnowledgeText,
   resolveKnowledgeLink,
   type KnowledgeBreadcrumbHandle
@@ -25,11 +30,10 @@ import {
   KnowledgeSurfaceContent,
   KnowledgeSurfaceToolbar
 } from "../surface/KnowledgeSurface.tsx"
+import { DifferenceView } from "../versions/DifferenceView.tsx"
 import { KnowledgeVersionDiffView } from "../versions/KnowledgeVersionDiffView.tsx"
 import { KnowledgeVersionHistoryMenu } from "../versions/KnowledgeVersionHistoryMenu.tsx"
 import { KnowledgeDocumentEditor } from "./KnowledgeDocumentEditor.tsx"
-import { CompareTexts, OtherTextAlert } from "./OtherTextAlert.tsx"
-import { SaveStatus } from "./SaveStatus.tsx"
 import { useKnowledgeDraft } from "./useKnowledgeDraft.ts"
 
 export interface KnowledgeDocumentPageProps {
@@ -56,7 +60,9 @@ export function KnowledgeDocumentPage({ document, isFolder }: KnowledgeDocumentP
     setIsEditing(false)
     setComparedId(other?.versionId ?? null)
   }
-  const alert = other && !isComparing && <OtherTextAlert onCompare={compare} />
+  const alert = other && !isComparing && (
+    <ChangedElsewhereAlert onCompare={compare} onChoose={draft.choose} />
+  )
   const toolbar = (
     <KnowledgeSurfaceToolbar
       breadcrumbs={
@@ -148,7 +154,13 @@ export function KnowledgeDocumentPage({ document, isFolder }: KnowledgeDocumentP
       {toolbar}
       <KnowledgeSurfaceContent width="compact">
         {isComparing ? (
-          <CompareTexts draft={draft} content={state.content} other={other} path={target.path} />
+          <DifferenceView
+            oldContent={other.content}
+            newContent={state.content}
+            path={target.path}
+            title={t("own_difference")}
+            actions={<ChooseTextButtons onChoose={draft.choose} />}
+          />
         ) : version ? (
           <KnowledgeVersionDiffView
             key={version.id}

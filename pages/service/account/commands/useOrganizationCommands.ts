@@ -1,6 +1,7 @@
 import { useMemo } from "react"
 import type { AuthRpcs } from "#shared/desktop/account/rpc.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 
 export interface OrganizationCommands {
   /** The sign-in's snapshot names the organizations then. */
@@ -13,7 +14,7 @@ export function useOrganizationCommands(): OrganizationCommands {
   const runtime = useRpcRuntime<typeof AuthRpcs>()
   return useMemo(() => {
     const report = (cause: unknown): void =>
-      console.warn("Main did not hear of the choice of an organization", { cause })
+      logFailure("Main did not hear of the choice of an organization", { cause })
     return {
       list: () => void runtime.command("auth.chooseOrganization").catch(report),
       select: (organizationId) =>

@@ -86,7 +86,11 @@ it.each<{
   const isChatWorkMigrated = vi.fn(async () => migrated)
   const [pathname = "", search = ""] = href.split("?")
   const session = { organization: { featureFlags: { dadivud: hasBots } } }
-  const access = { session, settings: settingsWithout(...off), servesChat: true } as unknown as Access
+  const access = {
+    session,
+    settings: settingsWithout(...off),
+    servesChat: true
+  } as unknown as Access
   const result = await resolveSurfaceGate(surface, {
     access,
     isChatWorkMigrated,

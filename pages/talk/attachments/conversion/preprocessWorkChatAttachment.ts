@@ -3,7 +3,7 @@ import { translateFileError } from "../checks/translateFileError.ts"
 import { getExtensionFromMimeType, replaceFileExtension } from "../kinds/acceptedFileTypes.ts"
 import type { ReadyToUploadAttachment } from "../records/toReadyToUploadAttachment.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
-import { UserFacingFileUploadError } from "../upload/errors.ts"
+import { UserFacingFileUploadError } from "../upload/UserFacingFileUploadError.ts"
 import { preprocessFile } from "./preprocessFile.ts"
 
 /** A picture as the service can look at it, or the error to show. Other files stay as they are. */

@@ -1,4 +1,5 @@
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { isAbort } from "../../../service/storage-transfer/index.ts"
 import { getFileId, type ChatInputFile, type LocalFile } from "../../composer/index.ts"
 import { FILE_VALIDATION_LIMITS } from "../checks/fileLimits.ts"
 import { preprocessWorkChatAttachment } from "../conversion/preprocessWorkChatAttachment.ts"
@@ -8,12 +9,12 @@ import {
   type ReadyToUploadAttachment
 } from "../records/toReadyToUploadAttachment.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
-import { isAbort, UserFacingFileUploadError } from "../upload/errors.ts"
 import { processUploadFileError } from "../upload/processUploadFileError.ts"
 import { toUploadRefusalError } from "../upload/refusals.ts"
 import { reportFailedUpload } from "../upload/reportFailedUpload.ts"
 import { sendAttachment, type SendOptions } from "../upload/sendAttachment.ts"
 import { showFileError } from "../upload/showFileError.tsx"
+import { UserFacingFileUploadError } from "../upload/UserFacingFileUploadError.ts"
 import { checkNewFiles, type IntakeRules } from "./checkNewFiles.ts"
 
 /** Brings a checked file to whoever will read the message. */

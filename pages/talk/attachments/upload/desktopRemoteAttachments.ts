@@ -1,6 +1,6 @@
 import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
 import type { DownloadResult } from "#shared/desktop/storage-transfer/index.ts"
-import { abortError } from "./errors.ts"
+import { abortError } from "../../../service/storage-transfer/index.ts"
 
 const MAX_STORAGE_DOWNLOAD_BYTES = 512 * 1024 * 1024
 

@@ -1,8 +1,9 @@
 import { TRPCClientError } from "@trpc/client"
 import { readRateLimit } from "../../../service/query/index.ts"
+import { FileUploadRequestError } from "../../../service/storage-transfer/index.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
-import { FileUploadRequestError, UserFacingFileUploadError } from "./errors.ts"
 import { getFileUploadRateLimitMessage, readRateLimitOfBody } from "./rateLimit.ts"
+import { UserFacingFileUploadError } from "./UserFacingFileUploadError.ts"
 
 /** Gives an error a message where there is one to give. Any other stays as it is. */
 export function processUploadFileError(error: unknown, t: TranslateChat): unknown {

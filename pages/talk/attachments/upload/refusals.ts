@@ -5,8 +5,9 @@ import {
   type FileRejection
 } from "#shared/records/chat-files/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { causesOf } from "../../../service/storage-transfer/index.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
-import { causesOf, UserFacingFileUploadError } from "./errors.ts"
+import { UserFacingFileUploadError } from "./UserFacingFileUploadError.ts"
 
 export interface UploadRefusal {
   readonly rejection: FileRejection

@@ -1,9 +1,10 @@
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { TelemetryFields } from "#shared/desktop/telemetry/rpc.ts"
 import { captureException, track } from "../../../base/telemetry/index.ts"
+import { causesOf } from "../../../service/storage-transfer/index.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
-import { causesOf, UserFacingFileUploadError } from "./errors.ts"
 import { showFileError } from "./showFileError.tsx"
+import { UserFacingFileUploadError } from "./UserFacingFileUploadError.ts"
 
 interface FailedFile {
   readonly name: string

@@ -2,17 +2,17 @@ import { isRetryableError } from "#shared/helpers/retry/index.ts"
 import type { UploadPlace } from "#shared/service/file.ts"
 import { getDesktopAPI } from "../../../base/desktop-api/index.ts"
 import { apiWithoutReact } from "../../../service/query/index.ts"
-import type { ReadyToUploadAttachment } from "../records/toReadyToUploadAttachment.ts"
-import type { TranslateChat } from "../TranslateChat.ts"
-import { isAbort } from "./errors.ts"
 import {
+  isAbort,
   isConcurrentUpdate,
   isTransientUploadPutError,
   waitBeforeResend,
-  withRetry
-} from "./retry.ts"
+  withRetry,
+  uploadThroughBundledDesktop
+} from "../../../service/storage-transfer/index.ts"
+import type { ReadyToUploadAttachment } from "../records/toReadyToUploadAttachment.ts"
+import type { TranslateChat } from "../TranslateChat.ts"
 import { uploadFilesOnProxy, type ProxyFile } from "./uploadFilesOnProxy.ts"
-import { uploadThroughBundledDesktop } from "./uploadThroughBundledDesktop.ts"
 
 export interface SendOptions {
   readonly onProgress: (percent: number) => void

@@ -1,9 +1,11 @@
 import { PROXIED_FILE_UPLOAD_PATH } from "#shared/records/chat-files/index.ts"
+import {
+  uploadThroughBundledDesktop,
+  uploadThroughXMLHttpRequest,
+  type UploadRequest
+} from "../../../service/storage-transfer/index.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
 import { processUploadFileError } from "./processUploadFileError.ts"
-import type { UploadRequest } from "./UploadRequest.ts"
-import { uploadThroughBundledDesktop } from "./uploadThroughBundledDesktop.ts"
-import { uploadThroughXMLHttpRequest } from "./uploadThroughXMLHttpRequest.ts"
 
 export interface ProxyFile {
   readonly name: string

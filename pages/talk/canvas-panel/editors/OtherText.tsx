@@ -1,7 +1,7 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { FileDiffEditor } from "../../../base/code-editor/index.ts"
-import { SivoAlert } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { ChangedElsewhereAlert } from "../../../parts/saving/index.ts"
 import type { SavedText, TextDraft } from "../../../service/text-drafts/index.ts"
 import { readProject } from "../drafts/editedText.ts"
 import { toFileName } from "./toFileName.ts"
@@ -21,15 +21,7 @@ export function OtherText({ canva, text, other, onChoose }: OtherTextProps) {
   const t = useTranslations("Chat.canvas.panel.conflict")
   return (
     <div className="flex min-h-0 flex-1 flex-col gap-2">
-      <SivoAlert status="warning" title={t("title")} className="mx-3">
-        {t("description")}
-        <SivoAlert.PrimaryAction onClick={() => onChoose("mine")}>
-          {t("keep_mine")}
-        </SivoAlert.PrimaryAction>
-        <SivoAlert.SecondaryAction onClick={() => onChoose("theirs")}>
-          {t("take_theirs")}
-        </SivoAlert.SecondaryAction>
-      </SivoAlert>
+      <ChangedElsewhereAlert className="mx-3" onChoose={onChoose} />
       <div className="min-h-0 flex-1">
         <FileDiffEditor
           fileName={toFileName(canva)}

@@ -1,6 +1,7 @@
 import type { ServerChoiceView } from "#shared/desktop/server/rpc.ts"
 import { IconXmark, SivoButton, SivoTypographyP } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { logFailure } from "../../../../base/telemetry/index.ts"
 import { CompanyDomainDialog } from "./CompanyDomainDialog.tsx"
 import { useCompanyDomain } from "./useCompanyDomain.ts"
 import type { ReturnToOwnService } from "./useReturnToOwnService.ts"
@@ -20,7 +21,7 @@ export function ServerActions({ server, wayBack }: ServerActionsProps) {
   const isLeaving = wayBack.departure !== "idle"
   const dismiss = () =>
     dismissSuggestion().catch((cause: unknown) =>
-      console.warn("Main did not hear that a suggestion was dismissed", { cause })
+      logFailure("Main did not hear that a suggestion was dismissed", { cause })
     )
   return (
     <div className="mt-2 grid gap-2 border-t border-default pt-6">

@@ -1,4 +1,5 @@
 import { useState } from "react"
+import { logFailure } from "../../../../base/telemetry/index.ts"
 import {
   emptyForm,
   refuse,
@@ -39,7 +40,7 @@ export function useCompanyDomain(): CompanyDomain {
       try {
         goOn(checking, stepAfterCheck(checking, await checkServer(form.input)))
       } catch (error) {
-        console.error("Desktop server check failed", error)
+        logFailure("Desktop server check failed", error)
         goOn(checking, refuse(checking, { status: "failed" }))
       }
     },
@@ -50,7 +51,7 @@ export function useCompanyDomain(): CompanyDomain {
       try {
         goOn(connecting, stepAfterUse(connecting, await switchServer(confirmation.wendleURL)))
       } catch (error) {
-        console.error("Desktop server use failed", error)
+        logFailure("Desktop server use failed", error)
         goOn(connecting, { ...connecting, connection: "idle" })
       }
     }

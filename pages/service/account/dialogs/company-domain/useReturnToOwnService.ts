@@ -1,4 +1,5 @@
 import { useState } from "react"
+import { logFailure } from "../../../../base/telemetry/index.ts"
 import type { ServerDeparture } from "./companyDomainStep.ts"
 import { useServerChoiceCommands } from "./useServerChoiceCommands.ts"
 
@@ -19,7 +20,7 @@ export function useReturnToOwnService(): ReturnToOwnService {
         const { status } = await switchServer(ownServiceURL)
         setDeparture(status === "quit_pending" ? status : "idle")
       } catch (error) {
-        console.error("Desktop server use failed", error)
+        logFailure("Desktop server use failed", error)
         setDeparture("idle")
       }
     }

@@ -12,7 +12,7 @@ import {
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { useRpcRuntime } from "../../../../base/rpc/index.ts"
-import { track } from "../../../../base/telemetry/index.ts"
+import { logFailure, track } from "../../../../base/telemetry/index.ts"
 import {
   failureReason,
   promptActions,
@@ -40,7 +40,7 @@ export function MinimumVersionDialog({ state }: MinimumVersionDialogProps) {
     try {
       await runtime.command(command)
     } catch (cause) {
-      console.warn("Minimum version command failed", { cause, command })
+      logFailure("Minimum version command failed", { cause, command })
     }
   }
   const actions = promptActions(state)

@@ -1,6 +1,7 @@
 import type { UpdateCheckState } from "#shared/desktop/updates/states.ts"
 import { toast } from "../../../../base/design-system/index.ts"
 import type { useTranslations } from "../../../../base/i18n/index.ts"
+import { logFailure } from "../../../../base/telemetry/index.ts"
 
 type Translate = ReturnType<typeof useTranslations<"updateCheck">>
 
@@ -58,4 +59,4 @@ export function describe(check: UpdateCheckState, t: Translate): string {
   }
 }
 
-const warn = (cause: unknown): void => console.warn("The update was not installed", { cause })
+const warn = (cause: unknown): void => logFailure("The update was not installed", { cause })

@@ -19,11 +19,6 @@ export class FileUploadRequestError extends Error {
   }
 }
 
-/** Its message is in the user's language and is shown as it is. */
-export class UserFacingFileUploadError extends Error {
-  override readonly name = "UserFacingFileUploadError"
-}
-
 export const abortError = (): DOMException => new DOMException("Upload aborted", "AbortError")
 
 /** The error and what has led to it. Some chains come back to their own start. */

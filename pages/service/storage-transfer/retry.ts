@@ -1,5 +1,5 @@
-import { waitForChatStreamResume } from "../../../base/wake/index.ts"
-import { isNetworkError } from "../../../service/query/index.ts"
+import { waitForChatStreamResume } from "../../base/wake/index.ts"
+import { isNetworkError } from "../query/index.ts"
 import { causesOf, FileUploadRequestError, isAbort } from "./errors.ts"
 
 export interface RetryOptions {

@@ -1,6 +1,6 @@
 import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
 import { PROXIED_FILE_UPLOAD_PATH } from "#shared/records/chat-files/index.ts"
-import { getDesktopAPI } from "../../../base/desktop-api/index.ts"
+import { getDesktopAPI } from "../../base/desktop-api/index.ts"
 import { abortError, FileUploadRequestError } from "./errors.ts"
 import { toPercent, type UploadRequest } from "./UploadRequest.ts"
 import { uploadThroughXMLHttpRequest } from "./uploadThroughXMLHttpRequest.ts"

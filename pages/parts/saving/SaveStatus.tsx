@@ -1,24 +1,24 @@
 import { isRetryableError } from "#shared/helpers/retry/index.ts"
-import { cn, SivoButton } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
-import type { TextDraftState } from "../../../service/text-drafts/index.ts"
+import { cn, SivoButton } from "../../base/design-system/index.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
+import { isTooLargeSaveError } from "../../documents/canvas-data/index.ts"
+import type { TextDraftState } from "../../service/text-drafts/index.ts"
 
 export interface SaveStatusProps extends Pick<TextDraftState, "status" | "error"> {
   readonly onRetry: () => void
 }
 
-/** How far the service has what was typed. */
+/** How far the service has what was changed. */
 export function SaveStatus({ status, error, onRetry }: SaveStatusProps) {
-  const t = useTranslations("Knowledge.save_status")
+  const t = useTranslations("Saving.status")
   const hasFailed = status === "error"
-  const text = hasFailed && !isRetryableError(error) ? "refused" : status
   return (
     <span className="me-1 flex min-w-0 items-center gap-1">
       <span
         role="status"
         className={cn("truncate text-ui-xs", hasFailed ? "text-danger" : "text-subtle")}
       >
-        {text !== "idle" && t(text)}
+        {status !== "idle" && t(hasFailed ? chooseReason(error) : status)}
       </span>
       {hasFailed && (
         <SivoButton variant="ghost" size="xs" onClick={onRetry}>
@@ -27,4 +27,9 @@ export function SaveStatus({ status, error, onRetry }: SaveStatusProps) {
       )}
     </span>
   )
+}
+
+function chooseReason(error: unknown) {
+  if (isTooLargeSaveError(error)) return "too_large"
+  return isRetryableError(error) ? "error" : "refused"
 }
