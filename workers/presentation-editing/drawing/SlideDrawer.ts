@@ -5,7 +5,6 @@ import {
   createPresentationMediaReferences,
   createPresentationRenderOptions,
   fitText,
-  isUnseenPlaceholder,
   type PptxSourceModel,
   renderPptxComputedViewToSvg,
   SlideMemory,
@@ -97,19 +96,13 @@ export class SlideDrawer {
     wholeSlideId?: string
   ): Promise<string | undefined> {
     await this.#loadFaces(document)
-    const slides = view.slides.map((slide) => ({
-      ...slide,
-      elements: slide.elements.filter((element) => !isUnseenPlaceholder(element))
-    }))
-    const report = await renderPptxComputedViewToSvg(
-      { ...view, slides },
-      {
-        ...this.#options,
-        source: document,
-        imageHref: (media) => this.#pictures.href(media),
-        ...(wholeSlideId !== undefined && { memory: this.#recall(wholeSlideId) })
-      }
-    )
+    const report = await renderPptxComputedViewToSvg(view, {
+      ...this.#options,
+      source: document,
+      imageHref: (media) => this.#pictures.href(media),
+      marksTexts: true,
+      ...(wholeSlideId !== undefined && { memory: this.#recall(wholeSlideId) })
+    })
     const [drawn] = report.slides
     return drawn && scopeFontFamilies(drawn.svg, this.#scope)
   }

@@ -11,7 +11,7 @@ import { createRendererContext, type RendererContext } from "../fonts/RendererCo
 export function createLayoutContext(
   source: PptxSourceModel,
   view: ComputedView,
-  options: FontOptions,
+  options: FontOptions & { readonly marksTexts?: boolean },
   setup: OpentypeSetup | null
 ): RendererContext {
   const fonts = findScriptFontScheme(source, view)
@@ -23,7 +23,8 @@ export function createLayoutContext(
     scriptFonts: {
       majorJpan: fonts?.majorJapanese ?? null,
       minorJpan: fonts?.minorJapanese ?? null
-    }
+    },
+    marksTexts: options.marksTexts ? true : null
   })
 }
 

@@ -37,6 +37,8 @@ export interface SvgRenderOptions extends FontOptions {
   readonly leavesOutFar?: boolean
   /** Of the one slide to draw, for whoever draws it again and again. */
   readonly memory?: SlideMemory
+  /** For editors, which find by marks what a drawn text comes from. */
+  readonly marksTexts?: boolean
   /** Also tells where which text stands. */
   readonly withTextLines?: boolean
 }

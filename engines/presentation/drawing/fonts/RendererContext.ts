@@ -27,8 +27,8 @@ export interface RendererContext {
   readonly metafileInsertionState: { nextId: number }
   /** Absent when an element is drawn without its slide. */
   readonly ground?: SlideGround
-  /** Each paragraph is drawn in a group of its own. */
-  readonly paragraphGroups?: true
+  /** For editors: each paragraph is drawn in a group of its own, and each text says where it comes from. */
+  readonly marksTexts?: true
 }
 
 export interface ScriptFonts {
@@ -52,7 +52,7 @@ export function createRendererContext(overrides: Overrides = {}): RendererContex
     fontWarningCache: overrides.fontWarningCache ?? new Set(),
     metafileConversions: overrides.metafileConversions ?? new MetafileConversionStore(),
     metafileInsertionState: overrides.metafileInsertionState ?? { nextId: 0 },
-    ...(overrides.paragraphGroups && { paragraphGroups: true })
+    ...(overrides.marksTexts && { marksTexts: true })
   }
 }
 

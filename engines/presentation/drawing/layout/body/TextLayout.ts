@@ -5,6 +5,8 @@ import type { TextDimensions } from "./resolveTextDimensions.ts"
 /** One line in its place. All lengths are pixels. */
 export interface LaidOutLine {
   readonly segments: readonly Segment[]
+  /** Blanks at its end, which no one sees. */
+  readonly trailing: readonly Segment[]
   readonly paragraph: RendererParagraph
   readonly paragraphIndex: number
   readonly baseline: number

@@ -136,24 +136,27 @@ function layOutParagraph(
   const room = textWidth - emuToPixels(properties.marginRight ?? 0)
   const wrapped = wrapPieces(pieces, shouldWrap ? room : Infinity, fontScale, geometry, measure)
   const emptySize = getParagraphFontSize(paragraph, defaultFontSize) * fontScale
-  const lines = wrapped.map(({ segments, isEnd, breakProperties }, index): ParagraphLine => {
-    const isEmptyBreak = segments.length === 0 && breakProperties !== undefined
-    const sized = isEmptyBreak ? [{ properties: breakProperties }] : segments
-    const metrics = textLineMetrics(sized, emptySize, fontScale, context)
-    const { ascent, descent } = raiseArabicLine(metrics, segments, context)
-    const start = index === 0 ? geometry.firstLineStart : geometry.lineStart
-    const width = measureLineWidth(segments, defaultFontSize, fontScale, context)
-    const placed = alignLine(segments, properties, { start, width, room, textWidth, isEnd })
-    return {
-      segments,
-      ascent,
-      descent,
-      lineStartX: placed.x,
-      wordSpacing: placed.wordSpacing,
-      letterSpacing: placed.letterSpacing,
-      bounds: { x: placed.x, y: 0, width: placed.width, height: ascent + descent }
+  const lines = wrapped.map(
+    ({ segments, trailing, isEnd, breakProperties }, index): ParagraphLine => {
+      const isEmptyBreak = segments.length === 0 && breakProperties !== undefined
+      const sized = isEmptyBreak ? [{ properties: breakProperties }] : segments
+      const metrics = textLineMetrics(sized, emptySize, fontScale, context)
+      const { ascent, descent } = raiseArabicLine(metrics, segments, context)
+      const start = index === 0 ? geometry.firstLineStart : geometry.lineStart
+      const width = measureLineWidth(segments, defaultFontSize, fontScale, context)
+      const placed = alignLine(segments, properties, { start, width, room, textWidth, isEnd })
+      return {
+        segments,
+        trailing,
+        ascent,
+        descent,
+        lineStartX: placed.x,
+        wordSpacing: placed.wordSpacing,
+        letterSpacing: placed.letterSpacing,
+        bounds: { x: placed.x, y: 0, width: placed.width, height: ascent + descent }
+      }
     }
-  })
+  )
   const [first, ...others] = lines
   if (!bulletText || !first || first.segments.length === 0) return lines
   // It keeps its distance from text that is centred or stands at the far side.

@@ -59,7 +59,7 @@ it("draws joined letters narrower that are to stand closer, up to where they beg
 
 it("marks and groups what an editor looks for", () => {
   const paragraphs = [aParagraph("a\nb"), aParagraph([aRun("c", { highlight: red })])]
-  const drawn = draw(paragraphs, {}, createRendererContext({ ...context, paragraphGroups: true }))
+  const drawn = draw(paragraphs, {}, createRendererContext({ ...context, marksTexts: true }))
   expect(drawn.match(/<(?:g|rect|text)\b/g)).toEqual([
     "<g",
     "<text",
@@ -69,6 +69,33 @@ it("marks and groups what an editor looks for", () => {
     "<text"
   ])
   expect(drawn).toContain('data-paragraph="1"')
+})
+
+it("says of each letter and blank where it comes from", () => {
+  const handle = { partPath: "slide" }
+  const runs = ["ab\tc ", "\n", "\n", "d"].map((text) => Object.assign(aRun(text), { handle }))
+  const formula = aRun("x²")
+  const marked = createRendererContext({ ...context, marksTexts: true })
+  const drawn = draw([aParagraph([formula, ...runs])], {}, marked)
+  const pieces = drawn.matchAll(/<text data-line="(\d)"[^>]*>(<tspan [^>]*>[^<]*<\/tspan>)+/g)
+  const read = Array.from(pieces, ([text, line]) => [
+    Number(line),
+    ...Array.from(text.matchAll(/<tspan ([^>]*)>([^<]*)/g), ([, attributes, letters]) => {
+      const [run, offset] = ["run", "run-offset"].map(
+        (name) => new RegExp(` data-${name}="(\\d+)"`).exec(attributes!)?.[1]
+      )
+      const isFiller = attributes!.includes("data-filler")
+      return `${letters} ${isFiller ? "filler" : `${run}:${offset}`}`
+    })
+  ])
+  expect(read).toEqual([
+    [0, "x² undefined:undefined", "ab 0:0"],
+    [0, "\u00a0 0:2"],
+    [1, "c 0:3"],
+    [1, "\u00a0 0:4"],
+    [2, "\u00a0 filler"],
+    [3, "d 3:0"]
+  ])
 })
 
 it.each([

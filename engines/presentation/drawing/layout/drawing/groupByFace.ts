@@ -1,5 +1,4 @@
 import type { RendererContext } from "../../fonts/RendererContext.ts"
-import type { RendererRunProperties } from "../../model/RendererText.ts"
 import { bidiLevels } from "../bidi/bidiLevels.ts"
 import { cutAtLevels } from "../bidi/cutAtLevels.ts"
 import { runDirections } from "../bidi/runDirections.ts"
@@ -8,7 +7,7 @@ import type { Segment } from "../lines/segments.ts"
 
 export interface RunPart {
   readonly part: FacePart
-  readonly properties: RendererRunProperties
+  readonly segment: Segment
 }
 
 export interface FaceGroup {
@@ -28,8 +27,8 @@ export function groupByFace(
   isRightToLeft: boolean,
   context: RendererContext
 ): readonly FaceGroup[] {
-  const parts = segments.flatMap(({ text, properties }) =>
-    faceParts(text, properties, context).map((part): RunPart => ({ part, properties }))
+  const parts = segments.flatMap((segment) =>
+    faceParts(segment.text, segment.properties, context).map((part): RunPart => ({ part, segment }))
   )
   const text = parts.map(({ part }) => part.text).join("")
   const directions = runDirections(segments, isRightToLeft)
@@ -41,14 +40,14 @@ export function groupByFace(
   const levels = bidiLevels(text, isRightToLeft, directions)
   const groups: { readonly level: number; readonly parts: RunPart[] }[] = []
   let at = 0
-  for (const { part, properties } of parts) {
+  for (const { part, segment } of parts) {
     const { text, offset } = part
     for (const { level, start, end } of cutAtLevels(levels, at, text.length)) {
       const piece = { ...part, text: text.slice(start, end), offset: offset + start }
       const last = groups.at(-1)
       const isSame = last?.level === level && isOneFace(part, last.parts[0]!.part)
-      if (isSame) last.parts.push({ part: piece, properties })
-      else groups.push({ level, parts: [{ part: piece, properties }] })
+      if (isSame) last.parts.push({ part: piece, segment })
+      else groups.push({ level, parts: [{ part: piece, segment }] })
     }
     at += text.length
   }

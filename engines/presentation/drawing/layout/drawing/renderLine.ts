@@ -1,6 +1,10 @@
 import { escapeXml } from "../../../../metafile/index.ts"
 import { PX_PER_PT } from "../../fonts/measuring/DefaultTextMeasurer.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
+import {
+  PRESENTATION_FILLER_ATTRIBUTE,
+  PRESENTATION_LINE_ATTRIBUTE
+} from "../../markup/editorAttributes.ts"
 import { writeMatrix } from "../../markup/matrix.ts"
 import type { RenderResult } from "../../markup/RenderResult.ts"
 import { round } from "../../markup/round.ts"
@@ -17,11 +21,13 @@ import {
 } from "../faces/measureText.ts"
 import { faceParts } from "../faces/runFaces.ts"
 import { countSpaces } from "../lines/countSpaces.ts"
+import type { Segment } from "../lines/segments.ts"
 import { groupByFace, type RunPart } from "./groupByFace.ts"
 import { renderTextDecorations } from "./renderTextDecorations.ts"
 import { renderUprightText, UPRIGHT_DIRECTIONS } from "./renderUprightText.ts"
 import { type Spacing, writeFace, writeRun } from "./runAttributes.ts"
 import { splitAtTabs, type Stretch } from "./splitAtTabs.ts"
+import { originOf, type TextOrigin, writeOrigin } from "./textOrigin.ts"
 
 /** Sets the text behind it from right to left, up to its end. Both renderers know it, unlike `direction`. */
 const RIGHT_TO_LEFT = "\u202b"
@@ -31,6 +37,8 @@ const END_OF_DIRECTION = "\u200f\u202c"
 /** Each stretch has texts of its own, so that no piece of it moves where another font is a little wider. */
 export function renderLine(
   line: LaidOutLine,
+  /** In its paragraph. */
+  number: number,
   body: RendererBodyProperties,
   layout: AnchoredTextLayout,
   context: RendererContext
@@ -41,7 +49,12 @@ export function renderLine(
     const text = renderStretch(stretch, line, layout, context, definitions, hasUpright)
     return withEffects(text, stretch, layout, definitions)
   })
-  return { content: renderTabs(line, layout) + content.join(""), definitions }
+  const unseen = context.marksTexts ? renderUnseen(line, layout, context) : ""
+  const drawn = content.join("") + unseen
+  return {
+    content: renderTabs(line, layout) + (context.marksTexts ? markLine(drawn, number) : drawn),
+    definitions
+  }
 }
 
 function renderStretch(
@@ -56,7 +69,9 @@ function renderStretch(
   const { rightToLeft } = paragraph.properties
   const spacing = isLast ? line : { wordSpacing: 0, letterSpacing: 0 }
   const groups = groupByFace(segments, rightToLeft, context).map(({ level, parts }) => {
-    const pieces = parts.map((part) => measurePiece(part, spacing, layout, context, definitions))
+    const pieces = parts.map((part) =>
+      measurePiece(part, line, spacing, layout, context, definitions)
+    )
     return { level, pieces, width: pieces.reduce((sum, { width }) => sum + width, 0) }
   })
   const width = groups.reduce((sum, group) => sum + group.width, 0)
@@ -67,7 +82,7 @@ function renderStretch(
     texts.push(isUpright ? drawUpright(group, pen, baseline) : drawGroup(group, pen, baseline))
     const { emojiRun } = group.pieces[0]!
     if (emojiRun?.underline || emojiRun?.strikethrough) {
-      const blank = measureBlank(emojiRun, group.width, layout, context, definitions)
+      const blank = measureBlank(emojiRun, line, group.width, layout, context, definitions)
       texts.push(drawGroup({ level: 0, pieces: [blank], width: group.width }, pen, baseline))
     }
     pen += group.width
@@ -87,6 +102,8 @@ interface DrawnGroup {
 interface DrawnPiece {
   readonly text: string
   readonly attributes: string
+  /** Says where it comes from. */
+  readonly origin: TextOrigin | null
   readonly width: number
   /** How much wider joined letters would be drawn. */
   readonly surplus: number
@@ -103,6 +120,7 @@ const NO_BREAK_SPACE = "\u00a0"
 /** Has the lines under and through an emoji, so that they go on as in the letters beside it. */
 function measureBlank(
   properties: RendererRunProperties,
+  line: LaidOutLine,
   width: number,
   layout: AnchoredTextLayout,
   context: RendererContext,
@@ -111,7 +129,8 @@ function measureBlank(
   const part = faceParts(NO_BREAK_SPACE, properties, context)[0]!
   const measure = (wordSpacing: number) =>
     measurePiece(
-      { part, properties },
+      { part, segment: { text: NO_BREAK_SPACE, properties, runIndex: -1, sourceStart: 0 } },
+      line,
       { wordSpacing, letterSpacing: 0 },
       layout,
       context,
@@ -121,18 +140,21 @@ function measureBlank(
 }
 
 function measurePiece(
-  { part, properties }: RunPart,
+  { part, segment }: RunPart,
+  { paragraph }: LaidOutLine,
   spacing: Spacing,
   layout: AnchoredTextLayout,
   context: RendererContext,
   definitions: string[]
 ): DrawnPiece {
   const { text } = part
+  const { properties } = segment
   const fontSize = (properties.fontSize ?? layout.defaultFontSize) * layout.fontScale
   const ownSpacing = letterSpacingWidth(text, properties, fontSize)
   const drawn = part.isEmoji ? { ...properties, ...WITHOUT_LINES } : properties
   return {
     text,
+    origin: context.marksTexts ? originOf(paragraph, segment, part.offset) : null,
     attributes:
       writeFace(part, properties, fontSize, context) +
       writeRun(text, drawn, fontSize, spacing, layout, definitions),
@@ -151,10 +173,10 @@ function measurePiece(
 function drawGroup({ level, pieces, width }: DrawnGroup, pen: number, baseline: number): string {
   const isRightToLeft = level % 2 === 1 && !pieces[0]?.emojiRun
   let x = pen
-  const spans = pieces.map(({ text, attributes, width, isLoose }) => {
+  const spans = pieces.map(({ text, attributes, origin, width, isLoose }) => {
     const place = isLoose && !isRightToLeft ? ` x="${round(x)}" textLength="${round(width)}"` : ""
     x += width
-    return `<tspan ${attributes}${place}>${escapeXml(text)}</tspan>`
+    return `<tspan ${attributes}${writeOrigin(origin)}${place}>${escapeXml(text)}</tspan>`
   })
   const anchor = round(isRightToLeft ? pen + width : pen)
   const place = `x="${anchor}" y="${round(baseline)}"${squeezeTowards(anchor, pieces, width)}`
@@ -177,8 +199,9 @@ function squeezeTowards(x: number, pieces: readonly DrawnPiece[], width: number)
 
 function drawUpright({ pieces }: DrawnGroup, start: number, baseline: number): string {
   let pen = start
-  const spans = pieces.map(({ text, attributes, width, size }) => {
-    const drawn = renderUprightText(text, attributes, { pen, width, baseline, size })
+  const spans = pieces.map(({ text, attributes, origin, width, size }) => {
+    const attributesAt = (offset: number) => attributes + writeOrigin(origin, offset)
+    const drawn = renderUprightText(text, attributesAt, { pen, width, baseline, size })
     pen += width
     return drawn
   })
@@ -188,6 +211,52 @@ function drawUpright({ pieces }: DrawnGroup, start: number, baseline: number): s
 function wrapText(spans: string, place: string): string {
   return `<text xml:space="preserve" ${place}>${spans}</text>`
 }
+
+/** What nobody sees, but carets stand beside: tabs, blanks at the line's end, and an empty line itself. */
+function renderUnseen(line: LaidOutLine, layout: AnchoredTextLayout, context: RendererContext) {
+  const { segments, trailing, paragraph, lineStartX, bounds, baseline } = line
+  const { rightToLeft } = paragraph.properties
+  const draw = (seen: Segment, x: number, text = NO_BREAK_SPACE) => {
+    const segment = { ...seen, properties: { ...seen.properties, ...WITHOUT_LINES } }
+    const part = faceParts(text, segment.properties, context)[0]!
+    const piece = measurePiece({ part, segment }, line, NO_SPACING, layout, context, [])
+    const start = rightToLeft ? x - piece.width : x
+    const level = rightToLeft ? 1 : 0
+    return {
+      drawn: drawGroup({ level, pieces: [piece], width: piece.width }, start, baseline),
+      piece
+    }
+  }
+  const tabs = segments.flatMap((segment) => {
+    if (!segment.tab) return []
+    const start = segment.tab.end - segment.tab.width
+    const x = rightToLeft ? lineStartX + bounds.width - start : lineStartX + start
+    return draw(segment, x).drawn
+  })
+  let pen = rightToLeft ? bounds.x : bounds.x + bounds.width
+  const blanks = trailing.map((segment) => {
+    const { drawn, piece } = draw(segment, pen, segment.text.replaceAll(/\s/g, NO_BREAK_SPACE))
+    pen += rightToLeft ? -piece.width : piece.width
+    return drawn
+  })
+  if (segments.length > 0 || trailing.length > 0) return [...tabs, ...blanks].join("")
+  const properties =
+    paragraph.endParaRunProperties ?? paragraph.runs.at(-1)?.properties ?? PLAIN_PROPERTIES
+  const filler = draw({ text: "", properties, runIndex: -1, sourceStart: 0 }, pen).drawn
+  return filler.replace("<tspan ", `<tspan ${PRESENTATION_FILLER_ATTRIBUTE}="" `)
+}
+
+const NO_SPACING: Spacing = { wordSpacing: 0, letterSpacing: 0 }
+const PLAIN_PROPERTIES: RendererRunProperties = {
+  bold: false,
+  italic: false,
+  underline: false,
+  strikethrough: false,
+  baseline: 0
+}
+
+const markLine = (drawn: string, number: number): string =>
+  drawn.replaceAll("<text ", `<text ${PRESENTATION_LINE_ATTRIBUTE}="${number}" `)
 
 /** Forms have underlined tabs for what is to be filled in. */
 function renderTabs(line: LaidOutLine, layout: AnchoredTextLayout): string {

@@ -35,14 +35,14 @@ export function renderTextLayout(
   const draw = (lines: readonly LaidOutLine[]) =>
     renderTextHighlights(layout, context, lines) +
     lines
-      .map((line) => {
-        const drawn = renderLine(line, bodyProperties, layout, context)
+      .map((line, place) => {
+        const drawn = renderLine(line, place, bodyProperties, layout, context)
         definitions.push(...drawn.definitions)
         return renderBullet(line, context) + drawn.content
       })
       .join("")
   const lines = layout.lines.filter(({ baseline }) => Math.abs(baseline) < FARTHEST_LINE)
-  const content = context.paragraphGroups
+  const content = context.marksTexts
     ? paragraphLineRanges(lines)
         .map(({ paragraphIndex, start, end }) => {
           const attribute = `${PRESENTATION_PARAGRAPH_ATTRIBUTE}="${paragraphIndex}"`

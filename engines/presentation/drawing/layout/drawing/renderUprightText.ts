@@ -27,12 +27,14 @@ interface TextPlace {
  */
 export function renderUprightText(
   text: string,
-  attributes: string,
+  /** For the piece that begins there. */
+  attributesAt: (offset: number) => string,
   { pen, width, baseline, size }: TextPlace
 ): string {
   const characters = Array.from(text)
   const advance = width / characters.length
   const pieces: string[] = []
+  let offset = 0
   for (let start = 0, end = 0; start < characters.length; start = end) {
     const upright = isUpright(characters[start]!)
     const isCorner = CORNER_SIGNS.has(characters[start]!)
@@ -45,7 +47,9 @@ export function renderUprightText(
       ? `x="${x.map((left) => round(left + across)).join(" ")}" ` +
         `y="${round(baseline + size * (IDEOGRAPHIC_DESCENT - shift))}" rotate="-90"`
       : `x="${round(x[0]!)}" y="${round(baseline)}"`
-    pieces.push(`<tspan ${attributes} ${place}>${escapeXml(piece.join(""))}</tspan>`)
+    const drawn = piece.join("")
+    pieces.push(`<tspan ${attributesAt(offset)} ${place}>${escapeXml(drawn)}</tspan>`)
+    offset += drawn.length
   }
   return pieces.join("")
 }

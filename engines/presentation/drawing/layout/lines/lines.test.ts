@@ -66,7 +66,7 @@ it.each([
   { paragraph: aParagraph([]), when: "there are no runs" },
   { paragraph: aParagraph([aRun(""), aRun("")]), when: "no run has text" }
 ])("has one empty line when $when", ({ paragraph }) => {
-  expect(wrapParagraph(paragraph, 100)).toEqual([{ segments: [], isEnd: true }])
+  expect(wrapParagraph(paragraph, 100)).toEqual([{ segments: [], trailing: [], isEnd: true }])
 })
 
 it.each([

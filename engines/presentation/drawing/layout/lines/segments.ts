@@ -53,15 +53,31 @@ export function mergeSegments(tokens: readonly Token[]): readonly Segment[] {
   return segments
 }
 
-/** What no one sees at the end of a line, tabs included. */
-export function trimTrailingSpaces(segments: readonly Segment[]): readonly Segment[] {
+/** Apart from what no one sees at the end of a line, tabs included. */
+export function splitTrailingSpaces(segments: readonly Segment[]): {
+  readonly segments: readonly Segment[]
+  readonly trailing: readonly Segment[]
+} {
   let count = segments.length
   while (count > 0) {
     const last = segments[count - 1]!
     const text = last.tab ? "" : last.text.trimEnd()
     if (text === last.text) break
-    if (text !== "") return [...segments.slice(0, count - 1), { ...last, text }]
+    if (text !== "") {
+      const blanks = {
+        ...last,
+        text: last.text.slice(text.length),
+        sourceStart: last.sourceStart + text.length
+      }
+      return {
+        segments: [...segments.slice(0, count - 1), { ...last, text }],
+        trailing: [blanks, ...segments.slice(count)]
+      }
+    }
     count--
   }
-  return count === segments.length ? segments : segments.slice(0, count)
+  if (count === segments.length) return { segments, trailing: NONE }
+  return { segments: segments.slice(0, count), trailing: segments.slice(count) }
 }
+
+const NONE: readonly Segment[] = []

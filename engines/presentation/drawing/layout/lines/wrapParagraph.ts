@@ -6,7 +6,7 @@ import type { RendererParagraph, RendererRunProperties } from "../../model/Rende
 import { measureRunTextWidth } from "../faces/measureText.ts"
 import { cutParagraph, type Piece } from "./cutParagraph.ts"
 import { NO_INDENT, nextTabStop, type ParagraphGeometry } from "./paragraphGeometry.ts"
-import { mergeSegments, type Segment, type Token, trimTrailingSpaces } from "./segments.ts"
+import { mergeSegments, type Segment, splitTrailingSpaces, type Token } from "./segments.ts"
 
 /** In points. */
 export const DEFAULT_FONT_SIZE = 18
@@ -14,6 +14,8 @@ export const DEFAULT_FONT_SIZE = 18
 export interface WrappedLine {
   /** None in an empty line. */
   readonly segments: readonly Segment[]
+  /** Blanks at its end, which no one sees. */
+  readonly trailing: readonly Segment[]
   /** The paragraph or the author ends it, not the margin. */
   readonly isEnd: boolean
   /** Of the line break at its end, which gives an empty line its height. */
@@ -121,8 +123,13 @@ class LineBuilder {
   }
 
   close(isEnd: boolean, breakProperties?: RendererRunProperties): void {
-    const segments = trimTrailingSpaces(mergeSegments(this.#tokens))
-    this.closed.push({ segments, isEnd, ...(breakProperties && { breakProperties }) })
+    const { segments, trailing } = splitTrailingSpaces(mergeSegments(this.#tokens))
+    this.closed.push({
+      segments,
+      trailing,
+      isEnd,
+      ...(breakProperties && { breakProperties })
+    })
     this.#tokens = []
     this.x = this.#start = this.#geometry.lineStart
   }

@@ -1,6 +1,7 @@
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import { renderTextLayout } from "../../layout/drawing/renderTextBody.ts"
 import { buildTransformAttr } from "../../markup/buildTransformAttr.ts"
+import { PRESENTATION_CELL_ATTRIBUTE } from "../../markup/editorAttributes.ts"
 import type { RenderResult } from "../../markup/RenderResult.ts"
 import { round } from "../../markup/round.ts"
 import type { RendererTable } from "../../model/RendererSlide.ts"
@@ -44,11 +45,12 @@ function renderCellFill(
 }
 
 function renderCellText(
-  { x, y, textBody, layout }: CellTextLayout,
+  { row, column, x, y, textBody, layout }: CellTextLayout,
   context: RendererContext
 ): RenderResult | null {
   const text = layout && renderTextLayout(textBody, layout, context)
-  return text && { ...text, content: `<g ${placeAt(x, y)}>${text.content}</g>` }
+  const mark = context.marksTexts ? `${PRESENTATION_CELL_ATTRIBUTE}="${row}:${column}" ` : ""
+  return text && { ...text, content: `<g ${mark}${placeAt(x, y)}>${text.content}</g>` }
 }
 
 function placeAt(x: number, y: number): string {

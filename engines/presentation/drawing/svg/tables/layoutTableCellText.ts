@@ -1,9 +1,5 @@
 import type { RendererContext } from "../../fonts/RendererContext.ts"
-import {
-  anchorTextLayout,
-  layoutTextBody,
-  type TextFrame
-} from "../../layout/body/layoutTextBody.ts"
+import { anchorTextLayout, layoutTextBody } from "../../layout/body/layoutTextBody.ts"
 import { quarterTurn } from "../../layout/body/resolveTextDimensions.ts"
 import type { AnchoredTextLayout } from "../../layout/body/TextLayout.ts"
 import { emuToPixels } from "../../markup/emuToPixels.ts"
@@ -27,6 +23,9 @@ export interface TableLayout {
 
 /** `x` and `y` are those of the cell, in pixels. */
 export interface CellTextLayout {
+  /** In the file, from 0 on. */
+  readonly row: number
+  readonly column: number
   readonly x: number
   readonly y: number
   readonly textBody: RendererTextBody
@@ -46,42 +45,28 @@ export function layoutTable(table: RendererTable, context: RendererContext): Tab
   const columnWidths = table.columns.map(({ width }) => emuToPixels(width))
   const measured = measureTableRows(table, columnWidths, context)
   const cells = layoutTableCells(table, columnWidths, measured.heights)
-  const texts = cellTextLayouts(cells, measured.cells).map(
-    ({ x, y, textBody, frame, layout = layoutTextBody(textBody, frame, context) }) => ({
-      x,
-      y,
-      textBody,
-      layout
-    })
-  )
+  const texts = cellTextLayouts(cells, measured.cells, context)
   return { columnWidths, rowHeights: measured.heights, cells, texts }
 }
 
-interface CellText extends Pick<CellTextLayout, "x" | "y" | "textBody"> {
-  readonly frame: TextFrame
-  /** Absent when the text must be laid out anew for the height that its cell got in the end. */
-  readonly layout?: AnchoredTextLayout | null
-}
-
-/** The cells that have a text, with what is known of it from measuring the rows. */
-export function cellTextLayouts(
+/** Of the cells that have a text, with what is known of it from measuring the rows. */
+function cellTextLayouts(
   cells: readonly LaidOutCell[],
-  measuredCells: ReadonlyMap<string, MeasuredCell>
-): CellText[] {
+  measuredCells: ReadonlyMap<string, MeasuredCell>,
+  context: RendererContext
+): readonly CellTextLayout[] {
   return cells.flatMap((laidOut) => {
     const measured = measuredCells.get(cellKey(laidOut))
     if (!measured) return []
-    const { x, y, cellW, cellH } = laidOut
+    const { x, y, cellW, cellH, rowIdx: row, colIdx: column } = laidOut
     const { textBody, cellHeight, layout } = measured
     const { autoFit, vert } = textBody.bodyProperties
     const isTurned = quarterTurn(vert) !== "none"
-    const text = { x, y, textBody, frame: tableCellTransform(cellW, cellH) }
-    if (cellHeight !== cellH && (isTurned || autoFit === "normAutofit")) return [text]
-    return [
-      {
-        ...text,
-        layout: layout && anchorTextLayout(layout, cellH, isTurned ? layout.height : cellH)
-      }
-    ]
+    // The cell has got another height in the end, on which such texts depend.
+    const isStale = cellHeight !== cellH && (isTurned || autoFit === "normAutofit")
+    const placed = isStale
+      ? layoutTextBody(textBody, tableCellTransform(cellW, cellH), context)
+      : layout && anchorTextLayout(layout, cellH, isTurned ? layout.height : cellH)
+    return [{ row, column, x, y, textBody, layout: placed }]
   })
 }
