@@ -67,7 +67,7 @@ export function requireText(document: PptxSourceModel, target: ElementRef): Text
   throw staleTextError()
 }
 
-const staleTextError = () =>
+export const staleTextError = () =>
   new PresentationEditorSessionError(
     "stale-text-target",
     "The selected text is no longer editable."

@@ -1,7 +1,18 @@
 export { SlideFonts } from "./fonts/loadSlideFonts.ts"
 export {
+  type MountedSlide,
   PresentationSlideMarkup,
-  type PresentationSlideMarkupProps,
   type SlideResources
 } from "./slide/PresentationSlideMarkup.tsx"
 export { SlidePictures } from "./slide/SlidePictures.ts"
+export {
+  lineOfPosition,
+  offsetAtX,
+  resolveCaret,
+  resolveSelection,
+  type TextPosition
+} from "./text/caret.ts"
+export { textSelectionForClick } from "./text/clickSelection.ts"
+export { hitTestLayouts, hitTestTextRegions, type TextHit } from "./text/hits.ts"
+export { readTextLayout, type TextLayout } from "./text/readTextLayout.ts"
+export { type DrawnPreview, presentationElementSelector } from "./text/swapDraft.ts"

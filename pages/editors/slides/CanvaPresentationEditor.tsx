@@ -137,7 +137,7 @@ function EditorSurface() {
         </div>
       )}
       {active ? (
-        <div className="flex min-h-0 flex-1 flex-col-reverse @lg:flex-row">
+        <div className="flex min-h-0 flex-1 flex-col-reverse @2xl:flex-row">
           <SlideRail activeId={active.slideId} onSelect={setChosenId} />
           <SlideStage slideId={active.slideId} />
         </div>

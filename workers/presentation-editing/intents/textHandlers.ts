@@ -4,7 +4,7 @@ import {
   LINE_BREAK,
   PARAGRAPH_BREAK
 } from "#shared/records/presentations/intents/textIntents.ts"
-import { requireParagraph, requireShape, requireText } from "../targets.ts"
+import { requireParagraph, requireShape, requireText, staleTextError } from "../targets.ts"
 import { formatText, withoutAbsent } from "./formatText.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
 import { withFittedText } from "./withFittedText.ts"
@@ -17,9 +17,12 @@ type TextKind =
   | "text.role"
 
 export const textHandlers: IntentHandlers<TextKind> = {
-  async "text.replaceRuns"(context, { target, paragraphCount, runs, align }) {
+  async "text.replaceRuns"(context, { target, paragraphCount, before, runs, align }) {
     const { document } = context
     const { handle, index, textBody } = requireParagraph(document, target)
+    if (before !== undefined && before !== writtenText(textBody, index, paragraphCount)) {
+      throw staleTextError()
+    }
     const commands: EditorCommand[] = []
     if (align !== undefined) {
       const aligned = textBody.paragraphs.slice(index, index + paragraphCount)
@@ -79,6 +82,17 @@ function runPlaces(textBody: TextBody, first: number, count: number): readonly (
   })
   return places
 }
+
+/** As pages know it. */
+const writtenText = (textBody: TextBody, first: number, count: number): string =>
+  textBody.paragraphs
+    .slice(first, first + count)
+    .map(({ runs }) =>
+      runs
+        .flatMap(({ handle, text }) => (handle ? (text === "\n" ? LINE_BREAK : text) : []))
+        .join("")
+    )
+    .join(PARAGRAPH_BREAK)
 
 /** The pieces of each paragraph, with line breaks on their own. */
 function splitParagraphs(

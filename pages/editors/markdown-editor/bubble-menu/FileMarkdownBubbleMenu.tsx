@@ -32,6 +32,8 @@ export interface FileMarkdownBubbleMenuProps {
   readonly onToggleMark: (mark: TextMark) => void
   /** More entries, before the menu's own. */
   readonly children?: ReactNode
+  /** Shows the menu's own entries only to who asks for them. */
+  readonly isFolded?: boolean
 }
 
 /** Stands above selected text, with what can be made of it. */
@@ -53,8 +55,15 @@ export function FileMarkdownBubbleMenu(props: FileMarkdownBubbleMenuProps) {
   )
 }
 
-function Entries({ editor, activeMarks, onToggleMark, children }: FileMarkdownBubbleMenuProps) {
+function Entries({
+  editor,
+  activeMarks,
+  onToggleMark,
+  children,
+  isFolded = false
+}: FileMarkdownBubbleMenuProps) {
   const t = useTranslations("MarkdownEditor.formatting")
+  const [isUnfolded, setIsUnfolded] = useState(!isFolded)
   const [isNamingLink, setIsNamingLink] = useState(false)
   const isLink = useMarkdownEditorState(editor, isLinked)
   const run = (command: Command) => {
@@ -93,6 +102,17 @@ function Entries({ editor, activeMarks, onToggleMark, children }: FileMarkdownBu
           editor.focus()
         }}
       />
+    )
+  }
+  if (!isUnfolded) {
+    return (
+      <BubbleMenuEntries intensity="subtle">
+        {children}
+        <BubbleMenuSeparator />
+        <FormatToggle label={t("name")} isOn={false} onPress={() => setIsUnfolded(true)}>
+          <span aria-hidden>Aa</span>
+        </FormatToggle>
+      </BubbleMenuEntries>
     )
   }
   return (

@@ -1,6 +1,11 @@
-import { useId, useLayoutEffect, useRef, useState, type Ref } from "react"
+import { useId, useLayoutEffect, useRef, useState } from "react"
 import { cn } from "../../../base/design-system/index.ts"
 import type { SlideFonts } from "../fonts/loadSlideFonts.ts"
+import {
+  applyPresentationDraft,
+  type DrawnPreview,
+  restorePresentationDraft
+} from "../text/swapDraft.ts"
 import { mountableMarkup } from "./mountableMarkup.ts"
 import type { SlidePictures } from "./SlidePictures.ts"
 
@@ -10,12 +15,21 @@ export interface SlideResources {
   readonly pictures: SlidePictures
 }
 
+/** What stands in the page now. */
+export interface MountedSlide {
+  readonly host: HTMLElement
+  /** Null where all is as the deck has it. */
+  readonly draft: DrawnPreview | null
+}
+
 export interface PresentationSlideMarkupProps {
   readonly svg: string
   readonly resources: SlideResources
   readonly className?: string
-  /** Layers above find the drawn texts in it. */
-  readonly hostRef?: Ref<HTMLDivElement>
+  /** Stands in the place of its element. */
+  readonly draft?: DrawnPreview | null
+  /** Hears of each drawing once it stands, before it is painted. */
+  readonly onMount?: (slide: MountedSlide) => void
 }
 
 /** A drawn slide, in its own letters from the first moment on. The page's style doesn't reach into it. */
@@ -23,17 +37,31 @@ export function PresentationSlideMarkup({
   svg,
   resources,
   className,
-  hostRef
+  draft = null,
+  onMount
 }: PresentationSlideMarkupProps) {
   const mount = useId().replaceAll(/[^\w-]/g, "")
   const host = useRef<HTMLDivElement>(null)
-  const shown = useLoadedDrawing(svg, resources)
+  const { fonts, pictures } = resources
+  const slide = useLoaded(svg, fonts, svg)
+  const latestDraft = useLoaded(draft, fonts, draft?.svg)
+  const shownDraft = draft && latestDraft?.epoch === draft.epoch ? latestDraft : null
+  // What was typed stays until the deck's own drawing has it.
+  const isCurrent = slide === svg
   useLayoutEffect(() => {
-    if (!host.current || shown === null) return
-    host.current.innerHTML = mountableMarkup(resources.pictures.inPlace(shown), mount)
-  }, [shown, resources, mount])
+    if (!host.current || slide === null) return
+    host.current.innerHTML = mountableMarkup(pictures.inPlace(slide), mount)
+  }, [slide, pictures, mount])
+  useLayoutEffect(() => {
+    if (!host.current || slide === null) return
+    if (shownDraft) {
+      const drawn = { ...shownDraft, svg: pictures.inPlace(shownDraft.svg) }
+      applyPresentationDraft(host.current, drawn, `${mount}-draft`)
+    } else if (!draft && isCurrent) restorePresentationDraft(host.current)
+    onMount?.({ host: host.current, draft: shownDraft })
+  }, [slide, shownDraft, draft, isCurrent, pictures, mount, onMount])
   return (
-    <div ref={hostRef} aria-hidden className={cn("[&_svg]:block [&_svg]:size-full", className)}>
+    <div aria-hidden className={cn("[&_svg]:block [&_svg]:size-full", className)}>
       <div
         ref={host}
         style={{ all: "initial", direction: "ltr", display: "block", height: "100%" }}
@@ -42,19 +70,24 @@ export function PresentationSlideMarkup({
   )
 }
 
-/** The one before stays until the new one has its letters. */
-function useLoadedDrawing(svg: string, { fonts }: SlideResources): string | null {
-  const [loaded, setLoaded] = useState<string | null>(null)
+/** The drawing before stays until the new one has its letters. */
+function useLoaded<Drawing>(
+  drawing: Drawing,
+  fonts: SlideFonts,
+  svg: string | undefined
+): Drawing | null {
+  const [loaded, setLoaded] = useState<Drawing | null>(null)
   useLayoutEffect(() => {
+    if (svg === undefined) return undefined
     let isLatest = true
     const load = async () => {
       await fonts.load(svg)
-      if (isLatest) setLoaded(svg)
+      if (isLatest) setLoaded(drawing)
     }
     void load()
     return () => {
       isLatest = false
     }
-  }, [svg, fonts])
+  }, [drawing, svg, fonts])
   return loaded
 }

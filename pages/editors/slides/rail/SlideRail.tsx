@@ -53,11 +53,11 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
     <ol
       ref={list}
       aria-label={t("slides")}
-      className="flex shrink-0 gap-2 overflow-auto border-t border-default p-2 @lg:w-40 @lg:flex-col @lg:border-t-0 @lg:border-e"
+      className="flex shrink-0 gap-2 overflow-auto border-t border-default p-2 @2xl:w-40 @2xl:flex-col @2xl:border-t-0 @2xl:border-e"
       onKeyDown={press}
     >
       {slides.map((slide) => (
-        <li key={slide.slideId} className="w-24 shrink-0 @lg:w-auto">
+        <li key={slide.slideId} className="w-24 shrink-0 @2xl:w-auto">
           <Thumbnail
             slide={slide}
             isActive={slide.slideId === activeId}

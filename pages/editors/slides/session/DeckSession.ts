@@ -5,6 +5,7 @@ import type {
 } from "#shared/records/presentations/editorMessages.ts"
 import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
 import { SlideFonts, SlidePictures, type SlideResources } from "../../slides-presenter/index.ts"
+import { PresentationTextEditing } from "../text/PresentationTextEditing.ts"
 import { DeckStore } from "./DeckStore.ts"
 import { presentationEditorFailure, type EditorOpenFailure } from "./failures.ts"
 import { IntentQueue, type IntentOutcome } from "./IntentQueue.ts"
@@ -23,6 +24,14 @@ export class DeckSession {
     fonts: new SlideFonts(),
     pictures: new SlidePictures()
   }
+  readonly texts = new PresentationTextEditing({
+    applyIntent: (intent) => this.applyIntent(intent),
+    previewText: (ask) => this.#ask("previewText", ask),
+    findSlide: (slideId) =>
+      this.#now.kind === "open"
+        ? this.#now.deck.getSnapshot().slides.find((slide) => slide.slideId === slideId)
+        : undefined
+  })
   readonly #start: (() => Worker) | undefined
   readonly #queue = new IntentQueue(
     (intent) => this.#send(intent),
@@ -71,9 +80,15 @@ export class DeckSession {
     return this.#queue.isBusy
   }
 
-  /** False when there is nothing to step to. */
+  /** False when there is nothing to step to. An open text takes its own steps first. */
   readonly stepHistory = (direction: "undo" | "redo"): boolean => {
+    if (this.texts[direction]()) return true
     if (this.#now.kind !== "open" || !this.#now.deck.getSnapshot()[direction]) return false
+    if (this.texts.session) {
+      if (direction === "redo" && this.texts.hasUncommittedText()) return false
+      // Its text is queued first, so that the step takes back the right thing.
+      void this.texts.settle()
+    }
     this.applyIntent({ kind: `history.${direction}` }).catch(() => {})
     return true
   }
@@ -87,7 +102,8 @@ export class DeckSession {
   }
 
   /** It holds changes that no save has stored yet. */
-  readonly isDirty = (): boolean => this.#queue.isBusy || this.#changes > this.#savedChanges
+  readonly isDirty = (): boolean =>
+    this.#queue.isBusy || this.#changes > this.#savedChanges || this.texts.hasUncommittedText()
 
   /** The deck with all changes up to now. `stored` tells that they are safe. */
   async serialize(): Promise<{ readonly pptx: Uint8Array; readonly stored: () => void }> {

@@ -1,15 +1,29 @@
+import { useMemo, useState } from "react"
 import { SivoSkeleton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { PresentationSlideMarkup } from "../../slides-presenter/index.ts"
+import {
+  type DrawnPreview,
+  type MountedSlide,
+  PresentationSlideMarkup
+} from "../../slides-presenter/index.ts"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
+import { PresentationTextEditingLayer } from "../text/layer/PresentationTextEditingLayer.tsx"
+import { usePresentationTextEditing } from "../text/usePresentationTextEditing.ts"
 import { useSlideDrawing } from "./useSlideDrawing.ts"
 
 /** The slide that is worked on, as large as there is room. */
 export function SlideStage({ slideId }: { readonly slideId: string }) {
   const t = useTranslations("Slides")
-  const { session } = useOpenDeck()
+  const { session, canEdit } = useOpenDeck()
   const slide = useDeck().slides.find((known) => known.slideId === slideId)
   const drawing = useSlideDrawing(slideId)
+  const [mounted, setMounted] = useState<MountedSlide | null>(null)
+  const { preview } = usePresentationTextEditing()
+  const draft = useMemo((): DrawnPreview | null => {
+    const shapeId = preview?.elementId.split("/cell:")[0]
+    const nodeId = slide?.elements.find(({ elementId }) => elementId === shapeId)?.nodeId
+    return preview && nodeId ? { ...preview, nodeId } : null
+  }, [preview, slide])
   if (!slide) return null
   const ratio = slide.width / slide.height
   return (
@@ -29,6 +43,8 @@ export function SlideStage({ slideId }: { readonly slideId: string }) {
             svg={drawing}
             resources={session.resources}
             className="absolute inset-0"
+            draft={draft}
+            onMount={setMounted}
           />
         )}
         <p className="sr-only">
@@ -36,6 +52,7 @@ export function SlideStage({ slideId }: { readonly slideId: string }) {
             .flatMap(({ textParagraphs }) => textParagraphs.map(({ text }) => text))
             .join("\n")}
         </p>
+        {canEdit && <PresentationTextEditingLayer slide={slide} mounted={mounted} />}
       </section>
     </div>
   )

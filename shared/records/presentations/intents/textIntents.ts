@@ -42,6 +42,8 @@ export const textIntents = [
     target: paragraphTargetSchema,
     /** How many paragraphs of the element the runs replace. */
     paragraphCount: z.int().positive(),
+    /** What they said when the text was begun. Where others stand by now, nothing happens to them. */
+    before: z.string().optional(),
     /** The whole text in its order, breaks included. Null keeps it and changes the alignment alone. */
     runs: z.array(draftRunSchema).nullable(),
     align: alignSchema.optional()

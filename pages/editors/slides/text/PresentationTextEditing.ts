@@ -1,0 +1,359 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import type { TextFormatPatch } from "#shared/records/presentations/choices.ts"
+import type { EditorRequests } from "#shared/records/presentations/editorMessages.ts"
+import type { ParagraphState, SlideState } from "#shared/records/presentations/PresentationState.ts"
+import type { IntentOutcome } from "../session/IntentQueue.ts"
+import {
+  type Draft,
+  type DraftIntent,
+  draftFor,
+  type DrawnRuns,
+  pendingIntentOf
+} from "./model/draftFor.ts"
+import {
+  closeDraftHistoryGroup,
+  type DraftHistory,
+  emptyDraftHistory,
+  endComposition,
+  type InputKind,
+  recordDraftHistory
+} from "./model/draftHistory.ts"
+import { splitDraftRun } from "./model/draftRuns.ts"
+import { joinParagraphs } from "./model/EditedParagraph.ts"
+import {
+  type Affinity,
+  openTextSession,
+  selectedRange,
+  sessionAt,
+  spanSession,
+  type TextEditingSession
+} from "./model/TextEditingSession.ts"
+
+/** The element as it looks with the draft, once the worker has drawn it. */
+export interface TextPreview {
+  readonly epoch: number
+  readonly elementId: string
+  readonly svg: string
+  readonly revision: number
+  readonly drawn: readonly DrawnRuns[]
+}
+
+export interface TextEditingState {
+  /** Null when no text is open. */
+  readonly session: TextEditingSession | null
+  /** Stays until the deck itself looks like it. */
+  readonly preview: TextPreview | null
+  /** Texts that the deck has refused. They are kept, and tried again at the next chance. */
+  readonly refused: number
+}
+
+export interface TextEditingHost {
+  readonly applyIntent: (intent: DraftIntent) => Promise<IntentOutcome>
+  readonly previewText: (
+    ask: EditorRequests["previewText"]["ask"]
+  ) => Promise<EditorRequests["previewText"]["answer"]>
+  /** Where the slide stands now. */
+  readonly findSlide: (slideId: string) => SlideState | undefined
+}
+
+/** What the hidden field showed when it spoke. */
+export type InputMirror = Pick<TextEditingSession, "epoch" | "contentRevision">
+
+/**
+ * Text that is typed on slides. The deck hears of it when the person goes elsewhere; until then the worker draws
+ * each letter without keeping it.
+ */
+export class PresentationTextEditing {
+  readonly #host: TextEditingHost
+  readonly #listeners = new Listeners()
+  readonly #retained = new Map<string, TextEditingSession>()
+  readonly #flushes = new Set<Promise<void>>()
+  #state: TextEditingState = { session: null, preview: null, refused: 0 }
+  #history: DraftHistory = emptyDraftHistory()
+  /** The session without the look that a menu only tries on it. */
+  #unpreviewed: TextEditingSession | null = null
+  #waitingPreview: (() => Promise<void>) | null = null
+  #isPreviewing = false
+
+  constructor(host: TextEditingHost) {
+    this.#host = host
+  }
+
+  readonly subscribe = this.#listeners.subscribe
+  readonly getSnapshot = (): TextEditingState => this.#state
+
+  get session(): TextEditingSession | null {
+    return this.#state.session
+  }
+
+  /** Opens a paragraph, with the caret there. */
+  begin(slide: SlideState, paragraph: ParagraphState, offset: number): void {
+    const previous = this.#unpreviewed ?? this.session
+    const key = retainedKey({ paragraph: { target: paragraph.target } })
+    const retained = this.#retained.get(key)
+    this.#retained.delete(key)
+    this.#history = emptyDraftHistory()
+    this.#unpreviewed = null
+    const opened = openTextSession(joinParagraphs(slide, [paragraph]), offset)
+    const isTheSame = retained?.paragraph.text === opened.paragraph.text
+    this.#show(isTheSame ? { ...retained, anchor: opened.anchor, focus: opened.focus } : opened)
+    // An empty placeholder isn't drawn yet, and a caret needs a place.
+    this.#drawAgain()
+    if (previous) void this.#flush(previous)
+  }
+
+  /** Takes over what the field says. Gives the session as it was when no file could hold the text. */
+  write(
+    text: string,
+    anchor: number,
+    focus: number,
+    kind: InputKind = "typing"
+  ): TextEditingSession | null {
+    const { session } = this
+    if (!session) return null
+    const hasText = text !== session.text
+    const draft = hasText
+      ? draftFor({ ...session, text, overrides: session.pending.overrides })
+      : null
+    if (hasText && !draft) return session
+    const next = sessionAt(session, {
+      anchor,
+      focus,
+      text,
+      affinity: "upstream",
+      ...(draft && { draftRuns: draft.runs })
+    })
+    if (
+      next.contentRevision === session.contentRevision &&
+      next.selectionVersion === session.selectionVersion
+    ) {
+      return session
+    }
+    if (hasText) {
+      this.#history = recordDraftHistory(this.#history, session, {
+        kind,
+        before: session.text,
+        after: text,
+        recordedAt: performance.now()
+      })
+    }
+    this.#unpreviewed = null
+    this.#show(next)
+    if (draft) this.#schedulePreview(next, draft)
+    return next
+  }
+
+  readonly endComposition = (): void => {
+    this.#history = endComposition(this.#history, performance.now())
+  }
+
+  moveCaret(anchor: number, focus: number, affinity: Affinity): void {
+    const { session } = this
+    if (!session) return
+    this.#history = closeDraftHistoryGroup(this.#history)
+    const next = sessionAt(session, { anchor, focus, affinity })
+    if (next.selectionVersion !== session.selectionVersion) this.#show(next)
+  }
+
+  /** A field that still shows an older text has nothing to say. */
+  selectFromInput({ epoch, contentRevision }: InputMirror, anchor: number, focus: number): void {
+    const { session } = this
+    if (session?.epoch !== epoch || session.contentRevision !== contentRevision) return
+    if (anchor === session.anchor && focus === session.focus) return
+    this.moveCaret(anchor, focus, focus < session.focus ? "upstream" : "downstream")
+  }
+
+  moveTo(slide: SlideState, paragraph: ParagraphState, offset: number): void {
+    const own = this.session?.paragraph.target.paragraphId
+    if (own === paragraph.target.paragraphId) this.moveCaret(offset, offset, "downstream")
+    else this.begin(slide, paragraph, offset)
+  }
+
+  /** Edits neighbours as one text. Null when no text is open. */
+  spanTo(
+    slide: SlideState,
+    paragraphs: readonly ParagraphState[],
+    focus?: { readonly paragraph: ParagraphState; readonly offset: number }
+  ): TextEditingSession | null {
+    const session = this.#unpreviewed ?? this.session
+    const spanned = session && spanSession(session, slide, paragraphs)
+    if (!session || !spanned) return session
+    const { past, future } = this.#history
+    this.#history = {
+      past: past.map(spanned.rebase),
+      future: future.map(spanned.rebase),
+      group: null
+    }
+    this.#unpreviewed = null
+    const place = focus && startOf(paragraphs, focus.paragraph) + focus.offset
+    const widened =
+      place === undefined
+        ? spanned.session
+        : sessionAt(spanned.session, { anchor: place, focus: place, affinity: "downstream" })
+    this.#show(widened)
+    this.#drawAgain()
+    return this.session
+  }
+
+  /** Shows a look on the selection without keeping it; null ends that. */
+  previewFormat(patch: TextFormatPatch | null): void {
+    const session = this.#unpreviewed ?? this.session
+    if (!session || session.anchor === session.focus) return
+    if (!patch && !this.#unpreviewed) return
+    this.#unpreviewed = patch && session
+    this.#redraw(patch ? formatted(session, patch) : session)
+  }
+
+  /** Gives the selection a look, or what is typed next. */
+  format(patch: TextFormatPatch): void {
+    const session = this.#unpreviewed ?? this.session
+    if (!session) return
+    this.#unpreviewed = null
+    if (session.anchor === session.focus) {
+      const { base, overrides } = session.pending
+      this.#show({ ...session, pending: { base, overrides: { ...overrides, ...patch } } })
+      return
+    }
+    const { text } = session
+    const input = { kind: "isolated", before: text, after: text, recordedAt: 0 } as const
+    this.#history = recordDraftHistory(this.#history, session, input)
+    this.#redraw(formatted(session, patch))
+  }
+
+  /** False when it has no step to take. */
+  readonly undo = (): boolean => this.#step("past", "future")
+  readonly redo = (): boolean => this.#step("future", "past")
+
+  readonly hasUncommittedText = (): boolean => {
+    const session = this.#unpreviewed ?? this.session
+    return session !== null && pendingIntentOf(session) !== null
+  }
+
+  /** Ends the session, and waits until the deck has all texts, or has refused one. */
+  readonly settle = async (): Promise<"settled" | "uncommitted"> => {
+    const session = this.#unpreviewed ?? this.session
+    const others = [...this.#retained.values()]
+    this.#waitingPreview = null
+    this.#history = emptyDraftHistory()
+    this.#unpreviewed = null
+    if (session) {
+      this.#change({ ...this.#state, session: null })
+      void this.#flush(session)
+    }
+    for (const other of others) void this.#flush(other)
+    // One that fails may have begun another.
+    // oxlint-disable-next-line no-await-in-loop
+    while (this.#flushes.size > 0) await Promise.all(this.#flushes)
+    return this.#retained.size === 0 ? "settled" : "uncommitted"
+  }
+
+  #step(from: "past" | "future", to: "past" | "future"): boolean {
+    const { session } = this
+    const history = this.#history
+    const snapshot = history[from].at(-1)
+    if (!session || !snapshot) return false
+    const { text, draftRuns, anchor, focus } = session
+    this.#history = {
+      ...history,
+      [from]: history[from].slice(0, -1),
+      [to]: [...history[to], { text, draftRuns, anchor, focus }],
+      group: null
+    }
+    this.#unpreviewed = null
+    this.#redraw({ ...session, ...snapshot, selectionVersion: session.selectionVersion + 1 })
+    return true
+  }
+
+  /** With another look or text than before. */
+  #redraw(session: TextEditingSession): void {
+    this.#show({ ...session, contentRevision: session.contentRevision + 1 })
+    this.#drawAgain()
+  }
+
+  #drawAgain(): void {
+    const { session } = this
+    const draft = session && draftFor(session)
+    if (draft) this.#schedulePreview(session, draft)
+  }
+
+  #show(session: TextEditingSession): void {
+    this.#change({ ...this.#state, session })
+  }
+
+  #change(state: TextEditingState): void {
+    this.#state = state
+    this.#listeners.tell()
+  }
+
+  /** While one is being drawn, only the latest waits. */
+  #schedulePreview(
+    { epoch, contentRevision: revision, paragraph }: TextEditingSession,
+    { intent, drawn }: Draft
+  ): void {
+    this.#waitingPreview = async () => {
+      const { svg } = await this.#host.previewText({ intent, revision })
+      const { session } = this
+      if (session?.epoch !== epoch) return
+      const { elementId } = paragraph.target
+      this.#change({ ...this.#state, preview: { epoch, elementId, svg, revision, drawn } })
+    }
+    void this.#drawPreviews()
+  }
+
+  async #drawPreviews(): Promise<void> {
+    if (this.#isPreviewing) return
+    this.#isPreviewing = true
+    while (this.#waitingPreview) {
+      const draw = this.#waitingPreview
+      this.#waitingPreview = null
+      // oxlint-disable-next-line no-await-in-loop -- the worker draws one after the other
+      await draw().catch(() => {})
+    }
+    this.#isPreviewing = false
+  }
+
+  #flush(session: TextEditingSession): Promise<void> {
+    const flush = this.#commit(session).finally(() => this.#flushes.delete(flush))
+    this.#flushes.add(flush)
+    return flush
+  }
+
+  async #commit(session: TextEditingSession): Promise<void> {
+    const intent = pendingIntentOf(session)
+    const key = retainedKey(session)
+    if (intent) {
+      const slide = this.#host.findSlide(intent.target.slideId)
+      const slideNumber = slide?.slideNumber ?? intent.target.slideNumber
+      const target = { ...intent.target, slideNumber }
+      const outcome = await this.#host.applyIntent({ ...intent, target }).catch(() => "failed")
+      if (outcome === "committed") this.#retained.delete(key)
+      else this.#retained.set(key, session)
+    }
+    const { preview } = this.#state
+    this.#change({
+      ...this.#state,
+      preview: preview?.epoch === session.epoch ? null : preview,
+      refused: this.#retained.size
+    })
+  }
+}
+
+const retainedKey = ({
+  paragraph: { target }
+}: {
+  readonly paragraph: { readonly target: ParagraphState["target"] }
+}): string => target.paragraphId
+
+const formatted = (session: TextEditingSession, patch: TextFormatPatch): TextEditingSession => ({
+  ...session,
+  draftRuns: splitDraftRun(session.paragraph, session.draftRuns, selectedRange(session), patch)
+})
+
+function startOf(paragraphs: readonly ParagraphState[], wanted: ParagraphState): number {
+  let start = 0
+  for (const { target, text } of paragraphs) {
+    if (target.paragraphId === wanted.target.paragraphId) break
+    start += text.length + 1
+  }
+  return start
+}

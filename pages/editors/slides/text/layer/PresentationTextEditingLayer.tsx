@@ -1,0 +1,338 @@
+import {
+  type ClipboardEvent,
+  type KeyboardEvent,
+  type PointerEvent,
+  useLayoutEffect,
+  useRef
+} from "react"
+import { LINE_BREAK } from "#shared/records/presentations/intents/textIntents.ts"
+import type { ParagraphState, SlideState } from "#shared/records/presentations/PresentationState.ts"
+import { useTranslations } from "../../../../base/i18n/index.ts"
+import { isComposing } from "../../../rich-text/index.ts"
+import {
+  hitTestLayouts,
+  hitTestTextRegions,
+  lineOfPosition,
+  type MountedSlide,
+  offsetAtX,
+  resolveCaret,
+  type TextHit,
+  textSelectionForClick
+} from "../../../slides-presenter/index.ts"
+import { useOpenDeck } from "../../session/DeckSessionContext.ts"
+import { textOwnerAt, toSlidePoint } from "../../surface/slidePlaces.ts"
+import { committedRunsOf } from "../model/draftFor.ts"
+import type { InputKind } from "../model/draftHistory.ts"
+import { presentationSessionFormat } from "../model/TextEditingSession.ts"
+import type { InputMirror } from "../PresentationTextEditing.ts"
+import { usePresentationTextEditing } from "../usePresentationTextEditing.ts"
+import { toPlainText, toSlideText } from "./clipboardText.ts"
+import { drawCaret } from "./drawCaret.ts"
+import { type DrawnText, type OpenDrawing, readOpenText, readOtherTexts } from "./drawnTexts.ts"
+import { selectionOf, syncInput } from "./syncInput.ts"
+
+interface PresentationTextEditingLayerProps {
+  readonly slide: SlideState
+  /** Null until the slide is drawn. */
+  readonly mounted: MountedSlide | null
+}
+
+/**
+ * Lies over the slide. What is typed goes into a hidden field, so that keyboard, input methods and clipboard do
+ * what they do everywhere; text, caret and selection are those of the slide.
+ */
+export function PresentationTextEditingLayer({
+  slide,
+  mounted
+}: PresentationTextEditingLayerProps) {
+  const t = useTranslations("Slides")
+  const { session: deck } = useOpenDeck()
+  const { session, preview, editing } = usePresentationTextEditing()
+  const input = useRef<HTMLTextAreaElement>(null)
+  const mirror = useRef<InputMirror | null>(null)
+  const inputKind = useRef<InputKind>("typing")
+  const drag = useRef<{ readonly origin: TextHit<DrawnText>; hasMoved: boolean } | null>(null)
+  const openText = useRef<DrawnText | null>(null)
+  /** Where up and down keep going, through shorter lines. */
+  const column = useRef<number | null>(null)
+
+  const isDrawn =
+    session !== null &&
+    (mounted?.draft
+      ? mounted.draft.epoch === session.epoch && mounted.draft.revision === session.contentRevision
+      : session.contentRevision === 0)
+  const open: OpenDrawing | null =
+    session && isDrawn
+      ? {
+          session,
+          drawn:
+            mounted?.draft && preview?.revision === mounted.draft.revision
+              ? preview.drawn
+              : committedRunsOf(session.paragraph)
+        }
+      : null
+
+  useLayoutEffect(() => {
+    if (!session || !input.current) return
+    const hasFocus = document.activeElement === input.current
+    if (!hasFocus) input.current.focus({ preventScroll: true })
+    if (inputKind.current !== "composition") syncInput(input.current, session)
+    mirror.current = session
+  }, [session])
+
+  useLayoutEffect(() => {
+    if (!mounted || !open) return undefined
+    const text = readOpenText(mounted, slide, open)
+    openText.current = text
+    if (!text) return undefined
+    const { place, remove } = drawCaret(text, open.session)
+    const frame = input.current?.offsetParent?.getBoundingClientRect()
+    if (place && frame && input.current) {
+      input.current.style.translate = `${place.left - frame.left}px ${place.top - frame.top}px`
+      input.current.style.height = `${place.height}px`
+    }
+    return remove
+  })
+
+  const applyInput = (): void => {
+    const field = input.current
+    if (!field) return
+    const { anchor, focus } = selectionOf(field)
+    const written = editing.write(field.value, anchor, focus, inputKind.current)
+    if (!written) return
+    if (inputKind.current !== "composition") {
+      inputKind.current = "typing"
+      if (written.text !== field.value) syncInput(field, written)
+    }
+    mirror.current = written
+    column.current = null
+  }
+
+  const textsAt = (event: PointerEvent): readonly DrawnText[] => {
+    if (!mounted) return []
+    const frame = event.currentTarget.getBoundingClientRect()
+    const owner = textOwnerAt(slide, toSlidePoint(slide, frame, event))
+    const own = openText.current && open ? [openText.current] : []
+    return owner ? [...own, ...readOtherTexts(mounted, slide, owner, open)] : own
+  }
+
+  const press = (event: PointerEvent): void => {
+    if (event.button !== 0) return
+    const texts = textsAt(event)
+    const hit =
+      hitTestTextRegions(texts, event.clientX, event.clientY) ??
+      (isOnOwner(event) ? hitTestLayouts(texts, event.clientX, event.clientY) : null)
+    if (!hit) {
+      void editing.settle()
+      return
+    }
+    event.preventDefault()
+    event.currentTarget.setPointerCapture(event.pointerId)
+    drag.current = { origin: hit, hasMoved: false }
+    column.current = null
+    if (hit.layout === openText.current) editing.moveCaret(hit.offset, hit.offset, hit.affinity)
+    else editing.begin(slide, hit.layout.paragraph, hit.offset)
+    input.current?.focus({ preventScroll: true })
+  }
+  const isOnOwner = (event: PointerEvent): boolean =>
+    textOwnerAt(slide, toSlidePoint(slide, event.currentTarget.getBoundingClientRect(), event)) !==
+    undefined
+
+  const move = (event: PointerEvent): void => {
+    const { session } = editing
+    if (!drag.current || !session || !openText.current) return
+    const hit = hitTestLayouts([openText.current], event.clientX, event.clientY)
+    if (!hit) return
+    if (hit.offset !== drag.current.origin.offset) drag.current.hasMoved = true
+    if (drag.current.hasMoved) editing.moveCaret(session.anchor, hit.offset, hit.affinity)
+  }
+
+  const release = (event: PointerEvent): void => {
+    const { session } = editing
+    const { hasMoved = false, origin } = drag.current ?? {}
+    drag.current = null
+    // The browser counts clicks for the press.
+    if (hasMoved || !session || !origin) return
+    const at = origin.affinity === "upstream" ? session.focus - 1 : session.focus
+    const range = textSelectionForClick(session.text, at, clicks.current)
+    if (range) editing.moveCaret(range.start, range.end, "upstream")
+    event.stopPropagation()
+  }
+  const clicks = useRef(0)
+
+  const neighbour = (direction: -1 | 1): ParagraphState | undefined => {
+    const { session } = editing
+    if (!session) return undefined
+    const { paragraphs, target } = session.paragraph
+    const all = slide.elements
+      .flatMap((element) => [element, ...(element.table?.cells ?? [])])
+      .find(({ elementId }) => elementId === target.elementId)?.textParagraphs
+    const edge = direction === -1 ? paragraphs[0] : paragraphs.at(-1)
+    const place = all?.findIndex((one) => one.target.paragraphId === edge?.target.paragraphId) ?? -1
+    return place === -1 ? undefined : all?.[place + direction]
+  }
+
+  /** Takes the break away that stands before or behind the paragraph. */
+  const joinNeighbor = (direction: -1 | 1): boolean => {
+    const { session } = editing
+    const other = neighbour(direction)
+    if (!session || !other) return false
+    const { paragraphs } = session.paragraph
+    const widened = editing.spanTo(
+      slide,
+      direction === -1 ? [other, ...paragraphs] : [...paragraphs, other]
+    )
+    if (!widened) return false
+    const at = direction === -1 ? widened.focus - 1 : widened.focus
+    if (widened.text[at] !== "\n") return false
+    editing.write(widened.text.slice(0, at) + widened.text.slice(at + 1), at, at, "isolated")
+    return true
+  }
+
+  const crossParagraph = (direction: -1 | 1): boolean => {
+    const other = neighbour(direction)
+    if (!other) return false
+    editing.moveTo(slide, other, direction === -1 ? other.text.length : 0)
+    return true
+  }
+
+  /** Up and down go by what is seen; the field knows no lines. */
+  const moveByLine = (event: KeyboardEvent): boolean => {
+    const { session } = editing
+    const text = openText.current
+    if (!session || !text || !open) return false
+    const { anchor, focus, affinity } = session
+    const at = lineOfPosition(text, { offset: focus, affinity })
+    const line = text.lines[at]
+    if (!line) return false
+    const select = (offset: number, side: typeof affinity): true => {
+      editing.moveCaret(event.shiftKey ? anchor : offset, offset, side)
+      return true
+    }
+    if (event.key === "Home") return select(line.start, "downstream")
+    if (event.key === "End") return select(line.end, "upstream")
+    const step = event.key === "ArrowUp" ? -1 : 1
+    const next = text.lines[at + step]
+    if (!next) return event.shiftKey ? false : crossParagraph(step)
+    column.current ??= resolveCaret(text, { offset: focus, affinity })?.x ?? 0
+    const place = offsetAtX(next, column.current)
+    return select(place.offset, place.affinity)
+  }
+
+  const type = (text: string): void => {
+    const field = input.current
+    if (!field) return
+    inputKind.current = "isolated"
+    field.setRangeText(text, field.selectionStart, field.selectionEnd, "end")
+    applyInput()
+  }
+
+  const pressKey = (event: KeyboardEvent): void => {
+    if (isComposing(event.nativeEvent) || !session) return
+    const { anchor, focus, text } = session
+    const isCaret = anchor === focus
+    const hasCommand = event.ctrlKey || event.metaKey
+    const isHandled = ((): boolean => {
+      if (hasCommand && !event.altKey) {
+        const key = event.key.toLowerCase()
+        if (key === "z") return deck.stepHistory(event.shiftKey ? "redo" : "undo") || true
+        if (key === "y") return deck.stepHistory("redo") || true
+        const look = { b: "bold", i: "italic", u: "underline" }[key] as
+          | "bold"
+          | "italic"
+          | "underline"
+          | undefined
+        if (!look) return false
+        editing.format({ [look]: !presentationSessionFormat(session)[look] })
+        return true
+      }
+      switch (event.key) {
+        case "Escape":
+          void editing.settle()
+          return true
+        case "Enter":
+          if (!event.shiftKey) return false
+          type(LINE_BREAK)
+          return true
+        case "Backspace":
+          return isCaret && focus === 0 && joinNeighbor(-1)
+        case "Delete":
+          return isCaret && focus === text.length && joinNeighbor(1)
+        case "ArrowLeft":
+          return isCaret && focus === 0 && !event.shiftKey && crossParagraph(-1)
+        case "ArrowRight":
+          return isCaret && focus === text.length && !event.shiftKey && crossParagraph(1)
+        case "ArrowUp":
+        case "ArrowDown":
+        case "Home":
+        case "End":
+          return moveByLine(event)
+        default:
+          return false
+      }
+    })()
+    if (!["ArrowUp", "ArrowDown", "Shift"].includes(event.key)) column.current = null
+    if (isHandled) event.preventDefault()
+    // The page has keys of its own, which mean other things.
+    event.stopPropagation()
+  }
+
+  const paste = (event: ClipboardEvent): void => {
+    const pasted = event.clipboardData.getData("text/plain")
+    const text = toSlideText(pasted)
+    event.stopPropagation()
+    if (text === pasted) return
+    event.preventDefault()
+    type(text)
+  }
+  const copy = (event: ClipboardEvent): void => {
+    const field = input.current
+    const text = field?.value.slice(field.selectionStart, field.selectionEnd) ?? ""
+    event.stopPropagation()
+    if (toPlainText(text) === text) return
+    event.preventDefault()
+    event.clipboardData.setData("text/plain", toPlainText(text))
+    if (event.type === "cut") type("")
+  }
+
+  return (
+    <div
+      className="absolute inset-0 cursor-text overflow-hidden"
+      onPointerDown={press}
+      onPointerMove={move}
+      onPointerUp={release}
+      onMouseDown={(event) => {
+        clicks.current = event.detail
+      }}
+    >
+      {session && (
+        <textarea
+          ref={input}
+          aria-label={t("text")}
+          dir="auto"
+          spellCheck={false}
+          className="pointer-events-none absolute start-0 top-0 w-px resize-none overflow-hidden border-0 p-0 text-base opacity-0 outline-none"
+          onInput={applyInput}
+          onSelect={({ currentTarget }) => {
+            const { anchor, focus } = selectionOf(currentTarget)
+            if (mirror.current) editing.selectFromInput(mirror.current, anchor, focus)
+          }}
+          onCompositionStart={() => {
+            inputKind.current = "composition"
+          }}
+          onCompositionEnd={() => {
+            // The last input comes before this, and some methods change the text once more.
+            applyInput()
+            editing.endComposition()
+            inputKind.current = "typing"
+          }}
+          onKeyDown={pressKey}
+          onPaste={paste}
+          onCopy={copy}
+          onCut={copy}
+          onBlur={() => void (document.hasFocus() && editing.settle())}
+        />
+      )}
+    </div>
+  )
+}
