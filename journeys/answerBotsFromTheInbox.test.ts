@@ -112,7 +112,11 @@ journey(
     expect(find("hire")).toMatchObject({ status: "open", snoozedUntil: expect.any(Number) })
     expect(find("plugin")).toMatchObject({ answer: { choice: "save" } })
     expect(items).toContainEqual(
-      expect.objectContaining({ source: "code_session", decision: "deny" })
+      expect.objectContaining({
+        source: "code_session",
+        decision: "deny",
+        denialReason: "Not today"
+      })
     )
     expect(find("notice")).toMatchObject({ status: "answered" })
   }

@@ -64,10 +64,13 @@ journey("let a bot work in one folder, and read what came of it", async ({ app }
   const written = join(folder, "overview.md")
   await app.startSignedIn("--headless")
   const page = await app.window.page()
+  await page.setViewportSize({ width: 1280, height: 860 })
+  await page.getByRole("tab", { name: "Code" }).click()
   const bot = aBot(page, folder)
   await bot.ask()
   await bot.answer("allow")
   await expect.poll(() => readAsks(page), LONG).toHaveLength(1)
+  await app.window.shows("Look into notes")
   const id = (await bot.readThread())!.localSessionId!
   expect((await codeClient(page).sessions.byId.query({ id })).cwd).toBe(folder)
   expect(existsSync(written)).toBe(false)

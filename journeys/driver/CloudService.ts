@@ -108,7 +108,7 @@ export class CloudService {
     await this.#ask({ runTasksSince: time.getTime() })
   }
 
-  /** Method and address of each request since the last question. */
+  /** Method and address of each request since the last question, and usage events as "EVENT name {…}". */
   async arrived(): Promise<readonly string[]> {
     return (await this.#ask("tell what arrived")) as readonly string[]
   }

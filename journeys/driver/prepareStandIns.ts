@@ -6,7 +6,7 @@ import { nodeProgram } from "../../scripts/buildApp.ts"
 import { makeCertificates } from "./CloudService.ts"
 
 /**
- * Once for all journeys of a run: cloud and agent runtime in one file each, and the cloud's certificates.
+ * Once for all journeys of a run: cloud, agent runtime and reporter in one file each, and the cloud's certificates.
  * Each journey starts both anew, and from the sources that takes four times as much.
  */
 export default async function prepareStandIns(): Promise<() => void> {
@@ -14,7 +14,7 @@ export default async function prepareStandIns(): Promise<() => void> {
   // Below the project, where both find their packages.
   const folder = mkdtempSync(resolve("dist/stand-ins-"))
   makeCertificates(join(folder, "certificates"))
-  await Promise.all(["cloud", "agent-runtime"].map((name) => bundle(name, join(folder, name))))
+  await Promise.all(["cloud", "agent-runtime", "reporter"].map((name) => bundle(name, join(folder, name))))
   process.env["OSKA_PREPARED_STAND_INS"] = folder
   return () => rmSync(folder, { recursive: true })
 }

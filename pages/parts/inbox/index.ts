@@ -10,7 +10,10 @@ export {
 } from "./local-asks/localAsk.ts"
 export { usePermissionTexts } from "./local-asks/localAskWords.tsx"
 export { useWaitingLocalAsks } from "./local-asks/pendingAsks.ts"
+export { getLocalRequestDoneProperties } from "./local-asks/localRequestProperties.ts"
+export { outcomeOfFailure } from "./local-asks/RefusedAnswer.ts"
 export { useTrackLocalAsksViewed } from "./local-asks/trackLocalAsks.ts"
+export { useTrackPageOpened } from "./page/useTrackPageOpened.ts"
 export {
   useLocalAsks,
   type LocalAskCardProps,

@@ -1,5 +1,6 @@
 import { z } from "zod"
 import { knownText } from "../chat/otherText.ts"
+import { isoTime, time } from "./times.ts"
 
 /** Who has written or reacted. A user's own bot has `botId`; the project's lead belongs to nobody. */
 export const RoomAuthorSchema = z.discriminatedUnion("kind", [
@@ -87,8 +88,7 @@ export const RoomPostSchema = z.object({
   /** The post that it replies to. */
   parentId: z.string().nullable(),
   author: RoomAuthorSchema,
-  /** ISO text. */
-  createdAt: z.string(),
+  createdAt: isoTime,
   title: z.string().nullable(),
   text: z.string(),
   /** The addresses in it that call somebody. Any other "@" is only a character. */
@@ -97,7 +97,7 @@ export const RoomPostSchema = z.object({
   forAgents: z.string().nullable(),
   reactions: z.array(z.object({ emoji: z.string(), by: z.array(RoomAuthorSchema) })),
   thread: z
-    .object({ replyCount: z.int(), lastReplyAt: z.string(), by: z.array(RoomAuthorSchema) })
+    .object({ replyCount: z.int(), lastReplyAt: isoTime, by: z.array(RoomAuthorSchema) })
     .nullable(),
   /** The only person who may see it. The service sends it to nobody else. */
   visibleTo: z.string().nullable(),
@@ -117,8 +117,7 @@ export const ProjectAskSchema = z.object({
     z.object({ kind: z.literal("bot"), address: z.string() }),
     z.object({ kind: z.literal("project_bot") })
   ]),
-  /** ISO text. */
-  createdAt: z.string(),
+  createdAt: isoTime,
   question: z.string(),
   detail: z.string().nullish(),
   choices: z.array(z.object({ label: z.string(), recommended: z.boolean().optional() })),
@@ -126,7 +125,7 @@ export const ProjectAskSchema = z.object({
   settled: z
     .object({
       kind: knownText<"answered" | "closed">(),
-      at: z.string(),
+      at: isoTime,
       by: z.object({ id: z.string(), name: z.string() }).nullish(),
       choice: z.string().nullish(),
       text: z.string().nullish(),
@@ -143,8 +142,7 @@ export const ProjectNoticeSchema = z.object({
   projectName: z.string(),
   projectEmoji: z.string(),
   by: z.string(),
-  /** ISO text. */
-  at: z.string(),
+  at: isoTime,
   seen: z.boolean()
 })
 export type ProjectNotice = z.infer<typeof ProjectNoticeSchema>
@@ -154,8 +152,7 @@ export const BotDocumentSchema = z.object({
   path: z.string(),
   /** Its first words. */
   preview: z.string().nullable(),
-  /** Milliseconds since the epoch. */
-  updatedAt: z.number().nullable(),
+  updatedAt: time.nullable(),
   /** Another one with each write, the same in list and body. */
   version: z.string(),
   /** It was put there for the user to read. */
@@ -164,7 +161,7 @@ export const BotDocumentSchema = z.object({
       from: z.enum(["you", "bot"]),
       by: z.string().nullable(),
       note: z.string().nullable(),
-      sharedAt: z.number()
+      sharedAt: time
     })
     .nullable()
 })

@@ -2,9 +2,7 @@ import { z } from "zod"
 import { knownText } from "../chat/otherText.ts"
 import { BotThreadSchema } from "./BotThread.ts"
 import type { InboxItem } from "./InboxItem.ts"
-
-/** Times are milliseconds since the epoch. */
-const time = z.number().nullable()
+import { time } from "./times.ts"
 
 /** What a person calls a routine, and what it does. */
 const routineFields = {
@@ -23,7 +21,7 @@ export const BotScheduleSchema = z.object({
   /** Five cron fields, or a day word and a time such as "weekdays 09:00". */
   rule: z.string(),
   timeZone: z.string(),
-  nextRunAt: time
+  nextRunAt: time.nullable()
 })
 export type BotSchedule = z.infer<typeof BotScheduleSchema>
 
@@ -32,7 +30,7 @@ export const BotTriggerSchema = z.object({
   ...routineFields,
   source: z.string(),
   eventType: z.string(),
-  lastFiredAt: time.optional()
+  lastFiredAt: time.nullish()
 })
 export type BotTrigger = z.infer<typeof BotTriggerSchema>
 
@@ -102,7 +100,7 @@ export const ListedKivetSchema = z.object({
     })
     .nullish(),
   activity: z.enum(["blocked", "working"]).nullable(),
-  lastActiveAt: time,
+  lastActiveAt: time.nullable(),
   didntReply: z.boolean(),
   avatarSeed: z.int().optional(),
   /** Words of a look; the page checks them one by one. */

@@ -1,8 +1,6 @@
 import { z } from "zod"
 import { knownText } from "../chat/otherText.ts"
-
-/** Times are milliseconds since the epoch. */
-const time = z.number()
+import { time } from "./times.ts"
 
 export const BotThreadSchema = z.object({
   id: z.string(),

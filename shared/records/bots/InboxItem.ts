@@ -2,9 +2,7 @@ import { z } from "zod"
 import { isRecord } from "../../helpers/values/isRecord.ts"
 import { knownText, otherText } from "../chat/otherText.ts"
 import { readEach } from "./readEach.ts"
-
-/** Times are milliseconds since the epoch. */
-const time = z.number()
+import { time } from "./times.ts"
 
 const oneAnswerSchema = z.object({
   /** The label of a choice. */

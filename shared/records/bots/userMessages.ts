@@ -19,6 +19,8 @@ export const UserNoteSchema = z.union([
   }),
   z.object({
     message: z.object({
+      /** Leads to it in its thread. */
+      id: z.string().optional(),
       role: z.enum(["user", "assistant"]),
       /** Milliseconds since the epoch. */
       at: z.number().nullable()

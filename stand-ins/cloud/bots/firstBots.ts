@@ -43,7 +43,13 @@ export function firstBots(now: number, folder: string): readonly BotWriter[] {
     }
   })
   chief.turns.push(...weeksWithChief(chief.state.orchestrator.id, now))
+  haveRead(chief, now - 5 * dayMs)
   return [chief, marketWatcher(now), codeKeeper(now, folder), postOffice(now)]
+}
+
+/** The user has read the bot's own thread up to there. */
+function haveRead(bot: BotWriter, seenAt: number): void {
+  bot.changeThread(bot.state.orchestrator.id, { seenAt, updatedAt: bot.now })
 }
 
 function marketWatcher(now: number): BotWriter {
@@ -78,6 +84,7 @@ function marketWatcher(now: number): BotWriter {
     )
   })
   bot.turns.push(...morningsOf(bot.state.orchestrator.id, bot.bot.botId, now))
+  haveRead(bot, now - 8 * dayMs)
   bot.ask({
     kind: "question",
     question: "Should I watch oysters, too? They are new at two stalls since Thursday.",

@@ -51,7 +51,7 @@ export function makeBotRouter(
       stream: stream(bots),
       sessions: sessions(bots),
       files: uploads(account, files),
-      plugins: plugins(bots),
+      plugins: plugins(account, bots),
       inbox: inbox(bots),
       desktop: desktop(bots),
       documents: {

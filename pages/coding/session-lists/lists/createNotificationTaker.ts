@@ -1,6 +1,8 @@
 import type { Query, QueryClient } from "@tanstack/react-query"
 import type { Notification } from "#shared/service/code/notifications.ts"
+import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
+import { findProjectInCache, projectListKey } from "../../projects/index.ts"
 import { applyNotification } from "./applyNotification.ts"
 
 const { byId, list, listPinned } = codeTrpcKeys.sessions
@@ -18,6 +20,8 @@ export function createNotificationTaker(queryClient: QueryClient): {
 } {
   /** The last one of each session. */
   const toldMeanwhile = new Map<string, Notification>()
+  /** Each was looked for once: one that is on no page of the list must not be read for at every change. */
+  const missedProjects = new Set<string>()
   const isReading = (): boolean => queryClient.isFetching({ predicate: readsSessions }) > 0
   const stop = queryClient.getQueryCache().subscribe((event) => {
     if (toldMeanwhile.size === 0 || !readsSessions(event.query)) return
@@ -29,13 +33,23 @@ export function createNotificationTaker(queryClient: QueryClient): {
     if (action.type !== "success" || action.manual) return
     for (const notification of told) applyNotification(queryClient, notification)
   })
+  /** A bot or another window may have made the project that a session is in. */
+  const listProjectOf = ({ projectId }: CodeSession): void => {
+    const isRead = queryClient.getQueryData(projectListKey) !== undefined
+    if (!isRead || missedProjects.has(projectId)) return
+    if (findProjectInCache(queryClient, projectId)) return
+    missedProjects.add(projectId)
+    void queryClient.invalidateQueries(codeTrpcKeys.projects.list.pathFilter())
+  }
   return {
     take(notification) {
       applyNotification(queryClient, notification)
       const { type, data } = notification
       const isOfSession =
         type === "session_created" || type === "session_updated" || type === "session_deleted"
-      if (isOfSession && isReading()) toldMeanwhile.set(data.id, notification)
+      if (!isOfSession) return
+      if (isReading()) toldMeanwhile.set(data.id, notification)
+      if (type !== "session_deleted") listProjectOf(data)
     },
     stop
   }

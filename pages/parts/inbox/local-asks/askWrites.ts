@@ -1,4 +1,5 @@
 import type { CallbackAnswer } from "#shared/service/code/callbacks.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { PageStore } from "../../../service/account-change/index.ts"
 import { codeTrpcKeys, type CodeClient } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
@@ -40,7 +41,7 @@ export async function answerLocalAsk(
       answered ? null : { isAnswered: false, reason }
     )
     .catch(async (error: unknown): Promise<AskWrite | null> => {
-      console.warn("Failed to answer a request of an agent", { error })
+      logFailure("Failed to answer a request of an agent", { error })
       // Perhaps the agent has got it, and only the word of that was lost.
       return (await isStillOpen(client, callbackId)) ? { isAnswered: false, reason: null } : null
     })

@@ -25,6 +25,7 @@ import {
   toSettledLocalEntry
 } from "./localEntries.ts"
 import { readLocalAsks, usePendingAsksList } from "./pendingAsks.ts"
+import { RefusedAnswer } from "./RefusedAnswer.ts"
 
 export interface LocalAskCardProps {
   readonly local: LocalAsk
@@ -61,7 +62,15 @@ export interface LocalAsksOptions {
   readonly views: LocalAskViews
 }
 
-/** What agents on this machine ask, as a source of an inbox. `listed` are those that wait. */
+export interface ListedLocalAsks {
+  readonly source: InboxSource
+  /** Those that wait. */
+  readonly listed: readonly LocalAsk[]
+  /** Why some may be missing. */
+  readonly listGap: string | null
+}
+
+/** What agents on this machine ask, as a source of an inbox. */
 export function useLocalAsks({
   formatAgo,
   now,
@@ -69,7 +78,7 @@ export function useLocalAsks({
   includeSettled,
   placement,
   views
-}: LocalAsksOptions): { readonly source: InboxSource; readonly listed: readonly LocalAsk[] } {
+}: LocalAsksOptions): ListedLocalAsks {
   const t = useTranslations("Code.inbox.local")
   const words = useLocalAskWords()
   const client = useCodeTRPCClient()
@@ -136,7 +145,7 @@ export function useLocalAsks({
     }
     // By then the next card has the user's attention, or another page.
     toast.error(refusal, { id: toastId })
-    throw new Error(refusal)
+    throw new RefusedAnswer(refusal, write && !write.isAnswered ? write.reason : null)
   }
   const renderCard: InboxSource["renderCard"] = (entry, onActed) => {
     const local = findOpen(entry.key)
@@ -180,7 +189,7 @@ export function useLocalAsks({
     renderRecord,
     open: openSession
   }
-  return { source, listed }
+  return { source, listed, listGap: list.data?.incomplete ?? null }
 }
 
 /** What is answered elsewhere leaves the one list, and stands in the other from then on. */

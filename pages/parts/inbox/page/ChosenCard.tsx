@@ -1,4 +1,6 @@
+import { useEffect, useRef } from "react"
 import { IconArrowLeft, SivoButton } from "../../../base/design-system/index.ts"
+import { isFocusLost } from "../focus/isFocusLost.ts"
 import { Fact, OpenOriginButton } from "../list/pieces.tsx"
 import type { CardAction, InboxShellEntry, InboxSource } from "../model/InboxEntry.ts"
 import { isNew } from "../model/placingOf.ts"
@@ -18,8 +20,20 @@ export function ChosenCard({ entry, source, onActed, onBack }: ChosenCardProps) 
   const { placing, ownerName, where, openLabel } = entry
   const origin = [ownerName, where].filter(Boolean).join(" · ")
   const isSettled = placing.kind === "settled"
+  const section = useRef<HTMLElement>(null)
+  const wasSettled = useRef(isSettled)
+  useEffect(() => {
+    // Answered elsewhere, it goes away under the hands of whoever writes there.
+    if (isSettled && !wasSettled.current && isFocusLost()) section.current?.focus()
+    wasSettled.current = isSettled
+  }, [isSettled])
   return (
-    <section tabIndex={-1} aria-label={origin} className="grid grid-cols-1 gap-3 outline-none">
+    <section
+      ref={section}
+      tabIndex={-1}
+      aria-label={origin}
+      className="grid grid-cols-1 gap-3 outline-none"
+    >
       <div className="flex min-h-7 items-center gap-2 px-hang">
         <SivoButton
           variant="ghost"

@@ -112,9 +112,13 @@ const linkTo = ({ shortId }: StoredProject, { path, mimeType, text }: StoredFile
 })
 
 function marketApp(): PostContent {
-  const result = { taken: [2, 7] }
+  const stalls = Array.from({ length: 8 }, (_, place) => ({
+    number: place + 1,
+    isTaken: place === 1 || place === 6,
+    isYours: false
+  }))
   return {
     type: "app",
-    app: { ...marketPlan, callId: randomUUID(), input: { day: "Saturday" }, result }
+    app: { ...marketPlan, callId: randomUUID(), input: { day: "Saturday" }, result: { stalls } }
   }
 }

@@ -1,8 +1,13 @@
+import type { CallToolResult } from "@modelcontextprotocol/client"
 import { wakingEvent } from "#shared/records/bots/threadEvents.ts"
 import type { BotContract } from "#shared/service/bots/botContract.ts"
 import type { AppTool, PluginVersion } from "#shared/service/bots/plugins.ts"
+import { declarePolicy } from "../../app-sandbox/declaredPolicies.ts"
+import { sandboxDomain } from "../../app-sandbox/sandboxDomain.ts"
 import { appServers } from "../../app-servers/AppServers.ts"
+import { findAppTools } from "../../app-servers/findAppTools.ts"
 import type { GroupHandlers } from "../../base/serveContract.ts"
+import type { Account } from "../../people/Account.ts"
 import type { Bots } from "../Bots.ts"
 import { notThere } from "../refuse.ts"
 
@@ -17,7 +22,7 @@ export const marketPlan: AppTool = {
 
 const provider = { type: "connector", integrationId: marketPlan.server } as const
 
-export function plugins(bots: Bots): GroupHandlers<BotContract["plugins"]> {
+export function plugins(account: Account, bots: Bots): GroupHandlers<BotContract["plugins"]> {
   return {
     apps: ({ plugins: wanted }) => ({ apps: wanted.some(isMarketPlan) ? [marketPlan] : [] }),
     async appPage({ tool: name, ...plugin }) {
@@ -28,10 +33,16 @@ export function plugins(bots: Bots): GroupHandlers<BotContract["plugins"]> {
       const { contents } = await client.readResource({ uri: resourceUri })
       const [page] = contents
       if (!page || !("text" in page)) throw notThere("It has no page.")
-      return { html: page.text }
+      const domain = sandboxDomain(account, marketPlan.server)
+      declarePolicy(domain, undefined)
+      return { html: page.text, domain }
     },
     async callAppTool({ threadId, callId, server, tool, arguments: input, ...plugin }) {
       refuseUnknown(plugin)
+      const appTools = await findAppTools(await appServers.of(provider))
+      if (!appTools.some(({ name }) => name === tool)) {
+        return { decision: "refused", message: "Apps may not call this tool." }
+      }
       const result = await appServers.call({ server, tool, arguments: input })
       bots.threads.begin({
         threadId,
@@ -41,7 +52,8 @@ export function plugins(bots: Bots): GroupHandlers<BotContract["plugins"]> {
           turn.call(`${server}.${tool}`, {
             id: callId,
             input,
-            gives: JSON.stringify(result),
+            gives: textOf(result),
+            publicMetadata: { mcp_meta: { structuredContent: result.structuredContent } },
             takesMs: 300,
             fails: result.isError === true
           })
@@ -60,6 +72,9 @@ export function plugins(bots: Bots): GroupHandlers<BotContract["plugins"]> {
     }
   }
 }
+
+const textOf = ({ content }: CallToolResult): string =>
+  content.flatMap((block) => (block.type === "text" ? block.text : [])).join("\n")
 
 /** What the protocol's extension for apps says of a tool. */
 const readUi = (tool: object | undefined): { readonly resourceUri?: string } => {

@@ -1,6 +1,5 @@
 import { botTools } from "#shared/records/bots/botTools.ts"
-import type { BotWriter } from "../BotWriter.ts"
-import { says } from "./asked.ts"
+import { says, started } from "./asked.ts"
 import type { Scene } from "./Scene.ts"
 
 /** Three workers: one fails and is tried again, one opens a pull request. */
@@ -97,9 +96,4 @@ export const handItOut: Scene = {
       return null
     }
   }
-}
-
-function started(bot: BotWriter, threadId: string) {
-  const { id, title, handle } = bot.thread(threadId)!
-  return { input: { title, handle }, gives: JSON.stringify({ thread: { id, title, handle } }) }
 }

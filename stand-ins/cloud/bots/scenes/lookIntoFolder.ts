@@ -1,5 +1,6 @@
+import { botTools } from "#shared/records/bots/botTools.ts"
 import type { BotWriter } from "../BotWriter.ts"
-import { asked, says, withDenialReason } from "./asked.ts"
+import { asked, says, started, withDenialReason } from "./asked.ts"
 import type { Scene } from "./Scene.ts"
 
 /** It asks to work in a folder of the user's computer, and tells what came of the session there. */
@@ -52,7 +53,10 @@ export const lookIntoFolder: Scene = {
         bot.wake({ does: says(withDenialReason("Then I leave the folder alone.", settled)) })
         return null
       }
-      bot.wake({ does: says("It begins on your computer.") })
+      bot.wake({
+        does: (turn) =>
+          turn.call(botTools.startThread, started(bot, threadId)).say("It begins on your computer.")
+      })
       const key = bot.order(
         settled.clientId!,
         {

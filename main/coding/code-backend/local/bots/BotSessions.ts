@@ -16,6 +16,8 @@ const BotSessionSchema = z.object({
   folder: z.string(),
   /** How it stood when the service last heard of it, and since when. */
   heard: z.object({ status: z.string(), updatedAt: z.number() }).nullable(),
+  /** Its user goes on with it since it had come to rest: that turn is not the bot's, nor ends with it. */
+  isUsers: z.boolean().default(false),
   /** Its bot has gone, and so has its work. */
   hasEnded: z.boolean()
 })
@@ -54,14 +56,17 @@ export class BotSessions {
     return new Set(active.map(({ botWorkflowId }) => botWorkflowId))
   }
 
-  add(session: Omit<BotSession, "heard" | "hasEnded">): BotSession {
-    const added = { ...session, heard: null, hasEnded: false }
+  add(session: Omit<BotSession, "heard" | "isUsers" | "hasEnded">): BotSession {
+    const added = { ...session, heard: null, isUsers: false, hasEnded: false }
     this.#sessions.set(session.sessionId, added)
     this.#save()
     return added
   }
 
-  change(sessionId: string, change: Partial<Pick<BotSession, "heard" | "hasEnded">>): void {
+  change(
+    sessionId: string,
+    change: Partial<Pick<BotSession, "heard" | "isUsers" | "hasEnded">>
+  ): void {
     const session = this.#sessions.get(sessionId)
     if (!session) return
     this.#sessions.set(sessionId, { ...session, ...change })

@@ -93,7 +93,7 @@ export class DadiVudHost {
       }
     )
     // Its bot may have been gone, and is there again.
-    this.#sessions.change(localSessionId, { hasEnded: false })
+    this.#sessions.change(localSessionId, { hasEnded: false, isUsers: false })
     return { turnId: turnId ?? null }
   }
 
@@ -110,8 +110,8 @@ export class DadiVudHost {
       .ofBot(botWorkflowId)
       .filter((one) => !one.hasEnded && (threadId === undefined || one.threadId === threadId))
     const ends = await Promise.allSettled(
-      ending.map(async ({ sessionId }) => {
-        await this.#interrupt(sessionId)
+      ending.map(async ({ sessionId, isUsers }) => {
+        if (!isUsers) await this.#interrupt(sessionId, { withLoops: true })
         this.#sessions.change(sessionId, { hasEnded: true })
       })
     )
@@ -124,11 +124,14 @@ export class DadiVudHost {
     return this.#sessions.activeBots
   }
 
-  /** The bot's threads that are at work here, as far as the service has heard. */
+  /** The bot's threads that are at work here, as far as the service has heard, or begin again by themselves. */
   workingThreads(botWorkflowId: string): ReadonlySet<string> {
+    const hasLoops = (id: string): boolean =>
+      (this.#backend.attachedSessions.get(id)?.state.session.loops.length ?? 0) > 0
     const working = this.#sessions
       .ofBot(botWorkflowId)
-      .filter(({ heard, hasEnded }) => !hasEnded && isAtWork(heard?.status))
+      .filter(({ hasEnded, isUsers }) => !hasEnded && !isUsers)
+      .filter(({ heard, sessionId }) => isAtWork(heard?.status) || hasLoops(sessionId))
     return new Set(working.flatMap(({ threadId }) => threadId ?? []))
   }
 
@@ -219,13 +222,16 @@ export class DadiVudHost {
     return policy === activeApprovalPolicy ? null : policy
   }
 
-  async #interrupt(sessionId: string): Promise<void> {
+  async #interrupt(sessionId: string, { withLoops = false } = {}): Promise<void> {
     const { attachedSessions } = this.#backend
     try {
-      const state = await this.#readState(sessionId)
-      const isAtWork = state.session.status.activeTurnId !== undefined
-      if (!isAtWork && !attachedSessions.get(sessionId)) return
+      const { loops, status } = (await this.#readState(sessionId)).session
+      const endedLoops = withLoops ? loops : []
+      const isAtWork = status.activeTurnId !== undefined
+      const isOpen = attachedSessions.get(sessionId) !== undefined
+      if (!isAtWork && !isOpen && endedLoops.length === 0) return
       const session = await attachedSessions.require(sessionId, "interrupt")
+      for (const { id } of endedLoops) await session.deleteLoop(id)
       await session.interruptRunningWork("Stopped by the bot that has started it")
     } catch (error) {
       if (!isAppServerNotFound(error)) throw error
@@ -255,6 +261,9 @@ export class DadiVudHost {
     const isResting = status === "idle" || status === "failed"
     const isHeard = heard?.status === status && (!isResting || heard.updatedAt >= updatedAt)
     if (isHeard) return null
+    if (isSettled && isAtWork(status) && isBegunByUser(state)) {
+      this.#sessions.change(sessionId, { isUsers: true })
+    }
     return { ...place, status, updatedAt, lastWords: isResting ? readLastWords(state) : null }
   }
 
@@ -288,6 +297,13 @@ function statusOf({ session }: AppServerPublicState): BotSessionNews["status"] {
     default:
       return "idle"
   }
+}
+
+/** Whether the session's user has begun the latest turn. What bots send is queued. */
+function isBegunByUser({ turns, history }: AppServerPublicState): boolean {
+  const turn = turns.at(-1)
+  const input = history.entries.find(({ id }) => id === turn?.inputEntryId)
+  return turn?.queueItemId === undefined && input?.type === "message" && !input.origin
 }
 
 function readLastWords({ history }: AppServerPublicState): string | null {

@@ -140,6 +140,43 @@ it("reaches no session but the bot's own, and ends what it does", async () => {
   expect([...dadiVudHost.activeBots]).toEqual([])
 })
 
+/** A session that has done what its bot wanted, and of which the service has heard. */
+async function aRestingSession() {
+  const { backend, folder } = await aHost()
+  const { dadiVudHost } = backend
+  const { localSessionId } = await dadiVudHost.start(anOrder(folder))
+  const hear = async () => {
+    const news = await dadiVudHost.readNews(botWorkflowId)
+    dadiVudHost.noteHeard(news)
+    return news[0]?.status
+  }
+  await vi.waitFor(async () => expect(await hear()).toBe("idle"), LONG)
+  const session = await backend.attachedSessions.require(localSessionId, "sendMessage")
+  return { backend, dadiVudHost, session, hear }
+}
+
+it("leaves to the user what they go on with after their bot", async () => {
+  const { backend, dadiVudHost, session, hear } = await aRestingSession()
+  const content = [{ type: "text" as const, text: "A long day" }]
+  const { codeSessionId: id } = session
+  const skills = backend.creation.importSkills(id)
+  const input = await backend.creation.turnInput(content, id, "more", skills)
+  await session.sendMessage(input, "more")
+  await vi.waitFor(async () => expect(await hear()).toBe("working"), LONG)
+  expect([...dadiVudHost.workingThreads(botWorkflowId)]).toEqual([])
+  await dadiVudHost.endWork(botWorkflowId)
+  expect(session.hasActiveTurn()).toBe(true)
+})
+
+it("ends with its bot what would begin again by itself", async () => {
+  const { dadiVudHost, session } = await aRestingSession()
+  const loop = { prompt: "Anything new?", intervalSeconds: null, cron: "0 9 * * *" }
+  await session.createLoop(loop)
+  expect([...dadiVudHost.workingThreads(botWorkflowId)]).toEqual(["thread"])
+  await dadiVudHost.endWork(botWorkflowId, "thread")
+  expect(session.state.session.loops).toEqual([])
+})
+
 it("keeps what its session starts in the folder, under no looser policy", async () => {
   const { backend, folder } = await aHost()
   const inside = join(folder, "docs")
