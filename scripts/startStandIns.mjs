@@ -3,7 +3,7 @@
 // of the cloud and of the agent runtime are there at every start, also when the app restarts itself or
 // a link starts it, and they end with the app. An address or a command that was set is left alone.
 import { fork, spawnSync } from "node:child_process"
-import { sign, verify, X509Certificate } from "node:crypto"
+import { randomUUID, sign, verify, X509Certificate } from "node:crypto"
 import { once } from "node:events"
 import { accessSync, constants, existsSync, mkdirSync, readFileSync, rmSync } from "node:fs"
 import { createServer } from "node:net"
@@ -22,6 +22,7 @@ const env = { ...process.env, NODE_OPTIONS: "" }
 process.env["OSKA_AGENT_RUNTIME"] ??=
   `"${process.execPath}" "${join(import.meta.dirname, "../stand-ins/agent-runtime/start.ts")}"`
 if (!process.env["OSKA_SERVICE_URL"]) await startCloud()
+if (!process.env["OSKA_REPORTER_ADDRESS"]) await startReporter()
 
 async function startCloud() {
   try {
@@ -40,21 +41,46 @@ async function startCloud() {
     // It has said why; the app starts all the same, without the cloud.
     if (!existsSync(certificate)) return
   }
-  // Opened here and handed over: no other program can have the port, and the app need not wait for
-  // the stand-in, since its first requests do.
-  const socket = createServer().listen(0, "127.0.0.1")
-  await once(socket, "listening")
-  const cloud = fork(join(sources, "start.ts"), [folder], { env, execArgv: [] })
-  cloud.on("error", (error) => console.error("The cloud's stand-in does not start:", error))
-  cloud.send("listen", socket, () => socket.close())
-  cloud.unref()
-  cloud.channel?.unref()
-
-  const { port } = /** @type {import("node:net").AddressInfo} */ (socket.address())
+  const port = await startService("cloud", [folder])
   process.env["OSKA_SERVICE_ADDRESS"] = `127.0.0.1:${port}`
   process.env["OSKA_SERVICE_AUTHORITY"] = certificate
   // The stand-in answers only this user's programs.
   process.env["OSKA_SERVICE_IDENTITY"] = join(certificateFolder, "guest-key.pem")
+}
+
+/** Takes what the app would tell its makers. Without it nothing is told. */
+async function startReporter() {
+  try {
+    mkdirSync(folder, { recursive: true, mode: 0o700 })
+    accessSync(folder, constants.W_OK)
+  } catch {
+    return
+  }
+  // Other users of the machine can't know it.
+  const key = randomUUID().replaceAll("-", "")
+  const own = { ...env, OSKA_REPORTER_KEY: key }
+  const port = await startService("reporter", [join(folder, "reports.jsonl")], own)
+  process.env["OSKA_REPORTER_ADDRESS"] = `http://${key}@127.0.0.1:${port}/1`
+}
+
+/**
+ * @param {string} name
+ * @param {string[]} args
+ * @param {NodeJS.ProcessEnv} environment
+ */
+async function startService(name, args, environment = env) {
+  // Opened here and handed over: no other program can have the port, and the app need not wait for
+  // the stand-in, since its first requests do.
+  const socket = createServer().listen(0, "127.0.0.1")
+  await once(socket, "listening")
+  const { port } = /** @type {import("node:net").AddressInfo} */ (socket.address())
+  const program = join(import.meta.dirname, "../stand-ins", name, "start.ts")
+  const service = fork(program, args, { env: environment, execArgv: [] })
+  service.on("error", (error) => console.error(`The ${name}'s stand-in does not start:`, error))
+  service.send("listen", socket, () => socket.close())
+  service.unref()
+  service.channel?.unref()
+  return port
 }
 
 /**

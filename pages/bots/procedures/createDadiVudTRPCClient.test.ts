@@ -4,6 +4,7 @@ import type { AddressInfo } from "node:net"
 import { expect, it, onTestFinished, vi } from "vitest"
 import { getRetryAfterMs } from "#shared/helpers/retry/index.ts"
 import { startBots } from "../../../stand-ins/cloud/bots/fixtures/startBots.ts"
+import { whileMoving } from "../../service/account-change/index.ts"
 import { createDadiVudTRPCClient } from "./createDadiVudTRPCClient.ts"
 import { errorCodeOf } from "./following/botErrors.ts"
 import { BotFollower } from "./following/BotFollower.ts"
@@ -54,6 +55,30 @@ it("hears from a gateway, which knows no procedures, why and for how long", asyn
     const error: unknown = call.status === "rejected" && call.reason
     expect([errorCodeOf(error), getRetryAfterMs(error)]).toEqual(["SERVICE_UNAVAILABLE", 7000])
   }
+})
+
+it("changes nothing for the account to which somebody is just going", async () => {
+  const arrived: string[] = []
+  const url = await serve(({ url: path = "" }, response) => {
+    arrived.push(path)
+    const data = { result: { data: { json: null } } }
+    response.writeHead(200, { "content-type": "application/json" }).end(JSON.stringify(data))
+  })
+  const client = createDadiVudTRPCClient(url)
+  const underWay = Promise.withResolvers<void>()
+  const answer = Promise.withResolvers<void>()
+  const moving = whileMoving(() => {
+    underWay.resolve()
+    return answer.promise
+  })
+  await underWay.promise
+  const archiving = client.kivets.archive.mutate({ botId: "pip" })
+  await client.kivets.list.query()
+  expect(arrived).toEqual([expect.stringContaining("kivets.list")])
+  answer.reject(new Error("They have to stay"))
+  await expect(moving).rejects.toThrow()
+  await archiving
+  expect(arrived[1]).toContain("kivets.archive")
 })
 
 it("hears from a refused stream when to come back", async () => {

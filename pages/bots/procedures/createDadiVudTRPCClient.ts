@@ -4,6 +4,7 @@ import { BOT_TRPC_PATH } from "#shared/service/bots/botPaths.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { lateAnswersLink } from "../../service/query/index.ts"
 import { botStreamLink } from "./botStreamLink.ts"
+import { heldChangesLink } from "./heldChangesLink.ts"
 
 export type DadiVudClient = TRPCClient<BotRouter>
 
@@ -21,6 +22,9 @@ export const UNBATCHED_PATHS: ReadonlySet<string> = new Set([
   "projectDrive.read",
   "projectDrive.readImage"
 ])
+
+/** What is told while a page is left arrives although the page ends. */
+const LAST_WORDS_PATH = "threads.markSeen"
 
 /** Longer addresses are refused on their way. */
 const maxURLLength = 8000
@@ -40,13 +44,21 @@ export function createDadiVudTRPCClient(url: string = OSKA_BOT_TRPC_URL): DadiVu
   return createTRPCClient<BotRouter>({
     links: [
       lateAnswersLink(),
+      heldChangesLink(),
       splitLink({
         condition: ({ type }) => type === "subscription",
         true: botStreamLink(url),
         false: splitLink({
-          condition: ({ path }) => UNBATCHED_PATHS.has(path),
-          true: httpLink(options),
-          false: httpBatchLink({ ...options, maxURLLength })
+          condition: ({ path }) => path === LAST_WORDS_PATH,
+          true: httpLink({
+            ...options,
+            fetch: (address, init) => fetchReadable(address, { ...init, keepalive: true })
+          }),
+          false: splitLink({
+            condition: ({ path }) => UNBATCHED_PATHS.has(path),
+            true: httpLink(options),
+            false: httpBatchLink({ ...options, maxURLLength })
+          })
         })
       })
     ]

@@ -35,8 +35,7 @@ export {
   isSidePanelBesideMainColumn,
   useOpenAgentPanelOnFirstVisit
 } from "./following/useOpenAgentPanelOnFirstVisit.ts"
-export { HomeKivetHandoffProvider, useHomeKivetHandoff } from "./HomeKivetHandoffProvider.tsx"
 export { openBot } from "./openBot.ts"
-export { useListedKivets, withPatience } from "./useListedKivets.ts"
+export { readAgainMs, useListedKivets, withPatience } from "./useListedKivets.ts"
 export { useListing } from "./useListing.ts"
 export { useThisInstallation } from "./useThisInstallation.ts"

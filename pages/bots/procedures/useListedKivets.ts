@@ -24,13 +24,17 @@ export function useListedKivets<Selected = KivetList>({
       select,
       ...withPatience,
       enabled,
-      refetchInterval: ({ state }) => Math.max(READ_AGAIN_MS, getRetryAfterMs(state.error) ?? 0)
+      refetchInterval: readAgainMs
     },
     queryClient
   )
 }
 
-/** Whoever comes back to the window must not ask a service that wants to be left alone for a while. */
+/** When to read on, and never sooner than the service has said. */
+export const readAgainMs = ({ state: { error } }: Failed): number =>
+  Math.max(READ_AGAIN_MS, getRetryAfterMs(error) ?? 0)
+
+/** Whoever comes back must not ask a service that wants to be left alone for a while. */
 const mayAsk = ({ state: { error, errorUpdatedAt } }: Failed): boolean =>
   Date.now() >= errorUpdatedAt + (getRetryAfterMs(error) ?? 0)
 
@@ -40,6 +44,7 @@ interface Failed {
 
 export const withPatience = {
   refetchOnMount: mayAsk,
+  retryOnMount: mayAsk,
   refetchOnWindowFocus: mayAsk,
   refetchOnReconnect: mayAsk
 }

@@ -7,6 +7,8 @@ export interface Draft extends SavesByItself {
   readonly flush: () => Promise<boolean>
   /** While it is held nothing is sent: what is unsaved waits on this machine for its writer. */
   hold(isHeld: boolean): void
+  /** It is not needed any more. */
+  end?(): void
 }
 
 /** Drafts of one kind: those that are shown, and those that the service does not have whole. */
@@ -20,7 +22,10 @@ export class Drafts<Kind extends Draft> {
       save: () => Promise.all(all().map((draft) => draft.flush())),
       hold: (isHeld) => all().forEach((draft) => draft.hold(isHeld)),
       reset: () => {
-        for (const draft of all()) draft.hold(true)
+        for (const draft of all()) {
+          draft.hold(true)
+          draft.end?.()
+        }
         this.#drafts.clear()
       }
     })
@@ -50,6 +55,7 @@ export class Drafts<Kind extends Draft> {
 
   forget(draft: Kind): void {
     this.#viewers.delete(draft)
+    draft.end?.()
     for (const [name, known] of this.#drafts) if (known === draft) this.#drafts.delete(name)
   }
 

@@ -1,4 +1,4 @@
-export { Drafts } from "./Drafts.ts"
+export { type Draft, Drafts } from "./Drafts.ts"
 export { createKeptDraft, keptTextSchema, type KeptTexts } from "./createKeptDraft.ts"
 export {
   TextDraft,

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { aSession } from "../../../service/account/examples/aSession.ts"
 import { refusal } from "../../procedures/examples/refusal.ts"
 import { aProject, aProjectAsk, aProjectNotice } from "../../projects/examples/exampleProjects.ts"
 import { ExampleProjectInbox } from "./examples/ExampleProjectInbox.tsx"
@@ -88,4 +89,26 @@ it("keeps what was typed when a colleague was faster", async () => {
   await expect.element(page.getByText("Ask the school first")).toBeVisible()
   const card = page.getByRole("region", { name: "Regatta" })
   await expect.element(card.getByText(/Idris Okafor chose/)).toBeVisible()
+})
+
+it("finds out that an answer has counted though nobody said so", async () => {
+  await page.viewport(1100, 700)
+  const { answers, state, settle } = aService("tables")
+  const loseReply = (answer: Answer) => {
+    state.answers.push(answer)
+    if (!state.asks[0]!.settled) settle(aSession().user.id, answer)
+    throw new TypeError("Failed to fetch")
+  }
+  await mount(
+    <ExampleProjectInbox
+      answers={{ ...answers, "projectInbox.answer": loseReply }}
+      openKey="projects ask tables"
+    />
+  )
+  await pressUntil(
+    () => page.getByRole("radio", { name: /Borrow/ }).click(),
+    () => state.answers.length === 2
+  )
+  await expect.poll(() => row(/Shall we buy/).element().textContent).toContain("You chose Borrow")
+  expect(page.getByText(/did not get through/).elements()).toEqual([])
 })

@@ -51,12 +51,13 @@ export async function answerProjectAsk(
     setWrite(id, sending)
   }, SLOW_WRITE_MS)
   const send = () => client.answer(ask, { choiceId, text })
+  const isMine = ({ answer: known }: ProjectInboxItem): boolean =>
+    known?.by === by && known.choiceId === choiceId && known.text === text
+  const findStored = async (): Promise<ProjectInboxItem | undefined> =>
+    (await client.listInbox(ask.projectId)).find((item) => item.id === id && isMine(item))
   try {
-    const item = await send().catch((error: unknown) => {
-      // Perhaps only the reply was lost. The same answer counts once.
-      if (!isRetryableError(error) || getRetryAfterMs(error) !== null) throw error
-      return send()
-    })
+    // The same answer counts once.
+    const item = await send().catch(unlessRefused(send)).catch(unlessRefused(findStored))
     queryClient.setQueryData<readonly ProjectInboxItem[]>(projectsKeys.inbox(null), (items) =>
       items?.map((known) => (known.id === id ? item : known))
     )
@@ -69,3 +70,13 @@ export async function answerProjectAsk(
     clearTimeout(timer)
   }
 }
+
+/** Perhaps only the reply was lost. */
+const unlessRefused =
+  (next: () => Promise<ProjectInboxItem | undefined>) =>
+  async (error: unknown): Promise<ProjectInboxItem> => {
+    if (!isRetryableError(error) || getRetryAfterMs(error) !== null) throw error
+    const item = await next()
+    if (!item) throw error
+    return item
+  }

@@ -87,6 +87,12 @@ export class BotFollower {
     this.#goIn(0)
   }
 
+  /** It goes on with all that it had. */
+  readonly start = (): void => {
+    this.#change({ isRetrying: true, hasStartFailed: false })
+    this.#start()
+  }
+
   readonly startAgain = (): void => {
     this.#change({ isRetrying: true, hasStartFailed: false })
     this.#start({ again: true })

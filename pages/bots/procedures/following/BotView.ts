@@ -14,7 +14,12 @@ export type BotConnection =
 
 /** One bot, as those who follow it see it. */
 export type BotView =
-  | { readonly kind: "starting" | "not_started" | "stopped" | "start_failed" }
+  | { readonly kind: "starting" | "not_started" }
+  | {
+      readonly kind: "stopped" | "start_failed"
+      readonly start: () => void
+      readonly isStarting: boolean
+    }
   | { readonly kind: "ready"; readonly state: BotStateView; readonly connection: BotConnection }
   | {
       readonly kind: "ended"

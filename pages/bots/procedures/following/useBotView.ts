@@ -36,14 +36,20 @@ export function useBotView(follower: BotFollower, mode: FollowMode): BotView {
 function toBotView(
   { standing, errorCode, hasFailed, hasStartFailed, isRetrying }: FollowedBot,
   health: StreamHealth,
-  { retry, startAgain }: Pick<BotFollower, "retry" | "startAgain">
+  { retry, start, startAgain }: Pick<BotFollower, "retry" | "start" | "startAgain">
 ): BotView {
+  const startable = (kind: "stopped" | "start_failed"): BotView => ({
+    kind,
+    start,
+    isStarting: isRetrying
+  })
   if (!standing) {
-    if (hasStartFailed && !isPassingStartFailure(errorCode)) return { kind: "start_failed" }
+    if (hasStartFailed && !isPassingStartFailure(errorCode)) return startable("start_failed")
     return hasFailed ? { kind: "unavailable", retry, isRetrying } : { kind: "starting" }
   }
   if (standing.kind === "ended") return { kind: "ended", name: standing.name, startAgain }
-  if (standing.kind !== "ready") return { kind: standing.kind }
+  if (standing.kind === "not_started") return { kind: standing.kind }
+  if (standing.kind !== "ready") return startable(standing.kind)
   const connection: BotConnection =
     health === "lost"
       ? { kind: health, retry, isRetrying, reason: troubleReasonOf(errorCode) }
