@@ -6,6 +6,7 @@ import pagesBotsAsksInbox from "../bots/asks/inbox/en.json" with { type: "json" 
 import pagesBotsAsksProjects from "../bots/asks/projects/en.json" with { type: "json" }
 import pagesBotsFaces from "../bots/faces/en.json" with { type: "json" }
 import pagesBotsFacesNames from "../bots/faces/names/en.json" with { type: "json" }
+import pagesBotsFacesPortrait from "../bots/faces/portrait/en.json" with { type: "json" }
 import pagesBotsPostedPages from "../bots/posted-pages/en.json" with { type: "json" }
 import pagesBotsProjectsClient from "../bots/projects/client/en.json" with { type: "json" }
 import pagesBotsProjectsDocuments from "../bots/projects/documents/en.json" with { type: "json" }
@@ -31,6 +32,7 @@ import pagesDocumentsCanvasFrame from "../documents/canvas-frame/en.json" with {
 import pagesDocumentsCanvasPreview from "../documents/canvas-preview/en.json" with { type: "json" }
 import pagesEditorsMarkdownEditor from "../editors/markdown-editor/en.json" with { type: "json" }
 import pagesEditorsSlides from "../editors/slides/en.json" with { type: "json" }
+import pagesEditorsSlidesSelection from "../editors/slides/selection/en.json" with { type: "json" }
 import pagesEditorsTableEditor from "../editors/table-editor/en.json" with { type: "json" }
 import pagesPanelsDock from "../panels/dock/en.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/en.json" with { type: "json" }
@@ -45,12 +47,14 @@ import pagesPartsMarkdown from "../parts/markdown/en.json" with { type: "json" }
 import pagesPartsPreviews from "../parts/previews/en.json" with { type: "json" }
 import pagesPartsSaving from "../parts/saving/en.json" with { type: "json" }
 import pagesPartsSchedules from "../parts/schedules/en.json" with { type: "json" }
+import pagesPartsSessionFiles from "../parts/session-files/en.json" with { type: "json" }
 import pagesPartsSharing from "../parts/sharing/en.json" with { type: "json" }
 import pagesPartsSidePanel from "../parts/side-panel/en.json" with { type: "json" }
 import pagesPartsWebApps from "../parts/web-apps/en.json" with { type: "json" }
 import pagesPlacesAgentsBuilder from "../places/agents/builder/en.json" with { type: "json" }
 import pagesPlacesAgents from "../places/agents/en.json" with { type: "json" }
 import pagesPlacesBotProjects from "../places/bot-projects/en.json" with { type: "json" }
+import pagesPlacesBotProjectsOverview from "../places/bot-projects/overview/en.json" with { type: "json" }
 import pagesPlacesBotProjectsRoom from "../places/bot-projects/room/en.json" with { type: "json" }
 import pagesPlacesBotProjectsTabs from "../places/bot-projects/tabs/en.json" with { type: "json" }
 import pagesPlacesBotsArchive from "../places/bots/archive/en.json" with { type: "json" }
@@ -94,6 +98,7 @@ import pagesServiceRoutes from "../service/routes/en.json" with { type: "json" }
 import pagesShellDeveloperTools from "../shell/developer-tools/en.json" with { type: "json" }
 import pagesShellFrame from "../shell/frame/en.json" with { type: "json" }
 import pagesShellPalette from "../shell/palette/en.json" with { type: "json" }
+import pagesShellReport from "../shell/report/en.json" with { type: "json" }
 import pagesShellSidebarBots from "../shell/sidebar/bots/en.json" with { type: "json" }
 import pagesShellSidebar from "../shell/sidebar/en.json" with { type: "json" }
 import pagesTalkApprovals from "../talk/approvals/en.json" with { type: "json" }
@@ -105,6 +110,7 @@ import pagesTalkComposerAnnotations from "../talk/composer/annotations/en.json" 
 import pagesTalkComposerEditor from "../talk/composer/editor/en.json" with { type: "json" }
 import pagesTalkComposer from "../talk/composer/en.json" with { type: "json" }
 import pagesTalkConversation from "../talk/conversation/en.json" with { type: "json" }
+import pagesTalkDebugPanel from "../talk/debug-panel/en.json" with { type: "json" }
 import pagesTalkFiles from "../talk/files/en.json" with { type: "json" }
 import pagesTalkKnowledge from "../talk/knowledge/en.json" with { type: "json" }
 import pagesTalkLiveApps from "../talk/live-apps/en.json" with { type: "json" }
@@ -142,6 +148,7 @@ export default joinMessages({
   pagesBotsAsksProjects,
   pagesBotsFaces,
   pagesBotsFacesNames,
+  pagesBotsFacesPortrait,
   pagesBotsPostedPages,
   pagesBotsProjectsClient,
   pagesBotsProjectsDocuments,
@@ -167,6 +174,7 @@ export default joinMessages({
   pagesDocumentsCanvasPreview,
   pagesEditorsMarkdownEditor,
   pagesEditorsSlides,
+  pagesEditorsSlidesSelection,
   pagesEditorsTableEditor,
   pagesPanelsDock,
   pagesPartsAnnouncements,
@@ -181,12 +189,14 @@ export default joinMessages({
   pagesPartsPreviews,
   pagesPartsSaving,
   pagesPartsSchedules,
+  pagesPartsSessionFiles,
   pagesPartsSharing,
   pagesPartsSidePanel,
   pagesPartsWebApps,
   pagesPlacesAgentsBuilder,
   pagesPlacesAgents,
   pagesPlacesBotProjects,
+  pagesPlacesBotProjectsOverview,
   pagesPlacesBotProjectsRoom,
   pagesPlacesBotProjectsTabs,
   pagesPlacesBotsArchive,
@@ -230,6 +240,7 @@ export default joinMessages({
   pagesShellDeveloperTools,
   pagesShellFrame,
   pagesShellPalette,
+  pagesShellReport,
   pagesShellSidebarBots,
   pagesShellSidebar,
   pagesTalkApprovals,
@@ -241,6 +252,7 @@ export default joinMessages({
   pagesTalkComposerEditor,
   pagesTalkComposer,
   pagesTalkConversation,
+  pagesTalkDebugPanel,
   pagesTalkFiles,
   pagesTalkKnowledge,
   pagesTalkLiveApps,

@@ -11,8 +11,21 @@ const canvasListSchema = z.object({
 const changedContent = {
   content: z.string(),
   /** All files, as a `CanvasFolder`. Without it they stay as they are. */
-  folder: z.unknown().optional()
+  folder: z.unknown().optional(),
+  /** A deck that was uploaded, in place of its folder. */
+  deckRef: z.string().optional()
 }
+
+const deckUploadSchema = z.object({
+  chatId: z.string(),
+  canvasId: z.string(),
+  canvasVersion: z.int(),
+  deckBytes: z.int().positive(),
+  /** The change that will name the deck. */
+  save: z.enum(["create", "update"])
+})
+
+const deckUploadPlaceSchema = z.object({ ref: z.string(), url: z.string() })
 
 const newCanvasSchema = z.object({
   chatId: z.string(),
@@ -60,6 +73,8 @@ export type CanvasList = z.infer<typeof canvasListSchema>
 export type NewCanvas = z.infer<typeof newCanvasSchema>
 export type CanvasUpdate = z.infer<typeof canvasUpdateSchema>
 export type UpdatedCanvas = z.infer<typeof updatedCanvasSchema>
+export type DeckUploadStart = z.infer<typeof deckUploadSchema>
+export type DeckUploadPlace = z.infer<typeof deckUploadPlaceSchema>
 export type CanvasShareTarget = z.infer<typeof canvasShareTargetSchema>
 export type CanvasShare = z.infer<typeof canvasShareSchema>
 export type SharedCanvas = z.infer<typeof sharedCanvasSchema>
@@ -68,6 +83,7 @@ export interface CanvaHandlers {
   readonly all: (chatId: string) => z.input<typeof canvasListSchema>
   readonly create: (canvas: NewCanvas) => z.input<typeof canvasRecordSchema>
   readonly update: (update: CanvasUpdate) => z.input<typeof updatedCanvasSchema> | null
+  readonly startPresentationDeckUpload: (upload: DeckUploadStart) => DeckUploadPlace
   readonly share: (target: CanvasShareTarget) => { readonly id: string }
   readonly unshare: (target: CanvasShareTarget) => void
   readonly getSharedByCanvasId: (target: CanvasShareTarget) => CanvasShare | null
@@ -94,6 +110,11 @@ export const canvaRouter = (handlers: CanvaHandlers) =>
       .input(canvasUpdateSchema)
       .output(updatedCanvasSchema.nullable())
       .mutation(({ input }) => handlers.update(input)),
+    /** Where a deck is put before the change that names it. A change that would be refused is refused here. */
+    startPresentationDeckUpload: procedure
+      .input(deckUploadSchema)
+      .output(deckUploadPlaceSchema)
+      .mutation(({ input }) => handlers.startPresentationDeckUpload(input)),
     /** Lets colleagues read the version as it is now. A document has one address, which stays. */
     share: procedure
       .input(canvasShareTargetSchema)

@@ -10,6 +10,7 @@ import { readAloudPath } from "#shared/records/read-aloud/index.ts"
 import { runEventsPath } from "#shared/records/workflows/index.ts"
 import { BOT_TRPC_PATH } from "#shared/service/bots/botPaths.ts"
 import { CODE_TRPC_PATH } from "#shared/service/code/codePaths.ts"
+import { INTERNAL_REPORT_PATH } from "#shared/service/internalReport.ts"
 import { serviceRouter } from "#shared/service/serviceRouter.ts"
 import { AgentStore } from "./agents/AgentStore.ts"
 import { answerSandbox, isForSandbox } from "./app-sandbox/answerSandbox.ts"
@@ -19,6 +20,7 @@ import { apiKey } from "./areas/apiKey.ts"
 import { apps } from "./areas/apps.ts"
 import { canva } from "./areas/canva.ts"
 import { chat } from "./areas/chat.ts"
+import { chatDebug } from "./areas/chatDebug.ts"
 import { chatShare } from "./areas/chatShare.ts"
 import { chatWork } from "./areas/chatWork.ts"
 import { client } from "./areas/client.ts"
@@ -45,8 +47,9 @@ import { skills } from "./areas/skills.ts"
 import { user } from "./areas/user.ts"
 import { userMetadata } from "./areas/userMetadata.ts"
 import { workspace } from "./areas/workspace.ts"
-import { systemClock, type Clock } from "./base/Clock.ts"
+import type { Clock } from "./base/Clock.ts"
 import type { CloudData } from "./base/CloudData.ts"
+import { StoppableClock } from "./base/StoppableClock.ts"
 import { makeBotRouter } from "./bots/makeBotRouter.ts"
 import { answerCanvasFile, isCanvasFile } from "./canvases/answerCanvasFile.ts"
 import { CanvasShares } from "./canvases/CanvasShares.ts"
@@ -82,6 +85,7 @@ import { ComputerAnswers } from "./replies/ComputerAnswers.ts"
 import { ConnectorAnswers } from "./replies/ConnectorAnswers.ts"
 import { firstMessagesOf } from "./replies/firstMessages.ts"
 import { Replies } from "./replies/Replies.ts"
+import { answerInternalReport } from "./reports/answerInternalReport.ts"
 import { SkillStore } from "./skills/SkillStore.ts"
 import { answerSpeech } from "./speech/answerSpeech.ts"
 import { TaskRuns } from "./tasks/TaskRuns.ts"
@@ -121,7 +125,9 @@ export class CloudService {
   fault: Fault = {}
   /** How many times longer than usual the chat's answers take, for tests. With 0 they come whole. */
   answersTimesLonger = 1
-  /** Method and address of each request, in their order. */
+  /** By which everything goes that takes time. Tests stop it. */
+  readonly clock = new StoppableClock()
+  /** Method and address of each request, in their order, and the usage events that came. */
   readonly arrived: string[] = []
   /** Whether tests of what lies below the sign-in want everybody to be taken for the first person. */
   welcomesStrangers = false
@@ -140,7 +146,7 @@ export class CloudService {
   constructor(data: CloudData) {
     this.#data = data
     this.#people = new People(data)
-    this.#files = new StoredFiles(data, systemClock.now)
+    this.#files = new StoredFiles(data, this.clock.now)
     this.identity = new IdentityService(data, this.#people)
   }
 
@@ -169,6 +175,9 @@ export class CloudService {
     else if (url.startsWith(`${customEmojiPath}/`)) {
       const account = new Account(this.#personWhoAsks(request), this.#people, this.#data)
       answerCustomEmojis(request, response, account, this.#data)
+    } else if (url === INTERNAL_REPORT_PATH) {
+      const account = new Account(this.#personWhoAsks(request), this.#people, this.#data)
+      await answerInternalReport(request, response, account)
     } else if (url.startsWith(ARTIFACT_FILE_PATH)) answerArtifactRequest(request, response)
     else if (url.startsWith(KNOWLEDGE_FILE_PATH)) {
       const { own } = new Account(this.#personWhoAsks(request), this.#people, this.#data)
@@ -219,9 +228,9 @@ export class CloudService {
     const known = this.#answers.get(personId)
     if (known) return known
     const account = new Account(personId, this.#people, this.#data)
-    const { now } = systemClock
+    const { now } = this.clock
     const chats = new Chats(account, now, firstMessagesOf)
-    const canvases = new CanvasStore(chats, now)
+    const canvases = new CanvasStore(chats, now, this.#files, personId)
     const canvasShares = new CanvasShares(account, canvases, now)
     const timesLonger = () => this.answersTimesLonger
     const libraries = new LibraryStore(account, now)
@@ -240,24 +249,24 @@ export class CloudService {
         documents,
         (task) => tasks.plan(task)
       )
-    const replies = openReplies(account, chats, systemClock)
+    const replies = openReplies(account, chats, this.clock)
     const connectorAnswers = new ConnectorAnswers(chats, replies, new ConnectorTools(account))
     const computerAnswers = new ComputerAnswers({
       chats,
       replies,
-      clock: systemClock,
+      clock: this.clock,
       lineOf: (requestId) => this.bridges.lineOf(personId, requestId)
     })
     const runs = new WorkflowRuns(
       chats,
       account.own,
-      systemClock,
+      this.clock,
       () => this.answersTimesLonger === 0
     )
     const taskRuns = new TaskRuns({
       account,
       store: tasks,
-      clock: systemClock,
+      clock: this.clock,
       stops: chats.stops,
       openReplies,
       timesLonger
@@ -274,6 +283,7 @@ export class CloudService {
         canva: canva(canvases, canvasShares),
         chat: {
           ...chat(chats, now),
+          debugData: chatDebug(account, chats, now),
           exportPersonalData: () =>
             this.#downloads.offer("my-data.json", { person: account.person, ...account.own.all() })
         },
@@ -282,7 +292,7 @@ export class CloudService {
         client,
         customEmoji: customEmoji(account, this.#data),
         desktop: desktop(this.identity),
-        event,
+        event: event((arrived) => this.arrived.push(arrived)),
         export: { exportMutation: (request) => exportCanvas(canvases, request) },
         featureMetadata: featureMetadata(account),
         file: {
@@ -333,7 +343,7 @@ export class CloudService {
         router: makeCodeRouter(
           account.at(organization.id, workspace.id),
           this.#files,
-          systemClock,
+          this.clock,
           timesLonger,
           this.#gitProviderPage
         ),
@@ -353,7 +363,7 @@ export class CloudService {
         router: makeBotRouter(
           account.at(organization.id, workspace.id),
           this.#files,
-          systemClock,
+          this.clock,
           timesLonger
         ),
         onError: reportFailure

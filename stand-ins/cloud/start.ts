@@ -16,6 +16,8 @@ export type CloudRequest =
   | { readonly fault: Fault }
   /** How many times longer than usual the chat's answers take. With 0 they come whole. */
   | { readonly answersTimesLonger: number }
+  /** Whether time goes on, and with it whatever answers and agents of the service do. */
+  | { readonly timeGoesOn: boolean }
   /** For tests of what lies below the sign-in. */
   | { readonly welcomesStrangers: boolean }
   /** People then sign in through an issuer of the service's own. */
@@ -69,7 +71,10 @@ process.on("message", async (request: CloudRequest, socket: Server) => {
     else if ("fault" in request) service.fault = request.fault
     else if ("answersTimesLonger" in request)
       service.answersTimesLonger = request.answersTimesLonger
-    else if ("welcomesStrangers" in request) service.welcomesStrangers = request.welcomesStrangers
+    else if ("timeGoesOn" in request) {
+      if (request.timeGoesOn) service.clock.goOn()
+      else service.clock.stop()
+    } else if ("welcomesStrangers" in request) service.welcomesStrangers = request.welcomesStrangers
     else if ("issuer" in request) await service.identity.openIssuer(request.issuer)
     else if ("runTasksSince" in request) await service.runTasksSince(request.runTasksSince)
     else service.identity.expire(request.expire)

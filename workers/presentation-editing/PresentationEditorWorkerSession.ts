@@ -147,7 +147,8 @@ export class PresentationEditorWorkerSession {
   async serialize(): Promise<EditorRequests["serialize"]["answer"]> {
     return await this.#runExclusive(() => {
       const start = performance.now()
-      const pptx = this.#requireDeck().editor.save()
+      // The page takes the bytes, and the next save goes on from them.
+      const pptx = this.#requireDeck().editor.save().slice()
       return { pptx, durationMs: performance.now() - start }
     })
   }

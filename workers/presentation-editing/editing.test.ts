@@ -11,7 +11,9 @@ import {
 } from "#engines/presentation/fixtures/deckElements.ts"
 import { writeDeck } from "#engines/presentation/fixtures/writeDeck.ts"
 import { readPptx } from "#engines/presentation/index.ts"
+import { findNewDeckFaults } from "#scripts/findDeckFaults.ts"
 import type { SlideBounds } from "#shared/records/presentations/choices.ts"
+import type { ParagraphState } from "#shared/records/presentations/PresentationState.ts"
 import { Page } from "./fixtures/Page.ts"
 
 const png = new Uint8Array([137, 80, 78, 71, 13, 10, 26, 10, 0])
@@ -65,6 +67,23 @@ describe("an open deck", () => {
     await page.apply({ kind: "history.undo" })
     await page.apply({ kind: "history.undo" })
     expect(unzipSync(await page.save())).toEqual(before)
+  })
+
+  it("keeps a paragraph whole whose file has the end of a line within a text", async () => {
+    const page = new Page()
+    const run = "<a:r><a:t>one\n two</a:t></a:r>"
+    await page.open(writeDeck({ slides: [[shape({ textXml: `<a:bodyPr/><a:p>${run}</a:p>` })]] }))
+    const [{ text, target }] = page.element(0).textParagraphs as [ParagraphState]
+    await page.apply({
+      kind: "text.replaceRuns",
+      target: { ...page.target(0), ...target },
+      paragraphCount: 1,
+      before: text,
+      runs: [{ fromRunIndex: 0, text: `${text}!` }]
+    })
+    expect(page.element(0).textParagraphs.map((paragraph) => paragraph.text)).toEqual([
+      "one\v two!"
+    ])
   })
 
   it("refuses what has gone, and goes on", async () => {
@@ -132,6 +151,20 @@ it("formats all of a text, and takes bullets off and on as its list has them", a
   expect(await page.apply(tooLarge)).toBe("editor-failed")
 })
 
+it("gives a link the colour that somebody chose for it", async () => {
+  const page = new Page()
+  const link = `<a:rPr><a:hlinkClick action="ppaction://hlinkshowjump?jump=nextslide"/></a:rPr>`
+  const textXml = `<a:bodyPr/><a:p><a:r>${link}<a:t>Next</a:t></a:r></a:p>`
+  const before = writeDeck({ slides: [[shape({ textXml })]] })
+  await page.open(before)
+  for (const hex of ["C0FFEE", "123456"]) {
+    const patch = { color: { kind: "srgb", hex } } as const
+    await page.apply({ kind: "text.formatElement", target: page.target(0), patch })
+    expect(page.element(0).textParagraphs[0]!.runs[0]!.computed.color).toEqual(patch.color)
+  }
+  expect(await findNewDeckFaults(before, await page.save())).toEqual([])
+})
+
 const typed = async (page: Page, text: string) => {
   const { textParagraphs } = page.element(0)
   await page.apply({
@@ -167,6 +200,19 @@ describe("a text that is fitted to its box", () => {
       transforms: [{ target: page.target(0), transform }]
     })
     expect(page.element(0).bounds!.height).toBeGreaterThan(height + 40)
+  })
+
+  it.each([
+    { vert: "eaVert", side: "right" },
+    { vert: "vert270", side: "left" }
+  ])("makes it wider from the side where $vert lines begin", async ({ vert, side }) => {
+    const page = new Page()
+    const textXml = `<a:bodyPr vert="${vert}"><a:spAutoFit/></a:bodyPr><a:p><a:r><a:t>One</a:t></a:r></a:p>`
+    await page.open(writeDeck({ slides: [[shape({ textXml, at: [4, 1, 0.5, 3] })]] }))
+    await typed(page, "One\nTwo\nThree")
+    const { x, width } = page.element(0).bounds!
+    expect(width).toBeGreaterThan(60)
+    expect(side === "left" ? x : x + width).toBeCloseTo(side === "left" ? 384 : 432)
   })
 
   it("shrinks, and has its whole size again when there is room", async () => {
@@ -230,6 +276,42 @@ describe("a line that is glued to a shape", () => {
     await move(3, { x: 960, y: 0, width: 96, height: 0 })
     await move(1, { x: 0, y: 0, width: 384, height: 384 })
     expect(page.element(3).bounds).toMatchObject({ x: 960, y: 0, width: 96, height: 0 })
+  })
+})
+
+it("moves a shape in a group of a group, and nothing else changes", async () => {
+  const page = new Page()
+  const textXml = `<a:bodyPr><a:spAutoFit/></a:bodyPr><a:p><a:r><a:t>One</a:t></a:r></a:p>`
+  // Both groups show their space otherwise than it is, the inner one in thirds.
+  const inner = group(
+    [shape({ id: 2, textXml, at: [0, 0, 1, 1] }), shape({ id: 3, at: [1, 0, 1, 1] })],
+    {
+      at: [1, 1, 2, 1 / 3],
+      childSpace: [0, 0, 2, 1]
+    }
+  )
+  const outer = group([inner, shape({ id: 4, at: [0, 0, 1, 1] })], {
+    at: [2, 2, 6, 4],
+    childSpace: [0, 0, 3, 2]
+  })
+  await page.open(writeDeck({ slides: [[outer]] }))
+  const boundsOf = () => {
+    const { elements } = page.slides.get(page.slideIds[0]!)!
+    return elements.flatMap(({ kind, bounds }) => (kind === "shape" && bounds ? [bounds] : []))
+  }
+  const before = boundsOf()
+  const transform = { ...before[0]!, x: before[0]!.x + 20, y: before[0]!.y + 10 }
+  const { elements } = page.slides.get(page.slideIds[0]!)!
+  const place = elements.findIndex(({ kind }) => kind === "shape")
+  await page.apply({
+    kind: "shape.transform",
+    transforms: [{ target: page.target(place), transform }]
+  })
+  const expected = [transform, ...before.slice(1)]
+  boundsOf().forEach((bounds, at) => {
+    for (const side of ["x", "y", "width", "height"] as const) {
+      expect(bounds[side]).toBeCloseTo(expected[at]![side], 1)
+    }
   })
 })
 

@@ -9,6 +9,7 @@ export {
   decodeWorkbookBase64BlobBytes,
   getPresentationPptxBase64,
   getSpreadsheetWorkbookBase64,
+  replacePresentationCanvasPptx,
   updateSpreadsheetWorkbookBase64
 } from "./folderBytes.ts"
 export { extractLanguage, getCanvaContent } from "./getCanvaContent.ts"

@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useState, useSyncExternalStore, type Ref } from "react"
+import { useState, useSyncExternalStore } from "react"
 import {
   IconArrowTurnLeft2,
   IconArrowTurnRight2,
@@ -7,55 +7,35 @@ import {
 } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { SlideRail } from "./rail/SlideRail.tsx"
-import { DeckSession } from "./session/DeckSession.ts"
+import type { DeckDraft } from "./session/DeckDraft.ts"
+import type { DeckSession } from "./session/DeckSession.ts"
 import { OpenDeckContext, useDeck, useOpenDeck } from "./session/DeckSessionContext.ts"
 import type { DeckStore } from "./session/DeckStore.ts"
-import { useDeckAutosave, type DeckSave, type StoreDeck } from "./session/useDeckAutosave.ts"
 import { SlideStage } from "./surface/SlideStage.tsx"
 
-export interface PresentationEditorHandle {
-  readonly isDirty: () => boolean
-  readonly flush: () => Promise<DeckSave>
-}
-
 export interface CanvaPresentationEditorProps {
-  readonly ref?: Ref<PresentationEditorHandle>
-  /** The file. */
-  readonly pptx: Uint8Array<ArrayBuffer>
-  readonly maxPptxBytes: number
-  /** Null where nothing can be changed. */
-  readonly store: StoreDeck | null
+  readonly draft: DeckDraft
 }
 
-/** A deck that can be worked on. When its worker has ended, it opens anew from what was stored last. */
-export function CanvaPresentationEditor(props: CanvaPresentationEditorProps) {
-  const [sessionKey, setSessionKey] = useState(0)
-  return (
-    <PresentationEditorSession
-      key={sessionKey}
-      {...props}
-      onReopen={() => setSessionKey((key) => key + 1)}
-    />
+/** A deck that can be worked on, once its file is there. */
+export function CanvaPresentationEditor({ draft }: CanvaPresentationEditorProps) {
+  const { session } = useSyncExternalStore(draft.subscribe, draft.getState)
+  return session ? (
+    <PresentationEditorSession session={session} draft={draft} />
+  ) : (
+    <SivoLoaderCentered />
   )
 }
 
 function PresentationEditorSession({
-  ref,
-  pptx,
-  maxPptxBytes,
-  store,
-  onReopen
-}: CanvaPresentationEditorProps & { readonly onReopen: () => void }) {
+  session,
+  draft
+}: CanvaPresentationEditorProps & { readonly session: DeckSession }) {
   const t = useTranslations("Slides")
-  const canEdit = store !== null
-  const session = useDeckSession(pptx, maxPptxBytes)
   const state = useSyncExternalStore(session.subscribe, session.getSnapshot)
-  const save = useDeckAutosave(session, store)
-  useImperativeHandle(ref, () => ({ isDirty: session.isDirty, flush: save }), [session, save])
-  useEffect(() => session.setReadOnly(!canEdit), [session, canEdit])
   switch (state.kind) {
     case "open":
-      return <OpenEditor session={session} deck={state.deck} canEdit={canEdit} />
+      return <OpenEditor session={session} deck={state.deck} canEdit={draft.canEdit} />
     case "crashed":
     case "failed":
       return (
@@ -64,7 +44,7 @@ function PresentationEditorSession({
           className="m-auto flex max-w-100 flex-col items-center gap-3 p-4 text-center text-ui-sm"
         >
           <p>{t(state.kind === "crashed" ? "crashed" : `failures.${state.failure}`)}</p>
-          <SivoButton variant="secondary" onClick={onReopen}>
+          <SivoButton variant="secondary" onClick={() => void draft.reopen()}>
             {t("reopen")}
           </SivoButton>
         </div>
@@ -72,18 +52,6 @@ function PresentationEditorSession({
     default:
       return <SivoLoaderCentered />
   }
-}
-
-function useDeckSession(pptx: Uint8Array<ArrayBuffer>, maxPptxBytes: number): DeckSession {
-  const [session] = useState(() => new DeckSession())
-  // What is saved comes back as another file of the same deck: the editor goes on with its own.
-  const [first] = useState(pptx)
-  useEffect(() => {
-    // The worker takes the bytes, and another one may need them.
-    void session.open(first.slice(), maxPptxBytes)
-    return () => session.end()
-  }, [session, first, maxPptxBytes])
-  return session
 }
 
 interface OpenEditorProps {

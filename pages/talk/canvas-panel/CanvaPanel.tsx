@@ -10,8 +10,9 @@ import { PanelSizeButton } from "../../parts/side-panel/index.ts"
 import { useActiveCanvaEditor, useCanvaContext, type MarkdownCopies } from "../open-canvas/index.ts"
 import { CanvaTools } from "./CanvaTools.tsx"
 import { getDraftVersion } from "./drafts/canvaDrafts.ts"
-import { useTextDraftState } from "./drafts/useTextDraftState.ts"
+import { useDraftState } from "./drafts/useTextDraftState.ts"
 import { CanvaEditor } from "./editors/CanvaEditor.tsx"
+import { DeckTools } from "./editors/DeckTools.tsx"
 import { CanvaHeader } from "./frame/CanvaHeader.tsx"
 import { CanvaPanelLayout } from "./frame/CanvaPanelLayout.tsx"
 import { useCanvaView } from "./versions/useCanvaView.ts"
@@ -31,26 +32,27 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
   const t = useTranslations("Chat.canvas.panel")
   const { setOpenCanva, areActionsDisabled } = useCanvaContext()
   const written = useWrittenCanva(opened)
-  const { draft, key } = useCanvaView({ canva: opened, versions, canEdit })
-  const state = useTextDraftState(draft)
+  const { draft, deck, key } = useCanvaView({ canva: opened, versions, canEdit })
+  const edited = draft ?? (deck?.canEdit ? deck : null)
+  const state = useDraftState(edited)
   const [isLarge, setIsLarge] = useState(false)
   const [chosenMode, setChosenMode] = useState<CanvaCodeViewMode | null>(null)
   const markdownEditorRef = useRef<MarkdownCopies>(null)
   useActiveCanvaEditor({
     type: "document",
-    controller: draft && { isDirty: () => draft.hasUnsaved(), flush: draft.flush },
+    controller: edited && { isDirty: () => edited.hasUnsaved(), flush: edited.flush },
     getTarget: () => ({
       canvaId: opened.id,
-      canvaVersion: (draft && getDraftVersion(draft)) ?? opened.version
+      canvaVersion: (edited && getDraftVersion(edited)) ?? opened.version
     }),
-    getTypedAt: () => draft?.typedAt ?? 0
+    getTypedAt: () => edited?.typedAt ?? 0
   })
 
   const isWriting = written.progress === "writing"
   const known = versions?.find((version) => isSameCanvasVersion(version, opened))
   const canva = known ?? written.canva
   const isCorrected = versions !== undefined && findCorrections(versions, canva) !== undefined
-  const isOnlyRead = draft === null && canva.version > 0 && !hasOnlyFile(canva)
+  const isOnlyRead = edited === null && canva.version > 0 && canva.type !== "spreadsheet"
   const note =
     written.progress !== "whole"
       ? written.progress
@@ -75,10 +77,12 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
           sizeButton={<PanelSizeButton size="sm" isLarge={isLarge} onChange={setIsLarge} />}
           onClose={() => setOpenCanva(null)}
           status={
-            state ? <SaveStatus {...state} onRetry={() => void draft?.flush()} /> : note && t(note)
+            state ? <SaveStatus {...state} onRetry={() => void edited?.flush()} /> : note && t(note)
           }
         >
-          {hasOnlyFile(canva) ? (
+          {deck ? (
+            <DeckTools canva={canva} versions={versions} />
+          ) : hasOnlyFile(canva) ? (
             <VersionSwitch canva={canva} versions={versions} />
           ) : (
             <CanvaTools
@@ -99,6 +103,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
         isWriting={isWriting}
         isPreview={hasCanvaPreview(canva.type) && viewMode === "preview"}
         draft={draft}
+        deck={deck}
         markdownEditorRef={markdownEditorRef}
       />
     </CanvaPanelLayout>

@@ -11,6 +11,7 @@ export const canva = (store: CanvasStore, shares: CanvasShares): CanvaHandlers =
     const { contentUpdatedAt, files } = store.update(update)
     return { contentUpdatedAt, files }
   },
+  startPresentationDeckUpload: (upload) => store.startPresentationDeckUpload(upload),
   share: (target) => shares.share(target),
   unshare: (target) => shares.unshare(target),
   getSharedByCanvasId: (target) => shares.stateOf(target),

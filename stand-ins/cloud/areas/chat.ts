@@ -7,7 +7,7 @@ import { scenes } from "../replies/scenes/scenes.ts"
 export const chat = (
   chats: Chats,
   now: () => number
-): Omit<ChatHandlers, "exportPersonalData"> => ({
+): Omit<ChatHandlers, "debugData" | "exportPersonalData"> => ({
   enabledFeatures: () => ["websearch", "imagegen", "canvas"],
   promptSuggestions: () => scenes.flatMap(({ suggestion }) => suggestion ?? []),
   byId: (id) => toRecord(chats.findToRead(id), now()),

@@ -1,12 +1,13 @@
 import type { Client } from "@modelcontextprotocol/client"
 import { TRPCError } from "@trpc/server"
-import { createHash } from "node:crypto"
 import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 import type { ConnectorsHandlers } from "#shared/service/connectors.ts"
 import type { IntegrationsHandlers, UiResource } from "#shared/service/integrations.ts"
 import { declarePolicy } from "../app-sandbox/declaredPolicies.ts"
+import { sandboxDomain } from "../app-sandbox/sandboxDomain.ts"
 import { toAppPageUrl } from "../app-servers/answerAppPage.ts"
 import { appServers } from "../app-servers/AppServers.ts"
+import { findAppTools } from "../app-servers/findAppTools.ts"
 import { ConnectorStore } from "../connectors/ConnectorStore.ts"
 import { callTakesAtMostMs } from "../connectors/ConnectorTools.ts"
 import { withConnector } from "../connectors/withConnector.ts"
@@ -24,11 +25,7 @@ export const integrations = (
     const { _meta: meta } = page
     const { csp, permissions } = (meta?.["ui"] ?? {}) as Partial<UiResource>
     const { integrationId = "" } = provider
-    // What an app stores in the browser is neither for another app nor for the next person.
-    const domain = createHash("sha256")
-      .update(`${account.person.id} ${integrationId}`)
-      .digest("hex")
-      .slice(0, 32)
+    const domain = sandboxDomain(account, integrationId)
     declarePolicy(domain, csp)
     return {
       htmlUrl: toAppPageUrl(integrationId, uri),
@@ -38,10 +35,10 @@ export const integrations = (
     }
   },
   listTools: (provider) =>
-    askServer(account, provider, async (server) => ({ tools: await findTools(server) })),
+    askServer(account, provider, async (server) => ({ tools: await findAppTools(server) })),
   callTool: ({ provider, ...call }) =>
     askServer(account, provider, async (server) => {
-      const tools = await findTools(server)
+      const tools = await findAppTools(server)
       if (!tools.some(({ name }) => name === call.name)) {
         throw new TRPCError({ code: "FORBIDDEN", message: "Apps may not call this tool" })
       }
@@ -61,13 +58,4 @@ async function askServer<Answer>(
   return type === "connector" && !appServers.has(integrationId)
     ? withConnector(new ConnectorStore(account), integrationId, ask, callTakesAtMostMs)
     : ask(await appServers.of(provider))
-}
-
-/** Some tools are there for the model alone. */
-async function findTools(server: Client) {
-  const { tools } = await server.listTools()
-  return tools.filter(({ _meta }) => {
-    const { visibility } = (_meta?.["ui"] ?? {}) as { readonly visibility?: readonly string[] }
-    return visibility?.includes("app") ?? true
-  })
 }

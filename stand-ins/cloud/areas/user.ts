@@ -12,7 +12,7 @@ export const user = (account: Account, remove: () => void): UserHandlers => ({
         id: person.id,
         name: person.name,
         email: person.email,
-        isQuorvelTeam: false,
+        isQuorvelTeam: person.isMaker === true,
         country: "NO"
       },
       organization: {

@@ -1,8 +1,17 @@
 import { TRPCError } from "@trpc/server"
+import { PRESENTATION_PPTX_MEDIA_TYPE } from "#shared/records/canvas/canvasFileNames.ts"
+import { normalizeCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import type { CanvasUpdate, NewCanvas } from "#shared/service/canva.ts"
+import { PRESENTATION_DECK_LIMITS } from "#shared/records/canvas/deckLimits.ts"
+import type {
+  CanvasUpdate,
+  DeckUploadPlace,
+  DeckUploadStart,
+  NewCanvas
+} from "#shared/service/canva.ts"
 import type { Chats } from "../chats/Chats.ts"
-import { withoutStoredDeck } from "./storedDecks.ts"
+import { readPath, type StoredFiles } from "../files/StoredFiles.ts"
+import { withDeck, withoutStoredDeck } from "./storedDecks.ts"
 
 /** Longer texts, and files that are larger all together, are refused. */
 const longestCanvas = 4_000_000
@@ -11,10 +20,14 @@ const longestCanvas = 4_000_000
 export class CanvasStore {
   readonly #chats: Chats
   readonly #now: () => number
+  readonly #files: StoredFiles
+  readonly #ownerId: string
 
-  constructor(chats: Chats, now: () => number) {
+  constructor(chats: Chats, now: () => number, files: StoredFiles, ownerId: string) {
     this.#chats = chats
     this.#now = now
+    this.#files = files
+    this.#ownerId = ownerId
   }
 
   all(chatId: string): CanvasRecord[] {
@@ -31,8 +44,42 @@ export class CanvasStore {
     return canvas
   }
 
-  create({ chatId, parentId, parentVersion, ...change }: NewCanvas): CanvasRecord {
+  /** Where a deck is put before the change that names it. */
+  startPresentationDeckUpload({
+    chatId,
+    canvasId,
+    canvasVersion,
+    deckBytes: size
+  }: DeckUploadStart): DeckUploadPlace {
+    this.#requireWritable(this.find(chatId, canvasId, canvasVersion))
+    if (size > PRESENTATION_DECK_LIMITS.maxEditablePptxBytes) {
+      throw new TRPCError({ code: "PAYLOAD_TOO_LARGE" })
+    }
+    const deck = { name: "deck.pptx", mimeType: PRESENTATION_PPTX_MEDIA_TYPE, type: "pptx", size }
+    const [place] = this.#files.createUploads(this.#ownerId, [deck])
+    return { ref: place!.previewUrl.slice(readPath.length), url: place!.uploadUrl }
+  }
+
+  /** A deck that was uploaded becomes the document's, as large as it is. */
+  #takeDeck<Change extends { readonly deckRef?: string | undefined }>(
+    before: CanvasRecord,
+    { deckRef, ...change }: Change
+  ) {
+    if (deckRef === undefined) return change
+    const deck = this.#files.get(deckRef)
+    const folder = normalizeCanvasFolder(before.folder)
+    if (!deck || !folder) throw new TRPCError({ code: "BAD_REQUEST", message: "No such deck." })
+    this.#files.remove(deckRef)
+    return {
+      ...change,
+      files: { type: "zidova", size: deck.bytes.length, ref: deckRef },
+      folder: withDeck(folder, deck.bytes)
+    }
+  }
+
+  create({ chatId, parentId, parentVersion, ...changed }: NewCanvas): CanvasRecord {
     const parent = this.find(chatId, parentId, parentVersion)
+    const change = this.#takeDeck(parent, changed)
     const conversation = this.#chats.open(chatId)
     const earlier = conversation
       .canvas()
@@ -62,19 +109,23 @@ export class CanvasStore {
     if (canvas.role !== "user") {
       throw new TRPCError({ code: "BAD_REQUEST", message: "The assistant's versions stay." })
     }
-    return this.#keep(canvas, { ...canvas, ...change })
+    return withoutStoredDeck(this.#keep(canvas, { ...canvas, ...this.#takeDeck(canvas, change) }))
   }
 
   #keep(before: CanvasRecord, changed: CanvasRecord): CanvasRecord {
-    if (this.#chats.find(before.chatId).permission !== "write" || before.readonly) {
-      throw new TRPCError({ code: "FORBIDDEN", message: "This document can only be read." })
-    }
+    this.#requireWritable(before)
     const { content, folder = before.folder } = changed
-    if (content.length + JSON.stringify(folder ?? null).length > longestCanvas) {
+    const isStored = changed.files?.type === "zidova"
+    if (!isStored && content.length + JSON.stringify(folder ?? null).length > longestCanvas) {
       throw new TRPCError({ code: "PAYLOAD_TOO_LARGE" })
     }
     const kept = { ...changed, folder, contentUpdatedAt: new Date(this.#now()) }
     this.#chats.open(before.chatId).keepCanvas(kept)
     return kept
+  }
+
+  #requireWritable({ chatId, readonly }: CanvasRecord): void {
+    if (this.#chats.find(chatId).permission === "write" && !readonly) return
+    throw new TRPCError({ code: "FORBIDDEN", message: "This document can only be read." })
   }
 }

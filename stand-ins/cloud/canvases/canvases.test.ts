@@ -15,6 +15,7 @@ import { canva } from "../areas/canva.ts"
 import { CloudData } from "../base/CloudData.ts"
 import { Chats } from "../chats/Chats.ts"
 import { CloudService } from "../CloudService.ts"
+import { StoredFiles } from "../files/StoredFiles.ts"
 import { Account } from "../people/Account.ts"
 import { firstPeople, People } from "../people/People.ts"
 import { firstMessagesOf } from "../replies/firstMessages.ts"
@@ -27,9 +28,12 @@ import { readDeck } from "./storedDecks.ts"
 function start() {
   const data = CloudData.open(":memory:")
   const { account, chats, clock, replies } = startChats(data)
+  const files = new StoredFiles(data, clock.now)
+  const openStore = (chats: Chats, ownerId: string) =>
+    new CanvasStore(chats, clock.now, files, ownerId)
   const serve = (person: (typeof firstPeople)[number]) => {
     const account = new Account(person.id, new People(data), data)
-    const store = new CanvasStore(new Chats(account, clock.now, firstMessagesOf), clock.now)
+    const store = openStore(new Chats(account, clock.now, firstMessagesOf), person.id)
     return canva(store, new CanvasShares(account, store, clock.now))
   }
   const ask = async (text: string, fields = {}) => {
@@ -38,9 +42,27 @@ function start() {
     return reader
   }
   const [nora, idris] = firstPeople
-  const store = new CanvasStore(chats, clock.now)
-  return { account, chats, clock, ask, store, owner: serve(nora), colleague: serve(idris) }
+  const store = openStore(chats, nora.id)
+  return { account, chats, clock, files, ask, store, owner: serve(nora), colleague: serve(idris) }
 }
+
+it("takes a deck that was uploaded, for the change that names it alone", async () => {
+  const { ask, owner, files } = start()
+  const { chatId } = await ask("Write a canvas: a deck")
+  const [deck] = owner.all(chatId).items
+  const place = { chatId, canvasId: deck!.id, canvasVersion: 1, save: "create" } as const
+  const { ref } = owner.startPresentationDeckUpload({ ...place, deckBytes: 3 })
+  const parent = { chatId, parentId: deck!.id, parentVersion: 1, content: "" }
+  expect(() => owner.create({ ...parent, deckRef: ref })).toThrow("No such deck")
+  files.put(ref, Uint8Array.of(1, 2, 3))
+  expect(owner.create({ ...parent, deckRef: ref })).toMatchObject({
+    version: 2,
+    files: { size: 3 },
+    folder: null
+  })
+  expect(() => owner.create({ ...parent, deckRef: ref })).toThrow("No such deck")
+  expect(() => owner.startPresentationDeckUpload({ ...place, deckBytes: 2 ** 30 })).toThrow()
+})
 
 it("keeps corrections as a version of their own, on which the next answer builds", async () => {
   const { ask, owner } = start()

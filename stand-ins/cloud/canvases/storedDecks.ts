@@ -1,5 +1,5 @@
 import { PRESENTATION_CANVAS_ENTRY_POINT } from "#shared/records/canvas/canvasFileNames.ts"
-import { normalizeCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
+import { type CanvasFolder, normalizeCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 
 /** Decks are large: records go out without theirs, and whoever shows one fetches it. */
@@ -12,3 +12,16 @@ export function readDeck({ folder }: CanvasRecord): Buffer | undefined {
   const deck = normalizeCanvasFolder(folder)?.files[PRESENTATION_CANVAS_ENTRY_POINT]
   return deck && Buffer.from(deck.content, "base64")
 }
+
+export const withDeck = (folder: CanvasFolder, bytes: Uint8Array): CanvasFolder => ({
+  ...folder,
+  files: {
+    ...folder.files,
+    [PRESENTATION_CANVAS_ENTRY_POINT]: {
+      ...folder.files[PRESENTATION_CANVAS_ENTRY_POINT],
+      content: Buffer.from(bytes).toString("base64"),
+      encoding: "base64",
+      sizeBytes: bytes.length
+    }
+  }
+})

@@ -8,6 +8,8 @@ export interface Person {
   readonly email: string
   /** By organization, what the person is there. */
   readonly roles: Readonly<Record<string, Organization["role"]>>
+  /** Of those who make the service. */
+  readonly isMaker?: boolean
 }
 
 const [tidewater, halden, nightSchool] = organizations.map(({ id }) => id) as [
@@ -28,7 +30,8 @@ export const firstPeople: readonly [Person, Person] = [
     id: "c3d5e1f0-7f34-4d0e-a1b4-2e9c61d0aa02",
     name: "Idris Okafor",
     email: "idris@northgate.example",
-    roles: { [nightSchool]: "admin", [tidewater]: "member" }
+    roles: { [nightSchool]: "admin", [tidewater]: "member" },
+    isMaker: true
   }
 ]
 

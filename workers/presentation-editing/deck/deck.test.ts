@@ -120,6 +120,9 @@ describe("what all slides have in common", () => {
     const page = new Page()
     const { textStyles } = deck.master!
     await page.open(writeDeck({ master: { textStyles: textStyles! }, slides: [[]] }))
+    await page.apply({ kind: "deck.slideNumbers", isShown: true })
+    // In the corner, not where its box begins.
+    expect(elementsOf(page, 0)[0]!.textParagraphs[0]!.align).toBe("right")
     const format = { fontSize: 9, color: { kind: "srgb", hex: "FF0000" } } as const
     await page.apply({ kind: "deck.slideNumbers", isShown: true, position: "topCenter", format })
     expect(await deckOf(page)).toMatchObject({

@@ -8,6 +8,14 @@ import { type Layer, placeholdersOf, usedLayers } from "./usedLayers.ts"
 export const numbersOf = (layer: Layer | undefined): readonly TextPlaceholder[] =>
   layer ? placeholdersOf(layer, ["sldNum"]) : []
 
+/** Whether anything in the deck says how they stand. */
+export function hasSlideNumbers(document: PptxSourceModel): boolean {
+  const { masters, templateLayouts } = usedLayers(document)
+  return [...masters, ...templateLayouts, ...document.slides].some(
+    (layer) => numbersOf(layer).length > 0
+  )
+}
+
 /** What PowerPoint gives them where a template has none. */
 const SLIDE_NUMBER_INDEX = 12
 

@@ -1,7 +1,13 @@
 import { type EditorCommand, runCommands } from "#engines/presentation/index.ts"
 import { refitTexts } from "../deck/refitTexts.ts"
 import { restyleTemplates } from "../deck/restyleTemplates.ts"
-import { hideSlideNumbers, restyleSlideNumbers, showSlideNumbers } from "../deck/slideNumbers.ts"
+import { USUAL_POSITION } from "../deck/slideNumberPlaces.ts"
+import {
+  hasSlideNumbers,
+  hideSlideNumbers,
+  restyleSlideNumbers,
+  showSlideNumbers
+} from "../deck/slideNumbers.ts"
 import { type Layer, usedLayers } from "../deck/usedLayers.ts"
 import { withoutAbsent } from "./formatText.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
@@ -19,7 +25,9 @@ export const deckHandlers: IntentHandlers<DeckKind> = {
       ...clearOwn([...templateLayouts, ...document.slides])
     ]
   },
-  "deck.slideNumbers"({ document }, { isShown, position, format }) {
+  "deck.slideNumbers"({ document }, { isShown, position: chosen, format }) {
+    const isFirst = isShown === true && !hasSlideNumbers(document)
+    const position = chosen ?? (isFirst ? USUAL_POSITION : undefined)
     const shown = [
       ...(isShown === true ? showSlideNumbers(document, position) : []),
       ...(isShown === false ? hideSlideNumbers(document) : [])

@@ -59,7 +59,9 @@ export const shapeHandlers: IntentHandlers<ShapeKind> = {
     let commands = await moveWithDiagrams(context, slide, moves)
     for (const [place, { shape, width, height }] of moves.entries()) {
       const before = places.get(shape)?.transform
-      if (before?.width === width && before.height === height) continue
+      // In a group that is shown larger or smaller, sizes on the slide are no whole EMU.
+      const isSame = before && isNear(before.width, width) && isNear(before.height, height)
+      if (isSame) continue
       commands = await withFittedText(context, transforms[place]!.target, commands)
     }
     return await withScaledTables(context, slide.partPath, commands)
@@ -102,6 +104,8 @@ export const shapeHandlers: IntentHandlers<ShapeKind> = {
       : []
   }
 }
+
+const isNear = (one: number, other: number): boolean => Math.abs(one - other) < 1
 
 function deleteShapes(
   document: PptxSourceModel,

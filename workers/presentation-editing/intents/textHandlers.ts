@@ -4,6 +4,7 @@ import {
   LINE_BREAK,
   PARAGRAPH_BREAK
 } from "#shared/records/presentations/intents/textIntents.ts"
+import { pageTextOf } from "../state/projectText.ts"
 import { requireParagraph, requireShape, requireText, staleTextError } from "../targets.ts"
 import { formatText, withoutAbsent } from "./formatText.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
@@ -89,7 +90,8 @@ const writtenText = (textBody: TextBody, first: number, count: number): string =
     .slice(first, first + count)
     .map(({ runs }) =>
       runs
-        .flatMap(({ handle, text }) => (handle ? (text === "\n" ? LINE_BREAK : text) : []))
+        .filter(({ handle }) => handle)
+        .map(pageTextOf)
         .join("")
     )
     .join(PARAGRAPH_BREAK)

@@ -41,10 +41,11 @@ export async function withFittedText(
     return [...commands, { kind: "setTextFrame", handle: held.handle, frame: { autoFit } }]
   }
   const [paragraph] = shape.textBody?.paragraphs ?? []
-  const stays = {
-    x: STAYING[isLabel ? "center" : (paragraph?.properties.align ?? "left")],
-    y: STAYING[isLabel ? "middle" : (shape.textBody?.properties?.anchor ?? "top")]
-  }
+  const { anchor = "top", vert } = shape.textBody?.properties ?? {}
+  const stays = stayingPoint(vert, {
+    along: STAYING[isLabel ? "center" : (paragraph?.properties.align ?? "left")],
+    across: STAYING[isLabel ? "middle" : anchor]
+  })
   const move = { ...held, ...resized(frame, fit, stays) }
   return [...commands, ...(await moveWithDiagrams({ ...context, document: edited }, slide, [move]))]
 }
@@ -74,6 +75,17 @@ const STAYING = {
   right: 1,
   bottom: 1
 } as const
+
+/** Turned lines run down or up, and the next one stands beside the last. */
+function stayingPoint(
+  vert: TextDirection = "horz",
+  { along, across }: { readonly along: number; readonly across: number }
+): { readonly x: number; readonly y: number } {
+  if (vert === "horz") return { x: along, y: across }
+  return vert === "vert270" ? { x: across, y: 1 - along } : { x: 1 - across, y: along }
+}
+
+type TextDirection = NonNullable<NonNullable<ComputedShape["textBody"]>["properties"]>["vert"]
 
 /** That point stays where it is on the slide, however the box is turned. */
 function resized(

@@ -26,10 +26,7 @@ export function placesOf(
     for (const child of shape.children) {
       const transform = placeGroupChild(child, shape, place.transform)
       if (!transform) continue
-      add(child, {
-        transform,
-        written: (next) => place.written(placeInGroup(next, shape, place.transform))
-      })
+      add(child, { transform, written: (next) => placeInGroup(next, shape, place.transform) })
     }
   }
   for (const shape of shapes) {

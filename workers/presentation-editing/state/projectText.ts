@@ -40,7 +40,7 @@ function projectParagraph(
   let text = ""
   // A formula's text can't be edited, so it counts in no place.
   for (const run of runs.filter(({ handle }) => handle)) {
-    const written = run.text === "\n" ? LINE_BREAK : run.text
+    const written = pageTextOf(run)
     projected.push({ text: written, start: text.length, computed: formatOf(run) })
     text += written
   }
@@ -48,6 +48,10 @@ function projectParagraph(
   const bulleted = properties.bullet !== undefined && properties.bullet.type !== "none"
   return { target, text, align, bulleted, runs: projected }
 }
+
+/** Some runs have a line's end within their text, which is drawn as a break, too. For pages "\n" ends a paragraph. */
+export const pageTextOf = ({ text }: { readonly text: string }): string =>
+  text.replaceAll("\n", LINE_BREAK)
 
 function formatOf({ properties }: ComputedParagraph["runs"][number]): TextFormatState {
   const { bold = false, italic = false, underline = false, color, fontSize, typeface } = properties

@@ -18,6 +18,8 @@ export interface SlideResources {
 /** What stands in the page now. */
 export interface MountedSlide {
   readonly host: HTMLElement
+  /** As it was given. */
+  readonly svg: string
   /** Null where all is as the deck has it. */
   readonly draft: DrawnPreview | null
 }
@@ -58,7 +60,7 @@ export function PresentationSlideMarkup({
       const drawn = { ...shownDraft, svg: pictures.inPlace(shownDraft.svg) }
       applyPresentationDraft(host.current, drawn, `${mount}-draft`)
     } else if (!draft && isCurrent) restorePresentationDraft(host.current)
-    onMount?.({ host: host.current, draft: shownDraft })
+    onMount?.({ host: host.current, svg: slide, draft: shownDraft })
   }, [slide, shownDraft, draft, isCurrent, pictures, mount, onMount])
   return (
     <div aria-hidden className={cn("[&_svg]:block [&_svg]:size-full", className)}>

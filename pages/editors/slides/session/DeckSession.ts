@@ -1,10 +1,13 @@
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type {
+  DiagramRoute,
   EditorRequestKind,
   EditorRequests
 } from "#shared/records/presentations/editorMessages.ts"
 import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
+import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { SlideFonts, SlidePictures, type SlideResources } from "../../slides-presenter/index.ts"
+import { SlideInteraction } from "../selection/SlideInteraction.ts"
 import { PresentationTextEditing } from "../text/PresentationTextEditing.ts"
 import { DeckStore } from "./DeckStore.ts"
 import { presentationEditorFailure, type EditorOpenFailure } from "./failures.ts"
@@ -18,6 +21,14 @@ export type DeckSessionState =
   /** The worker is gone, and with it what no save has stored. */
   | { readonly kind: "crashed"; readonly deck: DeckStore }
 
+export interface DeckSessionOptions {
+  /** Nothing that is asked of it then changes the deck. */
+  readonly isReadOnly: boolean
+  /** Hears of each change that the deck has taken. */
+  readonly onChange: () => void
+  readonly start?: () => Worker
+}
+
 /** A deck while it is open in an editor: its worker, what the page knows of it, and its changes. */
 export class DeckSession {
   readonly resources: SlideResources & { readonly pictures: SlidePictures } = {
@@ -27,25 +38,30 @@ export class DeckSession {
   readonly texts = new PresentationTextEditing({
     applyIntent: (intent) => this.applyIntent(intent),
     previewText: (ask) => this.#ask("previewText", ask),
-    findSlide: (slideId) =>
-      this.#now.kind === "open"
-        ? this.#now.deck.getSnapshot().slides.find((slide) => slide.slideId === slideId)
-        : undefined
+    findSlide: (slideId) => this.#findSlide(slideId)
   })
-  readonly #start: (() => Worker) | undefined
+  readonly interaction = new SlideInteraction({
+    applyIntent: (intent) => this.applyIntent(intent),
+    settleTexts: () => this.texts.settle(),
+    openText: (slide, { textParagraphs }) => {
+      const last = textParagraphs.at(-1)
+      if (last) this.texts.begin(slide, last, last.text.length)
+    },
+    findSlide: (slideId) => this.#findSlide(slideId)
+  })
+  readonly #options: DeckSessionOptions
   readonly #queue = new IntentQueue(
     (intent) => this.#send(intent),
-    () => this.#now.kind === "open" && !this.#isReadOnly
+    () => this.#now.kind === "open" && !this.#options.isReadOnly
   )
   readonly #listeners = new Listeners()
   #client: PresentationEditorClient | null = null
   #now: DeckSessionState = { kind: "opening" }
-  #isReadOnly = false
-  #changes = 0
-  #savedChanges = 0
+  /** Since the version that was stored last. */
+  #changes: PresentationIntent[] = []
 
-  constructor(start?: () => Worker) {
-    this.#start = start
+  constructor(options: DeckSessionOptions) {
+    this.#options = options
   }
 
   readonly subscribe = this.#listeners.subscribe
@@ -55,7 +71,7 @@ export class DeckSession {
     const client = new PresentationEditorClient({
       onMedia: (media) => this.resources.pictures.take(media),
       onCrash: () => this.#crash(),
-      start: this.#start
+      start: this.#options.start
     })
     this.#client = client
     try {
@@ -66,11 +82,6 @@ export class DeckSession {
         this.#change({ kind: "failed", failure: presentationEditorFailure(error) })
       }
     }
-  }
-
-  /** Nothing that is asked of it then changes the deck. */
-  setReadOnly(isReadOnly: boolean): void {
-    this.#isReadOnly = isReadOnly
   }
 
   readonly applyIntent = (intent: PresentationIntent): Promise<IntentOutcome> =>
@@ -101,19 +112,29 @@ export class DeckSession {
     deck.takeDrawings(slides, drawings)
   }
 
+  /** How the arrows of a diagram would run if its boxes lay there. */
+  readonly routeDiagrams = async (
+    ask: EditorRequests["routeDiagrams"]["ask"]
+  ): Promise<readonly DiagramRoute[]> => (await this.#ask("routeDiagrams", ask)).routes
+
   /** It holds changes that no save has stored yet. */
-  readonly isDirty = (): boolean =>
-    this.#queue.isBusy || this.#changes > this.#savedChanges || this.texts.hasUncommittedText()
+  readonly isDirty = (): boolean => this.hasChanges() || this.texts.hasUncommittedText()
+
+  /** Apart from a text that is still open. */
+  readonly hasChanges = (): boolean => this.#queue.isBusy || this.#changes.length > 0
+
+  /** For another worker, after this one has ended. */
+  readonly changesToPlayAgain = (): readonly PresentationIntent[] => this.#changes
 
   /** The deck with all changes up to now. `stored` tells that they are safe. */
   async serialize(): Promise<{ readonly pptx: Uint8Array; readonly stored: () => void }> {
     await this.#queue.drained()
-    const changes = this.#changes
+    const count = this.#changes.length
     const { pptx } = await this.#ask("serialize", {})
     return {
       pptx,
       stored: () => {
-        this.#savedChanges = Math.max(this.#savedChanges, changes)
+        this.#changes = this.#changes.slice(count)
       }
     }
   }
@@ -123,6 +144,12 @@ export class DeckSession {
     this.#client = null
     this.resources.fonts.end()
     this.resources.pictures.end()
+  }
+
+  #findSlide(slideId: string): SlideState | undefined {
+    return this.#now.kind === "open"
+      ? this.#now.deck.getSnapshot().slides.find((slide) => slide.slideId === slideId)
+      : undefined
   }
 
   #ask<Kind extends EditorRequestKind>(
@@ -135,8 +162,9 @@ export class DeckSession {
   async #send(intent: PresentationIntent): Promise<IntentOutcome> {
     const answer = await this.#ask("applyIntent", { intent })
     if (answer.outcome !== "committed") return answer.outcome
-    this.#changes += 1
+    this.#changes.push(intent)
     if (this.#now.kind === "open") this.#now.deck.take(answer)
+    this.#options.onChange()
     return answer.outcome
   }
 

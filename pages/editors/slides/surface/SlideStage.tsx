@@ -6,6 +6,7 @@ import {
   type MountedSlide,
   PresentationSlideMarkup
 } from "../../slides-presenter/index.ts"
+import { SlideInteractionLayer } from "../selection/SlideInteractionLayer.tsx"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
 import { PresentationTextEditingLayer } from "../text/layer/PresentationTextEditingLayer.tsx"
 import { usePresentationTextEditing } from "../text/usePresentationTextEditing.ts"
@@ -27,7 +28,10 @@ export function SlideStage({ slideId }: { readonly slideId: string }) {
   if (!slide) return null
   const ratio = slide.width / slide.height
   return (
-    <div className="@container-size flex min-h-0 min-w-0 flex-1 items-center justify-center bg-muted p-4">
+    <div
+      data-slide-stage
+      className="@container-size flex min-h-0 min-w-0 flex-1 items-center justify-center bg-muted p-4"
+    >
       <section
         aria-label={t("slide", { number: slide.slideNumber })}
         className="relative bg-white shadow-control"
@@ -52,7 +56,11 @@ export function SlideStage({ slideId }: { readonly slideId: string }) {
             .flatMap(({ textParagraphs }) => textParagraphs.map(({ text }) => text))
             .join("\n")}
         </p>
-        {canEdit && <PresentationTextEditingLayer slide={slide} mounted={mounted} />}
+        {canEdit && (
+          <SlideInteractionLayer slide={slide} mounted={mounted}>
+            <PresentationTextEditingLayer slide={slide} mounted={mounted} />
+          </SlideInteractionLayer>
+        )}
       </section>
     </div>
   )

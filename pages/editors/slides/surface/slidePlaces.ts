@@ -12,7 +12,10 @@ export const toSlidePoint = (
 })
 
 /** Whether an element's box, turned as it is, lies under a point. */
-export function isInside({ bounds, rotation }: ElementState, { x, y }: SlidePoint): boolean {
+export function isInside(
+  { bounds, rotation }: Pick<ElementState, "bounds" | "rotation">,
+  { x, y }: SlidePoint
+): boolean {
   if (!bounds) return false
   const centreX = bounds.x + bounds.width / 2
   const centreY = bounds.y + bounds.height / 2
@@ -22,12 +25,3 @@ export function isInside({ bounds, rotation }: ElementState, { x, y }: SlidePoin
   const along = dx * Math.sin(angle) + dy * Math.cos(angle)
   return Math.abs(across) <= bounds.width / 2 && Math.abs(along) <= bounds.height / 2
 }
-
-/** The topmost shape or cell there that has a text. */
-export const textOwnerAt = (
-  { elements }: Pick<SlideState, "elements">,
-  point: SlidePoint
-): ElementState | undefined =>
-  elements
-    .flatMap((element) => [element, ...(element.table?.cells ?? [])])
-    .findLast((element) => element.textParagraphs.length > 0 && isInside(element, point))

@@ -19,7 +19,7 @@ import {
   recordDraftHistory
 } from "./model/draftHistory.ts"
 import { splitDraftRun } from "./model/draftRuns.ts"
-import { joinParagraphs } from "./model/EditedParagraph.ts"
+import { joinParagraphs, paragraphIndexOf } from "./model/EditedParagraph.ts"
 import {
   type Affinity,
   openTextSession,
@@ -227,6 +227,35 @@ export class PresentationTextEditing {
   readonly hasUncommittedText = (): boolean => {
     const session = this.#unpreviewed ?? this.session
     return session !== null && pendingIntentOf(session) !== null
+  }
+
+  /** Gives the deck what was typed, and goes on at the same place. */
+  readonly commit = async (): Promise<void> => {
+    const session = this.#unpreviewed ?? this.session
+    const draft = session && pendingIntentOf(session) && draftFor(session)
+    if (!draft) return
+    await this.#flush(session)
+    const now = this.session
+    // Somebody may have gone elsewhere, or typed on.
+    if (now?.epoch !== session.epoch || this.#retained.has(retainedKey(session))) return
+    const { slideId, elementId } = session.paragraph.target
+    const slide = this.#host.findSlide(slideId)
+    const first = paragraphIndexOf(session.paragraph.paragraphs[0]!)
+    const [paragraph, ...others] =
+      slide?.elements
+        .flatMap((element) => [element, ...(element.table?.cells ?? [])])
+        .find((element) => element.elementId === elementId)
+        ?.textParagraphs.filter((one) => {
+          const place = paragraphIndexOf(one) - first
+          return place >= 0 && place < draft.drawn.length
+        }) ?? []
+    if (!slide || !paragraph) return
+    this.#history = emptyDraftHistory()
+    this.#unpreviewed = null
+    const opened = openTextSession(joinParagraphs(slide, [paragraph, ...others]), 0)
+    const { anchor, focus, affinity, text } = now
+    this.#show(sessionAt(opened, { anchor, focus, affinity }))
+    if (text !== opened.text) this.write(text, anchor, focus)
   }
 
   /** Ends the session, and waits until the deck has all texts, or has refused one. */

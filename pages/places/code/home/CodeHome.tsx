@@ -1,4 +1,5 @@
 import { useState } from "react"
+import { opensDadiVud } from "#shared/service/bots/opensDadiVud.ts"
 import type { Project } from "#shared/service/code/projects.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -13,16 +14,20 @@ import {
 } from "../../../coding/project-setup/index.ts"
 import { CodeConnectionIndicator } from "../../../coding/session/index.ts"
 import { CodeLoading } from "../../../parts/landing/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import {
   codeRoutes,
   NEW_CODE_PROJECT_PARAM,
   useAppNavigationActions
 } from "../../../service/navigation/index.ts"
-import { useChatInput } from "../../../talk/composer/index.ts"
+import { ChatInputEditorExtensionsContext, useChatInput } from "../../../talk/composer/index.ts"
 import { ClearPendingSelectProjectParam } from "./ClearPendingSelectProjectParam.tsx"
 import { CodeHomeLandingPage } from "./CodeHomeLandingPage.tsx"
 import { describeProject } from "./describeProject.ts"
 import { GreetingProjectContent } from "./GreetingProjectContent.tsx"
+import { kivetChips } from "./kivets/kivetChips.tsx"
+import { LateHomeKivetMenu, LateHomeKivetPortrait } from "./kivets/lateHomeKivets.ts"
+import { useSendToKivet } from "./kivets/useSendToKivet.ts"
 import { NoProject } from "./NoProject.tsx"
 import { ProjectPicker } from "./ProjectPicker.tsx"
 import { ServiceIncidents } from "./ServiceIncidents.tsx"
@@ -76,6 +81,8 @@ function HomeContent({ home, folder, onNewProject }: HomeContentProps) {
   const [isPickerOpen, setIsPickerOpen] = useState(false)
   const canReadSettings = useOskaConfigGuard()
   const showMissingKey = useShowProviderCredentialsError()
+  const hasBots = opensDadiVud(useAuthenticatedSession().session)
+  const sendToKivet = useSendToKivet()
   if (isDeciding) return <CodeLoading />
   if (!project) {
     return (
@@ -120,16 +127,26 @@ function HomeContent({ home, folder, onNewProject }: HomeContentProps) {
       }
     >
       <ClearPendingSelectProjectParam onRequest={() => setIsPickerOpen(true)} />
-      <NewSessionComposer
-        projectId={project.id}
-        draftProjectId={null}
-        tools={<TakeLinkedDraft />}
-        onSubmitAttempt={canReadSettings}
-        onStart={openSession}
-        onCreated={() => {}}
-        onFailed={(_session, error) => showMissingKey(error)}
-        onProjectLinked={chooseProject}
-      />
+      <ChatInputEditorExtensionsContext value={kivetChips}>
+        <NewSessionComposer
+          projectId={project.id}
+          draftProjectId={null}
+          tools={
+            <>
+              <TakeLinkedDraft />
+              {hasBots && <LateHomeKivetPortrait />}
+            </>
+          }
+          sendElsewhere={sendToKivet}
+          onSubmitAttempt={canReadSettings}
+          onStart={openSession}
+          onCreated={() => {}}
+          onFailed={(_session, error) => showMissingKey(error)}
+          onProjectLinked={chooseProject}
+        >
+          {hasBots && <LateHomeKivetMenu />}
+        </NewSessionComposer>
+      </ChatInputEditorExtensionsContext>
     </CodeHomeLandingPage>
   )
 }

@@ -3,6 +3,7 @@ import { getLocalFolderMentionLabel } from "#shared/helpers/local-folders/index.
 import type { Project } from "#shared/service/code/projects.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { readRefusal } from "../../../coding/failures/index.ts"
 import { addProjectToCache } from "../../../coding/projects/index.ts"
 import { useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
@@ -38,7 +39,7 @@ export function useAddFolder(
       addProjectToCache(queryClient, project)
       onAdded(project)
     } catch (error) {
-      console.warn("A folder could not become a project", { error })
+      logFailure("A folder could not become a project", { error })
       const isRuntimeMissing = readRefusal(error)["code"] === "SERVICE_UNAVAILABLE"
       toast.error(t(isRuntimeMissing ? "no_runtime" : "folder_failed"))
     } finally {

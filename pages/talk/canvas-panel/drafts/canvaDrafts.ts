@@ -48,9 +48,7 @@ export function getCanvaDraft(canva: CanvasRecord, { saves, texts }: DraftOwner)
       {
         save: (save) => saveCanva(canva, save, saves),
         readCurrent: async () => toSavedText(await readCurrent(canva, 0)),
-        isConflict: (error) =>
-          error instanceof ChangedElsewhere ||
-          extractProcedureErrorDetails(error)?.code === "CONFLICT"
+        isConflict: isChangedElsewhere
       }
     )
   )
@@ -83,7 +81,7 @@ export const toSavedText = (canva: CanvasRecord): SavedText => ({
   ...toSavedVersion(canva)
 })
 
-const toSavedVersion = ({
+export const toSavedVersion = ({
   version,
   contentUpdatedAt
 }: Pick<CanvasRecord, "version" | "contentUpdatedAt">): SavedVersion => ({
@@ -92,26 +90,47 @@ const toSavedVersion = ({
 })
 
 /** The document's version that a draft rests on now. Null while another text has come in between. */
-export function getDraftVersion({ saved }: TextDraft): number | null {
-  const version = Number.parseInt(saved.versionId, 10)
+export function getDraftVersion({ saved }: { readonly saved: SavedVersion | null }): number | null {
+  const version = Number.parseInt(saved?.versionId ?? "", 10)
   return Number.isNaN(version) ? null : version
 }
 
 /** Another window, or another person in this chat, has changed the document. */
 class ChangedElsewhere extends Error {}
 
+export const isChangedElsewhere = (error: unknown): boolean =>
+  error instanceof ChangedElsewhere || extractProcedureErrorDetails(error)?.code === "CONFLICT"
+
 /**
  * One window after the other, and each looks first what the one before has saved: the service would write
  * over it.
  */
-const saveCanva = (canva: CanvasRecord, save: TextSave, saves: CanvaSaves): Promise<SavedVersion> =>
+export const saveInTurn = <Saved>(
+  canva: CanvasRecord,
+  { expectedVersionId, looksAtOthers }: SavePlan,
+  save: (current: CanvasRecord) => Promise<Saved>
+): Promise<Saved> =>
   navigator.locks.request(`document ${JSON.stringify(getDraftPlace(canva))}`, async () => {
-    const current = await readCurrent(canva, (await hasOtherWindows()) ? 0 : Infinity)
-    if (toSavedVersion(current).versionId !== save.expectedCurrentVersionId) {
-      throw new ChangedElsewhere()
-    }
+    const current = await readCurrent(canva, looksAtOthers ? 0 : Infinity)
+    if (toSavedVersion(current).versionId !== expectedVersionId) throw new ChangedElsewhere()
+    return await save(current)
+  })
+
+interface SavePlan {
+  readonly expectedVersionId: string
+  /** The service knows more than the page. */
+  readonly looksAtOthers: boolean
+}
+
+async function saveCanva(
+  canva: CanvasRecord,
+  { content, expectedCurrentVersionId: expectedVersionId }: TextSave,
+  saves: CanvaSaves
+): Promise<SavedVersion> {
+  const looksAtOthers = await hasOtherWindows()
+  return await saveInTurn(canva, { expectedVersionId, looksAtOthers }, async (current) => {
     const { chatId, id, version, role } = current
-    const change = applyEditedText(current, save.content)
+    const change = applyEditedText(current, content)
     if (role === "assistant") {
       const parent = { parentId: id, parentVersion: version }
       return toSavedVersion(await saves.create({ chatId, ...parent, ...change }))
@@ -119,9 +138,10 @@ const saveCanva = (canva: CanvasRecord, save: TextSave, saves: CanvaSaves): Prom
     const answer = await saves.update({ chatId, id, version, ...change })
     return toSavedVersion({ version, contentUpdatedAt: answer?.contentUpdatedAt ?? new Date() })
   })
+}
 
 /** As the page knows it, if that is no older than so many milliseconds. */
-async function readCurrent(canva: CanvasRecord, staleTime: number): Promise<CanvasRecord> {
+export async function readCurrent(canva: CanvasRecord, staleTime: number): Promise<CanvasRecord> {
   const { chatId } = canva
   const list = procedureUtils.canva.all.queryOptions({ chatId }, { staleTime })
   return findNewest((await queryClient.fetchQuery(list)).items, getDraftPlace(canva)) ?? canva

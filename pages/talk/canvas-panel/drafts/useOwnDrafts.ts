@@ -1,16 +1,19 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { VISIBILITIES } from "#shared/records/chat/index.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import type { DeckDraft } from "../../../editors/slides/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import type { KeptTexts, TextDraft } from "../../../service/text-drafts/index.ts"
 import { useTalkHost } from "../../host/index.ts"
 import { getCanvaDraft } from "./canvaDrafts.ts"
+import { getDeckDraft } from "./deckDrafts.ts"
 import { keptCanvases } from "./keptCanvases.ts"
 import { useCanvaSaves } from "./useCanvaSaves.ts"
 
 export interface OwnDrafts {
   readonly texts: KeptTexts
   readonly open: (canva: CanvasRecord) => TextDraft
+  readonly openDeck: (canva: CanvasRecord, canEdit: boolean) => DeckDraft
 }
 
 /** What the signed-in person has typed into documents. */
@@ -24,5 +27,8 @@ export function useOwnDrafts(): OwnDrafts {
       texts: conversation.messages[0]?.visibility === VISIBILITIES.INCOGNITO ? null : texts
     })
   )
-  return { texts, open }
+  const openDeck = useSivoStableCallback((canva: CanvasRecord, canEdit: boolean) =>
+    getDeckDraft(canva, saves, canEdit)
+  )
+  return { texts, open, openDeck }
 }

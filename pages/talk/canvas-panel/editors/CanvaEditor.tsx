@@ -3,6 +3,7 @@ import { REACT_CANVAS_ENTRY_FILE_PATH } from "#shared/records/canvas/canvasFileN
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { getNormalizedCanvaCategory } from "#shared/records/canvas/getNormalizedCanvaCategory.ts"
 import { hasCanvaPreview } from "../../../documents/canvas-preview/index.ts"
+import type { DeckDraft } from "../../../editors/slides/index.ts"
 import type { TextDraft } from "../../../service/text-drafts/index.ts"
 import type { MarkdownCopies } from "../../open-canvas/index.ts"
 import { applyEditedText, readEditedText } from "../drafts/editedText.ts"
@@ -27,6 +28,8 @@ export interface CanvaEditorProps {
   readonly isPreview: boolean
   /** Null where nothing can be changed. */
   readonly draft: TextDraft | null
+  /** Of a presentation that can be shown. */
+  readonly deck: DeckDraft | null
   readonly markdownEditorRef: RefObject<MarkdownCopies | null>
 }
 
@@ -37,6 +40,7 @@ export function CanvaEditor({
   isWriting,
   isPreview,
   draft,
+  deck,
   markdownEditorRef
 }: CanvaEditorProps) {
   const state = useTextDraftState(draft)
@@ -63,7 +67,7 @@ export function CanvaEditor({
     case "table":
       return <TableCanva {...area} />
     case "presentation":
-      return <DeckCanva canva={canva} />
+      return deck ? <DeckCanva deck={deck} /> : <CanvaFileCard canva={canva} />
     case "spreadsheet":
       return <CanvaFileCard canva={canva} />
     default: {

@@ -1,9 +1,22 @@
 import { useEffect, useState } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import { findCorrections } from "../../../documents/canvas-records/index.ts"
+import { PRESENTATION_DECK_LIMITS } from "#shared/records/canvas/deckLimits.ts"
+import {
+  findCorrections,
+  getPresentationDeckTier,
+  isPresentationCanvasDownloadOnly
+} from "../../../documents/canvas-records/index.ts"
+import type { DeckDraft } from "../../../editors/slides/index.ts"
 import type { TextDraft } from "../../../service/text-drafts/index.ts"
 import { useMoveToSavedVersion } from "../../open-canvas/index.ts"
-import { findNewest, getDraftPlace, showCanvaDraft, toSavedText } from "../drafts/canvaDrafts.ts"
+import {
+  findNewest,
+  getDraftPlace,
+  showCanvaDraft,
+  toSavedText,
+  toSavedVersion
+} from "../drafts/canvaDrafts.ts"
+import { showDeckDraft } from "../drafts/deckDrafts.ts"
 import { useOwnDrafts } from "../drafts/useOwnDrafts.ts"
 import { useDraftVersion } from "../drafts/useTextDraftState.ts"
 
@@ -11,6 +24,8 @@ export interface CanvaView {
   readonly canva: CanvasRecord
   /** Null where nothing can be changed. */
   readonly draft: TextDraft | null
+  /** Of a presentation, also where it can only be read. */
+  readonly deck: DeckDraft | null
   /** Another one means another document: then nothing of the editor goes on. */
   readonly key: number
 }
@@ -24,11 +39,15 @@ interface OpenCanva {
 
 /** What the editor of the open document shows, and how long it stays the same editor. */
 export function useCanvaView({ canva, versions, canEdit }: OpenCanva): CanvaView {
-  const { open } = useOwnDrafts()
+  const { open, openDeck } = useOwnDrafts()
   const openView = (before: CanvaView | null): CanvaView => {
-    const draft = canEdit && canTypeInto(canva, versions ?? []) ? open(canva) : null
-    const isSame = before !== null && goesOn(before, canva, draft)
-    return { canva, draft, key: (before?.key ?? 0) + (isSame ? 0 : 1) }
+    const canType = canEdit && canTypeInto(canva, versions ?? [])
+    const isDeck = canva.type === "presentation" && canva.version > 0
+    const deck =
+      isDeck && !isTooLarge(canva) ? openDeck(canva, canType && isEditableDeck(canva)) : null
+    const draft = canType && !isDeck ? open(canva) : null
+    const isSame = before !== null && goesOn(before, canva, draft ?? deck)
+    return { canva, draft, deck, key: (before?.key ?? 0) + (isSame ? 0 : 1) }
   }
   const [state, setState] = useState(() => ({ canEdit, view: openView(null) }))
   const isNew = !isSameVersion(state.view.canva, canva) || state.canEdit !== canEdit
@@ -42,17 +61,20 @@ export function useCanvaView({ canva, versions, canEdit }: OpenCanva): CanvaView
 
 /** The open document is the version that its draft rests on. What others write there joins in. */
 function useFollowDraft(
-  { canva, draft }: CanvaView,
+  { canva, draft, deck }: CanvaView,
   versions: readonly CanvasRecord[] | undefined
 ): void {
   const moveToSaved = useMoveToSavedVersion()
   useEffect(() => (draft ? showCanvaDraft(draft) : undefined), [draft])
+  useEffect(() => (deck ? showDeckDraft(deck) : undefined), [deck])
   useEffect(() => {
-    const newest = draft && versions && findNewest(versions, getDraftPlace(canva))
-    if (newest) draft.takeIn(toSavedText(newest))
-  }, [draft, versions, canva])
+    const newest = versions && findNewest(versions, getDraftPlace(canva))
+    if (!newest) return
+    draft?.takeIn(toSavedText(newest))
+    if (deck?.canEdit) deck.takeIn(toSavedVersion(newest))
+  }, [draft, deck, versions, canva])
 
-  const version = useDraftVersion(draft) ?? canva.version
+  const version = useDraftVersion(draft ?? (deck?.canEdit ? deck : null)) ?? canva.version
   useEffect(() => {
     if (version === canva.version) return
     const next = versions?.find((other) => other.id === canva.id && other.version === version)
@@ -68,8 +90,15 @@ const editableTypes: ReadonlySet<string> = new Set([
   "react",
   "mermaid",
   "text/html",
-  "image/svg+xml"
+  "image/svg+xml",
+  "presentation"
 ])
+
+const isTooLarge = (canva: CanvasRecord): boolean =>
+  isPresentationCanvasDownloadOnly(canva, PRESENTATION_DECK_LIMITS)
+
+const isEditableDeck = (canva: CanvasRecord): boolean =>
+  getPresentationDeckTier(canva, PRESENTATION_DECK_LIMITS).tier !== "read-only"
 
 /** Whoever has corrected a version goes on in the corrections: there is one set of them for each. */
 export const canTypeInto = (canva: CanvasRecord, versions: readonly CanvasRecord[]): boolean =>
@@ -79,9 +108,13 @@ export const canTypeInto = (canva: CanvasRecord, versions: readonly CanvasRecord
   (canva.role === "user" || findCorrections(versions, canva) === undefined)
 
 /** To people, a draft and the finished document are one, and so are a version and their first change to it. */
-function goesOn(before: CanvaView, canva: CanvasRecord, draft: TextDraft | null): boolean {
+function goesOn(
+  before: CanvaView,
+  canva: CanvasRecord,
+  draft: TextDraft | DeckDraft | null
+): boolean {
   if (isSameVersion(before.canva, canva)) return true
-  if (draft !== null && draft === before.draft) return true
+  if (draft !== null && draft === (before.draft ?? before.deck)) return true
   const { version, type, messageId, messageVersion } = before.canva
   return (
     version === 0 &&

@@ -12,7 +12,9 @@ export interface Command {
   readonly fails?: boolean
 }
 
-interface ToolUse extends Partial<Pick<ChunkOf<"tool_call">, "icon" | "integration" | "plugin">> {
+interface ToolUse extends Partial<
+  Pick<ChunkOf<"tool_call">, "icon" | "integration" | "plugin" | "publicMetadata">
+> {
   readonly id?: string
   readonly input?: Record<string, unknown>
   /** As the bot reads it. */

@@ -6,6 +6,7 @@ import {
 } from "#shared/records/canvas/canvasFileNames.ts"
 import type { CanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { WrittenDocument } from "../../answers/AnswerWriter.ts"
+import type { Diagram } from "../../canvases/diagramShapes.ts"
 import { writeDeck } from "../../canvases/writeDeck.ts"
 import { writeWorkbook } from "../../canvases/writeWorkbook.ts"
 
@@ -75,8 +76,9 @@ def ready_on(cheese: str, made: date) -> date:
   }),
   deck: () => {
     const deck = writeDeck([
-      { title: "Tidewater Dairy", lines: ["Three cheeses, one harbour"] },
-      { title: "What we made", lines: ["1,210 wheels", "Low Tide leads with 530"] }
+      { title: "Tidewater Dairy", content: ["Three cheeses, one harbour"] },
+      { title: "What we made", content: ["1,210 wheels", "Low Tide leads with 530"] },
+      { title: "From milk to cheese", content: making }
     ])
     return {
       id: "pitch",
@@ -116,6 +118,23 @@ const packFile = (
     }
   }
 })
+
+const making: Diagram = {
+  id: "making",
+  boxes: {
+    farm: { text: "Farm", at: [0, 0] },
+    tank: { text: "Milk tank", at: [1, 0] },
+    vat: { text: "Vat", at: [2, 0] },
+    cellar: { text: "Cellar", at: [3, 0] },
+    butter: { text: "Butter", at: [1, 1] }
+  },
+  arrows: [
+    { from: "farm", to: "tank" },
+    { from: "tank", to: "vat", label: "milk" },
+    { from: "vat", to: "cellar" },
+    { from: "tank", to: "butter", label: "cream" }
+  ]
+}
 
 const diagram = `flowchart LR
   farm[Farm] --> tank[Milk tank]

@@ -1,7 +1,9 @@
 import {
   type ClipboardEvent,
   type KeyboardEvent,
+  type MouseEvent,
   type PointerEvent,
+  useEffect,
   useLayoutEffect,
   useRef
 } from "react"
@@ -16,11 +18,10 @@ import {
   type MountedSlide,
   offsetAtX,
   resolveCaret,
-  type TextHit,
-  textSelectionForClick
+  type TextHit
 } from "../../../slides-presenter/index.ts"
 import { useOpenDeck } from "../../session/DeckSessionContext.ts"
-import { textOwnerAt, toSlidePoint } from "../../surface/slidePlaces.ts"
+import { elementAt, textOwnerIn } from "../../surface/elementAt.ts"
 import { committedRunsOf } from "../model/draftFor.ts"
 import type { InputKind } from "../model/draftHistory.ts"
 import { presentationSessionFormat } from "../model/TextEditingSession.ts"
@@ -29,6 +30,7 @@ import { usePresentationTextEditing } from "../usePresentationTextEditing.ts"
 import { toPlainText, toSlideText } from "./clipboardText.ts"
 import { drawCaret } from "./drawCaret.ts"
 import { type DrawnText, type OpenDrawing, readOpenText, readOtherTexts } from "./drawnTexts.ts"
+import { selectClicked } from "./openTextAt.ts"
 import { selectionOf, syncInput } from "./syncInput.ts"
 
 interface PresentationTextEditingLayerProps {
@@ -94,6 +96,18 @@ export function PresentationTextEditingLayer({
     return remove
   })
 
+  useEffect(() => {
+    // React's own event also comes with a key press, before the field shows where that leads.
+    const followSelection = (): void => {
+      const field = input.current
+      if (!field || document.activeElement !== field || !mirror.current) return
+      const { anchor, focus } = selectionOf(field)
+      editing.selectFromInput(mirror.current, anchor, focus)
+    }
+    document.addEventListener("selectionchange", followSelection)
+    return () => document.removeEventListener("selectionchange", followSelection)
+  }, [editing])
+
   const applyInput = (): void => {
     const field = input.current
     if (!field) return
@@ -108,20 +122,27 @@ export function PresentationTextEditingLayer({
     column.current = null
   }
 
-  const textsAt = (event: PointerEvent): readonly DrawnText[] => {
-    if (!mounted) return []
-    const frame = event.currentTarget.getBoundingClientRect()
-    const owner = textOwnerAt(slide, toSlidePoint(slide, frame, event))
-    const own = openText.current && open ? [openText.current] : []
-    return owner ? [...own, ...readOtherTexts(mounted, slide, owner, open)] : own
+  /** Null where a press is meant for an element, and not for its text. */
+  const textHitAt = (event: PointerEvent): TextHit<DrawnText> | null => {
+    if (!mounted) return null
+    const owner = textOwnerIn(elementAt(mounted, slide, event), slide, mounted, event)
+    if (!owner) return null
+    const isOpen = owner.elementId === session?.paragraph.target.elementId
+    // Shift selects one element more.
+    if (event.shiftKey && !isOpen) return null
+    const own = isOpen && openText.current && open ? [openText.current] : []
+    const texts = [...own, ...readOtherTexts(mounted, slide, owner, open)]
+    const { clientX, clientY } = event
+    return (
+      hitTestTextRegions(texts, clientX, clientY) ??
+      // An open text is met beside its letters, too, and so is a cell.
+      (isOpen || owner.kind === "tableCell" ? hitTestLayouts(texts, clientX, clientY) : null)
+    )
   }
 
   const press = (event: PointerEvent): void => {
     if (event.button !== 0) return
-    const texts = textsAt(event)
-    const hit =
-      hitTestTextRegions(texts, event.clientX, event.clientY) ??
-      (isOnOwner(event) ? hitTestLayouts(texts, event.clientX, event.clientY) : null)
+    const hit = textHitAt(event)
     if (!hit) {
       void editing.settle()
       return
@@ -134,12 +155,13 @@ export function PresentationTextEditingLayer({
     else editing.begin(slide, hit.layout.paragraph, hit.offset)
     input.current?.focus({ preventScroll: true })
   }
-  const isOnOwner = (event: PointerEvent): boolean =>
-    textOwnerAt(slide, toSlidePoint(slide, event.currentTarget.getBoundingClientRect(), event)) !==
-    undefined
 
-  const move = (event: PointerEvent): void => {
+  const move = (event: PointerEvent<HTMLElement>): void => {
     const { session } = editing
+    if (event.buttons === 0) {
+      event.currentTarget.style.cursor = textHitAt(event) ? "text" : ""
+      return
+    }
     if (!drag.current || !session || !openText.current) return
     const hit = hitTestLayouts([openText.current], event.clientX, event.clientY)
     if (!hit) return
@@ -148,17 +170,15 @@ export function PresentationTextEditingLayer({
   }
 
   const release = (event: PointerEvent): void => {
-    const { session } = editing
-    const { hasMoved = false, origin } = drag.current ?? {}
-    drag.current = null
-    // The browser counts clicks for the press.
-    if (hasMoved || !session || !origin) return
-    const at = origin.affinity === "upstream" ? session.focus - 1 : session.focus
-    const range = textSelectionForClick(session.text, at, clicks.current)
-    if (range) editing.moveCaret(range.start, range.end, "upstream")
-    event.stopPropagation()
+    if (drag.current) event.stopPropagation()
   }
-  const clicks = useRef(0)
+
+  /** Comes after the release, and knows how many there were in a row. */
+  const click = (event: MouseEvent): void => {
+    const { hasMoved = true, origin } = drag.current ?? {}
+    drag.current = null
+    if (!hasMoved && origin) selectClicked(editing, origin.affinity, event.detail)
+  }
 
   const neighbour = (direction: -1 | 1): ParagraphState | undefined => {
     const { session } = editing
@@ -297,13 +317,11 @@ export function PresentationTextEditingLayer({
 
   return (
     <div
-      className="absolute inset-0 cursor-text overflow-hidden"
+      className="absolute inset-0 overflow-hidden"
       onPointerDown={press}
       onPointerMove={move}
       onPointerUp={release}
-      onMouseDown={(event) => {
-        clicks.current = event.detail
-      }}
+      onClick={click}
     >
       {session && (
         <textarea
@@ -313,10 +331,6 @@ export function PresentationTextEditingLayer({
           spellCheck={false}
           className="pointer-events-none absolute start-0 top-0 w-px resize-none overflow-hidden border-0 p-0 text-base opacity-0 outline-none"
           onInput={applyInput}
-          onSelect={({ currentTarget }) => {
-            const { anchor, focus } = selectionOf(currentTarget)
-            if (mirror.current) editing.selectFromInput(mirror.current, anchor, focus)
-          }}
           onCompositionStart={() => {
             inputKind.current = "composition"
           }}

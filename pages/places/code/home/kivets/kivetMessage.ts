@@ -4,7 +4,7 @@ import {
   typedEditorContent,
   type ChatInputRecord,
   type EditorContent
-} from "../../../talk/composer/index.ts"
+} from "../../../../talk/composer/index.ts"
 
 export interface KivetMentions {
   /** Of the bots, in the order in which they are first named. */

@@ -3,7 +3,7 @@ import {
   KIVET_MENTION_SUBTYPE,
   type ChipRun,
   type EditorContent
-} from "../../../talk/composer/index.ts"
+} from "../../../../talk/composer/index.ts"
 import { findKivetMessageRefusal, homeKivetMessage, readKivetMentions } from "./kivetMessage.ts"
 
 const text = (content: string) => ({ type: "text" as const, content })

@@ -1,0 +1,43 @@
+import { expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+
+journey(
+  "people type into the slides that an answer brought, and find them so after a kill",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const page = await app.window.page()
+    await page.setViewportSize({ width: 1500, height: 900 })
+    const stage = page.getByRole("region", { name: "Slide 1" })
+    const field = page.getByRole("textbox", { name: "Text on the slide" })
+    const openTitle = async () => {
+      // What is pressed lies over the drawn slide.
+      await stage.locator("tspan", { hasText: "Tidewater" }).click({ force: true })
+      await field.waitFor()
+    }
+
+    await page.getByRole("textbox").first().fill("Write a canvas: a deck about cheese")
+    await page.keyboard.press("Enter")
+    await stage.waitFor()
+    await openTitle()
+    await page.keyboard.press("Home")
+    await page.keyboard.type("Our ")
+    await page.keyboard.press("End")
+    await page.keyboard.insertText(" für 😀")
+    await page.keyboard.press("Control+z")
+    await page.keyboard.type(" in May")
+    expect(await field.inputValue()).toBe("Our Tidewater Dairy in May")
+    await page.keyboard.press("Escape")
+    await page.getByText("Saved", { exact: true }).waitFor()
+
+    // The same editor goes on with the version that the save has made.
+    await openTitle()
+    await page.keyboard.press("End")
+    await page.keyboard.type("!")
+    await page.keyboard.press("Escape")
+    await page.getByText("Saving…").waitFor()
+    await page.getByText("Saved", { exact: true }).waitFor()
+    await page.reload()
+    await page.getByRole("button", { name: "Open beside the chat" }).click()
+    await stage.getByText("Our Tidewater Dairy in May!").first().waitFor({ state: "attached" })
+  }
+)

@@ -1,0 +1,88 @@
+import { isPresentationCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { PRESENTATION_DECK_LIMITS } from "#shared/records/canvas/deckLimits.ts"
+import { uploadPresentationDeck } from "../../../documents/canvas-data/index.ts"
+import {
+  decodeWorkbookBase64BlobBytes,
+  getCanvasFilesRef,
+  getPresentationDeckTier,
+  getPresentationPptxBase64,
+  presentationCanvasFileRead,
+  replacePresentationCanvasPptx
+} from "../../../documents/canvas-records/index.ts"
+import { DeckDraft, type DeckFile } from "../../../editors/slides/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
+import { Drafts, type SavedVersion } from "../../../service/text-drafts/index.ts"
+import {
+  type CanvaSaves,
+  getDraftPlace,
+  isChangedElsewhere,
+  readCurrent,
+  saveInTurn,
+  toSavedVersion
+} from "./canvaDrafts.ts"
+
+const drafts = new Drafts<DeckDraft>()
+
+export const showDeckDraft = drafts.show
+
+/** A deck while it is shown. As with texts, a version of the assistant and its corrections are one. */
+export function getDeckDraft(canva: CanvasRecord, saves: CanvaSaves, canEdit: boolean): DeckDraft {
+  const place = canEdit ? getDraftPlace(canva) : [canva.chatId, canva.id, canva.version, "read"]
+  return drafts.open(JSON.stringify(place), () => {
+    const read = async () => await readDeckFile(canEdit ? await readCurrent(canva, 0) : canva)
+    return new DeckDraft({
+      read,
+      isConflict: isChangedElsewhere,
+      ...(canEdit && { store: (pptx, expected) => storeDeck(canva, pptx, expected, saves) })
+    })
+  })
+}
+
+/** Large decks come by themselves, apart from their record. */
+async function readDeckFile(canva: CanvasRecord): Promise<DeckFile> {
+  const { chatId, id: canvasId, version, files } = canva
+  const reference = { chatId, canvasId, version, filesRef: getCanvasFilesRef(files) }
+  const folder = isPresentationCanvasFolder(canva.folder)
+    ? canva.folder
+    : (await queryClient.fetchQuery(presentationCanvasFileRead(reference))).folder
+  const { maxPptxBytes } = getPresentationDeckTier({ ...canva, folder }, PRESENTATION_DECK_LIMITS)
+  return {
+    pptx: decodeWorkbookBase64BlobBytes(getPresentationPptxBase64(folder) ?? ""),
+    maxPptxBytes,
+    version: toSavedVersion(canva)
+  }
+}
+
+/** What came inside its record goes back inside it. */
+const storeDeck = (
+  canva: CanvasRecord,
+  pptx: Uint8Array,
+  expectedVersionId: string,
+  saves: CanvaSaves
+): Promise<SavedVersion> =>
+  saveInTurn(canva, { expectedVersionId, looksAtOthers: true }, async (current) => {
+    const { chatId, id, version, role, content, folder } = current
+    const save = role === "assistant" ? "create" : "update"
+    const change = isPresentationCanvasFolder(folder)
+      ? { content, folder: replacePresentationCanvasPptx(folder, pptx) }
+      : {
+          content,
+          deckRef: (
+            await uploadPresentationDeck({
+              chatId,
+              canvasId: id,
+              canvasVersion: version,
+              pptx,
+              save
+            })
+          ).ref
+        }
+    if (save === "create") {
+      return toSavedVersion(
+        await saves.create({ chatId, parentId: id, parentVersion: version, ...change })
+      )
+    }
+    const answer = await saves.update({ chatId, id, version, ...change })
+    return toSavedVersion({ version, contentUpdatedAt: answer?.contentUpdatedAt ?? new Date() })
+  })
