@@ -8,7 +8,6 @@ import { defineConfig } from "vitest/config"
 import { findBrowser } from "./desktop-shell/browser/findBrowser.ts"
 import { compiledTexts } from "./scripts/compiledTexts.ts"
 import { preloadOnce } from "./scripts/preloadOnce.ts"
-import { scriptText } from "./scripts/scriptText.ts"
 
 /** Pages side by side share one browser, where a click waits for its turn: it needs cores of its own. */
 const pagesAtOnce = Math.max(1, Math.floor(availableParallelism() / 2))
@@ -35,20 +34,7 @@ export default defineConfig({
   },
   test: {
     projects: [
-      {
-        plugins: [scriptText()],
-        define: { BUILD_VERSION: JSON.stringify("1.0.0") },
-        test: {
-          name: "node",
-          include: ["**/*.test.ts"],
-          exclude: ["journeys", "node_modules", "dist"],
-          setupFiles: ["scripts/patientWaits.ts"],
-          // Some start browsers and message buses, slowly while all the others run.
-          testTimeout: 120_000,
-          hookTimeout: 120_000,
-          expect: { poll: { timeout: 20_000 } }
-        }
-      },
+      "vitest.node.config.ts",
       {
         extends: true,
         root: "pages",

@@ -93,7 +93,7 @@ journey("an answer goes on while another chat is open, and is then unread", asyn
   await app.startSignedIn("--headless")
   const { page, row, section } = await openSidebar(app)
   const cloud = await app.cloud()
-  await cloud.answerSlowly(3)
+  await cloud.hold()
   await cloud.arrived()
   await page
     .getByRole("textbox", { name: "Message" })
@@ -104,6 +104,7 @@ journey("an answer goes on while another chat is open, and is then unread", asyn
   await row("Letters to the council").click()
   await expect.poll(() => app.window.path()).toMatch(/5$/)
   expect(await mark.count()).toBe(1)
+  await cloud.goOn()
   await mark.waitFor({ state: "detached", timeout: 50_000 })
   expect(await section("Today").getByRole("img", { name: "unread" }).count()).toBe(2)
   // The lists are told what has changed, and not read again.

@@ -95,14 +95,14 @@ journey(
     await page.keyboard.press("Enter")
     await stop.waitFor({ state: "hidden" })
 
-    await cloud.answerSlowly(5)
+    await cloud.hold()
     await message.fill("Please change the harvest report")
     await page.keyboard.press("Enter")
     await text.getByText("Low Tide sold out in September.").click()
     await page.keyboard.press("End")
     const words = "We need more of it, and of the Bluecap, before the summer."
     await page.keyboard.type(" We need more of it,", { delay: 40 })
-    await cloud.answerAtOnce()
+    await cloud.goOn()
     await page.keyboard.type(" and of the Bluecap, before the summer.", { delay: 40 })
     await text.getByText(words).waitFor()
 

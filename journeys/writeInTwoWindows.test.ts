@@ -69,6 +69,7 @@ journey(
     await expect.poll(() => shown(other), { timeout: 20_000 }).toEqual(["first", "first"])
 
     await cloud.answerSlowly(1)
+    await cloud.hold()
     await Promise.all([ask(one, "second"), ask(other, "third")])
     const late = await Promise.race(
       [one, other].map(async (page) => {
@@ -76,6 +77,7 @@ journey(
         return page
       })
     )
+    await cloud.goOn()
     const quick = late === one ? other : one
     const [taken, left] = late === one ? ["third", "second"] : ["second", "third"]
     await quick.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })

@@ -4,8 +4,18 @@ import { vi } from "vitest"
 const patience = { timeout: 20_000 }
 
 const { waitFor, waitUntil } = vi
-vi.waitFor = (check, options) => waitFor(check, withPatience(options))
-vi.waitUntil = (check, options) => waitUntil(check, withPatience(options))
+// Several files may share what this changes.
+if (waitFor.name !== waitPatiently.name) {
+  vi.waitFor = waitPatiently
+  vi.waitUntil = (check, options) => waitUntil(check, withPatience(options))
+}
+
+function waitPatiently<Value>(
+  check: () => Value | Promise<Value>,
+  options?: Parameters<typeof waitFor>[1]
+): Promise<Value> {
+  return waitFor(check, withPatience(options))
+}
 
 function withPatience(options: Parameters<typeof waitFor>[1] = {}) {
   return typeof options === "number" ? options : { ...patience, ...options }

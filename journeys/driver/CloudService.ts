@@ -88,6 +88,18 @@ export class CloudService {
     await this.#ask({ answersTimesLonger: timesLonger })
   }
 
+  /**
+   * Time stands still for whatever the service does by itself, such as an answer: nobody has to be faster.
+   * What is asked now begins when `goOn` is called.
+   */
+  async hold(): Promise<void> {
+    await this.#ask({ timeGoesOn: false })
+  }
+
+  async goOn(): Promise<void> {
+    await this.#ask({ timeGoesOn: true })
+  }
+
   /** Takes everybody for the first person: for tests of what lies below the sign-in. */
   async welcomeStrangers(): Promise<void> {
     await this.#ask({ welcomesStrangers: true })

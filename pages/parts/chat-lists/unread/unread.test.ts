@@ -1,5 +1,5 @@
 import { QueryClient } from "@tanstack/react-query"
-import { beforeEach, expect, it, vi } from "vitest"
+import { afterEach, beforeEach, expect, it, vi } from "vitest"
 import type { UnreadChat } from "#shared/service/notifications.ts"
 import { procedureUtils } from "../../../service/query/index.ts"
 import { chatAppStore } from "../chatAppStore.ts"
@@ -21,6 +21,7 @@ beforeEach(() => {
   chatAppStore.setUnreadChats([])
   vi.useFakeTimers()
 })
+afterEach(() => void vi.useRealTimers())
 
 it("files an unread chat under one project, and lets both projects be read again", () => {
   for (const id of ["a", "b", "c"]) queryClient.setQueryData(projectKey(id), {} as never)
