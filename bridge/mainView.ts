@@ -1,6 +1,7 @@
 import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
 import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
 import { CoreChannels, WindowControlChannels } from "#shared/desktop/shell/channels.ts"
+import type { ColdStart } from "#shared/desktop/telemetry/ColdStart.ts"
 import type { ServiceSettings } from "#shared/service/settings.ts"
 import { applyInitialTheme } from "./applyInitialTheme.ts"
 import { createAppNavigation } from "./createAppNavigation.ts"
@@ -29,6 +30,8 @@ const desktopAPI: DesktopAPI = {
   openApplicationMenu: () => desktopShell.send(WindowControlChannels.OPEN_APPLICATION_MENU),
   getServerSettings: () =>
     desktopShell.invoke(CoreChannels.GET_SERVER_SETTINGS) as Promise<ServiceSettings | null>,
+  takeColdStart: () =>
+    desktopShell.invoke(CoreChannels.TAKE_COLD_START) as Promise<ColdStart | null>,
   getOpenAtLogin: () => desktopShell.invoke(CoreChannels.GET_OPEN_AT_LOGIN) as Promise<boolean>,
   setOpenAtLogin: (enabled) =>
     desktopShell.invoke(CoreChannels.SET_OPEN_AT_LOGIN, enabled) as Promise<void>,

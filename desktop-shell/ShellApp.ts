@@ -130,7 +130,8 @@ export class ShellApp extends Emitter<AppEvents> implements App {
       isHeadless,
       switches: this.#switches,
       privateHosts: hosts,
-      userAgentSuffix
+      userAgentSuffix,
+      crashDumps: this.paths.crashDumps
     })
     this.#viewProfiles = new ViewProfiles({
       folder: join(this.paths.userData, "views"),

@@ -15,6 +15,7 @@ import { introduceToDesktop } from "./desktop/linux-desktop/index.ts"
 import { serveLocalFiles } from "./desktop/local-files/index.ts"
 import { setupOpenAtLoginIPC } from "./desktop/login-item/index.ts"
 import { applicationMenu, trayMenu } from "./desktop/menus/index.ts"
+import { readReportingOptions } from "./desktop/reporting/index.ts"
 import { serverSettings, ServerSettings } from "./desktop/server-settings/index.ts"
 import {
   applyFontSizeToDesktopPages,
@@ -114,7 +115,15 @@ export async function desktopMain(launch: Launch): Promise<void> {
       )
     ),
     Layer.provideMerge(
-      servePages({ app, service, homeServer, pageFiles, featureFlagOverrides, syncedStores })
+      servePages({
+        app,
+        service,
+        homeServer,
+        pageFiles,
+        featureFlagOverrides,
+        syncedStores,
+        reporting: readReportingOptions(startSettings)
+      })
     ),
     Layer.provideMerge(Diagnostics.layer),
     Layer.provideMerge(ServerSettings.layer),

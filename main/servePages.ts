@@ -21,6 +21,7 @@ import { localFileRpcs } from "./desktop/local-files/index.ts"
 import { findBarRpcs, MainFindBar } from "./desktop/native-views/index.ts"
 import { notificationServices, notificationsRpcs } from "./desktop/notifications/index.ts"
 import { pagePrintingRpcs } from "./desktop/page-printing/index.ts"
+import { Reporting, reportingRpcs, type ReportingOptions } from "./desktop/reporting/index.ts"
 import {
   AppRestart,
   developerToolsRpcs,
@@ -59,6 +60,7 @@ export interface ServedParts {
   /** Count in place of the organization's. */
   readonly featureFlagOverrides: FeatureFlags
   readonly syncedStores: LocalSyncedStoreRuntime
+  readonly reporting: ReportingOptions
 }
 
 /** Answers what pages ask over their ports, with the services that the answers need. */
@@ -68,7 +70,8 @@ export const servePages = ({
   homeServer,
   pageFiles,
   featureFlagOverrides,
-  syncedStores
+  syncedStores,
+  reporting
 }: ServedParts) => {
   const pages = new PageAddresses()
   return serveRpcs(DesktopRpcs, pages).pipe(
@@ -94,6 +97,7 @@ export const servePages = ({
       projectFolderRpcs,
       querySyncRpcs,
       quorvelAppRpcs,
+      Layer.provide(reportingRpcs, Reporting.layer(reporting)),
       Layer.provide(serverRpcs, serverChoice(app, homeServer)),
       shellRpcs,
       shortcutRpcs,

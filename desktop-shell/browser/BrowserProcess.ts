@@ -26,9 +26,13 @@ export class BrowserProcess {
   #hasSaidAll: Promise<unknown>
 
   /** Spawns at once, so that the browser starts while the caller does other things. */
-  constructor(executable: string, args: readonly string[]) {
+  constructor(executable: string, args: readonly string[], crashDumps: string) {
     this.executable = executable
-    this.#child = spawn(executable, args, { stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"] })
+    this.#child = spawn(executable, args, {
+      // Otherwise dumps land in the folder of the user's own browser.
+      env: { ...process.env, BREAKPAD_DUMP_LOCATION: crashDumps },
+      stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"]
+    })
     this.protocol = new Protocol(this.#child.stdio[3] as Writable, this.#child.stdio[4] as Readable)
     this.#child.stderr?.on("data", (chunk: Buffer) => {
       this.#lastWords = (this.#lastWords + chunk.toString()).slice(-2000)

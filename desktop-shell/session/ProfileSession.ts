@@ -41,6 +41,8 @@ export interface SessionSettings {
   readonly switches: ReadonlyMap<string, string | undefined>
   readonly privateHosts?: PrivateHosts
   readonly userAgentSuffix?: string
+  /** Where the browser leaves its dumps. Without it they lie among the rest of what it keeps. */
+  readonly crashDumps?: string
 }
 
 /** A browser that dies this young, and does so again, is started only after a pause. */
@@ -276,6 +278,7 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
       )
     }
     const { folder, isHeadless, switches, userAgentSuffix = "" } = this.settings
+    const { crashDumps = join(folder, "Crashes") } = this.settings
     if (!isHeadless && isWithoutDisplay(process.env)) {
       throw new ShellError("no-display", "There is no display to show windows on.")
     }
@@ -292,7 +295,8 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
         port,
         pin: this.#server.pin,
         extra: switches
-      })
+      }),
+      crashDumps
     )
     this.theme.follow(browserProcess.protocol)
     const browser = new RunningBrowser(browserProcess, userAgentSuffix, (frameId, url) => {

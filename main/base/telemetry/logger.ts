@@ -1,5 +1,5 @@
+import { toPathsOnly } from "#shared/helpers/redaction/index.ts"
 import { describeFields } from "./describeFields.ts"
-import { toPathsOnly } from "./toPathsOnly.ts"
 
 export type LogLevel = "debug" | "info" | "warn" | "error"
 

@@ -1,8 +1,4 @@
-/** Milliseconds since the process began; null for what has not happened. */
-export interface ColdStart {
-  readonly webViewLoaded: number | null
-  readonly windowShown: number | null
-}
+import type { ColdStart } from "#shared/desktop/telemetry/ColdStart.ts"
 
 let webViewLoaded: number | null = null
 let windowShown: number | null = null

@@ -1,6 +1,6 @@
 import { ownCommand, type App } from "#desktop-shell"
 import { build, FILE_PROTOCOL_SCHEME } from "../../base/app/index.ts"
-import { installedDownload, type InstalledDownload } from "../shell/index.ts"
+import { installedDownload, type Installer } from "../shell/index.ts"
 
 /** What the desktop has to know of the app to start it, to name it and to draw it. */
 export interface LinuxDesktopEntryOptions {
@@ -13,7 +13,7 @@ export interface LinuxDesktopEntryOptions {
   readonly execPath: string
   readonly homeDir: string
   readonly iconSourcePath: string
-  readonly installer: InstalledDownload | null
+  readonly installer: Installer | null
 }
 
 /** The desktop calls the app by it. Its entries and icons carry it as their name. */

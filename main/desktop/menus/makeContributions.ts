@@ -9,7 +9,7 @@ import { isSurfaceAvailable, Navigation, openExternalSafely } from "../shell/ind
 import { getMenuAccelerator } from "../shortcuts/index.ts"
 import { updateItems } from "../updates/index.ts"
 import type { MenuContributions } from "./buildApplicationMenu.ts"
-import { createPerformanceMenu } from "./createPerformanceMenu.ts"
+import { createDeveloperMenus } from "./createDeveloperMenus.ts"
 import { createTroubleshootMenu } from "./createTroubleshootMenu.ts"
 import { followHelpLinks } from "./helpLinks.ts"
 import { makeWindowCommands } from "./windowCommands.ts"
@@ -79,8 +79,8 @@ export const makeContributions = Effect.fnUntraced(function* (
     ],
     debugSubmenus: [
       ...updateItems.debugSubmenus(),
-      // Built pages have no monitor.
-      ...(app.isPackaged ? [] : [createPerformanceMenu(() => window.page)])
+      // Built pages have neither.
+      ...(app.isPackaged ? [] : createDeveloperMenus(() => window.page))
     ],
     aboutItem: {
       type: "role",

@@ -6,14 +6,9 @@ import { getLogger } from "../../base/telemetry/index.ts"
 import { AuthService } from "../../service/account/index.ts"
 import { QuerySync } from "../../service/query-sync/index.ts"
 import { ServerSettings } from "./ServerSettings.ts"
+import { settingsQuery } from "./settingsQuery.ts"
 
 const logger = getLogger("server-settings")
-
-const settingsQuery = {
-  path: "settings.get",
-  input: transformer.stringify(undefined),
-  type: "query"
-} as const
 
 /** Keeps the settings those that the service tells its user. */
 export const followServerSettings = Layer.effectDiscard(

@@ -1,3 +1,4 @@
+export { isTransientNetworkError } from "./errors/networkErrors.ts"
 export { initializeUpdates } from "./initializeUpdates.ts"
 export { MinimumVersion } from "./MinimumVersion.ts"
 export { updateRpcs } from "./rpc.ts"

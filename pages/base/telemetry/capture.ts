@@ -1,6 +1,6 @@
 import type { TelemetryFields } from "#shared/desktop/telemetry/rpc.ts"
 import { describeError } from "./describeError.ts"
-import { tellSink } from "./sink.ts"
+import { tellSinks } from "./sink.ts"
 
 export interface ExceptionDetails {
   /** Exceptions with the same fingerprint count as one problem. */
@@ -12,7 +12,7 @@ export interface ExceptionDetails {
 /** Reports an error that the page has met and nobody expected. */
 export function captureException(error: unknown, details: ExceptionDetails = {}): void {
   const { message, ...description } = describeError(error)
-  tellSink((sink) =>
+  tellSinks((sink) =>
     sink.report({ level: "error", message, fields: { ...description, ...details } })
   )
 }
@@ -26,5 +26,5 @@ export interface MessageDetails {
 
 /** Reports something odd that is no error. */
 export function captureMessage(message: string, { level, ...fields }: MessageDetails): void {
-  tellSink((sink) => sink.report({ level, message, fields }))
+  tellSinks((sink) => sink.report({ level, message, fields }))
 }

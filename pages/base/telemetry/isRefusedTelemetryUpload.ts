@@ -5,6 +5,8 @@ const EDGE_REFUSAL_STATUSES: ReadonlySet<unknown> = new Set([403, 413, 429, 503]
 /** The service's area whose procedures only take usage events. */
 const uploadArea = "event."
 const proceduresPath = "/api/trpc/"
+/** So that a path alone is an address, too. */
+const unreachable = "https://service.invalid"
 
 /**
  * Whether a failed call only carried telemetry that the network turned away: a report of it would be
@@ -21,7 +23,16 @@ export function isRefusedTelemetryUpload(error: unknown, operation?: string): bo
 }
 
 /** One request may carry several procedures, their names joined by commas. */
-function callsOnlyUploads(url = ""): boolean {
-  const [, names = ""] = (URL.parse(url)?.pathname ?? "").split(proceduresPath)
-  return names.split(/,|%2C/i).every((name) => name.startsWith(uploadArea))
+function callsOnlyUploads(url: string | undefined): boolean {
+  const { pathname = "" } = (url && URL.parse(url, unreachable)) || {}
+  const start = pathname.lastIndexOf(proceduresPath)
+  const segment = pathname.slice(start + proceduresPath.length)
+  if (start === -1 || segment.includes("/")) return false
+  try {
+    return decodeURIComponent(segment)
+      .split(",")
+      .every((name) => name.startsWith(uploadArea))
+  } catch {
+    return false
+  }
 }

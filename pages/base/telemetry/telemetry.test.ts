@@ -47,3 +47,20 @@ it.each([
   const error = new TRPCClientError("refused", { meta: { response: { status, url } } })
   expect(isRefusedTelemetryUpload(error, operation)).toBe(isRefused)
 })
+
+it("gives each sink what was told before it came, until the last one is there", () => {
+  const told: string[] = []
+  const sink = (name: string) => ({
+    report() {},
+    track: (event: string) => {
+      if (event.startsWith("cmdk") || event.startsWith("command")) told.push(`${name}: ${event}`)
+    }
+  })
+  const stop = installTelemetrySink(sink("log"))
+  track(TrackingEventName.CMDK_OPEN)
+  installTelemetrySink(sink("reporter"), { isLast: true })
+  stop()
+  track(TrackingEventName.COMMAND_EXECUTED)
+  installTelemetrySink(sink("late"))
+  expect(told).toEqual(["log: cmdk.open", "reporter: cmdk.open", "reporter: command.executed"])
+})

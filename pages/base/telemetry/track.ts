@@ -1,8 +1,8 @@
 import type { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { TelemetryFields } from "#shared/desktop/telemetry/rpc.ts"
-import { tellSink } from "./sink.ts"
+import { tellSinks } from "./sink.ts"
 
 /** Records that the user met or did something. The caller neither waits for it nor sees it fail. */
 export function track(name: TrackingEventName, properties: TelemetryFields = {}): void {
-  tellSink((sink) => sink.track(name, properties))
+  tellSinks((sink) => sink.track(name, properties))
 }

@@ -7,6 +7,7 @@ import type {
   PermissionRequest
 } from "#shared/service/code/callbacks.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 import { usePermissionTexts } from "../../parts/inbox/index.ts"
 import {
   CommandButton,
@@ -62,10 +63,10 @@ export function PermissionCard({
     track.trackApprovalSubmitted(kind)
     try {
       await onAnswer(result)
-      track.trackDone("approval", true)
+      track.trackDone("approval", callbackId)
     } catch (error) {
-      track.trackDone("approval", false)
-      console.warn("Failed to answer a request of the agent", { error })
+      track.trackDone("approval", callbackId, error)
+      logFailure("Failed to answer a request of the agent", { error })
       setHasFailed(true)
     }
   }

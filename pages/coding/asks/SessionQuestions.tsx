@@ -2,6 +2,7 @@ import { useMemo, useState, type RefObject } from "react"
 import type { ChatMessage, TaskCallbackAnswer } from "#shared/records/chat/index.ts"
 import { CallbackAnswerSchema, type CallbackAnswer } from "#shared/service/code/callbacks.ts"
 import type { ChunkOf } from "#shared/service/code/chunks.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 import { getPendingQuestion, PendingQuestions, type AnswerTaker } from "../../talk/asking/index.ts"
 import { TalkHostContext, type TalkHost } from "../../talk/host/index.ts"
 import type { SessionMessage } from "../session-records/index.ts"
@@ -70,11 +71,11 @@ function useTalkHostOfSession(
         for (const [, answer] of answers) track.trackQuestionSubmitted(...describeAnswer(answer))
         try {
           await onRespond({ result: answers })
-          track.trackDone("question", true)
+          for (const [id] of answers) track.trackDone("user_input", id)
           return true
         } catch (failure) {
-          track.trackDone("question", false)
-          console.warn("Failed to answer questions of the agent", { error: failure })
+          for (const [id] of answers) track.trackDone("user_input", id, failure)
+          logFailure("Failed to answer questions of the agent", { error: failure })
           setError({ category: navigator.onLine ? "unknown" : "offline" })
           return false
         }

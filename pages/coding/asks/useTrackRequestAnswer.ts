@@ -1,7 +1,8 @@
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { getLocalRequestDoneProperties, outcomeOfFailure } from "../../parts/inbox/index.ts"
 import { useCodeTelemetry, type CodeTelemetryContext } from "../../service/code-procedures/index.ts"
 
-type RequestKind = "approval" | "question"
+type RequestKind = "approval" | "user_input"
 
 export interface RequestPlace extends CodeTelemetryContext {
   /** Where it was answered. */
@@ -21,15 +22,20 @@ export function useTrackRequestAnswer({ source, ...context }: RequestPlace) {
     trackQuestionSubmitted: (answerType: string, questionCount: number) =>
       trackCodeEvent(TrackingEventName.OSKA_REQUEST_SUBMITTED, {
         source,
-        request_kind: "question",
+        request_kind: "user_input",
         answer_type: answerType,
         question_count: questionCount
       }),
-    trackDone: (requestKind: RequestKind, isSent: boolean) =>
-      trackCodeEvent(TrackingEventName.OSKA_REQUEST_DONE, {
-        source,
-        request_kind: requestKind,
-        is_sent: isSent
-      })
+    /** `failure` is why the agent has not got it. */
+    trackDone: (requestKind: RequestKind, requestId: string, failure?: unknown) =>
+      trackCodeEvent(
+        TrackingEventName.OSKA_REQUEST_DONE,
+        getLocalRequestDoneProperties(
+          requestKind,
+          requestId,
+          failure === undefined ? { kind: "answered" } : outcomeOfFailure(failure),
+          source
+        )
+      )
   }
 }

@@ -2,6 +2,7 @@ import { useMemo, type ReactNode } from "react"
 import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 import { useCodeTRPC } from "../../service/code-procedures/index.ts"
 import { AttachmentAcceptsAnyFileProvider } from "../../talk/attachments/index.ts"
 import {
@@ -53,6 +54,10 @@ export interface NewSessionComposerProps {
   readonly placeholder?: string
   /** At the start of the bar, such as the choice of the project. */
   readonly tools?: ReactNode
+  /** Lists that open in the text. */
+  readonly children?: ReactNode
+  /** Takes what is not for a new session. Null: it is for one. */
+  readonly sendElsewhere?: (record: ChatInputRecord) => boolean | Promise<boolean> | null
   /** False keeps the message in the composer. Whoever says so has told why. */
   readonly onSubmitAttempt?: (record: ChatInputRecord) => boolean
   /** The session can be shown, under an id of this page. */
@@ -81,6 +86,8 @@ function NewSessionChatInput({
   agentName,
   placeholder,
   tools,
+  children,
+  sendElsewhere,
   onSubmitAttempt,
   onStart,
   onCreated,
@@ -137,6 +144,8 @@ function NewSessionChatInput({
 
   const newGoal = useNewSessionGoal(draftName)
   const submit = useSivoStableCallback((record: ChatInputRecord): boolean | Promise<boolean> => {
+    const sent = sendElsewhere?.(record) ?? null
+    if (sent !== null) return sent
     if (offered.pendingPlacement) {
       toast.info(t("placement.pending"))
       return false
@@ -188,7 +197,7 @@ function NewSessionChatInput({
         return true
       },
       (error: unknown) => {
-        console.warn("A session could not be started", { error })
+        logFailure("A session could not be started", { error })
         start.fail(idempotencyKey, isUnanswered(error))
         tellFailure({
           session,
@@ -249,6 +258,7 @@ function NewSessionChatInput({
       onSubmit={submit}
     >
       <CodeSlashMenu hostKind={hostKind} projectId={projectId} commands={newGoal.commands} />
+      {children}
     </ChatInput>
   )
   return (

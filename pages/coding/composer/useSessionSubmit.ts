@@ -2,6 +2,7 @@ import { useRef } from "react"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
 import { toast, useSivoStableCallback } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 import { useSession } from "../../service/account/index.ts"
 import { useCodeTRPC, useCodeTRPCClient } from "../../service/code-procedures/index.ts"
 import { useChatInput, type ChatInputRecord } from "../../talk/composer/index.ts"
@@ -124,7 +125,7 @@ export function useSessionSubmit(options: SessionSubmitOptions) {
 function follow({ idempotencyKey }: KeyedMessage, sending: Promise<void>): true {
   sending.then(
     () => sessionAppContext.current?.acceptSubmission(idempotencyKey),
-    (error: unknown) => console.warn("A message was not taken", { error })
+    (error: unknown) => logFailure("A message was not taken", { error })
   )
   return true
 }

@@ -31,6 +31,8 @@ export interface SessionDockProps {
   readonly session: CodeSession | undefined
   /** A session that can't be shown has nothing beside it. */
   readonly hasFailed: boolean
+  /** It stands within a page that has panels of its own, and has none. */
+  readonly isWithinPage?: boolean
   readonly children: ReactNode
 }
 
@@ -46,10 +48,17 @@ export function SessionDock(props: SessionDockProps) {
 const noContributions: readonly PanelContribution[] = []
 const noModulePanels: readonly ModulePanelEntry[] = []
 
-function Dock({ projectId, sessionId, session, hasFailed, children }: SessionDockProps) {
+function Dock({
+  projectId,
+  sessionId,
+  session,
+  hasFailed,
+  isWithinPage = false,
+  children
+}: SessionDockProps) {
   const accountId = useAccountId()
   // One that is being made has no place yet in which anything could be kept.
-  const isThere = !isOptimisticSessionId(sessionId) && !hasFailed
+  const isThere = !isOptimisticSessionId(sessionId) && !hasFailed && !isWithinPage
   const isLocal = !session || session.currentHostKind === "local"
   const scope = useMemo(() => codeSessionScope(sessionId), [sessionId])
   const allModulePanels = useModulePanels(sessionId)
@@ -64,11 +73,15 @@ function Dock({ projectId, sessionId, session, hasFailed, children }: SessionDoc
     >
       <SessionLinks sessionId={sessionId} cwd={(isLocal && session?.cwd) || null}>
         <BrowserWebLinks scope={scope} isOffered={modulePanels.length > 0}>
-          <SessionDockMenus projectId={projectId} session={session}>
-            <ModulePanelShortcuts modulePanels={modulePanels} />
-            <PanelRequests scope={scope} modulePanels={modulePanels} />
-            {children}
-          </SessionDockMenus>
+          {isWithinPage ? (
+            children
+          ) : (
+            <SessionDockMenus projectId={projectId} session={session}>
+              <ModulePanelShortcuts modulePanels={modulePanels} />
+              <PanelRequests scope={scope} modulePanels={modulePanels} />
+              {children}
+            </SessionDockMenus>
+          )}
         </BrowserWebLinks>
       </SessionLinks>
     </PanelDockProvider>

@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { getDesktopAPI } from "../../base/desktop-api/index.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 
 type Reading = Pick<Storage, "getItem">
 type Writing = Pick<Storage, "setItem" | "removeItem">
@@ -22,7 +22,7 @@ export function readStoredJson<Value>(
     return undefined
   }
   const { data, error } = schema.safeParse(stored)
-  if (error && getDesktopAPI()?.isDev) console.warn("readStoredJson.schema", { key, error })
+  if (error) logFailure("What was stored can't be read", { key, error })
   return data
 }
 

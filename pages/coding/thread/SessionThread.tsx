@@ -1,7 +1,7 @@
 import { useCallback, useRef, useState, type ReactNode } from "react"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { ReviewCommentSelectionPopover, type SelectedPassage } from "../../talk/passages/index.ts"
-import { ChatShell, type EarlierHistory } from "../../talk/scroll/index.ts"
+import { ChatShell, type EarlierHistory, type Placement } from "../../talk/scroll/index.ts"
 import type { ThreadItem, TodoList } from "../session/index.ts"
 import { CodeChatShellFloatingSlot } from "./CodeChatShellFloatingSlot.tsx"
 import { EarlierConversationMark } from "./items/EarlierConversationMark.tsx"
@@ -45,8 +45,12 @@ export function SessionThread({
 }: SessionThreadProps) {
   const t = useTranslations("Code.session.thread")
   const frame = useRef<HTMLDivElement>(null)
-  const [placement, setPlacement] = useState<{ readonly itemKey: string } | null>(null)
-  const showItem = useCallback((itemKey: string) => setPlacement({ itemKey }), [])
+  const [placement, setPlacement] = useState<Placement | null>(null)
+  const showItem = useCallback(
+    (itemKey: string) =>
+      setPlacement((before) => ({ itemKey, request: (before?.request ?? 0) + 1 })),
+    []
+  )
   const lastKey = items.at(-1)?.key
   const drawItem = useCallback(
     (item: ThreadItem) => (

@@ -1,4 +1,5 @@
 import type { ModelContext } from "#shared/webmcp/index.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 
 let installation: Promise<void> | undefined
 
@@ -16,7 +17,7 @@ async function install(): Promise<void> {
     const { installWebMCP } = await import("#shared/webmcp/index.ts")
     installWebMCP()
   } catch (cause) {
-    console.warn("Failed to install the WebMCP polyfill", { cause })
+    logFailure("Failed to install the WebMCP polyfill", { cause })
     installation = undefined
   }
 }

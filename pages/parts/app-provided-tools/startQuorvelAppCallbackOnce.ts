@@ -1,3 +1,4 @@
+import { logFailure } from "../../base/telemetry/index.ts"
 import { keepForAccount } from "../../service/account-change/index.ts"
 
 /** So many calls back, a repeated one is known. */
@@ -37,7 +38,7 @@ export function rememberStartedCallbackId(callbackId: string): void {
   try {
     sessionStorage.setItem(QUORVEL_APP_STARTED_CALLBACKS_STORAGE_KEY, JSON.stringify(ids))
   } catch (cause) {
-    console.warn("Failed to remember a started Quorvel app call", { cause })
+    logFailure("Failed to remember a started Quorvel app call", { cause })
   }
 }
 

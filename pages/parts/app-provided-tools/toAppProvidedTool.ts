@@ -3,6 +3,7 @@ import {
   AppProvidedToolSchema,
   type AppProvidedTool
 } from "#shared/records/app-provided-tools/index.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 
 const WEBMCP_EMPTY_INPUT_SCHEMA = { type: "object", properties: {} }
 
@@ -25,7 +26,7 @@ export function toAppProvidedTool(tool: OfferedTool): AppProvidedTool | undefine
     requiresConfirmation: true
   })
   if (Exit.isSuccess(decoded)) return decoded.value
-  console.warn("Skipped a Quorvel app WebMCP tool with an invalid definition", {
+  logFailure("Skipped a Quorvel app WebMCP tool with an invalid definition", {
     toolName: name,
     error: decoded.cause
   })

@@ -4,6 +4,7 @@ import {
   IntegrationToolCallMetadataSchema,
   type McpTextContent
 } from "#shared/records/mcp-apps/integrationToolCall.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 import type { McpToolCall } from "./McpToolCall.ts"
 
 /** The result of a chat's tool call as its server gave it, but for pictures and files. */
@@ -17,7 +18,7 @@ export function buildMcpCallToolResult({
   )
   const { data: metadata } = IntegrationToolCallMetadataSchema.safeParse(publicMetadata)
   if (filtered.length > 0) {
-    console.warn("Non-text content filtered from MCP tool result", { filtered })
+    logFailure("Non-text content filtered from MCP tool result", { filtered })
   }
   return convertIntegrationToolCallResult({ content, metadata })
 }

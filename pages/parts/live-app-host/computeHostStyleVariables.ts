@@ -1,4 +1,5 @@
 import type { McpUiStyles, McpUiStyleVariableKey } from "@modelcontextprotocol/ext-apps/app-bridge"
+import { logFailure } from "../../base/telemetry/index.ts"
 
 /** Names of the protocol, and the tokens of the design that say the same. */
 const MCP_HOST_STYLE_VARIABLES = {
@@ -67,7 +68,7 @@ export function computeHostStyleVariables(): McpUiStyles {
   })
   const missing = values.flatMap(([name, value]) => (value ? [] : [name]))
   if (missing.length > 0) {
-    console.warn("CSS variables not found for MCP App host styles — mapping may be stale", {
+    logFailure("CSS variables not found for MCP App host styles — mapping may be stale", {
       missing
     })
   }

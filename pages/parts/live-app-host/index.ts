@@ -1,3 +1,4 @@
+export { buildMcpCallToolResult } from "./buildMcpCallToolResult.ts"
 export { McpAppFrame } from "./McpAppFrame.tsx"
 export type { McpAppRequests, McpServerHandlers } from "./McpAppRequests.ts"
 export { McpAppErrorState, McpAppLoadingState } from "./McpAppStates.tsx"

@@ -1,11 +1,27 @@
 export { AnnotationCards } from "./annotations/AnnotationCards.tsx"
 export { SimplifiedAnnotationDraftForm } from "./annotations/AnnotationDraftForm.tsx"
 export { AnnotationList, type AnnotationListProps } from "./annotations/AnnotationList.tsx"
+export {
+  ChatInputEditorExtensionsContext,
+  type ChatInputEditorExtensions
+} from "./chips/chipContexts.ts"
+export { MentionPill } from "./chips/MentionPill.tsx"
 export { type PluginMention, PluginMentionsProvider } from "./chips/PluginMentions.tsx"
 export { ReadOnlyEditorContent } from "./chips/ReadOnlyEditorContent.tsx"
 export type { EditorContent, TextRun, ChipRun, SlashNodeAttrs } from "./content/EditorContent.ts"
 export { buildSkillSlashNodeAttrs } from "./content/buildSkillSlashNodeAttrs.ts"
-export { CHIP_KINDS, chipText, KIVET_MENTION_SUBTYPE } from "./content/chipKinds.ts"
+export {
+  CHIP_KINDS,
+  chipText,
+  HOST_SLASH_NODE_SUBTYPE_PREFIX,
+  KIVET_MENTION_SUBTYPE
+} from "./content/chipKinds.ts"
+export {
+  EMPTY_SLASH_NODE_ATTRS,
+  INLINE_ATOM_TRAILING_SPACE,
+  OPENS_AFTER_CHIP,
+  slashAttrsOf
+} from "./content/composerSchema.ts"
 export {
   contentChunkExtendedToEditorContent,
   editorContentToContentChunkExtended,
@@ -34,10 +50,11 @@ export { draftNewSession, getNewSessionDraftName } from "./drafts/newSessionDraf
 export { composerDrafts, type ComposerDrafts } from "./drafts/composerDrafts.ts"
 export { readDraft, writeDraft } from "./drafts/readDraft.ts"
 export { moveChatDraft, useChatDraft } from "./drafts/useChatDraft.ts"
+export { useEditor } from "./editor/EditorContext.ts"
 export { InternalRichTextEditor } from "./editor/InternalRichTextEditor.tsx"
 export type { RichTextEditorHandle } from "./editor/RichTextEditorHandle.ts"
 export { readFiles } from "./editor/paste/createPasteHandlers.ts"
-export { AttachedFile } from "./form/AttachedFiles.tsx"
+export { AttachedFile, FileContentContext } from "./form/AttachedFiles.tsx"
 export { ChatInput } from "./form/ChatInput.tsx"
 export { ChatInputContainer } from "./form/ChatInputContainer.tsx"
 export { useChatComposer, useHasMessage } from "./form/ChatInputContext.ts"
@@ -49,6 +66,7 @@ export type { IntegrationsChange } from "./form/IntegrationsProviderInternal.tsx
 export { coerceSubmitPayloadByMode } from "./form/coerceSubmitPayloadByMode.ts"
 export { isFieldInUse, isOverlayInUse } from "./form/isOverlayInUse.ts"
 export { isBlank, joinMessages } from "./content/joinMessages.ts"
+export { KivetMentionPortrait } from "./form/KivetMentionPortrait.tsx"
 export { sendWithComments } from "./form/sendWithComments.ts"
 export { useChatInputFormController } from "./form/useChatInputFormController.ts"
 export type { Annotation } from "./input-data/Annotation.ts"
@@ -69,6 +87,8 @@ export {
 } from "./input-data/ChatInputRecord.ts"
 export type { ReviewComment, TextPassage } from "./input-data/ReviewComment.ts"
 export { editorContentSchema } from "./input-data/schemas.ts"
+export { ComposerMentionMenu, type ComposerMentionRow } from "./menus/ComposerMentionMenu.tsx"
+export { useMentionTrigger, type MentionTrigger } from "./menus/useMentionTrigger.ts"
 export { ChatInputSettingsMenu } from "./menus/ChatInputSettingsMenu.tsx"
 export {
   normalizeHostPluginSearchItems,

@@ -7,6 +7,7 @@ import {
 import { useDesktop } from "../../base/desktop-api/index.ts"
 import { downloadBlobFile } from "../../base/downloads/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { logFailure } from "../../base/telemetry/index.ts"
 import { convertImageToPng, downloadImage } from "../../parts/links/index.ts"
 import { ThumbnailButton } from "./ThumbnailButton.tsx"
 
@@ -25,7 +26,7 @@ export function ImageActions({ src }: { readonly src: string }) {
   }
   const run = (action: () => Promise<void>) => () => {
     action().catch((error: unknown) => {
-      console.warn("Failed to read a picture", { error })
+      logFailure("Failed to read a picture", { error })
       toast.error({
         title: t("download_problem.download_failed.title"),
         description: t("download_problem.download_failed.cause")

@@ -1,3 +1,4 @@
+export { PassagePopover } from "./popover/PassagePopover.tsx"
 export { ReviewCommentSelectionPopover } from "./popover/ReviewCommentSelectionPopover.tsx"
 export { useSelectedPassage, type SelectedPassage } from "./popover/useSelectedPassage.ts"
 export {

@@ -5,7 +5,8 @@ import { ConversationItemInner } from "./ConversationItemInner.tsx"
 import {
   ConversationScroll,
   type ActiveExchange,
-  type EarlierHistory
+  type EarlierHistory,
+  type ReadingLine
 } from "./ConversationScroll.ts"
 import type { Placement } from "./scrollDestination.ts"
 import { StopFollowingContext } from "./useChatShellStopFollowing.ts"
@@ -27,10 +28,15 @@ export interface ChatShellConversationProps<Item> {
   readonly renderItem: (item: Item) => ReactNode
   /** Stands at the top while its answer grows below it. */
   readonly activeExchange?: ActiveExchange | null | undefined
+  /** Something is being written at the end, whoever has asked for it. */
+  readonly isGenerating?: boolean | undefined
+  /** Stays the same. */
+  readonly readingLine?: ReadingLine
   /** Changes with whatever the reader asks: the view then goes to the latest exchange. */
   readonly requestKey?: string | number | null | undefined
   /** Is shown in place of the latest exchange, at first and whenever it changes. */
   readonly placement?: Placement | null | undefined
+  readonly onPlaced?: ((placement: Placement, element: HTMLElement) => void) | undefined
   readonly earlierHistory?: EarlierHistory | undefined
   /** Stands before the first item, once that is rendered. */
   readonly contentStartSlot?: ReactNode
@@ -48,8 +54,11 @@ export function ChatShellConversation<Item>({
   getItemKey,
   renderItem,
   activeExchange: latestExchange = null,
+  isGenerating: isWriting = false,
+  readingLine = "start",
   requestKey = null,
   placement = null,
+  onPlaced,
   earlierHistory = noHistory,
   contentStartSlot,
   contentEndSlot,
@@ -60,11 +69,12 @@ export function ChatShellConversation<Item>({
   const keys = useMemo(() => items.map(getItemKey), [items, getItemKey])
   const { from, until, commands } = useRenderedWindow(keys, {
     activeExchangeKey: activeExchange?.itemKey ?? null,
-    placementStartKey: placement?.itemKey ?? null
+    placementStartKey: placement?.itemKey ?? null,
+    placementRequest: placement?.request ?? null
   })
-  const [scroll] = useState(() => new ConversationScroll(commands))
+  const [scroll] = useState(() => new ConversationScroll(commands, readingLine))
   const isAtEnd = useSyncExternalStore(scroll.subscribe, scroll.getIsAtEnd)
-  const isGenerating = activeExchange?.isGenerating ?? false
+  const isGenerating = activeExchange?.isGenerating ?? isWriting
 
   useLayoutEffect(() => {
     scroll.update({
@@ -72,8 +82,10 @@ export function ChatShellConversation<Item>({
       from,
       until,
       activeExchange,
+      isGenerating,
       requestKey,
       placement,
+      onPlaced,
       hasContentEnd: Boolean(contentEndSlot),
       earlierHistory
     })

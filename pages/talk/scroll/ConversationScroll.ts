@@ -12,13 +12,20 @@ import {
 import { isInUse, ReaderIntents } from "./ReaderIntents.ts"
 import { isPrepended, type ItemRange } from "./renderedWindow.ts"
 import {
+  findPlacementElement,
   isAtPhysicalEnd,
+  isSamePlacement,
   scrollDestinationTop,
   type Placement,
   type ScrollDestination
 } from "./scrollDestination.ts"
 import { stepTowards } from "./stepTowards.ts"
-import { findEndAnchor, findVisibleAnchor, type VisibleAnchor } from "./visibleAnchor.ts"
+import {
+  findEndAnchor,
+  findVisibleAnchor,
+  scrollAnchorOf,
+  type VisibleAnchor
+} from "./visibleAnchor.ts"
 
 export type EarlierHistory =
   /** There are earlier items, but they are not rendered. */
@@ -35,8 +42,12 @@ export type EarlierHistory =
 export interface DrawnConversation extends ItemRange {
   readonly keys: readonly string[]
   readonly activeExchange: ActiveExchange | null
+  /** Something is being written at the end. */
+  readonly isGenerating: boolean
   readonly requestKey: string | number | null
   readonly placement: Placement | null
+  /** The item is where it was to be shown. */
+  readonly onPlaced?: ((placement: Placement, element: HTMLElement) => void) | undefined
   readonly hasContentEnd: boolean
   /** Beyond the items. */
   readonly earlierHistory: EarlierHistory
@@ -59,6 +70,9 @@ export interface RenderingCommands {
   readonly renderAllItems: () => void
 }
 
+/** Where the eye of a reader is kept: at the first thing that begins in view, or in the middle of it. */
+export type ReadingLine = "start" | "center"
+
 interface ScrollAnimation {
   readonly destination: ScrollDestination
   readonly frame: number
@@ -76,11 +90,13 @@ export class ConversationScroll {
   #viewport: HTMLElement | null = null
   #reader: ReaderIntents | null = null
   readonly #commands: RenderingCommands
+  readonly #readingLine: ReadingLine
   #conversation: DrawnConversation = {
     keys: [],
     from: 0,
     until: 0,
     activeExchange: null,
+    isGenerating: false,
     requestKey: null,
     placement: null,
     hasContentEnd: false,
@@ -95,8 +111,9 @@ export class ConversationScroll {
   #isAtEnd = true
   readonly #listeners = new Listeners()
 
-  constructor(commands: RenderingCommands) {
+  constructor(commands: RenderingCommands, readingLine: ReadingLine) {
     this.#commands = commands
+    this.#readingLine = readingLine
   }
 
   readonly subscribe = this.#listeners.subscribe
@@ -132,12 +149,22 @@ export class ConversationScroll {
     const firstKey = keys[from]
     this.#conversation = conversation
     if (firstKey === undefined) return
-    const isPlaced = !isFirst && placement?.itemKey === before.placement?.itemKey
+    const isPlaced = !isFirst && isSamePlacement(placement, before.placement)
     if (placement && !isPlaced && keys.includes(placement.itemKey)) this.#place(placement)
     if (!isFirst && requestKey !== before.requestKey) this.followLatest(true)
+    const hasNewEnd = keys[until - 1] !== before.keys[before.until - 1]
+    if (
+      hasNewEnd &&
+      this.#positionState.type === "following" &&
+      !this.isGenerating &&
+      !this.isMoving
+    ) {
+      // Until it has its true size, nobody knows where the end is.
+      this.#positionState = { type: "initializing", mode: "following" }
+    }
     if (
       firstKey !== before.keys[before.from] ||
-      keys[until - 1] !== before.keys[before.until - 1] ||
+      hasNewEnd ||
       activeExchange?.itemKey !== before.activeExchange?.itemKey ||
       // Content can be just as high as its place was, and is then what is read.
       this.#anchor?.isPreliminary
@@ -181,6 +208,7 @@ export class ConversationScroll {
     ) {
       this.enterReadingFromUser()
       this.animateTo(destination)
+      this.#tellOfPlace(viewport, placement)
     } else {
       this.#placement = placement
       this.#positionState = { type: "initializing", mode: "reading" }
@@ -212,7 +240,7 @@ export class ConversationScroll {
   }
 
   get isGenerating(): boolean {
-    return this.#conversation.activeExchange?.isGenerating ?? false
+    return this.#conversation.isGenerating
   }
 
   get hasUnrenderedLaterItems(): boolean {
@@ -274,11 +302,31 @@ export class ConversationScroll {
     this.#stableFrame = requestAnimationFrame(() => {
       this.#stableFrame = requestAnimationFrame(() => {
         if (this.#positionState.type !== "initializing") return
+        const [viewport, placement] = [this.#viewport, this.#placement]
         this.#placement = null
-        if (this.#positionState.mode === "following") this.#enterFollowing()
-        else this.enterReadingFromUser()
+        if (this.#positionState.mode === "following" || this.#showsAllFrom(placement)) {
+          this.#enterFollowing()
+        } else this.enterReadingFromUser()
+        this.#updateScrollToLatestVisibility()
+        if (viewport && placement) this.#tellOfPlace(viewport, placement)
       })
     })
+  }
+
+  /** Who reads on from a place and sees the end below it misses nothing: the view goes on from there. */
+  #showsAllFrom(placement: Placement | null): boolean {
+    const viewport = this.#viewport
+    return (
+      typeof placement?.top === "number" &&
+      viewport !== null &&
+      !this.hasUnrenderedLaterItems &&
+      isAtPhysicalEnd(viewport)
+    )
+  }
+
+  #tellOfPlace(viewport: HTMLElement, placement: Placement): void {
+    const element = findPlacementElement(viewport, placement)
+    if (element) this.#conversation.onPlaced?.(placement, element)
   }
 
   #holdFollowedPositionThroughShrink(): boolean {
@@ -303,7 +351,7 @@ export class ConversationScroll {
       scrollTop: viewport.scrollTop - untoldScroll,
       viewportHeight: viewport.clientHeight
     }
-    if (this.#anchor?.isPreliminary) this.#anchor = findVisibleAnchor(viewport)
+    if (this.#anchor?.isPreliminary) this.#anchor = this.#findAnchor(viewport)
   }
 
   #follow(viewport: HTMLElement, top: number): void {
@@ -325,7 +373,11 @@ export class ConversationScroll {
     const state = this.#positionState
     const isHeldAtEnd = state.type === "reading" && state.resizeAnchor === "end"
     this.#settled = { scrollTop: viewport.scrollTop, viewportHeight: viewport.clientHeight }
-    this.#anchor = isHeldAtEnd ? findEndAnchor(viewport) : findVisibleAnchor(viewport)
+    this.#anchor = isHeldAtEnd ? findEndAnchor(viewport) : this.#findAnchor(viewport)
+  }
+
+  #findAnchor(viewport: HTMLElement): VisibleAnchor | null {
+    return this.#readingLine === "center" ? scrollAnchorOf(viewport) : findVisibleAnchor(viewport)
   }
 
   #enterFollowing(): void {
@@ -378,8 +430,18 @@ export class ConversationScroll {
       viewport.scrollTop = stepTowards(viewport, top, elapsed)
       this.settle()
     }
-    if (isThere || Math.abs(viewport.scrollTop - top) < 1) {
+    // What stands above a place is part of it, and may not be rendered yet.
+    const isCutOff =
+      destination.type === "placement" &&
+      destination.top !== undefined &&
+      viewport.scrollTop < 1 &&
+      this.earlierHistory.status === "unrendered"
+    if (isCutOff) this.#commands.renderEarlierItems(true)
+    if (!isCutOff && (isThere || Math.abs(viewport.scrollTop - top) < 1)) {
       this.#animation = null
+      if (destination.type === "placement" && this.#showsAllFrom(destination)) {
+        this.#enterFollowing()
+      }
       this.#reposition()
       if (destination.type === "start") this.#reader?.loadEarlierHistory()
     } else {

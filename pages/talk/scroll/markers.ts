@@ -5,6 +5,7 @@
 //       data-chat-shell-content-start    stays free above whatever is shown at the top
 //       data-chat-shell-intrinsic-content
 //         data-conversation-item-key     one item
+//           data-message-id              one message, where an item has several
 //           data-chat-shell-target       what counts as an item's top, when it is not the item's own
 //           (its first child)
 //             data-chat-shell-awaits     its content is on its way, and will have another size
@@ -15,6 +16,8 @@
 export const CONTENT_END_ANCHOR_KEY = "content-end:"
 /** Before an item's key: the key of the place before that item. */
 export const BEFORE_ITEM_ANCHOR_PREFIX = "before-item:"
+/** Before a message's id: the key of what shows that message within an item. */
+export const MESSAGE_ANCHOR_PREFIX = "message:"
 /** How much room is kept below an answer that does not fill the viewport yet. */
 export const BOTTOM_FOLLOW_GAP_PROPERTY = "--chat-shell-follow-gap"
 
@@ -51,14 +54,19 @@ export const findItems = (viewport: HTMLElement): readonly HTMLElement[] =>
     child.hasAttribute("data-conversation-item-key")
   )
 
-/** An item, the place before one, or what stands after all of them. */
+/** An item, the place before one, a message in one, or what stands after all of them. */
 export function findItemElement(root: HTMLElement, key: string): HTMLElement | null {
   if (key === CONTENT_END_ANCHOR_KEY) return findContentEnd(root)
-  const [mark, value] = key.startsWith(BEFORE_ITEM_ANCHOR_PREFIX)
-    ? ["data-chat-shell-before-item", key.slice(BEFORE_ITEM_ANCHOR_PREFIX.length)]
-    : ["data-conversation-item-key", key]
-  return root.querySelector(`[${mark}="${CSS.escape(value)}"]`)
+  const prefix = anchorPrefixes.find((start) => key.startsWith(start))
+  const mark = prefix ? anchorMarks[prefix] : "data-conversation-item-key"
+  return root.querySelector(`[${mark}="${CSS.escape(key.slice(prefix?.length ?? 0))}"]`)
 }
+
+const anchorMarks = {
+  [BEFORE_ITEM_ANCHOR_PREFIX]: "data-chat-shell-before-item",
+  [MESSAGE_ANCHOR_PREFIX]: "data-message-id"
+} as const
+const anchorPrefixes = [BEFORE_ITEM_ANCHOR_PREFIX, MESSAGE_ANCHOR_PREFIX] as const
 
 /** Whether an item will get its true size only later. */
 export const awaitsContent = (item: HTMLElement): boolean =>

@@ -7,12 +7,17 @@ export const KEPT_ITEM_COUNT = 3 * REVEALED_ITEM_COUNT
 /** Long answers take a while to draw: so many of them in a frame leave it time to scroll. */
 const ITEMS_PER_FRAME = 2
 
-/** Named by keys, so that it stays the same when items come and go. */
+/**
+ * Named by keys, so that it stays the same when items come and go. Each list begins with the item that
+ * counts; the others stand in for it when it has gone.
+ */
 export interface RenderedWindow {
-  readonly firstRenderedKey: string | null
-  /** Null when the latest item is rendered. */
-  readonly firstUnrenderedLaterKey: string | null
+  readonly firstRenderedKeys: readonly string[]
+  /** Empty when the latest item is rendered. */
+  readonly firstUnrenderedLaterKeys: readonly string[]
 }
+
+const STAND_IN_COUNT = 8
 
 /** As indexes; `until` is the first that does not belong to it. */
 export interface ItemRange {
@@ -39,6 +44,7 @@ export function isPrepended(
   previousItemKeys: readonly string[],
   anchorKey: string
 ): boolean {
+  if (currentItemKeys[0] === previousItemKeys[0]) return false
   const previous = previousItemKeys.indexOf(anchorKey)
   const added = currentItemKeys.indexOf(anchorKey) - previous
   if (previous < 0 || added <= 0) return false
@@ -48,11 +54,11 @@ export function isPrepended(
 }
 
 export function toRange(
-  { firstRenderedKey, firstUnrenderedLaterKey }: RenderedWindow,
+  { firstRenderedKeys, firstUnrenderedLaterKeys }: RenderedWindow,
   keys: readonly string[]
 ): ItemRange {
-  const until = firstUnrenderedLaterKey === null ? -1 : keys.indexOf(firstUnrenderedLaterKey)
-  const from = firstRenderedKey === null ? 0 : keys.indexOf(firstRenderedKey)
+  const until = findFirst(firstUnrenderedLaterKeys, keys)
+  const from = firstRenderedKeys.length === 0 ? 0 : findFirst(firstRenderedKeys, keys)
   return {
     // An item that the window began with may have gone, with all that followed it.
     from: from < 0 ? openingUnrenderedItemCount(keys) : from,
@@ -60,9 +66,18 @@ export function toRange(
   }
 }
 
+function findFirst(wanted: readonly string[], keys: readonly string[]): number {
+  for (const key of wanted) {
+    // Most of what is looked for stands near the end.
+    const index = keys.lastIndexOf(key)
+    if (index >= 0) return index
+  }
+  return -1
+}
+
 export const toWindow = ({ from, until }: ItemRange, keys: readonly string[]): RenderedWindow => ({
-  firstRenderedKey: keys[from] ?? null,
-  firstUnrenderedLaterKey: keys[until] ?? null
+  firstRenderedKeys: keys.slice(from, from + STAND_IN_COUNT),
+  firstUnrenderedLaterKeys: keys.slice(until, until + STAND_IN_COUNT)
 })
 
 export const revealEarlier = ({ from, until }: ItemRange, keepsAll: boolean): ItemRange => {

@@ -6,7 +6,14 @@ export interface Placement {
   readonly itemKey: string
   /** See `markers.ts`. */
   readonly anchorKey?: string
+  /** Where in the view it begins, in pixels, or its middle. Without it there is room for a reply below. */
+  readonly top?: number | "center"
+  /** Another one shows the same item again. */
+  readonly request?: number
 }
+
+export const isSamePlacement = (one: Placement | null, other: Placement | null): boolean =>
+  one?.itemKey === other?.itemKey && one?.request === other?.request
 
 export type ScrollDestination =
   | { readonly type: "start" }
@@ -28,7 +35,26 @@ export function scrollDestinationTop(
   if (destination.type === "start") return 0
   if (destination.type === "following") return followingScrollTop(viewport)
   const element = findPlacementElement(viewport, destination)
-  return element && Math.min(placementScrollTop(viewport, element), maxScrollTop(viewport))
+  if (!element) return null
+  const { top } = destination
+  const wanted =
+    top === undefined
+      ? placementScrollTop(viewport, element)
+      : scrollTopToShowAt(viewport, element, top)
+  return Math.min(wanted, maxScrollTop(viewport))
+}
+
+/** What is higher than the view begins in its middle: so it is seen where it begins. */
+function scrollTopToShowAt(
+  viewport: HTMLElement,
+  element: HTMLElement,
+  top: number | "center"
+): number {
+  const { clientHeight } = viewport
+  const rect = element.getBoundingClientRect()
+  const half = rect.height <= clientHeight ? rect.height / 2 : 0
+  const inset = top === "center" ? clientHeight / 2 - half : top
+  return Math.max(0, getScrollTopOf(viewport, rect.top) - inset)
 }
 
 export function followingScrollTop(viewport: HTMLElement): number | null {

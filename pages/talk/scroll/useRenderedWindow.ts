@@ -21,11 +21,14 @@ interface Windows {
   readonly shown: RenderedWindow
   readonly wanted: RenderedWindow
   readonly placementStartKey: string | null
+  readonly placementRequest: number | null
 }
 
 export interface OpeningKeys {
   readonly activeExchangeKey: string | null
   readonly placementStartKey: string | null
+  /** Another one places the same item again. */
+  readonly placementRequest: number | null
 }
 
 export interface UsedWindow extends ItemRange {
@@ -34,9 +37,12 @@ export interface UsedWindow extends ItemRange {
 
 /** Which of the items are rendered. */
 export function useRenderedWindow(keys: readonly string[], opening: OpeningKeys): UsedWindow {
-  const { activeExchangeKey, placementStartKey } = opening
+  const { activeExchangeKey, placementStartKey, placementRequest } = opening
   const [windows, setWindows] = useState<Windows | null>(null)
-  if (keys.length > 0 && windows?.placementStartKey !== placementStartKey) {
+  const isPlaced =
+    windows?.placementStartKey === placementStartKey &&
+    windows.placementRequest === placementRequest
+  if (keys.length > 0 && !isPlaced) {
     const placed = placementStartKey === null ? -1 : keys.indexOf(placementStartKey)
     const before = windows && toRange(windows.shown, keys)
     const isShown = before && (placed < 0 || (placed >= before.from && placed < before.until))
@@ -47,7 +53,7 @@ export function useRenderedWindow(keys: readonly string[], opening: OpeningKeys)
         ? revealAround(placed, keys.length)
         : { from, until: keys.length }
     const window = toWindow(range, keys)
-    setWindows({ shown: window, wanted: window, placementStartKey })
+    setWindows({ shown: window, wanted: window, placementStartKey, placementRequest })
   }
   const range = windows ? toRange(windows.shown, keys) : { from: 0, until: 0 }
   const goal = windows ? toRange(windows.wanted, keys) : range
@@ -57,7 +63,8 @@ export function useRenderedWindow(keys: readonly string[], opening: OpeningKeys)
     setWindows({
       shown: toWindow(next, keys),
       wanted: toWindow(wanted, keys),
-      placementStartKey
+      placementStartKey,
+      placementRequest
     })
   const grow = useRenderSafeEvent(() => show(growTowards(range, goal), goal))
   useEffect(() => {

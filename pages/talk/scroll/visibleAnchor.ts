@@ -20,6 +20,8 @@ export interface VisibleAnchor {
   readonly edge: "start" | "end"
   /** Something in view is still to come, and may then be what is read first. */
   readonly isPreliminary?: boolean
+  /** The items behind it, with their tops: they serve when the item has gone, too. */
+  readonly next?: readonly ItemPlace[]
 }
 
 /**
@@ -60,6 +62,63 @@ function findSeenItems(viewport: HTMLElement, { top, bottom }: DOMRect): HTMLEle
   return items.slice(first, next < 0 ? items.length : next)
 }
 
+/** The innermost element in the middle of the view, or nearest to it. */
+export function scrollAnchorOf(viewport: HTMLElement): VisibleAnchor | null {
+  const { top } = viewport.getBoundingClientRect()
+  const middle = top + viewport.clientHeight / 2
+  const items = findItems(viewport)
+  const [above, below] = splitAt(items, middle)
+  const item = nearest(
+    [below.find(hasHeight), above.findLast(hasHeight)].filter((found) => found !== undefined),
+    middle
+  )
+  if (!item) return null
+  let element = item
+  for (let inner: HTMLElement | null = item; inner; inner = nearest(inner.children, middle)) {
+    element = inner
+  }
+  const at = items.indexOf(item)
+  const placeOf = (shown: HTMLElement): ItemPlace => ({
+    itemKey: shown.dataset["conversationItemKey"] ?? "",
+    itemTop: shown.getBoundingClientRect().top - top
+  })
+  return {
+    ...placeOf(item),
+    element,
+    top: element.getBoundingClientRect().top - top,
+    edge: "start",
+    next: items.slice(at + 1, at + 1 + NEXT_COUNT).map(placeOf)
+  }
+}
+
+type ItemPlace = Pick<VisibleAnchor, "itemKey" | "itemTop">
+const NEXT_COUNT = 3
+
+const hasHeight = (item: HTMLElement): boolean => item.getBoundingClientRect().height > 0
+
+/** Those that end above `y`, and the others. Few are measured: there may be many. */
+function splitAt(items: readonly HTMLElement[], y: number) {
+  let [low, high] = [0, items.length]
+  while (low < high) {
+    const middle = Math.floor((low + high) / 2)
+    if (items[middle]!.getBoundingClientRect().bottom > y) high = middle
+    else low = middle + 1
+  }
+  return [items.slice(0, low), items.slice(low)] as const
+}
+
+/** Of two at the same distance the first. What has no height is nowhere. */
+function nearest(elements: Iterable<Element>, y: number): HTMLElement | null {
+  let [found, least]: [HTMLElement | null, number] = [null, Infinity]
+  for (const element of elements) {
+    const { top, bottom, height } = element.getBoundingClientRect()
+    const distance = Math.max(0, top - y, y - bottom)
+    if (height === 0 || distance >= least || !(element instanceof HTMLElement)) continue
+    ;[found, least] = [element, distance]
+  }
+  return found
+}
+
 /** Keeps the end of the content in place. */
 export function findEndAnchor(viewport: HTMLElement): VisibleAnchor | null {
   const element = findContentEnd(viewport)
@@ -81,12 +140,20 @@ export function anchoredScrollTop(
   anchor: VisibleAnchor | null
 ): number | null {
   const item = anchor && findItemElement(viewport, anchor.itemKey)
-  if (!item) return null
+  if (!item) return nextScrollTop(viewport, anchor?.next)
   if (!isMeasurableAnchorElement(anchor.element, item)) {
     return getScrollTopOf(viewport, item.getBoundingClientRect().top) - anchor.itemTop
   }
   const { top, bottom } = anchor.element.getBoundingClientRect()
   return getScrollTopOf(viewport, anchor.edge === "end" ? bottom : top) - anchor.top
+}
+
+function nextScrollTop(viewport: HTMLElement, next: VisibleAnchor["next"] = []): number | null {
+  for (const { itemKey, itemTop } of next) {
+    const item = findItemElement(viewport, itemKey)
+    if (item) return getScrollTopOf(viewport, item.getBoundingClientRect().top) - itemTop
+  }
+  return null
 }
 
 /** The browser does not lay out what is in items far from the view. */

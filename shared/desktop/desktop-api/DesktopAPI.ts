@@ -10,6 +10,7 @@ import type {
   UploadResult
 } from "../storage-transfer/index.ts"
 import type { LocalSyncedStoreBackend, LocalSyncedStoreRuntime } from "../synced-store/index.ts"
+import type { ColdStart } from "../telemetry/ColdStart.ts"
 
 /** What the bridge script knows when it begins. */
 export interface DesktopFacts {
@@ -52,6 +53,8 @@ export interface DesktopAPI extends DesktopFacts, LocalSyncedStoreRuntime {
   readonly openApplicationMenu?: () => void
   /** What the service lets its user do, as the main process last heard; null while it knows nothing. */
   readonly getServerSettings: () => Promise<ServiceSettings | null>
+  /** When the moments of this start came, once: a page that loads again is no cold start. */
+  readonly takeColdStart: () => Promise<ColdStart | null>
   /** Whether the app starts when its user logs in. */
   readonly getOpenAtLogin: () => Promise<boolean>
   /** Fails when the system would not have it. */

@@ -11,6 +11,7 @@ import { PagePrintingRpcs } from "../page-printing/rpc.ts"
 import { ProjectFolderRpcs } from "../project-folders/rpc.ts"
 import { QuorvelAppRpcs } from "../quorvel-apps/rpc.ts"
 import { SporleRpcs } from "../self-review/rpc.ts"
+import { ReportingRpcs } from "../telemetry/reportingRpcs.ts"
 import { StartRpcs } from "./StartRpcs.ts"
 
 /**
@@ -30,5 +31,6 @@ export const DesktopRpcs = StartRpcs.merge(
   PagePrintingRpcs,
   ProjectFolderRpcs,
   QuorvelAppRpcs,
+  ReportingRpcs,
   SporleRpcs
 )

@@ -16,9 +16,11 @@ export const codeEvents = {
   OSKA_REWIND_DONE: "oska.rewind.done",
   /** The user has answered the agent. With `request_kind`, and how. */
   OSKA_REQUEST_SUBMITTED: "oska.request.submitted",
-  /** With `request_kind`, and whether the agent has got the answer. */
+  /** A page with things that wait has opened: `source`, `waiting_count`. */
+  OSKA_PAGE_OPENED: "oska.page.opened",
+  /** With `request_kind` and `request_id`; `status` and `reason` say whether the agent has got the answer. */
   OSKA_REQUEST_DONE: "oska.request.done",
-  /** Somebody has seen what agents ask: `request_count`, `approval_count`, `user_input_count`. */
+  /** Somebody has seen what agents ask: `request_count`, `approval_count`, `user_input_count`, `list_gap`. */
   OSKA_REQUEST_VIEWED: "oska.request.viewed",
   /** Somebody lets the agent repair a pull request, or no longer: `is_enabled`, `from_pause_reason`, `status`. */
   OSKA_AUTO_FIX_TOGGLED: "oska.auto_fix.toggled",

@@ -7,7 +7,10 @@ import {
   forgetUnseenCodeSessions,
   registerMarkCodeSessionSeen
 } from "../../../desktop/notifications/index.ts"
-import { ServerSettings } from "../../../desktop/server-settings/index.ts"
+import {
+  isLocalCodeExternalMonitoringAllowed,
+  ServerSettings
+} from "../../../desktop/server-settings/index.ts"
 import {
   AppRestart,
   appState,
@@ -35,7 +38,6 @@ import { CodeSettings } from "./CodeSettings.ts"
 import { CodingDiagnostics } from "./CodingDiagnostics.ts"
 import { followCloudSessions } from "./followCloudSessions.ts"
 import { installCoding, type InstalledCoding } from "./installedCoding.ts"
-import { isLocalCodeExternalMonitoringAllowed } from "./isLocalCodeExternalMonitoringAllowed.ts"
 import { keepAwakeWhileWorking } from "./keepAwakeWhileWorking.ts"
 import { makeBackendStarter, type ClientTools } from "./makeBackendStarter.ts"
 import { makeIsOwnWork } from "./ownWork.ts"

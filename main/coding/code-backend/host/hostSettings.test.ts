@@ -1,11 +1,8 @@
 import { expect, it } from "@effect/vitest"
 import { Effect, PubSub, Stream } from "effect"
-import { afterEach, vi } from "vitest"
+import { vi } from "vitest"
 import type { PrAutomations } from "#shared/desktop/agent-runtime/settings.ts"
 import type { PrAutomationsState } from "#shared/desktop/code-settings/rpc.ts"
-import type { ServiceSettings } from "#shared/service/settings.ts"
-import { runtimeConfig } from "../../../service/account/index.ts"
-import { isLocalCodeExternalMonitoringAllowed } from "./isLocalCodeExternalMonitoringAllowed.ts"
 import { prAutomationsStates, toState } from "./prAutomations.ts"
 
 const off = { enabled: false, lock: null }
@@ -43,32 +40,3 @@ it.effect("tells the defaults of pull requests, and each change once", () =>
     yield* see(toState(defaults), toState(fixing), { status: "unavailable" })
   })
 )
-
-afterEach(() => void vi.restoreAllMocks())
-
-const hosted = runtimeConfig.home.wendleURL
-const aSetting = (value: boolean) =>
-  ({ externalMonitoringEnabled: { value } }) as unknown as ServiceSettings
-
-it.each<{ when: string; wendleURL: string; settings: ServiceSettings | Error | null; is: boolean }>(
-  [
-    { when: "the service allows it", wendleURL: hosted, settings: aSetting(true), is: true },
-    { when: "the service forbids it", wendleURL: hosted, settings: aSetting(false), is: false },
-    { when: "the service has said nothing", wendleURL: hosted, settings: null, is: false },
-    { when: "the settings fail", wendleURL: hosted, settings: new Error("Gone"), is: false },
-    {
-      when: "it is a company's own service",
-      wendleURL: "https://oska.example/",
-      settings: aSetting(true),
-      is: false
-    }
-  ]
-)("lets the runtime report its work only when allowed: $when", async (row) => {
-  const { wendleURL, settings, is } = row
-  vi.spyOn(runtimeConfig, "home", "get").mockReturnValue({ wendleURL, wendleWsURL: null })
-  const read = async () => {
-    if (settings instanceof Error) throw settings
-    return settings
-  }
-  expect(await isLocalCodeExternalMonitoringAllowed(read)).toBe(is)
-})

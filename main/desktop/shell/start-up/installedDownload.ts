@@ -1,17 +1,17 @@
-import { existsSync } from "node:fs"
+import { installerOf, type Installer } from "./installerOf.ts"
 
-/** How the app came onto this machine; null when it runs from its sources. */
-export type InstalledDownload = "linux-appimage" | "linux-deb"
-
-export function installedDownload({
+/** How this app came onto this machine; null when it runs from its sources. */
+export const installedDownload = ({
+  platform,
   env,
   execPath
-}: Pick<NodeJS.Process, "env" | "execPath"> = process): InstalledDownload | null {
-  const { APPIMAGE: image, APPDIR: mount } = env
-  // A terminal or an editor that is an AppImage itself hands its own on to all that it starts.
-  if (image && mount && execPath.startsWith(`${mount}/`) && existsSync(image)) {
-    return "linux-appimage"
-  }
-  // Sources may lie there too, and run on Node.
-  return /^\/opt\/.*\/(?!node$)[^/]+$/.test(execPath) ? "linux-deb" : null
-}
+}: Pick<NodeJS.Process, "platform" | "env" | "execPath"> = process): Installer | null =>
+  installerOf({
+    platform,
+    env,
+    execPath,
+    // Sources bring a Node of their own.
+    isPackaged: !execPath.includes("node_modules"),
+    // Sources may lie there too, and run on any Node.
+    packageType: () => (/^\/opt\/.*\/(?!node$)[^/]+$/.test(execPath) ? "deb" : null)
+  })

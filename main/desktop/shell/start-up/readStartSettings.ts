@@ -15,6 +15,10 @@ export interface StartSettings {
   /** Opens the pages to debuggers and to the programs that drive them, on this machine only. */
   readonly remoteDebuggingPort: string | null
   readonly remoteAllowOrigins: readonly string[]
+  /** Of the service that collects reports, as "https://KEY@HOST/PROJECT". */
+  readonly reporterAddress: string | null
+  /** What is measured differently this time, as JSON: by sink and name of the metric. */
+  readonly telemetryBudgets: string | null
 }
 
 export function readStartSettings(argv: readonly string[], env: NodeJS.ProcessEnv): StartSettings {
@@ -24,7 +28,9 @@ export function readStartSettings(argv: readonly string[], env: NodeJS.ProcessEn
     wasLaunchedWithAutostartArg: argv.includes(AUTOSTART_ARG),
     devServerURL: env["OSKA_DEV_SERVER_URL"] || null,
     remoteDebuggingPort: env["OSKA_REMOTE_DEBUGGING_PORT"] || null,
-    remoteAllowOrigins: env["OSKA_REMOTE_ALLOW_ORIGINS"]?.split(",").filter(Boolean) ?? []
+    remoteAllowOrigins: env["OSKA_REMOTE_ALLOW_ORIGINS"]?.split(",").filter(Boolean) ?? [],
+    reporterAddress: env["OSKA_REPORTER_ADDRESS"] || null,
+    telemetryBudgets: env["OSKA_TELEMETRY_BUDGETS"] || null
   }
 }
 

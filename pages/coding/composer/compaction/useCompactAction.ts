@@ -1,6 +1,7 @@
 import { useMemo } from "react"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { getCompactBlocker, type CompactCommand, type CompactState } from "./compactCommand.ts"
 import { useCompactSession, useIsCompactingSession } from "./useCompactSession.ts"
 
@@ -33,7 +34,7 @@ export function useCompactAction({
       return mutateAsync({ sessionId, ...command }).then(
         () => true,
         (error: unknown) => {
-          console.warn("A session could not be compacted", { error })
+          logFailure("A session could not be compacted", { error })
           toast.error(t("failed"))
           return false
         }

@@ -4,6 +4,7 @@ import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { useSession } from "../../../service/account/index.ts"
 import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
@@ -95,7 +96,7 @@ export function useUnfinishedStart(projectId: string | null) {
       takeUp(await createSession(procedures, request).created, start)
     } catch (error) {
       // Its message is a draft, as after any other refusal.
-      console.warn("A session that was begun before could not be started", { error })
+      logFailure("A session that was begun before could not be started", { error })
       operations.fail(request.idempotencyKey, isUnanswered(error))
     }
   })

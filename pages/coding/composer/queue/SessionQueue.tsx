@@ -2,6 +2,7 @@ import { memo, useMemo, useSyncExternalStore } from "react"
 import type { CodeSessionState, QueueItem } from "#shared/service/code/messages.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import {
   isPendingEnqueueInHandoff,
   isSameQueueItem,
@@ -57,7 +58,7 @@ export const SessionQueue = memo(function SessionQueue({
 })
 
 const tell = (words: string) => (error: unknown) => {
-  console.warn(words, { error })
+  logFailure(words, { error })
   toast.error(words)
 }
 

@@ -1,6 +1,7 @@
 import { useLayoutEffect } from "react"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 import { useChatInput } from "../../../talk/composer/index.ts"
 import type { SessionActions } from "../../session/index.ts"
@@ -30,7 +31,7 @@ export function useQueuedMessageEditing(
   const t = useTranslations("Code.composer.queue")
   const input = useChatInput()
   const onFailure = useSivoStableCallback((failure: "edit" | "lost", error: unknown) => {
-    console.warn("A waiting message could not be changed", { failure, error })
+    logFailure("A waiting message could not be changed", { failure, error })
     if (failure === "lost") toast.info(t("edit_lost"))
     else toast.error(t("edit_failed"))
   })

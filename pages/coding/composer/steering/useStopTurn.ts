@@ -3,6 +3,7 @@ import { useLayoutEffect, useRef, useState } from "react"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import type { SessionActions } from "../../session/index.ts"
@@ -34,7 +35,7 @@ export function useStopTurn({ sessionId, activeTurn, actions }: StopTurnOptions)
   }, [sessionId, activeTurn, isInterruptPending])
   const stop = useSivoStableCallback(() => {
     actions.interrupt().catch((error: unknown) => {
-      console.warn("The agent could not be stopped", { error })
+      logFailure("The agent could not be stopped", { error })
       toast.error(t("stop_failed"))
     })
   })

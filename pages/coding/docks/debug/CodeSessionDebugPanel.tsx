@@ -8,13 +8,13 @@ import {
 import { downloadBlobFile } from "../../../base/downloads/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { PanelTabFrame } from "../../../panels/dock/index.ts"
+import { SessionFiles } from "../../../parts/session-files/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { isOptimisticSessionId } from "../../session-records/index.ts"
 import { useCodeSession, useCodeSessionDebug } from "../../session/index.ts"
 import { CodeSessionDebugRawState } from "./CodeSessionDebugRawState.tsx"
 import { createDebugReport } from "./createDebugReport.ts"
 import { DebugTimeline } from "./DebugTimeline.tsx"
-import { SessionFiles } from "./SessionFiles.tsx"
 
 /** Colouring more would hold up the page. In characters. */
 const LONGEST_RAW_STATE = 100_000

@@ -1,9 +1,7 @@
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
+import type { SessionVolume } from "../../../parts/session-files/index.ts"
 import type { SessionDebugLatest, SessionDebugRecord } from "../../session/index.ts"
-import {
-  getCodeSessionFilesystemDebugExportPayload,
-  type SessionVolume
-} from "./sessionFileSystem.ts"
+import { getCodeSessionFilesystemDebugExportPayload } from "./describeFileSystem.ts"
 
 export interface DebugReportOptions {
   readonly projectId: string

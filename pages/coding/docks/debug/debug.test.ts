@@ -1,11 +1,8 @@
 import { expect, it } from "vitest"
+import { flattenSessionSnapshot, type SessionVolume } from "../../../parts/session-files/index.ts"
 import type { SessionDebugRecord } from "../../session/index.ts"
 import { getStableRecordKeys } from "./debugRecords.ts"
-import {
-  flattenSessionSnapshot,
-  getCodeSessionFilesystemDebugExportPayload as report,
-  type SessionVolume
-} from "./sessionFileSystem.ts"
+import { getCodeSessionFilesystemDebugExportPayload as report } from "./describeFileSystem.ts"
 
 const aVolume = (
   mountpoint: string,

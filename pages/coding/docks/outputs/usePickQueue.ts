@@ -1,3 +1,4 @@
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { usePanelRootRef } from "../../../panels/dock/index.ts"
 
 /** One pick after the other in each dock: each finds the tabs as the one before has left them. */
@@ -8,7 +9,7 @@ class PickQueue {
   add(pick: () => Promise<unknown>): void {
     this.last = this.last
       .then(pick)
-      .catch((error: unknown) => console.warn("An output could not be opened", { error }))
+      .catch((error: unknown) => logFailure("An output could not be opened", { error }))
   }
 }
 

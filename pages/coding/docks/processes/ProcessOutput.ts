@@ -1,5 +1,6 @@
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { BackgroundProcessOutput } from "#shared/service/code/sideWork.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import type { CodeClient } from "../../../service/code-procedures/index.ts"
 import {
   BACKGROUND_PROCESS_OUTPUT_BUFFER_BYTES,
@@ -52,7 +53,7 @@ export class ProcessOutput {
       const { signal } = this.#ended
       this.#read(sessions, signal).catch((error: unknown) => {
         if (signal.aborted) return
-        console.warn("The output of a process could not be read", { error })
+        logFailure("The output of a process could not be read", { error })
         this.#hear({ type: "error" })
       })
     }

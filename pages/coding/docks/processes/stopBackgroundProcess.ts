@@ -2,6 +2,7 @@ import { useMutation, useMutationState } from "@tanstack/react-query"
 import { useMemo } from "react"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { codeTrpcKeys, useCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 
@@ -12,7 +13,7 @@ export function useStopBackgroundProcess() {
     {
       ...useCodeTRPC().sessions.stopBackgroundProcess.mutationOptions(),
       onError: (error) => {
-        console.warn("A background process could not be stopped", { error })
+        logFailure("A background process could not be stopped", { error })
         toast.error(t("stop_failed"))
       }
     },

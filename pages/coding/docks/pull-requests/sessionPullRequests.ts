@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import {
   useCodeTRPC,
   useCodeTRPCClient,
@@ -42,7 +43,7 @@ export async function fetchAllSessionArtifacts(
     pages++
   } while (cursor !== undefined && pages < ARTIFACTS_MAX_PAGES)
   if (cursor !== undefined) {
-    console.warn(
+    logFailure(
       `[useSessionArtifacts] fetchAllSessionArtifacts hit the ${ARTIFACTS_MAX_PAGES}-page cap for session ${sessionId}. The list is truncated at ${artifacts.length} artifacts.`
     )
   }

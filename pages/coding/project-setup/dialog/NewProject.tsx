@@ -4,6 +4,7 @@ import type { Project, ResolvedRoot } from "#shared/service/code/projects.ts"
 import type { GitProvider } from "#shared/service/code/repositories/decomposeRepositoryUrl.ts"
 import { SivoButton, toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
@@ -78,7 +79,7 @@ export function NewProject({ completion, chooseFolder, onClose }: NewProjectProp
       const rootPath = await chooseFolder()
       if (rootPath !== null) dispatch({ type: "folder_selected", rootPath })
     } catch (error) {
-      console.warn("No folder could be chosen", { error })
+      logFailure("No folder could be chosen", { error })
       toast.error(t("folder_failed"))
     } finally {
       isChoosing.current = false

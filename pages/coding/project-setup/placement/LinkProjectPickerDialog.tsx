@@ -15,6 +15,7 @@ import {
   toast
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import type { LinkCandidate } from "../repositories/picker/pickerCandidates.ts"
 import { useCreateCloudProject, useLinkProject } from "./projectLinkMutations.ts"
 import { ProjectLinkWarning } from "./ProjectLinkWarning.tsx"
@@ -99,7 +100,7 @@ function LinkProjectPicker({
     creation.mutate(input, {
       onSuccess: ({ link, cloudProjectId }) => onLinked({ ...link, cloudProjectId }),
       onError(error) {
-        console.warn("A folder got no project in the cloud", { error })
+        logFailure("A folder got no project in the cloud", { error })
         toast.error(t(isRetryableError(error) ? "create_failed" : "create_refused"))
       }
     })

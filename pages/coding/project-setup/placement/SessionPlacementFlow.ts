@@ -1,5 +1,6 @@
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { FolderLink, Project, ResolvedRoot } from "#shared/service/code/projects.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import type { LinkedProject } from "./LinkProjectPickerDialog.tsx"
 import type { Placement } from "./placements.ts"
 import type { FolderMatch } from "./resolveFolderMatch.ts"
@@ -100,7 +101,7 @@ export class SessionPlacementFlow {
     const { chooseFolder, matchFolder } = this.#options
     const generation = this.#generation
     const rootPath = await chooseFolder?.().catch((error: unknown) => {
-      console.warn("No folder could be chosen", { error })
+      logFailure("No folder could be chosen", { error })
       this.#options.tellUnavailable()
       return null
     })
@@ -152,7 +153,7 @@ export class SessionPlacementFlow {
     const generation = this.#generation
     this.#set({ pendingPlacement: placement, linkFolder: null })
     const resolved = await this.#options.resolveRoot(rootPath).catch((error: unknown) => {
-      console.warn("A folder could not be read", { error })
+      logFailure("A folder could not be read", { error })
     })
     if (generation !== this.#generation) return
     const root = resolved?.eligible ? resolved.root : undefined

@@ -1,4 +1,5 @@
 import type { Project, ResolvedRoot } from "#shared/service/code/projects.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { pickerCandidates, projectCanLink } from "../repositories/picker/pickerCandidates.ts"
 
 /** The project that a folder belongs to, or should. */
@@ -23,7 +24,7 @@ export async function resolveFolderMatch(
   try {
     projects = await readAllProjects()
   } catch (error) {
-    console.warn("A folder was compared with no project", { error })
+    logFailure("A folder was compared with no project", { error })
     return { status: "unknown" }
   }
   const linked = savedLink && projects.find(({ id }) => id === savedLink.projectId)

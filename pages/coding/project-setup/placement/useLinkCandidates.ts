@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react"
 import type { SavedLink } from "#shared/service/code/projects.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import type { LinkCandidate } from "../repositories/picker/pickerCandidates.ts"
 import { useLoadPicker } from "./projectLinkMutations.ts"
 
@@ -29,7 +30,7 @@ export function useLinkCandidates(rootPath: string, initialSavedLink: SavedLink 
       ({ candidates: { items, nextCursor }, savedLink }) =>
         setLoaded({ candidates: items, nextCursor, savedLink, state: "loaded" }),
       (error: unknown) => {
-        console.warn("Nobody could say which projects a folder fits", { error })
+        logFailure("Nobody could say which projects a folder fits", { error })
         setLoaded((before) => ({ ...before, state: "failed" }))
       }
     )
@@ -48,7 +49,7 @@ export function useLinkCandidates(rootPath: string, initialSavedLink: SavedLink 
       }))
     } catch (error) {
       // What leads to them still stands there.
-      console.warn("More projects could not be read", { error })
+      logFailure("More projects could not be read", { error })
     }
     setIsLoadingMore(false)
   }

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useId } from "react"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { extractProcedureErrorDetails } from "../../../service/query/index.ts"
 
 /** Says that a folder was not linked, for as long as somebody can try again from here. */
@@ -10,7 +11,7 @@ export function useLinkErrorToast(): (error: unknown, retry: () => void) => void
   useEffect(() => () => toast.dismiss(id), [id])
   return useCallback(
     (error, retry) => {
-      console.warn("A folder could not be linked", { error })
+      logFailure("A folder could not be linked", { error })
       const isTaken = extractProcedureErrorDetails(error)?.code === "CONFLICT"
       const actions = [{ children: t("retry"), onClick: retry }]
       toast.error({ title: t(isTaken ? "folder_in_other_project" : "link_error"), actions }, { id })

@@ -1,5 +1,6 @@
 import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { PROJECT_INSTRUCTIONS_MAX_LENGTH } from "../projectDraft.ts"
 
 /** "saving" from the first change on. "failed" until a save succeeds. */
@@ -176,7 +177,7 @@ export class InstructionsDraft {
       return true
     } catch (error) {
       // Only the answer may have been lost: what was sent stays known.
-      console.warn("The instructions of a project could not be saved", { error })
+      logFailure("The instructions of a project could not be saved", { error })
       this.#set({ status: "failed" })
       if (isRetryableError(error)) {
         this.#saveIn(computeBackoffDelay(++this.#failures, { baseMs: 2000, jitter: "equal" }))

@@ -1,4 +1,5 @@
 import { attachmentLocationOf, isWebUrl } from "#shared/desktop/links/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import {
   isZidoVaBrowserUrl,
   useModuleLinkCommands,
@@ -27,7 +28,7 @@ export async function openAttachment(
     const primary = offered.find(({ isPrimary }) => isPrimary)
     return primary !== undefined && (await commands.executeCommand(primary)).type === "completed"
   } catch (error) {
-    console.warn("Failed to open a chat attachment", { error })
+    logFailure("Failed to open a chat attachment", { error })
     return false
   }
 }

@@ -4,7 +4,8 @@ import type { KeyboardEvent } from "react"
 export function moveMarkerFocus(
   event: KeyboardEvent<HTMLElement>,
   index: number,
-  count: number
+  count: number,
+  focus: (index: number) => void
 ): void {
   if (event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return
   const targets: Readonly<Record<string, number>> = {
@@ -16,5 +17,5 @@ export function moveMarkerFocus(
   const target = Object.hasOwn(targets, event.key) ? targets[event.key] : undefined
   if (target === undefined) return
   event.preventDefault()
-  event.currentTarget.closest("ol")?.querySelectorAll("button")[target]?.focus()
+  focus(target)
 }

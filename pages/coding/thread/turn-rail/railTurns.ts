@@ -9,6 +9,11 @@ export interface RailTurn {
   readonly preview: string
 }
 
+export interface ItemOfTurn {
+  readonly key: string
+  readonly turn: number
+}
+
 /** In characters. A prompt may hold a whole file: only its beginning is read. */
 const READ_LENGTH = 1000
 const PREVIEW_LENGTH = 320
@@ -31,7 +36,7 @@ function readText(item: ThreadItem): string {
   return text?.text ?? ""
 }
 
-export const toTurnByKey = (items: readonly ThreadItem[]): ReadonlyMap<string, number> =>
+export const toTurnByKey = (items: readonly ItemOfTurn[]): ReadonlyMap<string, number> =>
   new Map(items.map(({ key, turn }) => [key, turn]))
 
 /** The turn that the reader sees; null before the first one. */
@@ -45,7 +50,8 @@ export function turnAtViewport(
     turnByKey.get(row?.dataset["conversationItemKey"] ?? "")
   const { scrollHeight, clientHeight, scrollTop } = scroller
   const isAtEnd = scrollHeight - clientHeight - scrollTop <= 1
-  if (isAtEnd && latestTurn !== undefined && turnOf(rows.at(-1)) === latestTurn) return latestTurn
+  const lastRow = rows.findLast((row) => turnOf(row) !== undefined)
+  if (isAtEnd && latestTurn !== undefined && turnOf(lastRow) === latestTurn) return latestTurn
   const readingLine = scroller.getBoundingClientRect().top + clientHeight / 2 + 1
   const row = rows.findLast(
     (candidate) =>

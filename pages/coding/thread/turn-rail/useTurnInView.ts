@@ -1,9 +1,8 @@
 import { useEffect, useState, type RefObject } from "react"
-import type { ThreadItem } from "../../session/index.ts"
-import { isItemInSight, toTurnByKey, turnAtViewport } from "./railTurns.ts"
+import { isItemInSight, toTurnByKey, turnAtViewport, type ItemOfTurn } from "./railTurns.ts"
 
 /** The turn that the reader sees, or the one that was chosen for as long as it is in sight. */
-export function useTurnInView(items: readonly ThreadItem[], frame: RefObject<HTMLElement | null>) {
+export function useTurnInView(items: readonly ItemOfTurn[], frame: RefObject<HTMLElement | null>) {
   const [turnInView, setTurnInView] = useState<number | null>(null)
   const [selectedKey, select] = useState<string | null>(null)
   useEffect(() => {

@@ -12,6 +12,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useRpcRuntime, useSuspenseSnapshot } from "../../../base/rpc/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { AnswerOnError } from "./AnswerOnError.tsx"
 
 /** Asks before a link starts another program. Stands once in the main view. */
@@ -36,7 +37,7 @@ function LaunchPrompt() {
   const answer = (isAllowed: boolean): void => {
     runtime
       .command("navigation.answerExternalAppLaunchPrompt", { requestId, isAllowed })
-      .catch((cause: unknown) => console.warn("Main did not hear of an answer", { cause }))
+      .catch((cause: unknown) => logFailure("Main did not hear of an answer", { cause }))
   }
   return (
     <AnswerOnError key={requestId} onError={() => answer(false)}>

@@ -2,6 +2,7 @@ import { useState, type ComponentProps, type MouseEvent } from "react"
 import { isHomeLink } from "#shared/desktop/links/index.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { useHomeFolderUrl } from "../local-files/localFileQueries.ts"
 import { useModuleLinkCommands, type LinkClickSource } from "../opening/UriCommands.ts"
 import { useOpenUriWith } from "../opening/useOpenUriWith.ts"
@@ -42,7 +43,7 @@ export function ModuleLink({ href, source, className, onClick, children }: Modul
       const result = await openUri(target.url, { invertTarget })
       if (result === "commands-available") setMenuUrl(target.url)
     } catch (error) {
-      console.warn("Failed to open a link", { error })
+      logFailure("Failed to open a link", { error })
       toast.error(t("open_error"))
     }
   }

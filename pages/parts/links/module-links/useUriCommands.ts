@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { openExternalUrl } from "../../../service/navigation/index.ts"
 import {
   useModuleLinkCommands,
@@ -32,7 +33,7 @@ export function useUriCommands(url: URL, source: LinkClickSource) {
       show(await record.listCommandsForUri(url, source))
     } catch (error) {
       show([])
-      console.warn("Failed to list URI commands", { error })
+      logFailure("Failed to list URI commands", { error })
     }
   }
 
@@ -41,7 +42,7 @@ export function useUriCommands(url: URL, source: LinkClickSource) {
       const result = await record?.executeCommand(command)
       if (result?.type === "busy") toast.info(t("busy"))
     } catch (error) {
-      console.warn("Failed to execute a URI command", { error })
+      logFailure("Failed to execute a URI command", { error })
     }
   }
 

@@ -1,5 +1,6 @@
 import { isWebUrl, matchWebAppLink, webLinkApps } from "#shared/desktop/links/index.ts"
 import type { LinkOutcome } from "#shared/desktop/navigation/rpc.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { openExternalUrl } from "../../../service/navigation/index.ts"
 import {
   CODE_LINK_PROMPT_SOURCES,
@@ -67,7 +68,7 @@ async function runModuleCommand(
     trackOpened(source, linkOpenTarget(true, "opened"))
     return "module-command"
   } catch (error) {
-    console.warn("Failed to open a link in a module", { error })
+    logFailure("Failed to open a link in a module", { error })
     return null
   }
 }
@@ -105,7 +106,7 @@ async function fileLinkCheck(
   try {
     return (await inspectFileLink(url.href)) === "missing" ? "missing" : null
   } catch (error) {
-    console.warn("Failed to check a file link", { error })
+    logFailure("Failed to check a file link", { error })
     return "failed"
   }
 }

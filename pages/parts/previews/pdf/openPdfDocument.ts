@@ -1,4 +1,5 @@
 import type { PDFDocumentProxy } from "pdfjs-dist"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { BundledWasmFactory } from "./BundledWasmFactory.ts"
 import type { PdfLibrary } from "./loadPdfLibrary.ts"
 
@@ -37,7 +38,7 @@ export function openPdfDocument(
   return {
     document: task.promise,
     close() {
-      task.destroy().catch((error: unknown) => console.warn("Failed to close a PDF", { error }))
+      task.destroy().catch((error: unknown) => logFailure("Failed to close a PDF", { error }))
       setTimeout(() => port.terminate(), CLOSING_TIME_MS)
     }
   }

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from "react"
 import { useSivoDeviceType, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { loadPdfLibrary } from "./loadPdfLibrary.ts"
 import { openPdfDocument, type PasswordQuestion } from "./openPdfDocument.ts"
 import type { PdfPage } from "./PdfPage.ts"
@@ -57,7 +58,7 @@ export function usePdfPane({ file, onOpened, onFailed, hasLayers }: PdfPaneOptio
     }
     open().catch((error: unknown) => {
       if (signal.aborted) return
-      console.warn("Failed to show a PDF", { error })
+      logFailure("Failed to show a PDF", { error })
       fail()
     })
     return () => closing.abort()

@@ -3,6 +3,7 @@ import { nameOfPath } from "#shared/desktop/links/index.ts"
 import type { PresentationPreview } from "#shared/records/presentations/index.ts"
 import { SivoLoaderCentered, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { PreviewFailure } from "../kit/PreviewFailure.tsx"
 import { PreviewFallback } from "../kit/PreviewFallback.tsx"
 import { usePreviewFile } from "../kit/usePreviewFile.ts"
@@ -33,7 +34,7 @@ function SlidesView({ path, file, openOutside, onOpened, onFailed }: SlidesViewP
     const { signal } = leaving
     readSlides(file, signal).then(show, (error: unknown) => {
       if (signal.aborted) return
-      console.warn("Failed to draw slides", { error })
+      logFailure("Failed to draw slides", { error })
       show({ type: "failed" })
     })
     return () => leaving.abort()

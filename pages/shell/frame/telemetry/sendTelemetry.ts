@@ -22,6 +22,13 @@ export function sendTelemetry(): void {
     if (!message.startsWith("ResizeObserver loop")) captureException(error ?? message)
   })
   addEventListener("unhandledrejection", ({ reason }) => captureException(reason))
+  addEventListener("load", () =>
+    // Not one of the scripts that the first page waits for.
+    requestIdleCallback(
+      () =>
+        void import("./startReporting.ts").then(({ startReporting }) => startReporting(), ignore)
+    )
+  )
 }
 
 function toJsonFields(fields: TelemetryFields): Readonly<Record<string, Schema.Json>> {

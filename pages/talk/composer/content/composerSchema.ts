@@ -16,6 +16,8 @@ export const CUSTOM_EMOJI_NODE_NAME = "custom_emoji"
 
 /** Follows every chip and custom emoji, so that the cursor has a place behind it. */
 export const INLINE_ATOM_TRAILING_SPACE = " "
+/** What may follow a chip without it, once the chip is text. */
+export const OPENS_AFTER_CHIP = /^[\s.,;:!?…)\]}'’"”»/–—-]/
 
 export const EMPTY_SLASH_NODE_ATTRS: SlashNodeAttrs = {
   slashType: "text-tag",

@@ -308,6 +308,7 @@ export class ComposerEditor implements RichTextEditorHandle {
   #attributes(): Record<string, string> {
     const { label, placeholder, isDisabled } = this.#options
     return {
+      "data-composer": "editor",
       role: "textbox",
       "aria-multiline": "true",
       "aria-label": label,

@@ -1,3 +1,4 @@
+import { createContext, useContext } from "react"
 import {
   IconFile,
   IconImage,
@@ -8,6 +9,7 @@ import {
   type IconComponent
 } from "../../../base/design-system/index.ts"
 import { useTranslations, useFormatFileSize } from "../../../base/i18n/index.ts"
+import { useBlobSource } from "../../../parts/previews/index.ts"
 import { getFileId, type ChatInputFile } from "../input-data/ChatInputFile.ts"
 import { useChatInputFormController } from "./useChatInputFormController.ts"
 
@@ -37,6 +39,9 @@ const iconsOfKinds: Readonly<Record<string, IconComponent>> = {
   spreadsheet: IconTable
 }
 
+/** Has the content of files that stay on this machine until their message goes. */
+export const FileContentContext = createContext<(file: ChatInputFile) => Blob | null>(() => null)
+
 /** One file in a list. */
 export function AttachedFile({
   file,
@@ -47,11 +52,14 @@ export function AttachedFile({
 }) {
   const t = useTranslations("Chat.chat_input")
   const Icon = iconsOfKinds[file.type] ?? IconFile
+  const content = useContext(FileContentContext)(file)
   const upload = file.is === "local-file" ? file.upload : null
   return (
     <li className="flex h-7 max-w-full min-w-0 items-center gap-1.5 rounded-control bg-card ps-2 pe-0.75 text-ui-sm inset-ring inset-ring-default">
       {upload?.status === "uploading" ? (
         <SivoLoader size="sm" value={upload.progress} className="shrink-0" />
+      ) : content && file.type === "image" ? (
+        <Thumbnail picture={content} />
       ) : (
         <Icon size={16} aria-hidden className="shrink-0 text-muted" />
       )}
@@ -70,6 +78,14 @@ export function AttachedFile({
     </li>
   )
 }
+
+const Thumbnail = ({ picture }: { readonly picture: Blob }) => (
+  <img
+    ref={useBlobSource(picture)}
+    alt=""
+    className="-ms-1 size-5 shrink-0 rounded-xs object-cover"
+  />
+)
 
 function FileSize({ bytes }: { readonly bytes: number }) {
   const format = useFormatFileSize()

@@ -311,7 +311,6 @@ export class ChatComposer implements ChatInputHandle {
     return false
   }
 
-  /** Brings something back that belongs here. What was written since stays behind it. */
   putBefore(content: Partial<ChatInputRecord>): void {
     const before = { ...FORM_DEFAULT_VALUES, ...content }
     const now = this.getValues()

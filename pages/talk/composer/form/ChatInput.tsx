@@ -151,6 +151,7 @@ export function ChatInput({
         <ChatInputFormProvider form={form} handleSubmit={composer.handleSubmit}>
           <IntegrationsProviderInternal saveIntegrations={saveIntegrations}>
             <div
+              data-composer={isGenerating ? "answered" : "idle"}
               onMouseDown={(event) => focusFieldFromAround(event, composer)}
               className="rounded-dialog bg-card p-2 shadow-card ring-1 ring-control focus-within:ring-focus"
             >

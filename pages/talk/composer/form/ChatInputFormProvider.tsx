@@ -16,7 +16,7 @@ export function ChatInputFormProvider({
 }: ChatInputFormProviderProps) {
   return (
     <FormProvider {...form}>
-      <form noValidate onSubmit={handleSubmit} className="w-full min-w-0">
+      <form data-composer="form" noValidate onSubmit={handleSubmit} className="w-full min-w-0">
         {children}
       </form>
     </FormProvider>

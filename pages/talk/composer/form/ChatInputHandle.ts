@@ -10,6 +10,8 @@ export interface ChatInputHandle {
   getValues(): ChatInputRecord
   /** What is left out stays as it is. */
   setValues(values: Partial<ChatInputRecord>): void
+  /** Brings something back that belongs here. What was written since stays behind it. */
+  putBefore(content: Partial<ChatInputRecord>): void
   setFiles(update: (files: readonly ChatInputFile[]) => readonly ChatInputFile[]): void
   setReviewComments(update: (comments: readonly ReviewComment[]) => readonly ReviewComment[]): void
   /** Model, libraries and the other controls go back to what the composer began with. */

@@ -1,8 +1,7 @@
-import { useId, useState, type ReactNode } from "react"
+import { useId, useState } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { ChatRecord, ProductType } from "#shared/records/chat/index.ts"
 import {
-  cn,
   IconArrowRotateClockwise,
   ListPages,
   SivoBadge
@@ -18,6 +17,7 @@ import { useEditor } from "../editor/EditorContext.ts"
 import { useChatComposer, useChatInputSurroundings } from "../form/ChatInputContext.ts"
 import { getSkillSelectionProperties } from "./getSkillSelectionProperties.ts"
 import { List } from "./list/List.tsx"
+import { MenuRow } from "./MenuRow.tsx"
 import { searchSlashCommandItems } from "./searchSlashCommandItems.ts"
 import { getItemKey, type SlashCommandItem } from "./SlashCommandItem.ts"
 import { SlashCommandItemIcon } from "./SlashCommandItemIcon.tsx"
@@ -148,38 +148,6 @@ export function SlashCommandMenu({
         </ListPages>
       </List>
     </FocusTriggerPopover>
-  )
-}
-
-interface MenuRowProps {
-  readonly id: string
-  /** In the whole list, of which only the beginning may be drawn. */
-  readonly place: { readonly number: number; readonly of: number }
-  readonly isActive: boolean
-  readonly onPoint: () => void
-  readonly onChoose: () => void
-  readonly children: ReactNode
-}
-
-/** The focus stays in the text: a press must not take it. */
-function MenuRow({ id, place, isActive, onPoint, onChoose, children }: MenuRowProps) {
-  return (
-    <div
-      ref={(element) => {
-        if (isActive) element?.scrollIntoView({ block: "nearest" })
-      }}
-      id={id}
-      role="option"
-      aria-selected={isActive}
-      aria-posinset={place.number}
-      aria-setsize={place.of}
-      onPointerMove={() => !isActive && onPoint()}
-      onMouseDown={(event) => event.preventDefault()}
-      onClick={onChoose}
-      className={cn("rounded-control px-1 py-0.5 text-ui-sm", isActive && "bg-state-hover")}
-    >
-      {children}
-    </div>
   )
 }
 

@@ -5,6 +5,7 @@ import {
   type ChatMessage,
   type ProductType
 } from "#shared/records/chat/index.ts"
+import { usePaintMark } from "../../../base/telemetry/index.ts"
 import { useReportMisdirectedRequest } from "../../../service/account/index.ts"
 import type { ChatConversation, ConversationState } from "../ChatConversation.ts"
 import { useKeptRequests } from "../outbox/useKeptRequests.ts"
@@ -50,6 +51,7 @@ export function LoadedChatConversationRoute({
   const chat = useChatRecord(chatId)
   const [editMessageId, setEditMessageId] = useEditedMessage(conversation.draftName)
   const isGenerating = useRunningAnswer(conversation, state, messages)
+  usePaintMark("chat.painted", chatId !== null && messages.length > 0, { surface: productType })
   useRefreshOnOpen(conversation, updatedAt)
   useKeptRequests(conversation, chat)
   useReportMisdirectedRequest([state.error, messagesError])

@@ -10,6 +10,7 @@ import {
   ChatCompletionFrontendError,
   ChatCompletionFrontendErrorStage
 } from "../reply-stream/ChatCompletionFrontendError.ts"
+import type { CompletionTimer } from "../reply-stream/createCompletionTimer.ts"
 import type { ChatBootstrap, ChatStreamHandlers } from "../reply-stream/parseComplexResponse.ts"
 import { createStreamedDraftCanvasReporter } from "./createStreamedDraftCanvasReporter.ts"
 import { MessageMutationCache } from "./MessageMutationCache.ts"
@@ -31,6 +32,8 @@ export interface ConsumeChatStreamOptions extends ChatStores {
   readonly onBootstrap?: (bootstrap: ChatBootstrap) => void
   /** Hears of each patch of a message before it is applied. */
   readonly onMessagePatch?: ChatStreamHandlers["onPatchMessage"]
+  /** Hears of each patched message as it is then. */
+  readonly completionTimer?: CompletionTimer | undefined
   /** An answer begins to write a document. */
   readonly onDraftCanvas?: (canvas: CanvasRecord) => void
   /** The answer is complete, and its chat still has no title of the service's. */
@@ -104,6 +107,7 @@ export function consumeChatStreamResponse(options: ConsumeChatStreamOptions): Ch
     }
     const message = messages.set(id, version, apply(known as ChatMessage, patches))
     writeLater(message)
+    options.completionTimer?.observeMessage(message)
     reportDraftCanvas(message)
   }
 

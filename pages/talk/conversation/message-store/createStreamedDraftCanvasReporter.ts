@@ -1,6 +1,7 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { getSyntheticDraftCanva } from "#shared/records/chat/getSyntheticDraftCanva.ts"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 
 /** Tells of each document once, as soon as an answer begins to write it. */
 export function createStreamedDraftCanvasReporter(
@@ -16,7 +17,7 @@ export function createStreamedDraftCanvasReporter(
       onDraftCanvas(getSyntheticDraftCanva(chunk, { chatId, messageId, messageVersion }))
     } catch (error) {
       // The answer goes on without the panel.
-      console.error("Failed to auto-open the draft canvas", error)
+      logFailure("Failed to auto-open the draft canvas", error)
     }
   }
 }

@@ -7,6 +7,7 @@ import {
   type ConsumeChatStreamOptions
 } from "../message-store/consumeChatStreamResponse.ts"
 import { ChatCompletionFrontendErrorStage } from "./ChatCompletionFrontendError.ts"
+import { createCompletionTimer } from "./createCompletionTimer.ts"
 import { isChatRequestRecoverable, ReplyBrokenOff } from "./isChatRequestRecoverable.ts"
 import { openReply, type ReplyRequest } from "./openReply.ts"
 import { parseComplexResponse } from "./parseComplexResponse.ts"
@@ -33,8 +34,9 @@ export async function followAnswer(options: FollowAnswerOptions): Promise<void> 
   const { signal, findRest } = options
   let { request } = options
   let failures = 0
+  const completionTimer = request.type === "send" ? createCompletionTimer() : undefined
   for (;;) {
-    const reply = await readReply(request, options)
+    const reply = await readReply(request, { ...options, completionTimer })
     if (reply.isComplete) return
     failures = reply.hasBegun ? 1 : failures + 1
     if (failures > attempts[request.type]) throw toChatRequestError(reply.error, reply.phase)

@@ -2,7 +2,7 @@ import type { McpAppPart } from "../../message-model/index.ts"
 
 /** A conversation, by the kind of page that shows it. */
 export interface McpAppContext {
-  readonly surface: "chat" | "code"
+  readonly surface: "chat" | "code" | "bots"
   readonly contextId: string
 }
 

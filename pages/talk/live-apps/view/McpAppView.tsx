@@ -53,6 +53,8 @@ export interface ServedMcpAppViewProps extends McpAppViewProps {
   readonly page: McpAppPageRead
   /** Answers for the app's own server, wherever that is. */
   readonly server: McpServerHandlers
+  /** Takes what the app says in its user's name. Without it that goes into the message field. */
+  readonly sendMessage?: McpAppRequests["sendMessage"]
   /** What the app reads when nobody takes what it tells the model. */
   readonly refusals?: Readonly<Record<"unavailable" | "too-large", string>>
 }
@@ -64,6 +66,7 @@ export function ServedMcpAppView({
   displayMode,
   page: { page, sandboxUrl, hasFailed, retry },
   server,
+  sendMessage,
   refusals,
   onDisplayModeRequest,
   onMessage,
@@ -86,20 +89,22 @@ export function ServedMcpAppView({
     [server]
   )
 
+  // It would speak in the user's name. So the user reads it first, goes to the message field and sends it.
+  const writeMessage: McpAppRequests["sendMessage"] = async ({ content }) => {
+    const message = extractTextContent(content)
+    const field = composer.current
+    if (!field || isBlank(message)) return { isError: true }
+    field.setValues({ message: joinMessages(field.getValues().message, message) })
+    onMessage?.()
+    return {}
+  }
+
   const requests: McpAppRequests = {
     ...server,
     callTool: tracking.callTool(server.callTool),
     openLink,
     downloadFile: saveFiles,
-    // It would speak in the user's name. So the user reads it first, goes to the message field and sends it.
-    sendMessage: tracking.sendMessage(async ({ content }) => {
-      const message = extractTextContent(content)
-      const field = composer.current
-      if (!field || isBlank(message)) return { isError: true }
-      field.setValues({ message: joinMessages(field.getValues().message, message) })
-      onMessage?.()
-      return {}
-    }),
+    sendMessage: tracking.sendMessage(sendMessage ?? writeMessage),
     updateModelContext: async (params) => {
       const source = getMcpAppInteractionSource({ provider, toolCall, resourceUri: uri })
       const content = readContextText(params)

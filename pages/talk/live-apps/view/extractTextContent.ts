@@ -1,3 +1,4 @@
+import { logFailure } from "../../../base/telemetry/index.ts"
 import type { TextRun } from "../../composer/index.ts"
 
 interface McpContentBlock {
@@ -11,7 +12,7 @@ export function extractTextContent(blocks: readonly McpContentBlock[]): TextRun[
     if (type === "text" && text !== undefined) return [{ type: "text", content: text }]
     // Its pictures stay in the app.
     if (type !== "image") {
-      console.warn("MCP onmessage: skipping unsupported content block type", type)
+      logFailure("MCP onmessage: skipping unsupported content block type", type)
     }
     return []
   })

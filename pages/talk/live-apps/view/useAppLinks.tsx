@@ -1,5 +1,6 @@
 import { useCallback, useState, type ReactNode } from "react"
 import { isWebUrl } from "#shared/desktop/links/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { useModuleLinkCommands, useOpenUriWith } from "../../../parts/links/index.ts"
 import type { McpAppRequests } from "../../../parts/live-app-host/index.ts"
 import { ExternalLinkDialog } from "../../message-parts/index.ts"
@@ -35,7 +36,7 @@ export function useAppLinks(): {
         onOpen={() => {
           settle(true)
           openUri(asked.url).catch((error: unknown) => {
-            console.warn("Failed to open a link", { error })
+            logFailure("Failed to open a link", { error })
           })
         }}
         onClose={() => settle(false)}

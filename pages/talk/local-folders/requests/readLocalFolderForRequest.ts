@@ -2,6 +2,7 @@ import type { QueryClient } from "@tanstack/react-query"
 import type { ChatReference } from "#shared/desktop/computer-access/ChatReference.ts"
 import type { ComputerAccess } from "#shared/desktop/computer-access/folderAccess.ts"
 import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { USER_SESSION_QUERY_KEY } from "../../../service/account/index.ts"
 import { settleApprovalMode } from "../approval-mode/approvalModeStores.ts"
 import type { LocalFolderApi } from "../desktop/LocalFolderApi.ts"
@@ -52,7 +53,7 @@ export async function readLocalFolderForRequest({
     }
     return computerAccess ? { computerAccess } : {}
   } catch (error) {
-    console.warn("Failed to read the Local Folder for a request", { error })
+    logFailure("Failed to read the Local Folder for a request", { error })
     return { hasComputerAccessFailed: true, ...readComputerAccessFailureCode(error) }
   }
 }

@@ -1,5 +1,6 @@
 import { useState, type ComponentProps, type MouseEvent } from "react"
 import { isWebUrl } from "#shared/desktop/links/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import {
   readTrustedExternalLinkDomains,
   shouldOpenLinkWithoutConfirmation,
@@ -22,7 +23,7 @@ export function MessageLink({ onClick, onAuxClick, ...linkProps }: ComponentProp
 
   const open = (url: URL): void => {
     if (isWebUrl(url)) trackClick(url.href)
-    openUri(url).catch((error: unknown) => console.warn("Failed to open a link", { error }))
+    openUri(url).catch((error: unknown) => logFailure("Failed to open a link", { error }))
   }
   const follow = (event: MouseEvent<HTMLAnchorElement>): void => {
     const url = URL.parse(event.currentTarget.href)

@@ -1,5 +1,6 @@
 import { useState, type ReactNode } from "react"
 import { isWebUrl } from "#shared/desktop/links/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import {
   readTrustedExternalLinkDomains,
   shouldOpenLinkWithoutConfirmation,
@@ -27,7 +28,7 @@ export function useAskedLinkOpener({
   const [asked, setAsked] = useState<URL | null>(null)
   const open = (url: URL): void => {
     const opening: Promise<unknown> = isWebUrl(url) ? openAddress(url) : openUri(url)
-    opening.catch((error: unknown) => console.warn("Failed to open a link", { error }))
+    opening.catch((error: unknown) => logFailure("Failed to open a link", { error }))
   }
   return {
     openLink(url) {

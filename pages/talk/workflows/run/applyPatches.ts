@@ -1,5 +1,6 @@
 import { apply, isRootPatch, type StatePatch } from "#shared/helpers/state-patch/index.ts"
 import type { WorkflowExecutionState } from "#shared/records/workflows/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 
 type Patch = StatePatch<WorkflowExecutionState>
 
@@ -13,7 +14,7 @@ export function applyPatches(
 ): WorkflowExecutionState | null {
   const base = patches.findLast(isRootPatch)?.value ?? state
   if (!base) {
-    console.warn("No state to apply patch to")
+    logFailure("No state to apply patch to")
     return state
   }
   return apply(

@@ -88,6 +88,15 @@ export const placeCommands = {
     defaults: { bindings: [chord("tab", "ctrl", "shift")] },
     hiddenFromPalette: true
   }),
+  /** Only the makers' own people can. */
+  reportProblem: defineAppCommand({
+    id: "reportProblem",
+    label: "report_problem",
+    category: "view",
+    keepsDialogs: true,
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("d", "mod", "shift")] }
+  }),
   openSettings: defineAppCommand({
     id: "openSettings",
     label: "open_settings",

@@ -8,6 +8,7 @@ import {
   toast
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { logFailure } from "../../../../base/telemetry/index.ts"
 import { ProjectDialogBody, ProjectDialogFooter } from "../../../pieces/index.ts"
 import { BackButtons, type BackButtonsProps } from "../BackButtons.tsx"
 import { ConfigureGithubRepositoriesAction } from "../connection/ConfigureGithub.tsx"
@@ -66,7 +67,7 @@ export function ChooseRepositories({
     try {
       onSelectedChange(toggleRepository(selected, fullName, listing.repositories))
     } catch (error) {
-      console.warn("A repository can't be selected", { error, fullName })
+      logFailure("A repository can't be selected", { error, fullName })
       toast.error(t("unusable", { name: fullName }))
     }
   }

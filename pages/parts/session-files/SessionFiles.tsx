@@ -1,15 +1,15 @@
 import { useMemo } from "react"
-import { SivoFileTree, SivoTypographyP } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { SivoFileTree, SivoTypographyP } from "../../base/design-system/index.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
 import {
   flattenSessionSnapshot,
   toFileTreeEntries,
   type SessionVolume
 } from "./sessionFileSystem.ts"
 
-/** The files on the session's machine in the cloud. */
+/** The files on the machine that an agent works on in the cloud. */
 export function SessionFiles({ volumes }: { readonly volumes: readonly SessionVolume[] }) {
-  const t = useTranslations("Code.session.debug")
+  const t = useTranslations("SessionFiles")
   const { entries, truncated } = useMemo(() => {
     const all = flattenSessionSnapshot(volumes)
     return { entries: toFileTreeEntries(all), truncated: all.truncated }
@@ -17,11 +17,11 @@ export function SessionFiles({ volumes }: { readonly volumes: readonly SessionVo
   return (
     <>
       <div className="h-64 rounded-card-md ring-1 ring-default">
-        <SivoFileTree label={t("files")} entries={entries} />
+        <SivoFileTree label={t("label")} entries={entries} />
       </div>
       {truncated && (
         <SivoTypographyP size="sm" variant="muted">
-          {t("files_left_out")}
+          {t("left_out")}
         </SivoTypographyP>
       )}
     </>

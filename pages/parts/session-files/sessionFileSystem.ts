@@ -1,4 +1,4 @@
-import type { FileTreeEntry } from "../../../base/design-system/index.ts"
+import type { FileTreeEntry } from "../../base/design-system/index.ts"
 
 /** A disk of the machine that a session works on. */
 export interface SessionVolume {
@@ -47,21 +47,4 @@ export const toFileTreeEntries = ({
 function toEntry(path: string, kind: FileTreeEntry["kind"]): readonly FileTreeEntry[] {
   const names = path.split("/").filter(Boolean).join("/")
   return names === "" ? [] : [{ path: names, kind }]
-}
-
-/** What a report says of the file system: undefined while it was not read, null where there is none. */
-export function getCodeSessionFilesystemDebugExportPayload(
-  volumes: readonly SessionVolume[] | null | undefined
-) {
-  if (!volumes) {
-    const loaded = volumes === null
-    return { loaded, available: false, volumeCount: null, fileCount: null, truncated: null }
-  }
-  return {
-    loaded: true,
-    available: true,
-    volumeCount: volumes.length,
-    fileCount: volumes.reduce((count, { snapshot }) => count + Object.keys(snapshot).length, 0),
-    truncated: volumes.some(({ limits }) => limits.truncated)
-  }
 }

@@ -1,0 +1,2 @@
+export { SessionFiles } from "./SessionFiles.tsx"
+export { flattenSessionSnapshot, type SessionVolume } from "./sessionFileSystem.ts"

@@ -1,0 +1,1 @@
+export { ChatDebugPanel, DebugPanelItem } from "./lateDebugPanel.ts"
