@@ -19,8 +19,11 @@ function changedEntries<Entry>(
 ): readonly PartPath[] {
   if (before === after) return []
   if (before.length === after.length) {
-    // Nearly every change leaves all in their places.
-    const places = [...after.keys()].filter((place) => after[place] !== before[place])
+    // Nearly every change leaves all in their places. A deck may have thousands, and an edit waits for this.
+    const places: number[] = []
+    for (let place = 0; place < after.length; place += 1) {
+      if (after[place] !== before[place]) places.push(place)
+    }
     const isInPlace = (place: number) => keyOf(after[place]!) === keyOf(before[place]!)
     if (places.every(isInPlace)) return places.map((place) => keyOf(after[place]!))
   }

@@ -41,26 +41,37 @@ export function countMarkup(part: Uint8Array, most = Infinity): number {
 /** All that a reader goes through as soon as it opens a file; the rest waits until it is shown. */
 const READ_AT_ONCE = /(?:\.main|\.slide|\.slideLayout|\.slideMaster|\.theme)\+xml$/
 
-const counted = new WeakMap<RawPart, number>()
+/** Of each part of XML: all of its markup, and how much of that is read at once. */
+const counted = new WeakMap<RawPart, { readonly markup: number; readonly elements: number }>()
 
 /** Whether a package could be read again from a file of that size. */
 export function isReadablePackage({ rawParts = [] }: PackageGraph, packedSize: number): boolean {
   const limits = Object.fromEntries(
     Object.entries(READING_LIMITS).map(([name, limit]) => [name, limitFor(packedSize, limit)])
   ) as { readonly [Name in keyof typeof READING_LIMITS]: number }
-  const parts = rawParts.filter((part) => part.kind === "binary")
-  const xml = parts.filter(({ partPath }) => /\.xml$/i.test(partPath))
-  const sizeOf = (some: typeof parts) => some.reduce((sum, { bytes }) => sum + bytes.length, 0)
-  const xmlBytes = sizeOf(xml)
-  if (xmlBytes > limits.xmlBytes || sizeOf(parts) > limits.bytes) return false
+  let bytes = 0
+  let xmlBytes = 0
+  for (const part of rawParts) {
+    if (part.kind !== "binary") continue
+    bytes += part.bytes.length
+    if (isXml(part)) xmlBytes += part.bytes.length
+  }
+  if (xmlBytes > limits.xmlBytes || bytes > limits.bytes) return false
   if (xmlBytes < limits.elements * SHORTEST_MARK) return true
   let markup = 0
   let elements = 0
-  for (const part of xml) {
+  for (const part of rawParts) {
+    if (part.kind !== "binary" || !isXml(part)) continue
     let count = counted.get(part)
-    if (count === undefined) counted.set(part, (count = countMarkup(part.bytes)))
-    markup += count
-    if (READ_AT_ONCE.test(part.contentType)) elements += count
+    if (!count) {
+      const all = countMarkup(part.bytes)
+      count = { markup: all, elements: READ_AT_ONCE.test(part.contentType) ? all : 0 }
+      counted.set(part, count)
+    }
+    markup += count.markup
+    elements += count.elements
   }
   return markup <= limits.markup && elements <= limits.elements
 }
+
+const isXml = ({ partPath }: RawPart): boolean => partPath.slice(-4).toLowerCase() === ".xml"

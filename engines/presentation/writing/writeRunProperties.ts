@@ -40,6 +40,7 @@ const IN_RUN_PROPERTIES: ChildOrder = [
   "rtl",
   "extLst"
 ]
+const IN_LINK: ChildOrder = ["snd", "extLst"]
 
 /** Of an `a:r`, an `a:fld` or an `a:br`. */
 export function writeRunProperties(run: EditableElement, patch: RunPatch): void {
@@ -59,7 +60,11 @@ export function writeTextProperties(properties: EditableElement, patch: RunPatch
     }
     properties.set("sz", `${Math.round(fontSize * 100)}`)
   }
-  if (color) writeFill(properties, { kind: "solid", color }, IN_RUN_PROPERTIES)
+  if (color) {
+    writeFill(properties, { kind: "solid", color }, IN_RUN_PROPERTIES)
+    const link = properties.child("hlinkClick")
+    if (link) showOwnColor(link)
+  }
   if (typeface === undefined) return
   // Each script has a font of its own: with the Latin one alone nothing would happen to Korean words.
   for (const [script, suffix] of [
@@ -71,4 +76,24 @@ export function writeTextProperties(properties: EditableElement, patch: RunPatch
     const font = EditableElement.create(siblingName(properties, script), { typeface: name })
     replaceChild(properties, script, font, IN_RUN_PROPERTIES)
   }
+}
+
+/** Otherwise a link is drawn as the theme has links, whatever colour its text has. */
+function showOwnColor(link: EditableElement): void {
+  const list = ensureChildInOrder(link, siblingName(link, "extLst"), IN_LINK)
+  const known = list.elements.flatMap((extension) => extension.child("hlinkClr") ?? [])[0]
+  if (known) {
+    known.set("val", "tx")
+    return
+  }
+  const extension = EditableElement.create(siblingName(link, "ext"), {
+    uri: "{A12FA001-AC4F-418D-AE19-62706E023703}"
+  })
+  extension.insert(
+    EditableElement.create("ahyp:hlinkClr", {
+      "xmlns:ahyp": "http://schemas.microsoft.com/office/drawing/2018/hyperlinkcolor",
+      val: "tx"
+    })
+  )
+  list.insert(extension)
 }
