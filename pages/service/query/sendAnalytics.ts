@@ -1,9 +1,9 @@
-import { useQueryClient, type QueryClient } from "@tanstack/react-query"
+import type { QueryClient } from "@tanstack/react-query"
 import { createTRPCClient, httpLink, type TRPCLink } from "@trpc/client"
 import type { inferProcedureInput } from "@trpc/server"
-import { useCallback } from "react"
 import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import { transformer } from "#shared/service/transformer.ts"
+import { queryClient } from "./queryClient.ts"
 
 type EventProcedures = ServiceRouter["_def"]["record"]["event"]
 type EventProcedure = keyof EventProcedures
@@ -58,15 +58,11 @@ export function sendAnalytics<Name extends EventProcedure>(
     .finally(() => mutations.remove(mutation))
 }
 
+const send = <Name extends EventProcedure>(
+  procedure: Name,
+  input: EventInput<Name>,
+  options?: AnalyticsOptions
+): void => sendAnalytics({ queryClient, client: eventClient }, procedure, input, options)
+
 /** The same for what a view has to tell. */
-export function useSendAnalytics() {
-  const queryClient = useQueryClient()
-  return useCallback(
-    <Name extends EventProcedure>(
-      procedure: Name,
-      input: EventInput<Name>,
-      options?: AnalyticsOptions
-    ) => sendAnalytics({ queryClient, client: eventClient }, procedure, input, options),
-    [queryClient]
-  )
-}
+export const useSendAnalytics = () => send

@@ -32,8 +32,8 @@ export interface FileMarkdownBubbleMenuProps {
   readonly onToggleMark: (mark: TextMark) => void
   /** More entries, before the menu's own. */
   readonly children?: ReactNode
-  /** Shows the menu's own entries only to who asks for them. */
-  readonly isFolded?: boolean
+  /** In pixels: in a narrower editor the menu's own entries wait behind one button. */
+  readonly foldsBelow?: number
 }
 
 /** Stands above selected text, with what can be made of it. */
@@ -60,10 +60,12 @@ function Entries({
   activeMarks,
   onToggleMark,
   children,
-  isFolded = false
+  foldsBelow = 0
 }: FileMarkdownBubbleMenuProps) {
   const t = useTranslations("MarkdownEditor.formatting")
-  const [isUnfolded, setIsUnfolded] = useState(!isFolded)
+  const [isUnfolded, setIsUnfolded] = useState(
+    () => (editor.view?.dom.clientWidth ?? Infinity) >= foldsBelow
+  )
   const [isNamingLink, setIsNamingLink] = useState(false)
   const isLink = useMarkdownEditorState(editor, isLinked)
   const run = (command: Command) => {

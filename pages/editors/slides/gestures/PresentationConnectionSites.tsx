@@ -27,7 +27,7 @@ export function PresentationConnectionSites({
           aria-hidden
           className={cn(
             "pointer-events-none absolute -translate-1/2 rounded-full border border-[#3b82f6]",
-            isGlued ? "size-3 bg-[#3b82f6]" : "size-2 bg-white"
+            isGlued ? "size-3 bg-[#3b82f6]" : "size-2 bg-[white]"
           )}
           style={{ left: `${(x / slide.width) * 100}%`, top: `${(y / slide.height) * 100}%` }}
         />

@@ -16,6 +16,7 @@ export interface GluedPoint {
 /** In pixels of the screen. */
 const CONNECTION_SITE_SNAP_RADIUS = 12
 const STRAIGHT_LINE_TOLERANCE = 1
+const CONNECTION_SITE_REVEAL_RADIUS = 40
 
 const ENDS = ["start", "end"] as const
 
@@ -54,6 +55,18 @@ export function gluePoint(
   }
   return glued
 }
+
+/** Those that show where a line can be glued to them. */
+export const connectionTargetsNear = (
+  point: SlidePoint,
+  targets: readonly ConnectionTarget[],
+  slideUnitsPerScreenPixel: number
+): readonly ConnectionTarget[] =>
+  targets.filter(({ connectionSites = [] }) =>
+    connectionSites.some(
+      (site) => distance(point, site) <= CONNECTION_SITE_REVEAL_RADIUS * slideUnitsPerScreenPixel
+    )
+  )
 
 /** Glues the end of a line that is dragged. Everything else passes as it is. */
 export function glueGestureDraft(

@@ -20,6 +20,18 @@ const aGesture = (handle: Handle, initial: Partial<Placement> = {}): Gesture => 
 const drag = (gesture: Gesture, x: number, y: number, constrain = false): Placement =>
   resolveGestureDraft(gesture, { x, y }, { constrain })
 
+const interval = (start: number, end: number) => ({ start, end })
+const sites = (elementId: string, ...points: readonly [number, number][]) => ({
+  elementId,
+  connectionSites: points.map(([x, y]) => ({ x, y }))
+})
+const aLine = (elementId: string, glued?: string) => ({
+  elementId,
+  lineEnds: { start: { x: 100, y: 0 }, end: { x: 500, y: 0 } },
+  lineConnections: glued ? { start: { elementId: glued, siteIndex: 0 } } : {}
+})
+const settle = () => new Promise((resolve) => setTimeout(resolve, 0))
+
 const corner: Handle = { kind: "resize", horizontal: 1, vertical: 1 }
 
 it.each<{ what: string; handle: Handle; by: Delta; held?: boolean; bounds: object }>([
@@ -68,7 +80,6 @@ it("turns in steps when held, and leaves others that are selected where they are
 })
 
 describe("alignment", () => {
-  const interval = (start: number, end: number) => ({ start, end })
   const moved = (x: number, y: number, others: Alignment["others"] = []): Alignment => ({
     box: { x: interval(x, x + 50), y: interval(y, y + 50) },
     others,
@@ -99,10 +110,6 @@ describe("alignment", () => {
 })
 
 describe("glue", () => {
-  const sites = (elementId: string, ...points: readonly [number, number][]) => ({
-    elementId,
-    connectionSites: points.map(([x, y]) => ({ x, y }))
-  })
   it("takes the last of those that are equally near, and reaches as far as its radius", () => {
     const targets = [sites("a", [10, 0]), sites("b", [-10, 0])]
     expect(gluePoint({ x: 0, y: 0 }, targets, 10)).toEqual({
@@ -135,11 +142,6 @@ describe("glue", () => {
   })
 
   it("takes along the lines that hang on what is moved, and no others", () => {
-    const aLine = (elementId: string, glued?: string) => ({
-      elementId,
-      lineEnds: { start: { x: 100, y: 0 }, end: { x: 500, y: 0 } },
-      lineConnections: glued ? { start: { elementId: glued, siteIndex: 0 } } : {}
-    })
     const elements = [
       { ...sites("a", [100, 0]), bounds: box(0, 0, 100, 100), rotation: 0 },
       aLine("hangs", "a"),
@@ -168,7 +170,6 @@ it("asks only for the latest, one at a time, and tells nothing that was cancelle
         }),
       (answer) => told.push(answer)
     )
-  const settle = () => new Promise((resolve) => setTimeout(resolve, 0))
   for (const name of ["one", "two", "three"]) ask(name)
   answers.get("one")!()
   await settle()

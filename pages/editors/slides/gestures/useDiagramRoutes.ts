@@ -67,7 +67,7 @@ export function useDiagramRoutes(slide: SlideState, mounted: MountedSlide | null
 
 /** Its arrow heads go with it: the drawing hangs them on the line. */
 function drawRoute(node: SVGElement, route: readonly SlidePoint[]): () => void {
-  const line = node.querySelector<SVGPathElement>("path[data-geometry]")
+  const line = node.querySelector<SVGPathElement>("path[data-geometry], [data-geometry] path")
   if (!line) return () => {}
   const before = line.getAttribute("d") ?? ""
   const toLine = toSlideMatrix(line).inverse()

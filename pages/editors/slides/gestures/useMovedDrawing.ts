@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState, useSyncExternalStore } from "react"
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { type MountedSlide, presentationElementSelector } from "../../slides-presenter/index.ts"
-import type { SlideInteraction, SlideInteractionState } from "../selection/SlideInteraction.ts"
+import { shownPlacement, type SlideInteractionState } from "../selection/SlideInteraction.ts"
 import { usePresentationSlideInteraction } from "../selection/usePresentationSlideInteraction.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
 import { followingLineEnds } from "./connectorGlue.ts"
@@ -35,7 +35,7 @@ export function useMovedDrawing(slide: SlideState, mounted: MountedSlide | null)
     const drawn = mounted && drawnSlides.get(mounted.svg)
     for (const node of transformed.current) node.style.transform = ""
     transformed.current = drawn
-      ? moveDrawn(mounted.host, drawn, placementsOf(slide, interaction, { gesture, draft, held }))
+      ? moveDrawn(mounted.host, drawn, placementsOf(slide, { gesture, draft, held }))
       : []
     if (drawing?.isCurrent && drawing.svg === mounted?.svg) interaction.releaseCommitted()
   }, [slide, mounted, drawing, drawnSlides, interaction, gesture, draft, held])
@@ -44,9 +44,9 @@ export function useMovedDrawing(slide: SlideState, mounted: MountedSlide | null)
 /** All that lies elsewhere than the deck says, and the lines that hang on it. */
 function placementsOf(
   slide: SlideState,
-  interaction: SlideInteraction,
-  { gesture, draft, held }: Pick<SlideInteractionState, "gesture" | "draft" | "held">
+  state: Pick<SlideInteractionState, "gesture" | "draft" | "held">
 ): ReadonlyMap<string, Omit<Placement, "lineConnections">> {
+  const { gesture, draft, held } = state
   const carried = new Set(gesture && draft ? gesture.elementIds : [])
   for (const { placements } of held) for (const id of placements.keys()) carried.add(id)
   const placed = new Map<string, Placement>()
@@ -57,7 +57,7 @@ function placementsOf(
     const ofGroup = moves.get(groupId ?? "")
     // Arrows of diagrams are drawn along their new way.
     const isPlaced = carried.has(elementId) && !diagramEndsOf(element)
-    const placement = isPlaced ? interaction.placementFor(element) : null
+    const placement = isPlaced ? shownPlacement(state, element) : null
     if (placement) placed.set(elementId, placement)
     // What is in a group is drawn inside it, and moves along by itself.
     const move =

@@ -1,4 +1,5 @@
 import type { PointerEvent } from "react"
+import type { SlideBounds } from "#shared/records/presentations/choices.ts"
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { cn } from "../../../base/design-system/index.ts"
 import { diagramEndsOf } from "../gestures/diagrams.ts"
@@ -44,6 +45,20 @@ const keyOf = ({ horizontal, vertical }: HandleAnchor): string => `${horizontal}
 export const canRotate = ({ kind }: ElementState): boolean =>
   kind === "shape" || kind === "image" || kind === "group"
 
+/** In pixels. */
+const ROOM_BETWEEN_SIDES = 20
+const ROOM_BETWEEN_CORNERS = 32
+
+/** Small elements have fewer, or nothing would be left of them to move them by. */
+function handlesFor({ width, height }: SlideBounds, scale: number): readonly HandleAnchor[] {
+  const isTiny = Math.max(width, height) * scale < ROOM_BETWEEN_CORNERS
+  if (isTiny) return [{ horizontal: 1, vertical: 1 }]
+  const sides = SIDES.filter(
+    ({ horizontal }) => (horizontal === 0 ? height : width) * scale >= ROOM_BETWEEN_SIDES
+  )
+  return [...sides, ...CORNERS]
+}
+
 /** What shows that an element is selected, and what one grabs it by. */
 export function SelectionFrame(props: SelectionFrameProps) {
   const { placement, slide, hasHandles, element } = props
@@ -60,7 +75,7 @@ export function SelectionFrame(props: SelectionFrameProps) {
       </div>
       {hasHandles &&
         element.canTransform &&
-        [...SIDES, ...CORNERS].map((anchor) => (
+        handlesFor(bounds, stage.width / slide.width).map((anchor) => (
           <div
             key={keyOf(anchor)}
             className={cn(
@@ -146,7 +161,7 @@ function LineFrame({
         <div
           key={end}
           className={cn(
-            "absolute size-3 -translate-1/2 rounded-full border-[1.5px] border-[#3b82f6] bg-white shadow-sm",
+            "absolute size-3 -translate-1/2 rounded-full border-[1.5px] border-[#3b82f6] bg-[white] shadow-sm",
             hasHandles ? "pointer-events-auto cursor-crosshair" : "pointer-events-none"
           )}
           style={pointStyle(lineEnds[end], slide)}

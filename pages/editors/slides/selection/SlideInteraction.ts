@@ -132,16 +132,8 @@ export class SlideInteraction {
     if (this.#state.selectedIds.length > 0) this.selectElements([])
   }
 
-  /** Where an element is shown: dragged, put there a moment ago, or as the deck has it. */
   placementFor(element: ElementState): Placement | null {
-    const { gesture, draft, held } = this.#state
-    const dragged = gesture && draft && gesturePlacementFor(gesture, draft, element)
-    const put = held.findLast(({ placements }) => placements.has(element.elementId))
-    return (
-      dragged ??
-      put?.placements.get(element.elementId) ??
-      (element.bounds && placementOf(element, element.bounds))
-    )
+    return shownPlacement(this.#state, element)
   }
 
   /** Grabs an element, and all that is selected with it. */
@@ -359,6 +351,20 @@ export class SlideInteraction {
     this.#state = { ...this.#state, ...change }
     this.#listeners.tell()
   }
+}
+
+/** Where an element is shown: dragged, put there a moment ago, or as the deck has it. */
+export function shownPlacement(
+  { gesture, draft, held }: Pick<SlideInteractionState, "gesture" | "draft" | "held">,
+  element: ElementState
+): Placement | null {
+  const dragged = gesture && draft && gesturePlacementFor(gesture, draft, element)
+  const put = held.findLast(({ placements }) => placements.has(element.elementId))
+  return (
+    dragged ??
+    put?.placements.get(element.elementId) ??
+    (element.bounds && placementOf(element, element.bounds))
+  )
 }
 
 /** What another program wrote in its own way can be shown, but not be taken out of the file. */

@@ -14,6 +14,7 @@ import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { MountedSlide } from "../../slides-presenter/index.ts"
 import { alignedGuides, gestureAlignment } from "../gestures/alignment.ts"
+import { connectionTargetsNear } from "../gestures/connectorGlue.ts"
 import type { Handle, Modifiers } from "../gestures/Gesture.ts"
 import { PresentationAlignmentGuides } from "../gestures/PresentationAlignmentGuides.tsx"
 import { PresentationConnectionSites } from "../gestures/PresentationConnectionSites.tsx"
@@ -29,6 +30,7 @@ import { nextLevel, pressedLevel } from "./groupLevels.ts"
 import { boundsStyle } from "./handles/placing.ts"
 import { SelectionFrame } from "./SelectionFrame.tsx"
 import { neighbourOf, nudgeOf } from "./selectionKeys.ts"
+import { shownPlacement } from "./SlideInteraction.ts"
 import { usePresentationSlideInteraction } from "./usePresentationSlideInteraction.ts"
 import { useStageFrame } from "./useStageFrame.ts"
 
@@ -60,7 +62,8 @@ const DRAG_THRESHOLD = 3
 export function SlideInteractionLayer({ slide, mounted, children }: SlideInteractionLayerProps) {
   const t = useTranslations("SlideSelection")
   const { session: deck } = useOpenDeck()
-  const { interaction, selectedIds, gesture, draft, refused } = usePresentationSlideInteraction()
+  const { interaction, selectedIds, gesture, draft, held, refused } =
+    usePresentationSlideInteraction()
   const { session: openText, editing } = usePresentationTextEditing()
   const layer = useRef<HTMLDivElement>(null)
   const keys = useRef<HTMLDivElement>(null)
@@ -94,6 +97,7 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
   )
   const alignment = gesture && draft && gestureAlignment(gesture, draft, slide)
   const draggedEnd = gesture?.handle.kind === "lineEnd" ? gesture.handle.end : null
+  const draggedPoint = draggedEnd && draft?.lineEnds?.[draggedEnd]
 
   const pointAt = (event: { readonly clientX: number; readonly clientY: number }): SlidePoint =>
     toSlidePoint(slide, layer.current!.getBoundingClientRect(), event)
@@ -191,7 +195,7 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
       if (wasSelected) interaction.deselectElement(target)
       return
     }
-    if (event.detail >= 2 || met.placeholderPrompt) {
+    if (event.detail >= 2 || asksForText(met)) {
       if (openTextAt(editing, mounted, slide, met, event))
         interaction.selectElements([met.elementId])
       return
@@ -217,7 +221,9 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
       if (letter === "z") return deck.stepHistory(shiftKey ? "redo" : "undo") || true
       if (letter === "y") return deck.stepHistory("redo") || true
       if (letter !== "a") return false
-      const all = slide.elements.filter(({ groupId, bounds }) => groupId === null && bounds)
+      const all = slide.elements.filter(
+        (element) => element.groupId === null && element.bounds && !coversSlide(element, slide)
+      )
       interaction.selectElements(all.map(({ elementId }) => elementId))
       return true
     }
@@ -297,7 +303,7 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
               : t("severalSelected", { count: selected.length })}
         </p>
         {framed.map((element) => {
-          const placement = interaction.placementFor(element)
+          const placement = shownPlacement({ gesture, draft, held }, element)
           return (
             placement && (
               <SelectionFrame
@@ -318,11 +324,11 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
             style={boundsStyle(region, slide)}
           />
         )}
-        {draggedEnd && (
+        {draggedEnd && draggedPoint && (
           <PresentationConnectionSites
             connection={draft?.lineConnections?.[draggedEnd]}
             slide={slide}
-            targets={slide.elements}
+            targets={connectionTargetsNear(draggedPoint, slide.elements, slide.width / stage.width)}
           />
         )}
         {alignment && (
@@ -332,6 +338,11 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
     </div>
   )
 }
+
+/** One click is enough where there is nothing but an invitation to write. */
+const asksForText = ({ placeholderPrompt }: ElementState): boolean =>
+  placeholderPrompt !== undefined &&
+  ["title", "subTitle", "text"].includes(placeholderPrompt.content)
 
 /** Pictures keep their proportions, and Shift lets go of them. The command key holds off what pulls. */
 const modifiersOf = (event: PointerEvent, isPicture: boolean): Modifiers => ({

@@ -30,6 +30,9 @@ export function SlideStage({ slideId }: { readonly slideId: string }) {
   return (
     <div
       data-slide-stage
+      onPointerDown={({ target, currentTarget }) => {
+        if (target === currentTarget) session.interaction.clearSelection()
+      }}
       className="@container-size flex min-h-0 min-w-0 flex-1 items-center justify-center bg-muted p-4"
     >
       <section

@@ -44,8 +44,8 @@ export const textOwnerIn = (
 export const hasText = ({ textParagraphs }: ElementState): boolean =>
   textParagraphs.some(({ text }) => text !== "")
 
-const isThin = ({ kind, shapeStyle }: ElementState): boolean =>
-  kind === "connector" || shapeStyle?.fill?.kind === "none"
+const isThin = ({ kind, diagram, shapeStyle }: ElementState): boolean =>
+  kind === "connector" || diagram?.part === "edge" || shapeStyle?.fill?.kind === "none"
 
 /** The marks of all that is painted there. What lies over the slide doesn't hide it. */
 function drawnAt(host: HTMLElement, clientX: number, clientY: number): ReadonlySet<string | null> {

@@ -11,7 +11,7 @@ const RESIZE_CURSOR_CLASSES = [
 
 // Slides keep their colours in the dark, and so does what lies on them.
 const CORNER_CLASS =
-  "size-4 before:absolute before:inset-1 before:rounded-[1px] before:border-[1.5px] before:border-[#3b82f6] before:bg-white before:shadow-sm"
+  "size-4 before:absolute before:inset-1 before:rounded-[1px] before:border-[1.5px] before:border-[#3b82f6] before:bg-[white] before:shadow-sm"
 
 /** Its cursor shows the direction as it looks on the screen. */
 export function resizeHandleClass(

@@ -105,7 +105,12 @@ export function PresentationTextEditingLayer({
       editing.selectFromInput(mirror.current, anchor, focus)
     }
     document.addEventListener("selectionchange", followSelection)
-    return () => document.removeEventListener("selectionchange", followSelection)
+    // Whoever types fast does so before the event above comes.
+    document.addEventListener("beforeinput", followSelection)
+    return () => {
+      document.removeEventListener("selectionchange", followSelection)
+      document.removeEventListener("beforeinput", followSelection)
+    }
   }, [editing])
 
   const applyInput = (): void => {
@@ -329,6 +334,8 @@ export function PresentationTextEditingLayer({
           aria-label={t("text")}
           dir="auto"
           spellCheck={false}
+          // While the slide is being drawn, the field's own keys lead to where a line begins and ends.
+          wrap="off"
           className="pointer-events-none absolute start-0 top-0 w-px resize-none overflow-hidden border-0 p-0 text-base opacity-0 outline-none"
           onInput={applyInput}
           onCompositionStart={() => {
