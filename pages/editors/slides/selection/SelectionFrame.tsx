@@ -61,7 +61,7 @@ function handlesFor({ width, height }: SlideBounds, scale: number): readonly Han
 
 /** What shows that an element is selected, and what one grabs it by. */
 export function SelectionFrame(props: SelectionFrameProps) {
-  const { placement, slide, hasHandles, element } = props
+  const { placement, slide, stage, hasHandles, element } = props
   const { bounds, rotation } = placement
   const lineEnds = placement.lineEnds ?? diagramEndsOf(element)
   if (lineEnds) return <LineFrame {...props} lineEnds={lineEnds} />

@@ -74,8 +74,11 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
   useDiagramRoutes(slide, mounted)
 
   useLayoutEffect(() => interaction.showSlide(slide.slideId), [interaction, slide.slideId])
+  const toldRefusal = useRef(refused)
   useEffect(() => {
-    if (refused) toast.warning(t(`refused.${refused.reason}`))
+    if (!refused || refused === toldRefusal.current) return
+    toldRefusal.current = refused
+    toast.warning(t(`refused.${refused.reason}`))
   }, [refused, t])
   const isEditing = openText !== null
   const wasEditing = useRef(isEditing)

@@ -1,5 +1,6 @@
 import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
 import type { Draft, SavedVersion, TextDraftState } from "../../../service/text-drafts/index.ts"
 import { DeckSession } from "./DeckSession.ts"
 
@@ -9,6 +10,14 @@ export interface DeckFile {
   readonly version: SavedVersion
 }
 
+/** What may get lost with the page. */
+export interface KeptDeck {
+  /** The version that was changed. */
+  readonly versionId: string
+  /** Since then. An open text stands at the end. */
+  readonly changes: readonly PresentationIntent[]
+}
+
 export interface DeckDraftServices {
   /** The file as the service has it now. */
   readonly read: () => Promise<DeckFile>
@@ -16,6 +25,9 @@ export interface DeckDraftServices {
   readonly store?: (pptx: Uint8Array, expectedVersionId: string) => Promise<SavedVersion>
   /** Whether a save was refused because the document has changed. */
   readonly isConflict: (error: unknown) => boolean
+  /** Null once the service has everything. */
+  readonly keep?: (deck: KeptDeck | null) => void
+  readonly readKept?: () => Promise<KeptDeck | null>
 }
 
 export interface DeckDraftState extends Pick<TextDraftState, "status" | "error"> {
@@ -39,6 +51,7 @@ export class DeckDraft implements Draft {
   #file: DeckFile | null = null
   #saving: Promise<boolean> | null = null
   #timer: ReturnType<typeof setTimeout> | undefined
+  #keepTimer: ReturnType<typeof setTimeout> | undefined
   #failures = 0
   #isHeld = false
   #isEnded = false
@@ -69,7 +82,11 @@ export class DeckDraft implements Draft {
   readonly load = async (): Promise<void> => {
     try {
       const file = await this.#services.read()
-      if (!this.#isEnded) await this.#open(file)
+      const kept = await this.#services.readKept?.()
+      if (this.#isEnded) return
+      const session = await this.#open(file)
+      // On another version they could hit what somebody else has made.
+      if (kept?.versionId === file.version.versionId) await playAgain(session, kept.changes)
     } catch (readError) {
       this.#set({ readError })
     }
@@ -79,11 +96,7 @@ export class DeckDraft implements Draft {
   readonly reopen = async (): Promise<void> => {
     if (!this.#file) return
     const changes = this.#state.session?.changesToPlayAgain() ?? []
-    const session = await this.#open(this.#file)
-    for (const change of changes) {
-      // oxlint-disable-next-line no-await-in-loop -- one after the other, as they were made
-      await session.applyIntent(change).catch(() => {})
-    }
+    await playAgain(await this.#open(this.#file), changes)
   }
 
   /** What the service tells later. A draft with changes finds out when it saves. */
@@ -112,24 +125,43 @@ export class DeckDraft implements Draft {
     await this.flush()
   }
 
-  keepUnsaved(): void {}
+  /** The page may be gone before the service has answered. */
+  readonly keepUnsaved = (): void => {
+    const changes = this.#state.session?.unsavedChanges() ?? []
+    const { keep } = this.#services
+    if (this.#file && changes.length > 0) {
+      keep?.({ versionId: this.#file.version.versionId, changes })
+    } else keep?.(null)
+  }
 
   hold(isHeld: boolean): void {
     this.#isHeld = isHeld
-    if (isHeld) clearTimeout(this.#timer)
-    else if (this.hasUnsaved()) this.#saveSoon()
+    if (isHeld) {
+      clearTimeout(this.#timer)
+      this.keepUnsaved()
+    } else if (this.hasUnsaved()) this.#saveSoon()
   }
 
   end(): void {
     this.#isEnded = true
     clearTimeout(this.#timer)
+    clearTimeout(this.#keepTimer)
     this.#state.session?.end()
+  }
+
+  #keepSoon(): void {
+    this.#keepTimer ??= setTimeout(() => {
+      this.#keepTimer = undefined
+      if (!this.#isEnded) this.keepUnsaved()
+    }, 1000)
   }
 
   async #open(file: DeckFile): Promise<DeckSession> {
     this.#state.session?.end()
     this.#file = file
     const session = new DeckSession({ isReadOnly: !this.canEdit, onChange: () => this.#change() })
+    // Each letter, at most once a second.
+    if (this.canEdit) session.texts.subscribe(() => this.#keepSoon())
     this.#set({ session, readError: null })
     // The worker takes the bytes, and another one may need them.
     await session.open(file.pptx.slice(), file.maxPptxBytes)
@@ -138,6 +170,7 @@ export class DeckDraft implements Draft {
 
   #change(): void {
     this.typedAt = performance.now()
+    this.keepUnsaved()
     if (this.#state.status === "conflict") return
     this.#set({ status: "saving" })
     this.#saveSoon()
@@ -177,6 +210,7 @@ export class DeckDraft implements Draft {
       const version = await store(pptx, this.#file.version.versionId)
       this.#file = { ...this.#file, pptx: new Uint8Array(pptx), version }
       stored()
+      this.keepUnsaved()
       this.#failures = 0
       this.#lastSaveMs = performance.now() - startedAt
       return true
@@ -193,5 +227,15 @@ export class DeckDraft implements Draft {
   #set(changes: Partial<DeckDraftState>): void {
     this.#state = { ...this.#state, ...changes }
     this.#listeners.tell()
+  }
+}
+
+async function playAgain(
+  session: DeckSession,
+  changes: readonly PresentationIntent[]
+): Promise<void> {
+  for (const change of changes) {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other, as they were made
+    await session.applyIntent(change).catch(() => {})
   }
 }

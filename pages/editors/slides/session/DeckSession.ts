@@ -126,6 +126,12 @@ export class DeckSession {
   /** For another worker, after this one has ended. */
   readonly changesToPlayAgain = (): readonly PresentationIntent[] => this.#changes
 
+  /** The same, with a text that is still open. */
+  readonly unsavedChanges = (): readonly PresentationIntent[] => [
+    ...this.#changes,
+    ...this.texts.uncommitted()
+  ]
+
   /** The deck with all changes up to now. `stored` tells that they are safe. */
   async serialize(): Promise<{ readonly pptx: Uint8Array; readonly stored: () => void }> {
     await this.#queue.drained()

@@ -224,10 +224,13 @@ export class PresentationTextEditing {
   readonly undo = (): boolean => this.#step("past", "future")
   readonly redo = (): boolean => this.#step("future", "past")
 
-  readonly hasUncommittedText = (): boolean => {
-    const session = this.#unpreviewed ?? this.session
-    return session !== null && pendingIntentOf(session) !== null
-  }
+  readonly hasUncommittedText = (): boolean => this.uncommitted().length > 0
+
+  /** What the deck doesn't have yet. */
+  readonly uncommitted = (): readonly DraftIntent[] =>
+    [...this.#retained.values(), this.#unpreviewed ?? this.session].flatMap(
+      (session) => (session && pendingIntentOf(session)) ?? []
+    )
 
   /** Gives the deck what was typed, and goes on at the same place. */
   readonly commit = async (): Promise<void> => {

@@ -1,6 +1,8 @@
+import { z } from "zod"
 import { isPresentationCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { PRESENTATION_DECK_LIMITS } from "#shared/records/canvas/deckLimits.ts"
+import { presentationIntentSchema } from "#shared/records/presentations/PresentationIntent.ts"
 import { uploadPresentationDeck } from "../../../documents/canvas-data/index.ts"
 import {
   decodeWorkbookBase64BlobBytes,
@@ -10,7 +12,8 @@ import {
   presentationCanvasFileRead,
   replacePresentationCanvasPptx
 } from "../../../documents/canvas-records/index.ts"
-import { DeckDraft, type DeckFile } from "../../../editors/slides/index.ts"
+import { DeckDraft, type DeckFile, type KeptDeck } from "../../../editors/slides/index.ts"
+import { type Entries, kept } from "../../../service/kept/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { Drafts, type SavedVersion } from "../../../service/text-drafts/index.ts"
 import {
@@ -22,19 +25,45 @@ import {
   toSavedVersion
 } from "./canvaDrafts.ts"
 
+const keptDeckSchema: z.ZodType<KeptDeck> = z.object({
+  versionId: z.string(),
+  changes: z.array(presentationIntentSchema)
+})
+
+/** What somebody has changed in decks and the service may not have, by their places as JSON. */
+export const keptDecks = kept("decks", keptDeckSchema, { limit: null, of: "organization" })
+
+export interface DeckOwner {
+  readonly saves: CanvaSaves
+  /** Null for a temporary chat: nothing of it may stay on the disk. */
+  readonly decks: Entries<KeptDeck> | null
+}
+
 const drafts = new Drafts<DeckDraft>()
 
 export const showDeckDraft = drafts.show
 
 /** A deck while it is shown. As with texts, a version of the assistant and its corrections are one. */
-export function getDeckDraft(canva: CanvasRecord, saves: CanvaSaves, canEdit: boolean): DeckDraft {
+export function getDeckDraft(
+  canva: CanvasRecord,
+  canEdit: boolean,
+  { saves, decks }: DeckOwner
+): DeckDraft {
   const place = canEdit ? getDraftPlace(canva) : [canva.chatId, canva.id, canva.version, "read"]
-  return drafts.open(JSON.stringify(place), () => {
+  const name = JSON.stringify(place)
+  return drafts.open(name, () => {
     const read = async () => await readDeckFile(canEdit ? await readCurrent(canva, 0) : canva)
     return new DeckDraft({
       read,
       isConflict: isChangedElsewhere,
-      ...(canEdit && { store: (pptx, expected) => storeDeck(canva, pptx, expected, saves) })
+      ...(canEdit && {
+        store: (pptx, expected) => storeDeck(canva, pptx, expected, saves),
+        keep: (deck) => (deck ? decks?.write(name, deck) : decks?.forget(name)),
+        async readKept() {
+          await decks?.whenLoaded()
+          return decks?.read(name) ?? null
+        }
+      })
     })
   })
 }

@@ -6,7 +6,7 @@ import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import type { KeptTexts, TextDraft } from "../../../service/text-drafts/index.ts"
 import { useTalkHost } from "../../host/index.ts"
 import { getCanvaDraft } from "./canvaDrafts.ts"
-import { getDeckDraft } from "./deckDrafts.ts"
+import { getDeckDraft, keptDecks } from "./deckDrafts.ts"
 import { keptCanvases } from "./keptCanvases.ts"
 import { useCanvaSaves } from "./useCanvaSaves.ts"
 
@@ -18,17 +18,20 @@ export interface OwnDrafts {
 
 /** What the signed-in person has typed into documents. */
 export function useOwnDrafts(): OwnDrafts {
-  const texts = keptCanvases(useAuthenticatedSession().session)
+  const { session } = useAuthenticatedSession()
+  const texts = keptCanvases(session)
+  const decks = keptDecks(session)
   const saves = useCanvaSaves()
   const { conversation } = useTalkHost()
+  const isTemporary = () => conversation.messages[0]?.visibility === VISIBILITIES.INCOGNITO
   const open = useSivoStableCallback((canva: CanvasRecord) =>
     getCanvaDraft(canva, {
       saves,
-      texts: conversation.messages[0]?.visibility === VISIBILITIES.INCOGNITO ? null : texts
+      texts: isTemporary() ? null : texts
     })
   )
   const openDeck = useSivoStableCallback((canva: CanvasRecord, canEdit: boolean) =>
-    getDeckDraft(canva, saves, canEdit)
+    getDeckDraft(canva, canEdit, { saves, decks: isTemporary() ? null : decks })
   )
   return { texts, open, openDeck }
 }
