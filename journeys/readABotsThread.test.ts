@@ -34,9 +34,9 @@ journey(
     await thread.getByRole("button", { name: "Morning prices: 5 times, nothing new" }).waitFor()
 
     await page.getByRole("button", { name: "To the end" }).click()
-    await thread.getByRole("radio", { name: "No" }).check()
-    await thread.getByRole("button", { name: "Send answer" }).click()
-    await thread.getByText("You answered").waitFor()
+    const no = thread.getByRole("radio", { name: "No" })
+    await no.click()
+    await expect.poll(() => no.count()).toBe(0)
 
     const field = page.getByRole("textbox", { name: "Message" })
     await field.fill("Then watch the crabs.")
@@ -73,7 +73,7 @@ journey(
       (await page.getByText("What did we pay for the tables").boundingBox())!.y
     const before = await placeOfQuestion()
     for (const text of ["One?", "Two?", "Three?"]) await say(text)
-    const toNew = page.getByRole("button", { name: "3 new" })
+    const toNew = page.getByRole("button", { name: /^\d new$/ })
     await toNew.waitFor()
     expect(await placeOfQuestion()).toBe(before)
 

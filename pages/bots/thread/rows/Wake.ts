@@ -12,6 +12,7 @@ import type {
   ToolItem,
   TurnErrorItem
 } from "../items/ThreadItem.ts"
+import type { CatchUp } from "./catchUp.ts"
 
 /** What woke the bot, and what it did about it. */
 export interface WakeGroup {
@@ -64,15 +65,24 @@ interface Named<Kind extends string> {
 
 export type WakeEntry = Named<"wake"> & { readonly wake: Wake }
 
+/** What the bot asks or tells there, for as long as it waits. */
+export type AskEntry = Named<"ask"> & {
+  readonly item: InboxItem
+  /** Below the newest notice: those before it. */
+  readonly older: readonly InboxItem[]
+}
+
 /** One block of a thread. */
 export type ThreadEntry =
   | (Named<"time_mark"> & { readonly at: number })
+  /** Reading ended before it. `day` is when a new day begins there, too. */
+  | (Named<"new_line"> & { readonly day: number | null })
+  | (Named<"catch_up"> & { readonly catchUp: CatchUp })
   | (Named<"item"> & { readonly item: SideItem | PendingUserItem | SessionFailedItem })
   | WakeEntry
   /** What another thread has reported, and nobody had to answer. */
   | (Named<"ended"> & { readonly wake: Wake })
   | (Named<"quiet_runs"> & { readonly name: string; readonly runs: readonly WakeEntry[] })
-  /** What the bot asks or tells there, for as long as it waits. */
-  | (Named<"ask"> & { readonly item: InboxItem })
+  | AskEntry
   /** Another bot that was drafted there. */
   | (Named<"draft"> & { readonly chonk: HiredChonk })

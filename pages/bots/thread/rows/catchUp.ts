@@ -1,8 +1,8 @@
+import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import { calendarDaysBack, formatsOf, type TimeStyle } from "../../../parts/schedules/index.ts"
 import { subAgentTone, type SubAgentTone } from "../../asks/index.ts"
 import type { SubAgentRow } from "../../faces/index.ts"
 import type { ThreadCopy } from "../words/useThreadCopy.ts"
-import type { InlineAskCard } from "./readRows.ts"
 import type { ThreadEntry } from "./Wake.ts"
 import { hasQuietOutcome } from "./wakes.ts"
 
@@ -11,14 +11,15 @@ const CATCH_UP_MIN_MESSAGES = 5
 
 export interface CatchUp {
   readonly messages: number
-  readonly waiting: readonly InlineAskCard[]
+  /** What the bot needs of them. */
+  readonly waiting: readonly InboxItem[]
   readonly since: number
 }
 
 /** What somebody has missed who was away for long. Null when it is quickly read. */
 export function catchUpOf(
   entries: readonly ThreadEntry[],
-  waiting: readonly InlineAskCard[],
+  waiting: readonly InboxItem[],
   seenAt: number | null,
   now: number
 ): CatchUp | null {

@@ -5,10 +5,17 @@ import { hasQuietOutcome, isSameList } from "./wakes.ts"
 /** Fewer runs are shorter to read than a line that folds them. */
 export const FOLD_FROM = 3
 
-const quietRoutineOf = (entry: ThreadEntry): string | null =>
-  entry.kind === "wake" && hasQuietOutcome(entry.wake) && entry.wake.why?.kind === "routine"
-    ? entry.wake.why.name
-    : null
+/** Each piece of an answer comes with all blocks before it: they are looked at once. */
+const quietRoutines = new WeakMap<ThreadEntry, string | null>()
+
+function quietRoutineOf(entry: ThreadEntry): string | null {
+  if (entry.kind !== "wake" || entry.wake.why?.kind !== "routine") return null
+  const known = quietRoutines.get(entry)
+  if (known !== undefined) return known
+  const name = hasQuietOutcome(entry.wake) ? entry.wake.why.name : null
+  quietRoutines.set(entry, name)
+  return name
+}
 
 /** Runs of one routine in a row without news become one entry. None spans `splitBefore`. */
 export function foldQuietRuns(
@@ -69,7 +76,9 @@ export function blockStart(entry: ThreadEntry): number | null {
   }
 }
 
-function timeOf(entry: ThreadEntry): number | null {
+/** By which a block is sorted into its day. */
+export function timeOf(entry: ThreadEntry): number | null {
+  if (entry.kind === "ask") return entry.item.createdAt
   if (entry.kind === "quiet_runs") return entry.runs[0]!.wake.at
   return entry.kind === "wake" || entry.kind === "ended" ? entry.wake.at : blockStart(entry)
 }
@@ -82,14 +91,30 @@ export function withDayMarks(
   const marked: ThreadEntry[] = []
   let last: number | null = null
   for (const entry of entries) {
-    const at = timeOf(entry)
-    if (at !== null && (last === null || calendarDaysBack(last, at, style) !== 0)) {
-      marked.push(dayMarkOf(entry, at))
-    }
-    last = at ?? last
+    const { at, day } = dayOf(entry, style)
+    if (at !== null && day !== last) marked.push(dayMarkOf(entry, at))
+    last = day ?? last
     marked.push(entry)
   }
   return marked
+}
+
+interface DayOfEntry {
+  readonly style: TimeStyle
+  readonly at: number | null
+  /** Counted from any day, the same for all entries. */
+  readonly day: number | null
+}
+
+const knownDays = new WeakMap<ThreadEntry, DayOfEntry>()
+
+function dayOf(entry: ThreadEntry, style: TimeStyle): DayOfEntry {
+  const known = knownDays.get(entry)
+  if (known?.style === style) return known
+  const at = timeOf(entry)
+  const found = { style, at, day: at === null ? null : calendarDaysBack(0, at, style) }
+  knownDays.set(entry, found)
+  return found
 }
 
 const knownMarks = new WeakMap<ThreadEntry, ThreadEntry>()

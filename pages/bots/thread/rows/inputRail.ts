@@ -24,27 +24,49 @@ export function inputRailModel(
   workers: Workers | null,
   copy: ThreadCopy
 ): InputRailModel {
-  const hasActive = workers !== null && workers.activeThreadId !== null
-  const candidates = entries.flatMap((entry) => {
-    if (entry.kind !== "wake" && entry.kind !== "ended") return []
-    const { id, wake } = entry
-    if (!wake.hasUserMessage && !hasActive) return []
-    return [{ id, wake, threads: wakeThreads(wake, workers) }]
-  })
-  const selected =
-    candidates.find(({ threads }) => threads.hasActiveHandoff) ??
-    candidates.findLast(({ threads }) => threads.hasActiveLink)
+  const wakes = entries.filter((entry) => entry.kind === "wake" || entry.kind === "ended")
+  const selected = workers === null ? null : wakeOfActive(wakes, workers)
   return {
     selectedTurnId: selected?.id ?? null,
-    turns: candidates
-      .filter((candidate) => candidate.wake.hasUserMessage || candidate === selected)
-      .map(({ id, wake, threads }) => ({
-        id,
-        hasUserMessage: wake.hasUserMessage,
-        hasThread: threads.hasThread,
-        preview: wakePreview(wake, botName, threads.handoffTitle, copy)
-      }))
+    turns: wakes
+      .filter((entry) => entry.wake.hasUserMessage || entry === selected)
+      .map((entry) => readTurn(entry, botName, copy))
   }
+}
+
+type OneWake = Extract<ThreadEntry, { readonly wake: Wake }>
+
+/** That has begun the thread which is open beside this one, or has spoken of it last. */
+function wakeOfActive(wakes: readonly OneWake[], workers: Workers): OneWake | null {
+  if (workers.activeThreadId === null) return null
+  const threads = wakes.map(({ wake }) => wakeThreads(wake, workers))
+  const begun = threads.findIndex(({ hasActiveHandoff }) => hasActiveHandoff)
+  const at = begun === -1 ? threads.findLastIndex(({ hasActiveLink }) => hasActiveLink) : begun
+  return wakes[at] ?? null
+}
+
+interface ReadTurn {
+  readonly botName: string
+  readonly copy: ThreadCopy
+  readonly turn: RailTurn
+}
+
+/** Each piece of an answer comes with all wakes before it: they are read once. */
+const readTurns = new WeakMap<OneWake, ReadTurn>()
+
+function readTurn(entry: OneWake, botName: string, copy: ThreadCopy): RailTurn {
+  const known = readTurns.get(entry)
+  if (known?.botName === botName && known.copy === copy) return known.turn
+  const { id, wake } = entry
+  const { hasThread, handoffTitle } = wakeThreads(wake, null)
+  const turn = {
+    id,
+    hasUserMessage: wake.hasUserMessage,
+    hasThread,
+    preview: wakePreview(wake, botName, handoffTitle, copy)
+  }
+  readTurns.set(entry, { botName, copy, turn })
+  return turn
 }
 
 /** What a wake has to do with other threads. */
@@ -79,7 +101,11 @@ export function wakePreview(
   handoffTitle: string | null,
   copy: ThreadCopy
 ): string {
-  const said = replies.map(({ text }) => firstLine(previewText(text))).find((line) => line !== "")
+  const said = replies
+    // What is still written would be another line with each word.
+    .filter(({ isStreaming }) => !isStreaming)
+    .map(({ text }) => firstLine(previewText(text)))
+    .find((line) => line !== "")
   return (
     said ??
     handoffTitle ??

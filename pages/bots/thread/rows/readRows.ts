@@ -1,5 +1,5 @@
-import type { InboxItemOf } from "#shared/records/bots/InboxItem.ts"
-import type { ThreadItem } from "../items/ThreadItem.ts"
+import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
+import { USER_KEY, type ThreadItem } from "../items/ThreadItem.ts"
 import { latestOf, latestOfWake, latestWordsOf } from "./entries.ts"
 import type { ThreadEntry, Wake } from "./Wake.ts"
 
@@ -22,21 +22,24 @@ export type ReadRow =
       readonly readTo: number | null
     }
 
-/** An ask that stands among the blocks. */
-export type InlineAskCard =
-  | { readonly kind: "question"; readonly item: InboxItemOf<"question"> }
-  | { readonly kind: "approval"; readonly item: InboxItemOf<"approval"> }
-  | { readonly kind: "notice"; readonly item: InboxItemOf<"notice"> }
-  | { readonly kind: "answered"; readonly item: InboxItemOf<"question"> }
-  | { readonly kind: "decided"; readonly item: InboxItemOf<"approval"> }
+/** By their blocks: each piece of an answer comes with all blocks before it. */
+const knownRows = new WeakMap<ThreadEntry, ReadRow>()
 
 export function entryRow(entry: ThreadEntry): ReadRow {
+  const row = knownRows.get(entry) ?? readEntry(entry)
+  knownRows.set(entry, row)
+  return row
+}
+
+function readEntry(entry: ThreadEntry): ReadRow {
   const { id } = entry
   switch (entry.kind) {
     case "time_mark":
       return { kind: "day", id, at: entry.at }
     case "item":
       return sideItemRow(id, entry.item)
+    case "ask":
+      return cardRow(entry.item)
     case "wake":
     case "ended":
       return { kind: "for_user", id, ...readingOf(entry.wake) }
@@ -54,13 +57,11 @@ function readingOf(wake: Wake) {
   return { at, readTo: wake.isRunning ? latestWordsOf(wake) : at }
 }
 
-const SEND_KEY = "user-"
-
 export function sideItemRow(id: string, item: ThreadItem): ReadRow {
   switch (item.kind) {
     case "user": {
       const { sessionKey, at } = item
-      const key = sessionKey?.startsWith(SEND_KEY) ? sessionKey.slice(SEND_KEY.length) : null
+      const key = sessionKey?.startsWith(USER_KEY) ? sessionKey.slice(USER_KEY.length) : null
       return { kind: "own", id, at, key: key === null ? null : `send:${key}` }
     }
     case "pending_user":
@@ -74,9 +75,8 @@ export function sideItemRow(id: string, item: ThreadItem): ReadRow {
   }
 }
 
-export function cardRow({ kind, item }: InlineAskCard): ReadRow {
-  const { inboxItemId, createdAt } = item
-  if (kind === "answered" || kind === "decided") {
+export function cardRow({ inboxItemId, createdAt, status }: InboxItem): ReadRow {
+  if (status !== "open") {
     const key = `answer:${inboxItemId}`
     return { kind: "own", id: `answered:${inboxItemId}`, at: null, key }
   }

@@ -1,14 +1,17 @@
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
-import type {
-  HandOffItem,
-  OskaItem,
-  ReplyItem,
-  ThreadItem,
-  TurnErrorItem
+import {
+  USER_KEY,
+  type HandOffItem,
+  type OskaItem,
+  type ReplyItem,
+  type ThreadItem,
+  type TurnErrorItem
 } from "../items/ThreadItem.ts"
 import { linkedDocumentPaths } from "./links.ts"
 import type { BrowserVisit, ThreadEntry, Wake, WakeGroup, WakeReply, WakeStep } from "./Wake.ts"
 import { endedOf, reasonsOf } from "./wakeGroups.ts"
+
+type SideEntryItem = Extract<ThreadEntry, { readonly kind: "item" }>["item"]
 
 /** More of them are folded. */
 const STEPS_SHOWN = 40
@@ -18,8 +21,13 @@ export function toThreadEntries(
   groups: readonly WakeGroup[],
   isWorking: boolean
 ): readonly ThreadEntry[] {
-  return groups.flatMap((group, at) => entriesOfKnown(group, isWorking && at === groups.length - 1))
+  const last = groups.findLastIndex(isThere)
+  return groups.flatMap((group, at) => entriesOfKnown(group, isWorking && at === last))
 }
+
+/** The bot doesn't know yet of what is only on its way. */
+const isThere = ({ entry, oska }: WakeGroup): boolean =>
+  oska.length > 0 || entry.some(({ kind }) => kind !== "pending_user")
 
 interface ReadGroup extends WakeGroup {
   readonly isRunning: boolean
@@ -47,7 +55,7 @@ export const isSameList = (some: readonly unknown[], others: readonly unknown[])
 
 function entriesOf({ entry, oska }: WakeGroup, isRunning: boolean): readonly ThreadEntry[] {
   const sides = entry.filter(isSideItem)
-  const own = sides.map((item): ThreadEntry => ({ kind: "item", id: item.id, item }))
+  const own = sides.map((item): ThreadEntry => ({ kind: "item", id: idOf(item), item }))
   const id = oska[0]?.id ?? entry.at(-1)!.id
   const isTold = entry.some((item) => !isSideItem(item))
   if (oska.length === 0 && !isTold && !isRunning) return own
@@ -61,9 +69,13 @@ function entriesOf({ entry, oska }: WakeGroup, isRunning: boolean): readonly Thr
   return [...own, { kind: isEnd ? "ended" : "wake", id: `wake:${id}`, wake }, ...drafts]
 }
 
-const isSideItem = (
-  item: ThreadItem
-): item is Extract<ThreadEntry, { readonly kind: "item" }>["item"] =>
+/** A message keeps its own when it arrives: who looks at it sees nothing happen. */
+function idOf(item: SideEntryItem): string {
+  if (item.kind === "pending_user") return USER_KEY + item.id
+  return (item.kind === "user" ? item.sessionKey : null) ?? item.id
+}
+
+const isSideItem = (item: ThreadItem): item is SideEntryItem =>
   ["user", "pending_user", "answer", "connection", "session_failed"].includes(item.kind)
 
 function toWake(entry: readonly ThreadItem[], oska: readonly OskaItem[], isRunning: boolean): Wake {

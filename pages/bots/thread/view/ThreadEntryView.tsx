@@ -1,8 +1,10 @@
 import { memo } from "react"
 import { DraftCard } from "../drafts/DraftCard.tsx"
 import type { ThreadEntry } from "../rows/Wake.ts"
+import { CatchUpCard } from "./CatchUpCard.tsx"
 import { InlineAsk } from "./InlineAsk.tsx"
 import { UserMessage } from "./messages/UserMessage.tsx"
+import { NewLine } from "./NewLine.tsx"
 import { PendingMessage } from "./PendingMessage.tsx"
 import { QuietRuns } from "./QuietRuns.tsx"
 import { SideNote } from "./SideNote.tsx"
@@ -18,6 +20,10 @@ export const ThreadEntryView = memo(function ThreadEntryView({
   switch (entry.kind) {
     case "time_mark":
       return <TimeMark at={entry.at} />
+    case "new_line":
+      return <NewLine day={entry.day} />
+    case "catch_up":
+      return <CatchUpCard catchUp={entry.catchUp} />
     case "wake":
     case "ended":
       return <WakeView id={entry.id} wake={entry.wake} />
@@ -28,7 +34,7 @@ export const ThreadEntryView = memo(function ThreadEntryView({
       if (entry.item.kind === "pending_user") return <PendingMessage item={entry.item} />
       return <SideNote item={entry.item} />
     case "ask":
-      return <InlineAsk item={entry.item} />
+      return <InlineAsk item={entry.item} older={entry.older} />
     case "draft":
       return <DraftCard chonk={entry.chonk} />
   }

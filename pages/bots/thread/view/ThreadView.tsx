@@ -1,25 +1,34 @@
-import { useCallback, useMemo, useState } from "react"
+import { useCallback, useMemo, useRef, useState, type ReactNode } from "react"
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
+import { SivoLoaderCentered, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { ChatShell, type EarlierHistory } from "../../../talk/scroll/index.ts"
+import { ThreadScroller, type EarlierHistory } from "../../../talk/scroll/index.ts"
 import { useAppTools } from "../apps/appTools.ts"
-import { toSessionItems } from "../items/threadItems.ts"
-import { withPending } from "../items/withPending.ts"
-import { foldQuietRuns, withDayMarks } from "../rows/entries.ts"
-import { inlineAsksOf } from "../rows/inlineAsks.ts"
-import { entryRow, newLineOf } from "../rows/readRows.ts"
+import { QuoteMenu } from "../quotes/QuoteMenu.tsx"
+import { foldOf } from "../reading/entryOfMessage.ts"
+import { useReading } from "../reading/useReading.ts"
+import { useVisit } from "../reading/useVisit.ts"
+import { latestOf } from "../rows/entries.ts"
+import { createThreadReader } from "../rows/readThread.ts"
 import type { ThreadEntry } from "../rows/Wake.ts"
-import { toWakeItems } from "../rows/wakeGroups.ts"
-import { toThreadEntries } from "../rows/wakes.ts"
 import { reportedEndsOf, type Workers } from "../rows/workers.ts"
+import { emptyStream } from "../stream/BotThreadStream.ts"
+import { useThreadArrival } from "../stream/threadArrivals.ts"
+import { useSameList } from "../useSameList.ts"
 import type { OpenThread } from "../useThread.ts"
 import { useThreadCopy } from "../words/useThreadCopy.ts"
+import { BotTurnRail } from "./BotTurnRail.tsx"
+import { OlderMessagesRow } from "./OlderMessagesRow.tsx"
+import { isCardAtEnd, showRow } from "./showRow.ts"
+import { SpokenArrivals } from "./SpokenArrivals.tsx"
 import { ThreadEntryView } from "./ThreadEntryView.tsx"
 import { ThreadHostContext, type ThreadHost } from "./ThreadHost.ts"
+import { ToNewRows } from "./ToNewRows.tsx"
+import { useThreadEntries } from "./useThreadEntries.ts"
 
 export interface ThreadViewProps extends Pick<
   ThreadHost,
-  "computerCount" | "onOpenApp" | "onOpenDocument"
+  "computerCount" | "writing" | "onOpenApp" | "onOpenDocument"
 > {
   readonly botId: string
   readonly threadId: string
@@ -32,6 +41,8 @@ export interface ThreadViewProps extends Pick<
   readonly seenAt: number | null
   /** What the bot puts before its user in this thread. */
   readonly asks: readonly InboxItem[]
+  /** Stands before the very first message. */
+  readonly intro?: ReactNode
 }
 
 /** What a bot and its user have said and done in one thread. */
@@ -46,66 +57,140 @@ export function ThreadView({
   seenAt,
   asks,
   computerCount,
+  writing,
   onOpenApp,
-  onOpenDocument
+  onOpenDocument,
+  intro
 }: ThreadViewProps) {
   const t = useTranslations("Bots.thread")
   const copy = useThreadCopy()
-  const { stream, outbox, older, onOutboxAction } = thread
+  const frame = useRef<HTMLDivElement>(null)
+  const { stream, outbox, older, sentKey, onOutboxAction } = thread
   const appTools = useAppTools(botId, stream?.session?.messages ?? noMessages)
   const reading = useMemo(
     () => ({ copy, appTools, chonkNames, threadTitles }),
     [copy, appTools, chonkNames, threadTitles]
   )
-  const items = useMemo(() => {
-    const told = stream ? toSessionItems(stream, reading) : []
-    return withPending(told, outbox)
-  }, [stream, reading, outbox])
   const isWorking = stream?.session?.activeTurn !== undefined
-  const [firstSeenAt] = useState(seenAt)
-  const entries = useMemo(() => {
-    const blocks = toThreadEntries(toWakeItems(items), isWorking)
-    const line = newLineOf(blocks.map(entryRow), firstSeenAt)
-    const folded = foldQuietRuns(blocks, line?.rowId ?? null)
-    return [...withDayMarks(folded, copy.style), ...inlineAsksOf(asks)]
-  }, [items, isWorking, copy, firstSeenAt, asks])
+  const [readThread] = useState(createThreadReader)
+  const { blocks, work } = useMemo(
+    () => readThread(stream ?? emptyStream, reading, outbox, isWorking),
+    [readThread, stream, reading, outbox, isWorking]
+  )
 
-  const ends = useMemo(() => reportedEndsOf(items), [items])
+  const arrival = useThreadArrival(threadId)
+  const readBefore = latestOf([seenAt, arrival.readTo])
+  const visit = useVisit({ thread, blocks, asks, seenAt: readBefore, arrival, sentKey })
+  const { opening } = visit
+  const entries = useThreadEntries(blocks, asks, visit, {
+    hasEarlier: older.status !== "none",
+    style: copy.style
+  })
+  useReading({
+    botId,
+    threadId,
+    frame,
+    entries,
+    seenAt,
+    arrival,
+    visit
+  })
+  // What was written stays in sight also where the thread itself can't be reached.
+  const unsent = useMemo(() => entries.filter(isUnsent), [entries])
+  const showEntry = useSivoStableCallback(visit.showEntry)
+  const showMessage = useSivoStableCallback(visit.showMessage)
+  const placement = useMemo(() => {
+    if (!visit.placement) return null
+    const { itemKey } = visit.placement
+    return { ...visit.placement, itemKey: foldOf(entries, itemKey)?.id ?? itemKey }
+  }, [entries, visit.placement])
+  const [endRequest, setEndRequest] = useState(0)
+  const showSent = useCallback((inboxItemId: string) => {
+    if (isCardAtEnd(frame.current, inboxItemId)) setEndRequest((count) => count + 1)
+  }, [])
+
+  const sameWork = useSameList(work)
+  const ends = useMemo(() => reportedEndsOf(sameWork), [sameWork])
   const host = useMemo(
     (): ThreadHost => ({
       botName,
       copy,
       computerCount,
       workers: workers && { ...workers, reportedEnd: (id) => ends.get(id) ?? null },
+      showEntry,
+      showMessage,
+      showSent,
+      writing,
       onOutboxAction,
       onOpenApp,
       onOpenDocument
     }),
-    [botName, copy, computerCount, workers, ends, onOutboxAction, onOpenApp, onOpenDocument]
+    [
+      botName,
+      copy,
+      computerCount,
+      workers,
+      ends,
+      showEntry,
+      showMessage,
+      showSent,
+      writing,
+      onOutboxAction,
+      onOpenApp,
+      onOpenDocument
+    ]
   )
   const drawEntry = useCallback((entry: ThreadEntry) => <ThreadEntryView entry={entry} />, [])
-  const lastWake = entries.findLast((entry) => entry.kind === "wake")
   const earlierHistory: EarlierHistory =
     older.status === "none"
       ? { status: "none" }
-      : { status: "available", loadWithinScreen: true, load: async () => older.load() }
+      : {
+          status: "available",
+          loadWithinScreen: older.status !== "failed",
+          load: async () => older.load()
+        }
   return (
     <ThreadHostContext value={host}>
-      <div className="@container/session relative flex min-h-0 flex-1 flex-col">
-        <ChatShell
+      <div ref={frame} className="@container/session relative flex min-h-0 flex-1 flex-col">
+        <QuoteMenu frame={frame} />
+        <ThreadScroller
           conversationKey={`${botId} ${threadId}`}
           label={t("conversation", { bot: botName })}
-          items={entries}
+          items={visit.isShown ? entries : unsent}
+          loadingContent={!visit.isShown && unsent.length === 0 && <SivoLoaderCentered />}
           getItemKey={getEntryKey}
           renderItem={drawEntry}
-          activeExchange={lastWake && { itemKey: lastWake.id, isGenerating: isWorking }}
-          requestKey={outbox.at(-1)?.key ?? null}
+          isGenerating={isWorking}
+          requestKey={`${sentKey} ${endRequest}`}
+          placement={placement}
+          onPlaced={showRow}
           earlierHistory={earlierHistory}
+          contentStartSlot={
+            <>
+              <OlderMessagesRow older={older} />
+              {stream && !thread.isSaved && older.status === "none" && intro}
+            </>
+          }
+          renderFloatingSlot={({ isAtEnd, scrollToEnd }) =>
+            !isAtEnd && (
+              <ToNewRows
+                frame={frame}
+                entries={entries}
+                arrival={arrival}
+                scrollToEnd={scrollToEnd}
+                onShow={visit.readFrom}
+              />
+            )
+          }
         />
+        <BotTurnRail entries={entries} frame={frame} onSelect={showEntry} />
+        {opening && <SpokenArrivals entries={entries} />}
       </div>
     </ThreadHostContext>
   )
 }
 
 const noMessages: readonly never[] = []
+const isUnsent = (entry: ThreadEntry): boolean =>
+  entry.kind === "item" && entry.item.kind === "pending_user"
 const getEntryKey = ({ id }: ThreadEntry): string => id

@@ -1,8 +1,11 @@
+import { Fragment } from "react"
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { TextMessagePart } from "../../../talk/message-parts/index.ts"
 import { MessageColumn, MessageStatus } from "../../../talk/messages/index.ts"
+import { QuoteButton } from "../quotes/QuoteButton.tsx"
 import { linkedDocumentPaths } from "../rows/links.ts"
+import { previewText } from "../rows/previewText.ts"
 import type { Wake, WakeReply } from "../rows/Wake.ts"
 import { liveOf } from "../rows/wakes.ts"
 import { failureWords } from "../words/failureWords.ts"
@@ -17,7 +20,7 @@ import { WakeHeader } from "./traces/WakeHeader.tsx"
 /** What the bot did about what had woken it. */
 export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wake }) {
   const t = useTranslations("Bots.thread")
-  const { botName, copy, onOpenDocument, onOpenApp } = useThreadHost()
+  const { botName, copy, writing, onOpenDocument, onOpenApp } = useThreadHost()
   const { steps, replies, handoffs, failure, isRunning } = wake
   const text = replies
     .map((reply) => reply.text)
@@ -38,12 +41,18 @@ export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wak
       <div className="relative flex flex-col gap-3.5">
         <WakeHeader wake={wake} />
         {replies.map((reply) => (
-          <TextMessagePart
-            key={reply.id}
-            part={{ type: "text", id: reply.id, text: reply.text }}
-            isActive={reply.isStreaming}
-            components={botMarkdownComponents}
-          />
+          <Fragment key={reply.id}>
+            {writing.quotes.renderQuotable({
+              message: { id, role: "assistant", at: reply.at },
+              children: (
+                <TextMessagePart
+                  part={{ type: "text", id: reply.id, text: reply.text }}
+                  isActive={reply.isStreaming}
+                  components={botMarkdownComponents}
+                />
+              )
+            })}
+          </Fragment>
         ))}
         {onOpenApp && apps.length > 0 && (
           <div className="-ms-1 flex flex-wrap gap-2">
@@ -70,7 +79,16 @@ export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wak
         {failure && <FailureNotice words={failureWords(failure, botName, copy)} />}
         {isRunning && <LiveLine live={liveOf(steps, replies, handoffs, isRunning)} />}
       </div>
-      <MessageActions text={text} isHidden={isRunning || text === ""} />
+      <MessageActions text={text} isHidden={isRunning || text === ""}>
+        <QuoteButton
+          onQuote={() =>
+            writing.quotes.quoteMessage(
+              { id, role: "assistant", at: replies.at(-1)?.at ?? wake.at },
+              previewText(text)
+            )
+          }
+        />
+      </MessageActions>
     </MessageColumn>
   )
 }

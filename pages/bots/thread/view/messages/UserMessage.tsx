@@ -10,13 +10,16 @@ import { UserWords } from "./UserWords.tsx"
 /** What the user has written to the bot. */
 export function UserMessage({ item }: { readonly item: UserItem }) {
   const t = useTranslations("Bots.thread")
-  const { botName } = useThreadHost()
+  const { botName, writing } = useThreadHost()
   const { id, at, text, notes, files } = item
   const quoted = notes?.notes ?? []
   return (
     <MessageColumn isQuestion hasBar aria-label={t("from_user")} data-message-id={id}>
       {at !== null && <SentAt date={new Date(at)} />}
-      <UserWords text={text} notes={quoted} files={files} />
+      {writing.quotes.renderQuotable({
+        message: { id, role: "user", at },
+        children: <UserWords text={text} notes={quoted} files={files} />
+      })}
       <MessageActions text={withNotesInline(text, quoted, botName)} />
     </MessageColumn>
   )

@@ -1,6 +1,10 @@
+import { useMemo } from "react"
 import type { UserNote } from "#shared/records/bots/userMessages.ts"
 import { UserMessageExpandableContent } from "../../../../talk/message-parts/index.ts"
-import { blocksOf, sourceOf } from "../../items/userText.ts"
+import { sourceLabel } from "../../chips/chipWords.ts"
+import { MessageChip } from "../../chips/MessageChip.tsx"
+import { chipWordsOf } from "../../chips/messageText.ts"
+import { blocksOf } from "../../items/userText.ts"
 import { FileCards, type CardFile } from "../cards/FileCards.tsx"
 import { useThreadHost } from "../ThreadHost.ts"
 
@@ -10,20 +14,35 @@ interface UserWordsProps {
   readonly files: readonly CardFile[]
 }
 
-/** Letter by letter as it was typed, behind what was quoted and attached. */
+/** Letter by letter as it was typed, behind what was attached. Chips stand where they were. */
 export function UserWords({ text, notes, files }: UserWordsProps) {
+  const { words, otherNotes } = useMemo(() => chipWordsOf(text, notes), [text, notes])
+  const [only = ""] = words
   return (
     <>
       <FileCards files={files} className="-mx-hang mb-2" />
       {(text !== "" || notes.length > 0) && (
         <div className="-mx-hang rounded-card-md bg-muted px-hang pt-3.25 pb-3.5 text-read-sm">
           <UserMessageExpandableContent>
-            {notes.map((note, place) => (
+            {otherNotes.map((note, place) => (
               // Notes of a message never change.
               // oxlint-disable-next-line react/no-array-index-key
               <Note key={place} note={note} />
             ))}
-            <UserText text={text} />
+            {words.length < 2 && typeof only === "string" ? (
+              <UserText text={only} />
+            ) : (
+              <p dir="auto" className="wrap-anywhere whitespace-pre-wrap">
+                {words.map((word, place) =>
+                  typeof word === "string" ? (
+                    word
+                  ) : (
+                    // oxlint-disable-next-line react/no-array-index-key
+                    <MessageChip key={place} chip={word} />
+                  )
+                )}
+              </p>
+            )}
           </UserMessageExpandableContent>
         </div>
       )}
@@ -32,12 +51,12 @@ export function UserWords({ text, notes, files }: UserWordsProps) {
 }
 
 function Note({ note }: { readonly note: UserNote }) {
-  const { botName } = useThreadHost()
+  const { botName, copy } = useThreadHost()
   return (
     <figure className="mb-3">
       <Quote text={note.passage} />
       <figcaption dir="auto" className="mt-1 truncate ps-3.5 text-ui-xs text-subtle">
-        {sourceOf(note, botName)}
+        {sourceLabel(note, botName, copy)}
       </figcaption>
       {note.note && (
         <p dir="auto" className="mt-1.5 wrap-anywhere whitespace-pre-wrap">
