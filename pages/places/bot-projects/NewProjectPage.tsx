@@ -1,4 +1,5 @@
-import { useId, useRef, useState } from "react"
+import { useEffect, useId, useRef, useState } from "react"
+import { MAX_ROOM_POST_LENGTH } from "#shared/service/bots/projects.ts"
 import {
   IconFolderPlus,
   PageLayout,
@@ -7,6 +8,8 @@ import {
 } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { BotProjectsProvider } from "../../bots/projects/index.ts"
+import { usePageStore } from "../../service/account-change/index.ts"
+import { isFieldInUse, isOverlayInUse } from "../../talk/composer/index.ts"
 import { useNewProjectDraft } from "./draft/newProjectDraft.ts"
 import { LeadCard } from "./lead/LeadCard.tsx"
 import { shownNameOf } from "./lead/suggestedName.ts"
@@ -14,7 +17,7 @@ import { useSuggestedName } from "./lead/useSuggestedName.ts"
 import { EnterKey } from "./pieces/EnterKey.tsx"
 import { memberIdsOf, toRoomText, wordsOf } from "./sentence/pieces.ts"
 import { SentenceEditor, type SentenceEditorHandle } from "./sentence/SentenceEditor.tsx"
-import { useStartProject } from "./useStartProject.ts"
+import { draftsMade, useStartProject } from "./useStartProject.ts"
 
 const DRAFT_KEY = "new project"
 
@@ -50,9 +53,10 @@ type FormProps = Pick<NewProjectPageProps, "onCreated">
 
 function Loaded({ onCreated }: FormProps) {
   const draft = useNewProjectDraft(DRAFT_KEY)
+  const made = usePageStore(draftsMade)
   // What was written before comes within a moment.
   return draft.isLoaded ? (
-    <NewProjectForm draft={draft} onCreated={onCreated} />
+    <NewProjectForm key={made} draft={draft} onCreated={onCreated} />
   ) : (
     <SivoSkeleton className="mx-auto h-48 w-full max-w-156 rounded-card-md" />
   )
@@ -72,6 +76,11 @@ function NewProjectForm({ draft, onCreated }: NewProjectFormProps) {
   const shown = shownNameOf(suggested, text)
   const { state, start } = useStartProject(draft, onCreated)
   const isStarting = state === "starting"
+  const problem = isStarting || state === "ready" ? null : state
+  // Whoever comes here wants to write.
+  useEffect(() => {
+    if (!isOverlayInUse() && !isFieldInUse()) editor.current?.focus()
+  }, [])
   const startNow = async (): Promise<void> => {
     const name = shown.isNaming ? undefined : (shown.name ?? undefined)
     const isDone = await start({ text, name, memberIds: memberIdsOf(pieces) })
@@ -84,16 +93,16 @@ function NewProjectForm({ draft, onCreated }: NewProjectFormProps) {
           ref={editor}
           pieces={pieces}
           isReadOnly={isStarting}
-          errorId={state === "failed" ? errorId : undefined}
+          errorId={problem ? errorId : undefined}
           onChange={(changed) => {
             setPieces(changed)
             draft.writeDraft({ ...draft.readDraft(), pieces: changed })
           }}
           onDone={() => void startNow()}
         />
-        {state === "failed" && (
+        {problem && (
           <p id={errorId} role="alert" className="text-ui-sm text-danger">
-            {t("failed")}
+            {t(problem, { count: text.length, max: MAX_ROOM_POST_LENGTH })}
           </p>
         )}
         <div className="flex flex-wrap items-center gap-2">

@@ -1,1 +1,1 @@
-export { NewProjectPage } from "./NewProjectPage.tsx"
+export { NewProjectRoutePage, ProjectRoutePage, ProjectsRoutePage } from "./lateProjectPages.ts"

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
+import { SivoInternalToaster } from "../../base/design-system/index.ts"
 import { ExampleProjects } from "../../bots/projects/examples/ExampleProjects.tsx"
 import { NewProjectPage } from "./NewProjectPage.tsx"
 
@@ -70,4 +71,48 @@ it("keeps a sentence with its people until one project is made of it", async () 
   closeAgain()
   await open()
   await expect.element(editor).toBeEmptyDOMElement()
+})
+
+it("leaves whoever has gone on meanwhile where they are, with what they have written since", async () => {
+  const begun = Promise.withResolvers<void>()
+  const asked: Created[] = []
+  const created: string[] = []
+  const answers = {
+    "projects.create": async (input: Created) => {
+      asked.push(input)
+      await begun.promise
+      return { projectId: input.projectId, notAdded: [] }
+    },
+    "projects.post": (post: object) => ({
+      ...post,
+      author: { kind: "project_bot" },
+      mentions: [],
+      reactions: [],
+      content: []
+    })
+  }
+  const open = () =>
+    mount(
+      <ExampleProjects answers={answers}>
+        <SivoInternalToaster />
+        <NewProjectPage onCancel={() => {}} onCreated={(projectId) => created.push(projectId)} />
+      </ExampleProjects>
+    )
+  const editor = page.getByRole("textbox", { name: "What the project is for" })
+  const close = await open()
+  await editor.click()
+  await userEvent.keyboard("Paint the boats{Enter}")
+  await expect.poll(() => asked.length).toBe(1)
+  close()
+
+  await open()
+  await editor.click()
+  await userEvent.keyboard("{End} and the jetty")
+  begun.resolve()
+  await expect.element(page.getByText("Your new project is there")).toBeVisible()
+  await expect.element(editor).toHaveTextContent("Paint the boats and the jetty")
+  expect(created).toEqual([])
+  await userEvent.keyboard("{Enter}")
+  await expect.poll(() => created.length).toBe(1)
+  expect(asked[1]?.projectId).not.toBe(asked[0]?.projectId)
 })

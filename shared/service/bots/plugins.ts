@@ -44,7 +44,9 @@ export const pluginRoutes = {
         })
         .optional(),
       /** Devices, by the protocol's names. */
-      permissions: z.record(z.string(), z.object({})).optional()
+      permissions: z.record(z.string(), z.object({})).optional(),
+      /** Of the sandbox, for this plugin's apps alone. */
+      domain: z.string()
     })
   ),
   /** The result comes in the thread, under the page's `callId`. */

@@ -81,7 +81,12 @@ export const projectRoutes = {
 export const projectInboxRoutes = {
   readState: query(
     z.object(ofProject),
-    z.object({ lastRead: z.string().nullable(), unseenMessages: z.int() })
+    z.object({
+      lastRead: z.string().nullable(),
+      /** When it was written, as ISO text. */
+      lastReadAt: z.string().nullish(),
+      unseenMessages: z.int()
+    })
   ),
   /** Of one project, or of all. */
   list: query(

@@ -1,5 +1,4 @@
 import type { IncomingMessage, ServerResponse } from "node:http"
-import { json } from "node:stream/consumers"
 import { internalReportSchema, REPORT_SCREENSHOT_LIMITS } from "#shared/service/internalReport.ts"
 import type { Account } from "../people/Account.ts"
 
@@ -15,14 +14,33 @@ export async function answerInternalReport(
   const refuse = (status: number): void => void response.writeHead(status).end()
   if (!person.isMaker) refuse(403)
   else if (request.method !== "POST") refuse(405)
-  else if (Number(request.headers["content-length"]) > maxBytes) refuse(413)
   else {
-    const { data: report } = internalReportSchema.safeParse(await json(request).catch(() => null))
-    if (!report) {
-      refuse(400)
-      return
+    const body = await readBody(request).catch(() => null)
+    const { data: report } = internalReportSchema.safeParse(body && parseJson(body))
+    if (body === null) refuse(413)
+    else if (!report) refuse(400)
+    else {
+      own.write(`internalReports/${report.reportId}`, report)
+      response.writeHead(204).end()
     }
-    own.write(`internalReports/${report.reportId}`, report)
-    response.writeHead(204).end()
+  }
+}
+
+/** Null when it is too much. The app streams it, and does not say how long it will be. */
+async function readBody(request: IncomingMessage): Promise<string | null> {
+  const chunks: Buffer[] = []
+  let length = 0
+  for await (const chunk of request as AsyncIterable<Buffer>) {
+    length += chunk.length
+    if (length <= maxBytes) chunks.push(chunk)
+  }
+  return length > maxBytes ? null : Buffer.concat(chunks).toString()
+}
+
+function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return null
   }
 }

@@ -1,4 +1,11 @@
-import type { BotProject, RoomPost as WirePost } from "#shared/records/bots/BotProject.ts"
+import {
+  BotProjectSchema,
+  ProjectAskSchema,
+  ProjectNoticeSchema,
+  type BotProject,
+  type RoomPost as WirePost
+} from "#shared/records/bots/BotProject.ts"
+import { readEach } from "#shared/records/bots/readEach.ts"
 import { MAX_PROJECT_GOAL_LENGTH, MAX_PROJECT_NAME_LENGTH } from "#shared/service/bots/projects.ts"
 import { avatarLookOf, type OskaRowCopy } from "../../faces/index.ts"
 import type { DadiVudClient } from "../../procedures/index.ts"
@@ -191,7 +198,8 @@ export function createBffProjectsClient({
     },
 
     async listProjects(): Promise<readonly Project[]> {
-      return (await projects.list.query()).projects.map(mapProject)
+      const { projects: views } = await projects.list.query()
+      return readEach(views, BotProjectSchema, []).read.map(mapProject)
     },
     async getProject(projectId: string): Promise<Project> {
       const [view, { lastRead, lastReadAt = null, unseenMessages }] = await Promise.all([
@@ -355,7 +363,8 @@ export function createBffProjectsClient({
     },
 
     async listInbox(projectId: string | null): Promise<readonly ProjectInboxItem[]> {
-      return (await projectInbox.list.query({ projectId })).asks.map(toInboxItem)
+      const { asks } = await projectInbox.list.query({ projectId })
+      return readEach(asks, ProjectAskSchema, []).read.map(toInboxItem)
     },
     async answer(
       { id, projectId }: Pick<ProjectInboxItem, "id" | "projectId">,
@@ -369,7 +378,8 @@ export function createBffProjectsClient({
       }
     },
     async listNotices(): Promise<readonly ProjectNotice[]> {
-      return (await projectInbox.notices.query()).notices
+      const { notices } = await projectInbox.notices.query()
+      return readEach(notices, ProjectNoticeSchema, []).read
     },
     async markNoticeSeen(noticeId: string): Promise<void> {
       await projectInbox.markNoticeSeen.mutate({ noticeId })

@@ -3,7 +3,7 @@ import { expect, it, vi } from "vitest"
 import { startBots } from "../../../../stand-ins/cloud/bots/fixtures/startBots.ts"
 import { firstPeople } from "../../../../stand-ins/cloud/people/People.ts"
 import type { OskaRowCopy } from "../../faces/index.ts"
-import { createDadiVudTRPCClient } from "../../procedures/index.ts"
+import { createDadiVudTRPCClient, type DadiVudClient } from "../../procedures/index.ts"
 import { personOf } from "../room/actors.ts"
 import { newMessageId } from "../room/posts.ts"
 import { HERE_TOKEN, mentionToken } from "../room/roomText.ts"
@@ -24,7 +24,7 @@ const ignore = (): void => {}
 
 async function open(person = nora, data?: Parameters<typeof startBots>[1]) {
   const service = await startBots(person.id, data)
-  const client = createBffProjectsClient({
+  const options = {
     service: createDadiVudTRPCClient(service.url),
     viewer: personOf(person.id, person.name),
     searchPeople: async () => [personOf(person.id, person.name), personOf("jona", "Jóna Berg")],
@@ -34,11 +34,13 @@ async function open(person = nora, data?: Parameters<typeof startBots>[1]) {
       every: () => ignore,
       visible: () => true
     }
-  })
+  }
+  const client = createBffProjectsClient(options)
   const events: ProjectsEvent[] = []
   client.subscribe((event) => events.push(event))
   return {
     service,
+    options,
     client,
     events,
     [Symbol.asyncDispose]: () => service[Symbol.asyncDispose]()
@@ -104,6 +106,18 @@ it("counts an answer once, and says who was faster", async () => {
   await using other = await open(idris, service.data)
   await expect(other.client.answer(ask!, { choiceId: "Buy", text: null })).rejects.toThrow()
   expect(await other.client.listInbox(ask!.projectId)).toEqual([answered])
+})
+
+it("shows what can be read beside a question that is damaged", async () => {
+  await using here = await open()
+  const { projectInbox } = createDadiVudTRPCClient(here.service.url)
+  const { asks } = await projectInbox.list.query({ projectId: null })
+  const damaged = [{ ...asks[0]!, createdAt: "soon" }, { askId: "x" }]
+  const service = {
+    projectInbox: { list: { query: async () => ({ asks: [...damaged, ...asks] }) } }
+  } as unknown as DadiVudClient
+  const client = createBffProjectsClient({ ...here.options, service })
+  expect((await client.listInbox(null)).map(({ id }) => id)).toEqual(asks.map(({ askId }) => askId))
 })
 
 it("finds whom somebody has met before the others, and never themselves", async () => {

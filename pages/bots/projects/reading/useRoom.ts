@@ -109,6 +109,8 @@ function useWithReactions(posts: readonly RoomPost[]): readonly RoomPost[] {
   }, [posts, pending, client])
 }
 
+let lastReaction: Promise<unknown> = Promise.resolve()
+
 /** Adds the viewer's reaction, or takes it back. */
 export function useReact(): (post: RoomPost, emoji: string) => Promise<void> {
   const client = useProjectsClient()
@@ -119,8 +121,11 @@ export function useReact(): (post: RoomPost, emoji: string) => Promise<void> {
     const reaction = { postId: post.id, emoji, isOn }
     const others = () => pendingReactions.get().filter((known) => known !== reaction)
     pendingReactions.set([...pendingReactions.get(), reaction])
+    // Who changes their mind is understood in that order.
+    const answer = lastReaction.then(() => client.react(post, emoji, isOn))
+    lastReaction = answer.catch(() => {})
     try {
-      const { reactions } = await client.react(post, emoji, isOn)
+      const { reactions } = await answer
       updateRoomMessage(queryClient, post.projectId, post.id, (known) => ({ ...known, reactions }))
     } catch {
       onWriteFailed(t("reaction_failed"))

@@ -22,6 +22,6 @@ export const roomTextToMarkdown = (
     })
     .join("")
 
-/** Names hold anything: none of it is markdown. */
+/** Names hold anything: none of it is markdown. Behind a backslash a parenthesis would begin a formula. */
 const markdownLink = (text: string, href: string): string =>
-  `[${text.replaceAll(/\s+/g, " ").replaceAll(/[!-/:-@[-`{-~]/g, String.raw`\$&`)}](<${href}>)`
+  `[${text.replaceAll(/\s+/g, " ").replaceAll(/[\\[\]*_`<>&!~$#]/g, String.raw`\$&`)}](<${href}>)`

@@ -30,11 +30,16 @@ export class RoomOutbox {
   #wake: () => void = () => {}
   readonly #stopWaking: () => void
 
-  constructor(sender: PostSender, kept: Entries<UnsentPost>, onSent: (post: RoomPost) => void) {
+  constructor(
+    sender: PostSender,
+    kept: Entries<UnsentPost>,
+    onSent: (post: RoomPost) => void,
+    hearOfWake = browserWakeSignal
+  ) {
     this.sender = sender
     this.#kept = kept
     this.#onSent = onSent
-    this.#stopWaking = browserWakeSignal(() => this.#wake())
+    this.#stopWaking = hearOfWake(() => this.#wake())
     void this.#takeUp()
   }
 

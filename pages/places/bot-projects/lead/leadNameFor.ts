@@ -52,7 +52,7 @@ export function leadNameFor(
 const coreOf = (sentence: string, { LEADING_VERB, ARTICLE }: LeadWords): string =>
   sentence
     .trim()
-    .split(/[.,;:!?\n]/)[0]!
+    .split(/[.,;:!?]+(?=\s|$)|\n/)[0]!
     .replace(LEADING_VERB, "")
     .replace(ARTICLE, "")
     .trim()

@@ -8,7 +8,7 @@ export const CHIP_FACE_CLASS_NAME =
   "grid size-5 shrink-0 place-items-center overflow-hidden rounded-full text-ui-xs font-medium text-default"
 
 /** The same colour wherever somebody's face stands. */
-export const personTintOf = ({ id }: Person): string => getBackgroundColorFromString(id)
+export const personTintOf = ({ name }: Person): string => getBackgroundColorFromString(name)
 
 export const initialOf = ({ name }: Person): string =>
   (Array.from(name.trim())[0] ?? "").toUpperCase()

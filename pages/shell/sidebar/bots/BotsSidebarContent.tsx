@@ -1,4 +1,9 @@
-import { IconBotPlus, SivoHoverCardGroup, SivoSidebar } from "../../../base/design-system/index.ts"
+import {
+  IconBotPlus,
+  IconFolderPlus,
+  SivoHoverCardGroup,
+  SivoSidebar
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { KivetRowContent, KivetRows, type KivetRowView } from "../../../bots/faces/index.ts"
 import { openBot } from "../../../bots/procedures/index.ts"
@@ -11,6 +16,7 @@ import {
 import { InboxItem } from "../code-sessions/InboxItem.tsx"
 import { SearchItem } from "../rows/SearchItem.tsx"
 import { SidebarRowsNavigation } from "../rows/SidebarRowsNavigation.tsx"
+import { ProjectsList } from "./ProjectsList.tsx"
 
 /** What stands below the tabs while the bots' pages are open. */
 export function BotsSidebarContent() {
@@ -27,6 +33,14 @@ export function BotsSidebarContent() {
             {t("new_bot")}
           </SivoSidebar.MenuButton>
         </SivoSidebar.MenuItem>
+        <SivoSidebar.MenuItem>
+          <SivoSidebar.MenuButton
+            icon={IconFolderPlus}
+            onClick={() => push(`${codeRoutes.bot()}/projects/new`)}
+          >
+            {t("new_project")}
+          </SivoSidebar.MenuButton>
+        </SivoSidebar.MenuItem>
         <SearchItem />
         <InboxItem />
       </SivoSidebar.Menu>
@@ -36,6 +50,7 @@ export function BotsSidebarContent() {
             <KivetRows renderRow={(row) => <KivetRow row={row} />} />
           </SivoSidebar.Menu>
         </section>
+        <ProjectsList />
       </SidebarRowsNavigation>
     </SivoHoverCardGroup>
   )

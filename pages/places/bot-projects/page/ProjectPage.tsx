@@ -1,0 +1,88 @@
+import { useMemo, useRef, useState } from "react"
+import { SivoButton, SivoLoaderCentered } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  projectTitleOf,
+  useLiveScreen,
+  useProject,
+  type Project
+} from "../../../bots/projects/index.ts"
+import { PanelDock, PrimaryMaximizeButton } from "../../../panels/dock/index.ts"
+import { PageHeader } from "../../../service/routes/index.ts"
+import { ChatInputContainer, type ChatInputHandle } from "../../../talk/composer/index.ts"
+import { ProjectComposer } from "../composer/ProjectComposer.tsx"
+import { MemberFaces } from "../people/MemberFaces.tsx"
+import { Room } from "../room/Room.tsx"
+import { RoomLoadFailed } from "../room/RoomLoadFailed.tsx"
+import { useOpenProjectPanel } from "../tabs/useOpenProjectPanel.ts"
+import { RoomAsks } from "./RoomAsks.tsx"
+import { useRoomHost } from "./RoomHost.tsx"
+
+/** The room of a project, with its composer. */
+export function ProjectPage({ postId }: { readonly postId: string | null }) {
+  const t = useTranslations("Bots.room")
+  const { projectId } = useRoomHost()
+  useLiveScreen(useMemo(() => ({ kind: "project", projectId }), [projectId]))
+  const { project, loadError } = useProject(projectId)
+  if (loadError) return <RoomLoadFailed title={t("project_failed")} loadError={loadError} />
+  return project ? <LoadedPage project={project} postId={postId} /> : <SivoLoaderCentered />
+}
+
+interface LoadedPageProps {
+  readonly project: Project
+  readonly postId: string | null
+}
+
+function LoadedPage({ project, postId }: LoadedPageProps) {
+  const t = useTranslations("Bots.room")
+  const input = useRef<ChatInputHandle>(null)
+  const [postedCount, setPostedCount] = useState(0)
+  const { name } = projectTitleOf(project.emoji, project.name)
+  return (
+    <div className="@container/session relative flex size-full min-h-0 flex-col">
+      <ProjectHeader project={project} />
+      <Room
+        project={project}
+        postedCount={postedCount}
+        postId={postId}
+        onWrite={() => input.current?.focus()}
+      />
+      <ChatInputContainer className="composer-at-end pb-4">
+        <RoomAsks onLeave={() => input.current?.focus()} />
+        <ProjectComposer
+          input={input}
+          parentId={null}
+          defaultTo={null}
+          hasAutoFocus
+          placeholder={t("composer.placeholder", { project: name })}
+          onPosted={() => setPostedCount((count) => count + 1)}
+        />
+      </ChatInputContainer>
+    </div>
+  )
+}
+
+function ProjectHeader({ project }: { readonly project: Project }) {
+  const t = useTranslations("Bots.room")
+  const open = useOpenProjectPanel()
+  const { emoji, name } = projectTitleOf(project.emoji, project.name)
+  return (
+    <PageHeader>
+      <h1 className="flex min-w-0 items-center gap-2 text-ui-sm font-medium">
+        <span aria-hidden>{emoji}</span>
+        <bdi className="truncate">{name}</bdi>
+      </h1>
+      <div className="ms-auto flex shrink-0 items-center gap-1">
+        <SivoButton
+          variant="ghost"
+          aria-label={t("people", { count: project.members.length })}
+          onClick={() => open({ kind: "project" })}
+        >
+          <MemberFaces people={project.members.map(({ person }) => person)} />
+        </SivoButton>
+        <PanelDock />
+        <PrimaryMaximizeButton />
+      </div>
+    </PageHeader>
+  )
+}
