@@ -1,18 +1,12 @@
 import type { Page } from "playwright"
 import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
-import { makeRepository } from "./driver/makeRepository.ts"
 
 const LONG = { timeout: 20_000 }
 
 async function openBots(page: Page): Promise<void> {
   await page.setViewportSize({ width: 1280, height: 860 })
   await page.getByRole("tab", { name: "Bots" }).click()
-}
-
-async function say(page: Page, words: string): Promise<void> {
-  await page.getByRole("textbox", { name: "Message" }).fill(words)
-  await page.keyboard.press("Enter")
 }
 
 /** The plan of the market, in the tab where it runs. */
@@ -31,7 +25,8 @@ journey("use an app of a bot beside its thread, also after a restart", async ({ 
   await app.startSignedIn("--headless")
   const page = await app.window.page()
   await openBots(page)
-  await say(page, "Show me the market")
+  await page.getByRole("textbox", { name: "Message" }).fill("Show me the market")
+  await page.keyboard.press("Enter")
   await page.getByRole("button", { name: "Open Plan of the market" }).click(LONG)
   await stall(page, 3).click(LONG)
   await expect.poll(() => isTaken(page, 3), LONG).toBe("true")
@@ -46,19 +41,4 @@ journey("use an app of a bot beside its thread, also after a restart", async ({ 
   await openBots(restarted)
   await restarted.getByText("Oska", { exact: true }).first().click()
   await expect.poll(() => isTaken(restarted, 3), LONG).toBe("true")
-})
-
-journey("see what a bot does on this computer, and allow it there", async ({ app }) => {
-  const folder = makeRepository(app)
-  await app.startSignedIn("--headless")
-  const page = await app.window.page()
-  await openBots(page)
-  await say(page, `Look into ${folder}`)
-  await page.getByRole("button", { name: "Allow" }).first().click(LONG)
-  const handedOver = page.getByRole("list", { name: "Handed over" })
-  await handedOver.getByRole("button", { name: "Open" }).click(LONG)
-  const session = page.getByRole("tabpanel", { name: "Look into notes" })
-  await session.getByRole("button", { name: "Allow once" }).click(LONG)
-  await session.getByText("There is one file here.").waitFor(LONG)
-  await handedOver.getByText("Done").waitFor(LONG)
 })

@@ -33,6 +33,7 @@ export { toKivetRowView, type KivetRowView } from "./rows/kivetRowView.ts"
 export { useOskaRowCopy, type OskaRowCopy } from "./rows/useOskaRowCopy.ts"
 export { ChiefWaitingContext, ChiefWaitingProvider } from "./states/ChiefWaitingProvider.tsx"
 export { useChonkStateOfBot } from "./states/chonkStateOfBot.ts"
+export { activeChonkState } from "./states/chonkState.ts"
 export { useChonkFace } from "./states/useChonkFace.ts"
 export {
   useBotWithExpectedTurn,
@@ -42,5 +43,6 @@ export {
 export { toSummaryView } from "./rows/rowLines.ts"
 export { useNow } from "./states/useNow.ts"
 export { subAgentRowOf, type SubAgentRow, type SubAgentStatus } from "./summaries/subAgents.ts"
+export { liveChonkOf, withLiveChonk } from "./summaries/liveChonk.ts"
 export { isWaitingAsk } from "./summaries/summaries.ts"
 export { KivetNameSkeleton, TopBarTogglePlaceholder } from "./names/placeholders.tsx"

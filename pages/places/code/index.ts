@@ -2,6 +2,7 @@ export {
   CodeHomeRoutePage,
   HandoffRoutePage,
   LateCodeLayoutFrame,
+  LateLocalSession,
   ProjectRoutePage,
   SelfReviewRoutePage,
   SessionRoutePage

@@ -29,6 +29,12 @@ export const SelfReviewRoutePage = lazyRouteComponent(
 export const ProjectRoutePage = lazyRouteComponent(loadProject, "ProjectPage")
 export const SessionRoutePage = lazyRouteComponent(loadSession, "SessionPageClient")
 
+/** A session on a page that isn't one of coding. */
+export const LateLocalSession = lazy(async () => {
+  const { LocalSession } = await import("./session-page/LocalSession.tsx")
+  return { default: LocalSession }
+})
+
 export const LateCodeLayoutFrame = lazy(async () => {
   const { CodeLayoutFrame } = await import("./layout/CodeLayoutFrame.tsx")
   return { default: CodeLayoutFrame }

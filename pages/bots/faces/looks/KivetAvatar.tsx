@@ -16,7 +16,7 @@ import {
 import { kivetAvatarLook, type KivetLook } from "./looks.ts"
 
 /** Multiples of sixteen stay sharp on every screen. */
-const sizes = { tab: 16, row: 24, "inbox-card": 32, hover: 48, header: 64 } as const
+const sizes = { tab: 16, row: 24, "inbox-card": 32, hover: 48, header: 64, portrait: 112 } as const
 
 export interface KivetAvatarProps {
   readonly botId: string

@@ -16,6 +16,8 @@ export interface ToolApp extends AppTool {
   readonly input: Readonly<Record<string, unknown>>
   /** As the bot has read it. */
   readonly result: unknown
+  /** What the app's server has said for the app alone. */
+  readonly metadata: ChunkOf<"tool_call">["publicMetadata"]
 }
 
 type AppTools = ReadonlyMap<string, AppTool>
@@ -34,14 +36,26 @@ export function pluginVersionsOf(
   messages: readonly CodeSessionMessage[]
 ): readonly PluginVersion[] {
   const found = new Map<string, PluginVersion>()
-  for (const { contentChunks } of messages.toReversed()) {
-    for (const chunk of contentChunks.toReversed()) {
-      const plugin = chunk.type === "tool_call" ? pluginOf(chunk) : null
-      if (plugin) found.set(keyOf(plugin, ""), plugin)
+  for (let at = messages.length - 1; at >= 0; at--) {
+    for (const plugin of pluginsOf(messages[at]!)) {
+      found.set(keyOf(plugin, ""), plugin)
       if (found.size === MAX_APP_VERSIONS) return sorted(found)
     }
   }
   return sorted(found)
+}
+
+/** Each piece of an answer comes with all messages before it. */
+const knownPlugins = new WeakMap<CodeSessionMessage, readonly PluginVersion[]>()
+
+function pluginsOf(message: CodeSessionMessage): readonly PluginVersion[] {
+  const known = knownPlugins.get(message)
+  if (known) return known
+  const plugins = message.contentChunks
+    .flatMap((chunk) => (chunk.type === "tool_call" ? (pluginOf(chunk) ?? []) : []))
+    .toReversed()
+  knownPlugins.set(message, plugins)
+  return plugins
 }
 
 const sorted = (found: ReadonlyMap<string, PluginVersion>): readonly PluginVersion[] =>
@@ -73,12 +87,13 @@ export function toolAppOf(chunk: ChunkOf<"tool_call">, appTools: AppTools): Tool
   const plugin = pluginOf(chunk)
   const dot = chunk.name.indexOf(".")
   const app = plugin && dot !== -1 ? appTools.get(keyOf(plugin, chunk.name.slice(dot + 1))) : null
-  return app
-    ? {
-        ...app,
-        callId: chunk.id,
-        input: parseToolCallArguments(chunk.publicArguments),
-        result: chunk.publicResult
-      }
-    : null
+  return app ? toToolApp(app, chunk) : null
 }
+
+export const toToolApp = (tool: AppTool, call: ChunkOf<"tool_call">): ToolApp => ({
+  ...tool,
+  callId: call.id,
+  input: parseToolCallArguments(call.publicArguments),
+  result: call.publicResult,
+  metadata: call.publicMetadata
+})

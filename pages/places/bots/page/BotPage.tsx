@@ -1,5 +1,5 @@
 import { useParams } from "@tanstack/react-router"
-import { useState } from "react"
+import { useState, type ReactNode } from "react"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import {
   BotIdContext,
@@ -9,9 +9,15 @@ import {
 import { ThreadArrivalsContext, type ThreadArrival } from "../../../bots/thread/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { BotPageContent } from "./BotPageContent.tsx"
+import type { RenderLocalSession } from "./BotPageHost.ts"
+
+export interface BotPageProps {
+  /** Given where the page can draw coding sessions of this machine. */
+  readonly renderLocalSession?: RenderLocalSession
+}
 
 /** The page of one bot: the chief's, unless the address names another. Nothing of one comes along to the next. */
-export function BotPage() {
+export function BotPage({ renderLocalSession }: BotPageProps) {
   const { botId = OSKA_BOT_ID }: Readonly<Record<string, string | undefined>> = useParams({
     strict: false
   })
@@ -21,7 +27,7 @@ export function BotPage() {
       <BotIdContext key={botId} value={botId}>
         <DadiVudStateBoundary userId={userId}>
           <WithArrivals>
-            <BotPageContent botId={botId} />
+            <BotPageContent botId={botId} renderLocalSession={renderLocalSession ?? null} />
           </WithArrivals>
         </DadiVudStateBoundary>
       </BotIdContext>
@@ -30,7 +36,7 @@ export function BotPage() {
 }
 
 /** Where its reader has left each thread, for as long as the page stays. */
-function WithArrivals({ children }: { readonly children: React.ReactNode }) {
+function WithArrivals({ children }: { readonly children: ReactNode }) {
   const [arrivals] = useState(() => new Map<string, ThreadArrival>())
   return <ThreadArrivalsContext value={arrivals}>{children}</ThreadArrivalsContext>
 }

@@ -1,49 +1,35 @@
 import { useCallback, useMemo, useState } from "react"
-import type { BotStateView } from "#shared/records/bots/BotState.ts"
 import type { BotThread } from "#shared/records/bots/BotThread.ts"
-import { AskTray, toTrayAsk } from "../../../bots/asks/index.ts"
 import { subAgentRowOf, useChonkNames, useNow } from "../../../bots/faces/index.ts"
 import {
   ThreadComposer,
   ThreadView,
+  ThreadWriting,
   useThread,
-  type OutboxMessage,
+  type ToolApp,
   type Workers
 } from "../../../bots/thread/index.ts"
-import { ChatInputContainer, useChatInput } from "../../../talk/composer/index.ts"
-
-interface RemoteThreadProps {
-  readonly botId: string
-  readonly state: BotStateView
-  readonly thread: BotThread
-  readonly onOpen: (threadId: string) => void
-}
+import { BotIntro } from "./BotIntro.tsx"
+import { useBotPageHost } from "./BotPageHost.ts"
 
 /** A thread that runs with the service: what was said, and where to say more. */
-export function RemoteThread({ botId, state, thread, onOpen }: RemoteThreadProps) {
+export function RemoteThread({ thread }: { readonly thread: BotThread }) {
+  const { botId, state, shownThreadId, openThread, openApp } = useBotPageHost()
   const { id: threadId, title } = thread
   const { botName } = state
-  const input = useChatInput()
-  const restore = useCallback(
-    ({ text }: OutboxMessage) => {
-      const { message } = input.current?.getValues() ?? {}
-      const before = message?.length ? [{ type: "text" as const, content: "\n\n" }, ...message] : []
-      input.current?.setValues({ message: [{ type: "text", content: text }, ...before] })
-      input.current?.focus("end")
-    },
-    [input]
-  )
-  const open = useThread({ botId, threadId, title, restore })
+  const [writing] = useState(() => new ThreadWriting())
+  const isOwn = threadId === state.orchestrator.id
+  const open = useThread({ botId, threadId, title, isOwn, restore: writing.restore })
   const now = useNow()
   const rows = useMemo(() => subAgentRowOf(state, now), [state, now])
   const workers = useMemo(
     (): Workers => ({
-      activeThreadId: null,
+      activeThreadId: shownThreadId,
       byId: (id) => rows.find((row) => row.id === id) ?? null,
       byHandle: (handle) => rows.findLast((row) => row.handle === handle) ?? null,
-      open: onOpen
+      open: openThread
     }),
-    [rows, onOpen]
+    [rows, shownThreadId, openThread]
   )
   const titles = JSON.stringify(
     rows.flatMap((row) => [
@@ -53,16 +39,15 @@ export function RemoteThread({ botId, state, thread, onOpen }: RemoteThreadProps
   )
   const threadTitles = useMemo(() => new Map(JSON.parse(titles) as [string, string][]), [titles])
   const [seenAt] = useState(thread.seenAt ?? null)
-  const isOwn = threadId === state.orchestrator.id
   const asks = useMemo(
     () => state.inbox.filter(({ aboutThreadId }) => isOwn || aboutThreadId === threadId),
     [state.inbox, isOwn, threadId]
   )
-  const computerCount = state.clients.length
-  const trayAsks = useMemo(
-    () => asks.map((item) => toTrayAsk(botId, botName, item)),
-    [asks, botId, botName]
+  const onOpenApp = useCallback(
+    (app: ToolApp) => openApp({ ...app, threadId }),
+    [openApp, threadId]
   )
+  const computerCount = state.clients.length
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <ThreadView
@@ -70,24 +55,26 @@ export function RemoteThread({ botId, state, thread, onOpen }: RemoteThreadProps
         threadId={threadId}
         botName={botName}
         thread={open}
+        writing={writing}
         workers={workers}
         chonkNames={useChonkNames()}
         threadTitles={threadTitles}
         seenAt={seenAt}
         asks={asks}
         computerCount={computerCount}
-        onOpenApp={null}
+        onOpenApp={onOpenApp}
+        intro={isOwn && <BotIntro />}
         onOpenDocument={null}
       />
-      <ChatInputContainer className="composer-at-end pb-4">
-        <AskTray
-          asks={trayAsks}
-          now={now}
-          computerCount={computerCount}
-          onEmptied={() => input.current?.focus()}
-        />
-        <ThreadComposer botId={botId} threadId={threadId} botName={botName} send={open.send} />
-      </ChatInputContainer>
+      <ThreadComposer
+        botId={botId}
+        threadId={threadId}
+        botName={botName}
+        thread={open}
+        inbox={asks}
+        computerCount={computerCount}
+        writing={writing}
+      />
     </div>
   )
 }

@@ -3,6 +3,7 @@ import type { Project } from "#shared/service/code/projects.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import {
   getCodeComposerSettings,
   ApprovalPolicyControl,
@@ -93,7 +94,7 @@ export function HandoffComposer({ id, project, progress, onCreated }: HandoffCom
         return true
       },
       (error: unknown) => {
-        console.warn("A session could not be started from a handoff", { error })
+        logFailure("A session could not be started from a handoff", { error })
         // What was written meanwhile stands behind the message again, and in one place only.
         const { draft } = progress.getState().handoff ?? {}
         const later = input.current?.getValues().message ?? draft?.message ?? []

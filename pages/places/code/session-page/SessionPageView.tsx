@@ -1,4 +1,4 @@
-import { useMemo, useRef } from "react"
+import { useMemo, useRef, type ReactNode } from "react"
 import { SivoLoader } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { browserWakeSignal } from "../../../base/wake/index.ts"
@@ -52,6 +52,8 @@ export interface SessionPageViewProps {
   readonly sessionId: string
   /** A new session keeps its own when the service has given it an id. */
   readonly conversationKey: string
+  /** It stands within another page, which has a header and panels of its own. */
+  readonly isWithinPage?: boolean
 }
 
 /** One coding session: what was said and done in it, and where to say more. */
@@ -68,7 +70,12 @@ export const SessionPageView = (page: SessionPageViewProps) => (
 /** Nobody needs to hear of a connection that is back at once. In milliseconds. */
 const UNNOTICED_MS = 3000
 
-function SessionPageContent({ projectId, sessionId, conversationKey }: SessionPageViewProps) {
+function SessionPageContent({
+  projectId,
+  sessionId,
+  conversationKey,
+  isWithinPage = false
+}: SessionPageViewProps) {
   const t = useTranslations("Code.session")
   const live = useCodeSession()
   const { state, knownMessages, subscriptionError } = live
@@ -132,6 +139,7 @@ function SessionPageContent({ projectId, sessionId, conversationKey }: SessionPa
   }
   const isBehind = state === null && isReadable && !subscriptionError
   const isLost = useHasLastedFor(live.isReconnecting || isBehind, UNNOTICED_MS)
+  const Layout = isWithinPage ? WithoutPanels : PanelLayout
   return (
     <SessionThreadHostContext value={host}>
       <SessionDock
@@ -139,11 +147,16 @@ function SessionPageContent({ projectId, sessionId, conversationKey }: SessionPa
         sessionId={sessionId}
         session={session}
         hasFailed={failure !== undefined}
+        isWithinPage={isWithinPage}
       >
-        <SessionHeader session={session} hasFailed={failure !== undefined || isGone} />
-        <CodePanelSidebarAutoCollapse />
+        {!isWithinPage && (
+          <>
+            <SessionHeader session={session} hasFailed={failure !== undefined || isGone} />
+            <CodePanelSidebarAutoCollapse />
+          </>
+        )}
         <div className="min-h-0 w-full flex-1">
-          <PanelLayout>
+          <Layout>
             {failure ? (
               <SessionLoadFailureView
                 failure={failure}
@@ -206,12 +219,16 @@ function SessionPageContent({ projectId, sessionId, conversationKey }: SessionPa
                 )}
               </ChatInputContainer>
             )}
-          </PanelLayout>
+          </Layout>
         </div>
       </SessionDock>
     </SessionThreadHostContext>
   )
 }
+
+const WithoutPanels = ({ children }: { readonly children: ReactNode }) => (
+  <div className="relative flex size-full flex-col">{children}</div>
+)
 
 /** The view goes to what the user has sent on this page. */
 const findLastSent = (messages: readonly SessionMessage[] | null): string | null =>

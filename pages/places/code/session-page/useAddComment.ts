@@ -1,5 +1,6 @@
 import type { UserContentInput } from "#shared/service/code/content.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { useCodeSession } from "../../../coding/session/index.ts"
 import { useChatInput } from "../../../talk/composer/index.ts"
 import type { SelectedPassage } from "../../../talk/passages/index.ts"
@@ -26,7 +27,7 @@ export function useAddComment(sessionId: string) {
     const sending = state?.activeTurn
       ? actions.enqueueMessage({ content })
       : actions.sendMessage({ content })
-    sending.catch((error: unknown) => console.warn("A comment was not taken", { error }))
+    sending.catch((error: unknown) => logFailure("A comment was not taken", { error }))
     input.current?.focus("end")
   })
   return { add, send }

@@ -2,6 +2,7 @@ import { useRef } from "react"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { getSessionHref, canForkSession } from "../../../coding/session-lists/index.ts"
 import { reconcileSessionInCache } from "../../../coding/session-records/index.ts"
 import type { AssistantMessageItem } from "../../../coding/session/index.ts"
@@ -25,7 +26,7 @@ export function useForks(session: CodeSession | undefined) {
         reconcileSessionInCache(queryClient, copy)
         push(getSessionHref(copy))
       } catch (error) {
-        console.warn("A session could not be copied", { error })
+        logFailure("A session could not be copied", { error })
         toast.error(t("failed"))
       }
       isForking.current = false

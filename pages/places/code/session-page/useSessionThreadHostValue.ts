@@ -2,6 +2,7 @@ import { useMemo, type RefObject } from "react"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import type { SessionComposerHandle } from "../../../coding/composer/index.ts"
 import { drawMcpApp, sessionAppContext } from "../../../coding/live-apps/index.ts"
 import { isOptimisticSessionId } from "../../../coding/session-records/index.ts"
@@ -72,7 +73,7 @@ export function useSessionThreadHostValue({
         sendMessage({ idempotencyKey, ...toMessageToSend(message) }).then(
           () => sessionAppContext.current?.acceptSubmission(idempotencyKey),
           (error: unknown) => {
-            console.warn("Failed to send a message again", { error })
+            logFailure("Failed to send a message again", { error })
             toast.error(t("not_sent"))
           }
         )

@@ -1,5 +1,6 @@
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import {
   usePendingConversationSummary,
   useSummarizeConversation
@@ -11,7 +12,7 @@ export function useSummaries(sessionId: string) {
   const t = useTranslations("Code.session.thread.summarize")
   const { mutate } = useSummarizeConversation({
     onError(error) {
-      console.warn("A conversation could not be summarised", { error })
+      logFailure("A conversation could not be summarised", { error })
       toast.error(t("failed"))
     }
   })

@@ -105,6 +105,17 @@ export function ChonkForm({
   const look = lookOf(mode)
   const possible: readonly Extra[] = mode.kind === "scratch" ? ["details", "updates"] : ["updates"]
   const isCard = presentation === "page"
+  const face = isHiring ? "working" : "idle"
+  const drawStill = (moves: boolean) => (
+    <KivetAvatar
+      botId={draft.faceKey}
+      name=""
+      size="header"
+      state={face}
+      look={look}
+      isStill={!moves}
+    />
+  )
   return (
     <form
       ref={form}
@@ -123,18 +134,12 @@ export function ChonkForm({
         gap={4}
         className={isCard ? "rounded-t-card-md bg-(--chonk-50) px-6 py-5" : "pb-4"}
       >
-        <AvatarPortrait
-          renderStill={(moves) => (
-            <KivetAvatar
-              botId={draft.faceKey}
-              name=""
-              size="header"
-              state={isHiring ? "working" : "idle"}
-              look={look}
-              isStill={!moves}
-            />
-          )}
-        />
+        {/* Of a deck of cards only the one on top lives. */}
+        {isActive ? (
+          <AvatarPortrait look={look} state={face} renderStill={drawStill} />
+        ) : (
+          drawStill(true)
+        )}
         <SivoTypographyH3 id={`${formId}title`} size="lg" className="min-w-0">
           {mode.kind === "template" ? mode.template.title : t("own_words")}
         </SivoTypographyH3>

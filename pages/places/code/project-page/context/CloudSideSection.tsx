@@ -2,6 +2,7 @@ import { useState } from "react"
 import type { LocalProject } from "#shared/service/code/projects.ts"
 import { IconCloud, SivoButton, toast } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { logFailure } from "../../../../base/telemetry/index.ts"
 import {
   hasCloudRepository,
   LateLinkProjectPickerDialog,
@@ -29,7 +30,7 @@ export function CloudSideSection({ project, onLinked }: CloudSideSectionProps) {
     setIsBusy(true)
     const rootPath = project.rootPaths[0] ?? ""
     const resolved = await resolveRoot({ rootPath, readOnly: true }).catch((error: unknown) => {
-      console.warn("A folder could not be read", { error })
+      logFailure("A folder could not be read", { error })
     })
     setIsBusy(false)
     // The cloud has whole repositories, and no part of one.

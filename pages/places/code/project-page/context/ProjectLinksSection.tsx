@@ -12,6 +12,7 @@ import {
 } from "../../../../base/design-system/index.ts"
 import { useDesktop } from "../../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { logFailure } from "../../../../base/telemetry/index.ts"
 import {
   useLinkProject,
   useSetFolders,
@@ -154,7 +155,7 @@ function useAddFolder(project: Project, onLinked: (projectId: string) => void) {
       if (savedLink && savedLink.projectId !== project.id) askAboutTaken(savedLink)
       else await link(directoryPath)
     } catch (error) {
-      console.warn("A folder could not be added", { error })
+      logFailure("A folder could not be added", { error })
       toast.error(t("entry.unavailable"))
     } finally {
       setIsBusy(false)

@@ -1,4 +1,5 @@
 import { useEffect } from "react"
+import { logFailure } from "../../../../base/telemetry/index.ts"
 import {
   cloudProjectOf,
   getInstructionsDraft,
@@ -32,7 +33,7 @@ function SendNow(): null {
           // As if somebody had opened the project and left it.
           showInstructionsDraft(getInstructionsDraft(project, unsaved, procedures))()
         } catch (error) {
-          console.warn("Instructions of the last time still wait", { error })
+          logFailure("Instructions of the last time still wait", { error })
           // Nobody will ever ask for them again.
           const isGone = extractProcedureErrorDetails(error)?.code === "NOT_FOUND"
           if (isGone) unsaved.forget(id)

@@ -7,6 +7,7 @@ import {
   useSivoStableCallback
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { logFailure } from "../../../../base/telemetry/index.ts"
 import type {
   ComposerDraft,
   ComposerRewind,
@@ -83,7 +84,7 @@ export function useSessionRewind({ projectId, sessionId, composer }: SessionRewi
       )
       return outcome === "sent" || outcome === "sent_stopping_background_processes"
     } catch (error) {
-      console.warn("Failed to send a message that was taken back", { error })
+      logFailure("Failed to send a message that was taken back", { error })
       toast.error(t("failed"))
       return false
     }

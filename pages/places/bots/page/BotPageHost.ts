@@ -1,0 +1,29 @@
+import { createContext, useContext, type ReactNode } from "react"
+import type { BotStateView } from "#shared/records/bots/BotState.ts"
+import type { AppCallResults, OpenApp, OpenApps } from "../../../bots/thread/index.ts"
+
+/** Draws a coding session of this machine, or the summary where there is none. */
+export type RenderLocalSession = (localSessionId: string, summary: ReactNode) => ReactNode
+
+/** What the threads and apps of one bot's page share. */
+export interface BotPageHost {
+  readonly botId: string
+  readonly state: BotStateView
+  readonly apps: OpenApps
+  readonly results: AppCallResults
+  /** The one that stands beside the bot's own. */
+  readonly shownThreadId: string | null
+  /** Stays the same function. */
+  readonly openThread: (threadId: string) => void
+  readonly openApp: (app: OpenApp) => void
+  /** Null where the page can't draw one. */
+  readonly renderLocalSession: RenderLocalSession | null
+}
+
+export const BotPageHostContext = createContext<BotPageHost | null>(null)
+
+export function useBotPageHost(): BotPageHost {
+  const host = useContext(BotPageHostContext)
+  if (!host) throw new Error("Threads and apps of a bot stand on its page")
+  return host
+}

@@ -1,0 +1,168 @@
+import { useNavigate, useSearch } from "@tanstack/react-router"
+import { useEffect, useMemo, useState, type ReactNode } from "react"
+import type { BotStateView } from "#shared/records/bots/BotState.ts"
+import {
+  IconApplications,
+  IconMsg,
+  useSivoStableCallback
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { createAppCallResults, createOpenApps, type OpenApp } from "../../../bots/thread/index.ts"
+import {
+  isPanelGroupVisible,
+  listGroups,
+  PanelDockProvider,
+  PanelLayout,
+  usePanelActions,
+  usePanelSnapshot,
+  type PanelContribution
+} from "../../../panels/dock/index.ts"
+import { BotLinkOpener } from "../../../parts/links/index.ts"
+import { useAccountId } from "../../../service/account/index.ts"
+import { BOT_THREAD_PARAM } from "../../../service/navigation/index.ts"
+import { AppTab, readAppTabInput, toAppTab } from "./AppTab.tsx"
+import { BotPageHostContext, type BotPageHost } from "./BotPageHost.ts"
+import { BOT_PANEL_KIND } from "./botPanelKinds.ts"
+import { findThread } from "./findThread.ts"
+import { ThreadTab, ThreadTabTitle } from "./ThreadTab.tsx"
+
+interface BotPanelsProps extends Pick<BotPageHost, "botId" | "state" | "renderLocalSession"> {
+  /** The bot's own thread. */
+  readonly children: ReactNode
+}
+
+/** What people open beside a bot's own thread: its other threads, and apps that it has shown. */
+export function BotPanels(props: BotPanelsProps) {
+  const accountId = useAccountId()
+  const scopeId = `${accountId} ${props.botId}`
+  return (
+    <PanelDockProvider
+      contributions={useContributions()}
+      scopeId={scopeId}
+      storageKey={`bot panels ${scopeId}`}
+    >
+      <BotLinkOpener>
+        <WithHost {...props} />
+      </BotLinkOpener>
+    </PanelDockProvider>
+  )
+}
+
+function WithHost({ botId, state, renderLocalSession, children }: BotPanelsProps) {
+  const { openTab } = usePanelActions()
+  const [apps] = useState(createOpenApps)
+  const [results] = useState(createAppCallResults)
+  const openThread = useSivoStableCallback((threadId: string) => {
+    // The bot's own always stands there.
+    if (threadId === state.orchestrator.id) return
+    const title = findThread(state, threadId)?.title ?? ""
+    openTab({ kind: BOT_PANEL_KIND.thread, instanceId: threadId, title })
+  })
+  const openApp = useSivoStableCallback((app: OpenApp) => {
+    apps.put(app)
+    openTab(toAppTab(app))
+  })
+  const shownThreadId = useShownThreadId()
+  const host = useMemo(
+    (): BotPageHost => ({
+      botId,
+      state,
+      apps,
+      results,
+      shownThreadId,
+      openThread,
+      openApp,
+      renderLocalSession
+    }),
+    [botId, state, apps, results, shownThreadId, openThread, openApp, renderLocalSession]
+  )
+  return (
+    <BotPageHostContext value={host}>
+      <OpenAskedThread state={state} onOpen={openThread} />
+      <PanelLayout>{children}</PanelLayout>
+    </BotPageHostContext>
+  )
+}
+
+function useShownThreadId(): string | null {
+  return usePanelSnapshot(({ state, view }) => {
+    const shown = listGroups(state.root).flatMap((group) => {
+      const tab = state.tabs.get(group.activeTabId)
+      return tab?.kind === BOT_PANEL_KIND.thread && isPanelGroupVisible(view, group.id)
+        ? [{ tab, isActive: group.id === state.lastFocusedGroupId }]
+        : []
+    })
+    return (shown.find(({ isActive }) => isActive) ?? shown[0])?.tab.instanceId ?? null
+  })
+}
+
+function useContributions(): readonly PanelContribution[] {
+  const t = useTranslations("Bots.page")
+  return useMemo(
+    () => [
+      {
+        kind: BOT_PANEL_KIND.thread,
+        label: t("thread"),
+        icon: <IconMsg size={16} />,
+        preferredEdge: "right",
+        restoreOn: "reload",
+        renderTabTitle: ({ tabId }) => <ThreadTabTitle tabId={tabId} />,
+        render: ({ instanceId, visible }) => (
+          <OnceSeen isSeen={visible}>
+            <ThreadTab threadId={instanceId} />
+          </OnceSeen>
+        )
+      },
+      {
+        kind: BOT_PANEL_KIND.app,
+        label: t("app"),
+        icon: <IconApplications size={16} />,
+        preferredEdge: "right",
+        restoreOn: "reload",
+        acceptsInput: (input) => readAppTabInput(input) !== null,
+        render({ tabId, instanceId, input, visible }) {
+          const place = readAppTabInput(input)
+          return (
+            place && (
+              <OnceSeen isSeen={visible}>
+                <AppTab tabId={tabId} callId={instanceId} place={place} />
+              </OnceSeen>
+            )
+          )
+        }
+      }
+    ],
+    [t]
+  )
+}
+
+interface OnceSeenProps {
+  readonly isSeen: boolean
+  readonly children: ReactNode
+}
+
+/** Tabs of an earlier visit wait until somebody looks: an app at work wakes its bot. */
+function OnceSeen({ isSeen, children }: OnceSeenProps) {
+  const [wasSeen, setWasSeen] = useState(isSeen)
+  if (isSeen && !wasSeen) setWasSeen(true)
+  return wasSeen && children
+}
+
+interface OpenAskedThreadProps {
+  readonly state: BotStateView
+  readonly onOpen: (threadId: string) => void
+}
+
+/** A link can lead to one of the bot's threads. The same link leads there again after its tab was closed. */
+function OpenAskedThread({ state, onOpen }: OpenAskedThreadProps) {
+  const search: Readonly<Record<string, unknown>> = useSearch({ strict: false })
+  const navigate = useNavigate()
+  const asked = findThread(state, search[BOT_THREAD_PARAM])?.id ?? null
+  useEffect(() => {
+    if (asked === null) return
+    onOpen(asked)
+    const { [BOT_THREAD_PARAM]: _, ...rest } = search
+    void navigate({ to: ".", search: rest, replace: true })
+  }, [asked, onOpen, search, navigate])
+  return null
+}
