@@ -98,7 +98,6 @@ import pagesServiceRoutes from "../service/routes/en.json" with { type: "json" }
 import pagesShellDeveloperTools from "../shell/developer-tools/en.json" with { type: "json" }
 import pagesShellFrame from "../shell/frame/en.json" with { type: "json" }
 import pagesShellPalette from "../shell/palette/en.json" with { type: "json" }
-import pagesShellReport from "../shell/report/en.json" with { type: "json" }
 import pagesShellSidebarBots from "../shell/sidebar/bots/en.json" with { type: "json" }
 import pagesShellSidebar from "../shell/sidebar/en.json" with { type: "json" }
 import pagesTalkApprovals from "../talk/approvals/en.json" with { type: "json" }
@@ -110,7 +109,6 @@ import pagesTalkComposerAnnotations from "../talk/composer/annotations/en.json" 
 import pagesTalkComposerEditor from "../talk/composer/editor/en.json" with { type: "json" }
 import pagesTalkComposer from "../talk/composer/en.json" with { type: "json" }
 import pagesTalkConversation from "../talk/conversation/en.json" with { type: "json" }
-import pagesTalkDebugPanel from "../talk/debug-panel/en.json" with { type: "json" }
 import pagesTalkFiles from "../talk/files/en.json" with { type: "json" }
 import pagesTalkKnowledge from "../talk/knowledge/en.json" with { type: "json" }
 import pagesTalkLiveApps from "../talk/live-apps/en.json" with { type: "json" }
@@ -240,7 +238,6 @@ export default joinMessages({
   pagesShellDeveloperTools,
   pagesShellFrame,
   pagesShellPalette,
-  pagesShellReport,
   pagesShellSidebarBots,
   pagesShellSidebar,
   pagesTalkApprovals,
@@ -252,7 +249,6 @@ export default joinMessages({
   pagesTalkComposerEditor,
   pagesTalkComposer,
   pagesTalkConversation,
-  pagesTalkDebugPanel,
   pagesTalkFiles,
   pagesTalkKnowledge,
   pagesTalkLiveApps,

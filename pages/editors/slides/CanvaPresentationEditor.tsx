@@ -1,10 +1,5 @@
 import { useState, useSyncExternalStore } from "react"
-import {
-  IconArrowTurnLeft2,
-  IconArrowTurnRight2,
-  SivoButton,
-  SivoLoaderCentered
-} from "../../base/design-system/index.ts"
+import { SivoButton, SivoLoaderCentered } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { SlideRail } from "./rail/SlideRail.tsx"
 import type { DeckDraft } from "./session/DeckDraft.ts"
@@ -12,6 +7,7 @@ import type { DeckSession } from "./session/DeckSession.ts"
 import { OpenDeckContext, useDeck, useOpenDeck } from "./session/DeckSessionContext.ts"
 import type { DeckStore } from "./session/DeckStore.ts"
 import { SlideStage } from "./surface/SlideStage.tsx"
+import { EditorToolbar } from "./tools/EditorToolbar.tsx"
 
 export interface CanvaPresentationEditorProps {
   readonly draft: DeckDraft
@@ -70,40 +66,13 @@ function OpenEditor(open: OpenEditorProps) {
 
 function EditorSurface() {
   const t = useTranslations("Slides")
-  const { session, canEdit } = useOpenDeck()
-  const { slides, undo, redo } = useDeck()
+  const { canEdit } = useOpenDeck()
+  const { slides } = useDeck()
   const [chosenId, setChosenId] = useState<string | null>(null)
   const active = slides.find(({ slideId }) => slideId === chosenId) ?? slides[0]
   return (
     <div className="@container flex min-h-0 flex-1 flex-col">
-      {canEdit && (
-        <div
-          role="toolbar"
-          aria-label={t("tools")}
-          className="flex gap-1 border-b border-default p-1"
-        >
-          <SivoButton
-            variant="ghost"
-            size="sm"
-            mode="icon-only"
-            icon={IconArrowTurnLeft2}
-            isDisabled={!undo}
-            aria-label={t("undo")}
-            title={t("undo")}
-            onClick={() => session.stepHistory("undo")}
-          />
-          <SivoButton
-            variant="ghost"
-            size="sm"
-            mode="icon-only"
-            icon={IconArrowTurnRight2}
-            isDisabled={!redo}
-            aria-label={t("redo")}
-            title={t("redo")}
-            onClick={() => session.stepHistory("redo")}
-          />
-        </div>
-      )}
+      {canEdit && <EditorToolbar activeId={active?.slideId ?? null} onSelect={setChosenId} />}
       {active ? (
         <div className="flex min-h-0 flex-1 flex-col-reverse @2xl:flex-row">
           <SlideRail activeId={active.slideId} onSelect={setChosenId} />

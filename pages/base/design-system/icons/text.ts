@@ -11,6 +11,15 @@ export const IconTextSizeDecrease = drawIcon({
   accent: "M17.5 6v10M14.5 15l3 3 3-3",
   lines: "M3.5 18l4-12 4 12M5.5 14h4"
 })
+export const IconTextSizeIncrease = drawIcon({
+  accent: "M17.5 18V8M14.5 10.5l3-3 3 3",
+  lines: "M3.5 18l4-12 4 12M5.5 14h4"
+})
+export const IconTextBold = drawIcon({
+  accent: "M8 12h5.5a4 4 0 0 1 0 8H8z",
+  lines: "M8 12V4h4.5a4 4 0 0 1 0 8"
+})
+export const IconTextItalic = drawIcon({ lines: "M10 4h8M6 20h8M14.5 4l-5 16" })
 export const IconTextUnderline = drawIcon({ accent: "M5 20h14", lines: "M7 4v6a5 5 0 0 0 10 0V4" })
 export const IconTextAlignLeft = drawIcon({ accent: "M4 9.5h9M4 18.5h9", lines: "M4 5h16M4 14h16" })
 export const IconTextAlignCenter = drawIcon({

@@ -42,7 +42,7 @@ const CORNERS: readonly HandleAnchor[] = [
 const keyOf = ({ horizontal, vertical }: HandleAnchor): string => `${horizontal},${vertical}`
 
 /** Files can turn these; a table or a chart always stands upright. */
-export const canRotate = ({ kind }: ElementState): boolean =>
+const canRotate = ({ kind }: ElementState): boolean =>
   kind === "shape" || kind === "image" || kind === "group"
 
 /** In pixels. */

@@ -91,6 +91,10 @@ export class DeckSession {
     return this.#queue.isBusy
   }
 
+  /** As they are now, in their order. */
+  readonly slides = (): readonly SlideState[] =>
+    this.#now.kind === "open" ? this.#now.deck.getSnapshot().slides : []
+
   /** False when there is nothing to step to. An open text takes its own steps first. */
   readonly stepHistory = (direction: "undo" | "redo"): boolean => {
     if (this.texts[direction]()) return true
@@ -153,9 +157,7 @@ export class DeckSession {
   }
 
   #findSlide(slideId: string): SlideState | undefined {
-    return this.#now.kind === "open"
-      ? this.#now.deck.getSnapshot().slides.find((slide) => slide.slideId === slideId)
-      : undefined
+    return this.slides().find((slide) => slide.slideId === slideId)
   }
 
   #ask<Kind extends EditorRequestKind>(

@@ -25,7 +25,7 @@ export function elementAt(
   const isMet = (element: ElementState): boolean =>
     drawn.has(element.nodeId) ||
     (isThin(element) && isNearLine(host, element, clientX, clientY)) ||
-    (hasText(element) && isInside(element, point))
+    ((isWhole(element) || hasText(element)) && isInside(element, point))
   return elements.findLast(isMet) ?? elements.findLast((element) => isInside(element, point))
 }
 
@@ -41,8 +41,12 @@ export const textOwnerIn = (
   return element.table.cells.find((cell) => isInside(cell, point))
 }
 
-export const hasText = ({ textParagraphs }: ElementState): boolean =>
+const hasText = ({ textParagraphs }: ElementState): boolean =>
   textParagraphs.some(({ text }) => text !== "")
+
+/** Between the letters of a table and the bars of a chart, too. */
+const isWhole = ({ kind }: ElementState): boolean =>
+  kind === "table" || kind === "chart" || kind === "smartArt"
 
 const isThin = ({ kind, diagram, shapeStyle }: ElementState): boolean =>
   kind === "connector" || diagram?.part === "edge" || shapeStyle?.fill?.kind === "none"

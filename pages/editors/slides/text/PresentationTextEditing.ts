@@ -43,6 +43,9 @@ export interface TextEditingState {
   readonly session: TextEditingSession | null
   /** Stays until the deck itself looks like it. */
   readonly preview: TextPreview | null
+  /** It has steps of its own to take. */
+  readonly undo: boolean
+  readonly redo: boolean
   /** Texts that the deck has refused. They are kept, and tried again at the next chance. */
   readonly refused: number
 }
@@ -68,7 +71,13 @@ export class PresentationTextEditing {
   readonly #listeners = new Listeners()
   readonly #retained = new Map<string, TextEditingSession>()
   readonly #flushes = new Set<Promise<void>>()
-  #state: TextEditingState = { session: null, preview: null, refused: 0 }
+  #state: TextEditingState = {
+    session: null,
+    preview: null,
+    undo: false,
+    redo: false,
+    refused: 0
+  }
   #history: DraftHistory = emptyDraftHistory()
   /** The session without the look that a menu only tries on it. */
   #unpreviewed: TextEditingSession | null = null
@@ -313,7 +322,9 @@ export class PresentationTextEditing {
   }
 
   #change(state: TextEditingState): void {
-    this.#state = state
+    const { past, future } = this.#history
+    const isOpen = state.session !== null
+    this.#state = { ...state, undo: isOpen && past.length > 0, redo: isOpen && future.length > 0 }
     this.#listeners.tell()
   }
 

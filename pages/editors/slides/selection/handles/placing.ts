@@ -10,8 +10,8 @@ type SlideSize = Pick<SlideState, "width" | "height">
 // In pixels of the screen, however large the slide is.
 
 const CORNER_HANDLE_SIZE = 16
-export const ROTATION_ZONE_SIZE = 20
-export const LINE_HIT_THICKNESS = 14
+const ROTATION_ZONE_SIZE = 20
+const LINE_HIT_THICKNESS = 14
 
 const percent = (share: number): string => `${share * 100}%`
 const turn = (rotation: number): CSSProperties =>

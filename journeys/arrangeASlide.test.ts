@@ -1,0 +1,40 @@
+import { expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+
+journey("people move, delete and bring back what is on a slide", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1500, height: 900 })
+  const stage = page.getByRole("region", { name: "Slide 3" })
+  const farm = stage.locator("[data-element]", { hasText: "Farm" })
+  const placeOf = async () => {
+    const box = await farm.boundingBox()
+    return box && [box.x, box.y, box.width, box.height].map(Math.round)
+  }
+  const openSlide = async () => {
+    await page.getByRole("button", { name: "Slide 3" }).click()
+    await farm.waitFor()
+  }
+
+  await page.getByRole("textbox").first().fill("Write a canvas: a deck about cheese")
+  await page.keyboard.press("Enter")
+  await openSlide()
+  const [x, y] = (await placeOf()) as [number, number]
+  // Beside its text: a press on that would open it.
+  await page.mouse.move(x + 6, y + 6)
+  await page.mouse.down()
+  await page.mouse.move(x + 30, y + 90, { steps: 8 })
+  const dropped = await placeOf()
+  expect(dropped![1]).toBeGreaterThan(y + 70)
+  await page.mouse.up()
+  await expect.poll(placeOf).toEqual(dropped)
+  await page.keyboard.press("Delete")
+  await farm.waitFor({ state: "detached" })
+  await page.keyboard.press("Control+z")
+  await farm.waitFor()
+  await page.getByText("Saved", { exact: true }).waitFor()
+  await page.reload()
+  await page.getByRole("button", { name: "Open beside the chat" }).click()
+  await openSlide()
+  await expect.poll(placeOf).toEqual(dropped)
+})
