@@ -16,9 +16,9 @@ const aMoment = 400
 async function openBots(page: Page) {
   await page.setViewportSize({ width: 1280, height: 860 })
   await page.getByRole("tab", { name: "Bots" }).click()
-  const field = page.getByRole("textbox", { name: "Message" })
-  await field.waitFor()
-  return field
+  // Other pages have a composer, too.
+  await page.locator('[aria-placeholder="Write to Oska"]').waitFor()
+  return page.getByRole("textbox", { name: "Message" })
 }
 
 async function write(page: Page, text: string): Promise<void> {
@@ -60,6 +60,7 @@ journey(
       element.dispatchEvent(new DragEvent("drop", { ...place, dataTransfer }))
     })
     await page.getByRole("list", { name: "Attached files" }).getByText("ripening.csv").waitFor()
+    await page.getByRole("button", { name: "Send", exact: true }).waitFor()
     await write(page, "Second, with a file")
     await write(page, "Third of three")
     await page.waitForTimeout(aMoment)
@@ -118,44 +119,44 @@ const focused = (page: Page) =>
   page.evaluate(() => document.activeElement?.textContent?.trim() ?? "")
 const isFocused = (page: Page, text: RegExp) => expect.poll(() => focused(page)).toMatch(text)
 
-/** A press counts once a card has stood for a moment. */
-const pressUntil = (page: Page, key: string, text: RegExp) =>
-  expect
-    .poll(async () => {
-      if (!text.test(await focused(page))) await page.keyboard.press(key)
-      return focused(page)
-    })
-    .toMatch(text)
+/** A card that has just come takes no answer: the press was meant for the one before. */
+const aCardsRest = 1000
 
-journey("answer by keys alone, some of it in words, and write on", async ({ app }) => {
+journey("answer by keys alone, one card in words, and write on", async ({ app }) => {
   await app.startSignedIn("--headless")
   const page = await app.window.page()
   const field = await openBots(page)
   await page.getByRole("button", { name: "Market watcher Has a question" }).click()
   await page.locator('[aria-placeholder="Write to Market watcher"]').waitFor()
   await field.click()
-  await write(page, "Please write to the farmers")
-  const tray = page.getByRole("region", { name: "Waiting for you" })
-  await tray.getByText("2 wait for you").waitFor(LONG)
   await page.keyboard.press("ArrowUp")
-  await isFocused(page, /^3 questions/)
+  await isFocused(page, /^Should I watch oysters/)
+  await page.waitForTimeout(aCardsRest)
+  await page.keyboard.type("Only on Fridays")
+  await expect.poll(() => field.innerText()).toBe("Only on Fridays")
   await page.keyboard.press("Enter")
-  await isFocused(page, /^3 questionsWhich day/)
-  await pressUntil(page, "1", /^12/)
-  await page.keyboard.press("2")
-  await page.keyboard.type("Bring cheese")
-  await expect.poll(() => field.innerText()).toBe("Bring cheese")
+  await page.getByRole("region", { name: "Waiting for you" }).waitFor({ state: "detached" })
+  await isFocused(page, /^$/)
+
+  await page.getByRole("button", { name: "Code keeper Waits for 2 answers" }).click()
+  await page.locator('[aria-placeholder="Write to Code keeper"]').waitFor()
+  await field.click()
+  await page.keyboard.press("ArrowUp")
+  await isFocused(page, /^Begin a coding session/)
   await page.keyboard.press("Enter")
-  await isFocused(page, /^Send answers/)
-  await pressUntil(page, "Enter", /^Should I watch oysters/)
-  await pressUntil(page, "2", /^$/)
+  await isFocused(page, /^Begin a coding session.*Allow once/)
+  await page.waitForTimeout(aCardsRest)
+  await page.keyboard.press("Enter")
+  await isFocused(page, /^Keep the plugin/)
+  await page.waitForTimeout(aCardsRest)
+  await page.keyboard.press("Enter")
+  await isFocused(page, /^$/)
   await page.keyboard.type("Thank you")
   await expect.poll(() => field.innerText()).toBe("Thank you")
 
   const { items } = await botClient(page).inbox.all.query()
   const answers = JSON.stringify(items.map(({ item }) => item))
-  expect(answers).toContain('"text":"Bring cheese"')
-  expect(answers).toContain('"answer":{"choice":"No","text":null}')
+  expect(answers).toContain('"text":"Only on Fridays"')
 })
 
 journey(

@@ -80,6 +80,24 @@ const promptSuggestionSchema = z.object({
   skill: z.object({ id: z.string(), slug: z.string() }).optional()
 })
 
+/** A disk of the machine that an agent works on. */
+const sessionVolumeSchema = z.object({
+  /** Absolute. */
+  mountpoint: z.string(),
+  /** By path within the volume, beginning with a slash. */
+  snapshot: z.record(z.string(), z.unknown()),
+  limits: z.object({ truncated: z.boolean() })
+})
+
+/** What the service knows behind a chat. Some of it comes seconds after an answer. */
+const debugDataSchema = z.object({
+  /** What the model was sent for the last answer. */
+  requestCapture: z.record(z.string(), z.unknown()).nullable(),
+  configuration: z.record(z.string(), z.unknown()),
+  harnessFilesystemDebug: z.array(sessionVolumeSchema).optional()
+})
+
+export type ChatDebugData = z.infer<typeof debugDataSchema>
 export type PromptSuggestion = z.infer<typeof promptSuggestionSchema>
 export type ListChat = z.infer<typeof listChatSchema>
 export type ChatSearchRequest = z.output<typeof searchRequest>
@@ -112,6 +130,7 @@ export interface ChatHandlers {
   readonly last: (request: ChatListRequest) => z.input<typeof listPage>
   readonly search: (request: ChatSearchRequest) => z.input<typeof searchResultSchema>[]
   readonly privateContext: (chatId: string) => ChatPrivateContext | null
+  readonly debugData: (chatId: string) => ChatDebugData
   readonly rename: (id: string, title: string) => void
   /** Chooses the connectors that answers may use. */
   readonly updateIntegrations: (id: string, integrations: string[]) => void
@@ -156,6 +175,11 @@ export const chatRouter = (handlers: ChatHandlers) =>
       .output(privateContextSchema.nullable())
       .query(({ input }) => handlers.privateContext(input.chatId)),
     /** An empty title brings back the one that the service has found. */
+    /** For the service's makers, and administrators where the service says so. */
+    debugData: procedure
+      .input(chatId)
+      .output(debugDataSchema)
+      .query(({ input }) => handlers.debugData(input.chatId)),
     rename: procedure
       .input(z.object({ id: z.string(), title: z.string().trim().max(200) }))
       .mutation(({ input }) => handlers.rename(input.id, input.title)),

@@ -1,11 +1,10 @@
 import { release } from "node:os"
 import { toShareableCode, trackUnsafe } from "../../base/telemetry/index.ts"
+import { keepFittingProperties } from "./computerAccessDebugEvent.ts"
 
 const COMPUTER_ACCESS_DEBUG_EVENT_NAME = "computer_access_debug"
 /** Something that fails again and again says no more than once. */
 const SEND_WINDOW_MS = 60_000
-/** Longer texts are no names or codes, and would be cut off. */
-const MAX_TEXT_LENGTH = 256
 
 type Properties = Readonly<Record<string, unknown>>
 
@@ -42,20 +41,10 @@ export class DesktopFolderAccessDebugEvents {
       os_version: release()
     }
     try {
-      this.#track(COMPUTER_ACCESS_DEBUG_EVENT_NAME, keepFittingProperties(properties))
+      const fitting = keepFittingProperties(properties)
+      if (fitting) this.#track(COMPUTER_ACCESS_DEBUG_EVENT_NAME, fitting)
     } catch {
       // Nobody waits for it.
     }
   }
-}
-
-function keepFittingProperties(properties: Properties): Properties {
-  return Object.fromEntries(
-    Object.entries(properties).filter(
-      ([, value]) =>
-        typeof value === "boolean" ||
-        Number.isFinite(value) ||
-        (typeof value === "string" && value.length <= MAX_TEXT_LENGTH)
-    )
-  )
 }

@@ -30,6 +30,18 @@ it("reports each kind of failure once in a while, and nothing of people's files"
   ])
 })
 
+it.each([
+  { event: { failure: "bridge_open", http_status: 429 }, is: { http_status: 429 } },
+  { event: { failure: "bridge_open", http_status: 600 }, is: {} },
+  { event: { failure: "bridge_open", folder: "/home/ada" }, is: {} },
+  { event: { failure: "bridge_open", chat_id: "/home/ada", close_code: 999 }, is: {} },
+  { event: { failure: "files_layer_exited", exit_code: 3221225477 }, is: { exit_code: 3221225477 } }
+])("tells of a failure only what everybody may know: $event", ({ event, is }) => {
+  const sent: unknown[] = []
+  new DesktopFolderAccessDebugEvents({ track: (...told) => sent.push(told[1]) }).send(event)
+  expect(sent).toEqual([{ failure: event.failure, os_version: release(), ...is }])
+})
+
 it("names the app's own data by both paths", async () => {
   const { at } = aHome("disk")
   mkdirSync(at("Library"))

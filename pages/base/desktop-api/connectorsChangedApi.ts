@@ -1,6 +1,7 @@
 import type { CodeLocalSettingsRpcs } from "#shared/desktop/code-settings/rpc.ts"
 import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import { oneAtATime } from "#shared/helpers/values/oneAtATime.ts"
+import { logFailure } from "../telemetry/index.ts"
 
 /** Agents on this machine use the user's connectors, too. They read all of them for each report. */
 export function connectorsChangedApi(ipc: RpcRuntime<typeof CodeLocalSettingsRpcs>) {
@@ -8,7 +9,7 @@ export function connectorsChangedApi(ipc: RpcRuntime<typeof CodeLocalSettingsRpc
   return {
     reportConnectorsChanged: (): void => {
       report().catch((cause: unknown) => {
-        console.warn("The agent's runtime did not hear of changed connectors", { cause })
+        logFailure("The agent's runtime did not hear of changed connectors", { cause })
       })
     }
   }

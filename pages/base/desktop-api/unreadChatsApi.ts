@@ -5,6 +5,7 @@ import type {
 } from "#shared/desktop/notifications/rpc.ts"
 import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import { onEvents } from "../rpc/index.ts"
+import { logFailure } from "../telemetry/index.ts"
 
 /** Tells the desktop what it shows of unread chats, and hears when it wants them all read. */
 export function unreadChatsApi(ipc: RpcRuntime<typeof NotificationsRpcs>) {
@@ -16,12 +17,12 @@ export function unreadChatsApi(ipc: RpcRuntime<typeof NotificationsRpcs>) {
   return {
     setUnreadChats: (payload: UnreadChatsRecord): void => {
       ipc.command("notifications.setUnreadChats", payload).catch((cause: unknown) => {
-        console.warn("Pushing the unread chats to main failed", { cause })
+        logFailure("Pushing the unread chats to main failed", { cause })
       })
     },
     setPendingAsksBadge: (state: PendingAsksState): void => {
       ipc.command("notifications.setPendingAsksBadge", { state }).catch((cause: unknown) => {
-        console.warn("Pushing the pending asks badge state to main failed", { cause })
+        logFailure("Pushing the pending asks badge state to main failed", { cause })
       })
     },
     handlers: {

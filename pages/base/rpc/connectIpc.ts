@@ -11,6 +11,7 @@ export function connectIpc<Group extends RpcGroup.Any, Whole extends RpcGroup.An
   return makeRpcRuntime(group, {
     loadWhole,
     connect: connectIpcPort,
+    // oxlint-disable-next-line no-console -- a report would take the same way
     onDiagnostic: (diagnostic) => console.warn("Desktop IPC failure", { diagnostic })
   })
 }

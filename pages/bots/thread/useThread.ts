@@ -13,7 +13,8 @@ import {
 } from "../procedures/index.ts"
 import { createThrottle } from "./history/createThrottle.ts"
 import { readHistory, toThreadRecord } from "./history/threadRecord.ts"
-import { outboxOf } from "./outbox/botOutboxes.ts"
+import { USER_KEY } from "./items/ThreadItem.ts"
+import { outboxOf, takeWrittenTo } from "./outbox/botOutboxes.ts"
 import type { OutboxFile, OutboxMessage } from "./outbox/OutboxMessage.ts"
 import type { BotThreadStream } from "./stream/BotThreadStream.ts"
 import {
@@ -25,9 +26,12 @@ import {
 } from "./stream/earlierHistory.ts"
 import { prependOlderMessages } from "./stream/foldThread.ts"
 import { ThreadFollower } from "./stream/ThreadFollower.ts"
+import { useSameList } from "./useSameList.ts"
 
 const THREAD_PAGE_MESSAGES = 60
 const SAVE_AFTER_MS = 2000
+
+const WRITTEN_ELSEWHERE: string = "elsewhere"
 
 /** The files of a message weigh more than a bot takes. */
 export class MessageRefusedError extends Error {}
@@ -49,6 +53,8 @@ export interface OpenThread {
   /** What the thread doesn't show yet. */
   readonly outbox: readonly OutboxMessage[]
   readonly isTooLarge: boolean
+  /** Of the last message that was written here, or on the way here. */
+  readonly sentKey: string | null
   /** Gives the message's key; null when there is nothing to send. */
   readonly send: (
     text: string,
@@ -62,12 +68,20 @@ interface UseThreadOptions {
   readonly botId: string
   readonly threadId: string
   readonly title: string
-  /** Puts a message that didn't go back into the composer. */
-  readonly restore: (message: OutboxMessage) => void
+  /** The one in which the bot speaks with its user. */
+  readonly isOwn: boolean
+  /** Puts a message that didn't go back into the composer. False when there is none. */
+  readonly restore: (message: OutboxMessage) => boolean
 }
 
 /** One open thread of a bot: what it says, and what its user tells it. */
-export function useThread({ botId, threadId, title, restore }: UseThreadOptions): OpenThread {
+export function useThread({
+  botId,
+  threadId,
+  title,
+  isOwn,
+  restore
+}: UseThreadOptions): OpenThread {
   const { session: account } = useAuthenticatedSession()
   const client = useDadiVudClient()
   const follower = useMemo(
@@ -94,14 +108,23 @@ export function useThread({ botId, threadId, title, restore }: UseThreadOptions)
     setEarlier
   })
 
-  const box = useMemo(() => outboxOf(account, botId, threadId), [account, botId, threadId])
+  const box = useMemo(
+    () => outboxOf(account, botId, isOwn ? null : threadId),
+    [account, botId, threadId, isOwn]
+  )
+  useEffect(() => box.setThreadId(threadId), [box, threadId])
   const messages = useSyncExternalStore(box.subscribe, box.getSnapshot)
   const stream = live.session ? known : saved
-  const { shown, count } = useMemo(() => readOwn(stream), [stream])
+  const shownKeys = useSameList(useMemo(() => ownKeysOf(stream), [stream]))
+  const shown = useMemo(() => new Set(shownKeys), [shownKeys])
+  const count = shownKeys.length
   useEffect(() => box.noteShown(shown), [box, shown])
   const outbox = useMemo(() => messages.filter(({ key }) => !shown.has(key)), [messages, shown])
 
   const [isTooLarge, setIsTooLarge] = useState(false)
+  const [sentKey, setSentKey] = useState(() =>
+    isOwn && takeWrittenTo(botId) ? WRITTEN_ELSEWHERE : null
+  )
   const send = useCallback<OpenThread["send"]>(
     async (text, files = [], notes = []) => {
       if (text === "" && files.length === 0 && notes.length === 0) return null
@@ -111,7 +134,9 @@ export function useThread({ botId, threadId, title, restore }: UseThreadOptions)
         throw new MessageRefusedError("The message's files weigh over 20 MB together.")
       }
       const key = crypto.randomUUID()
-      await box.send({ key, text, content: files, notes, sentAt: Date.now(), shownBefore: count })
+      setSentKey(key)
+      // Its words leave the composer and come here in the same moment, on the disk too.
+      void box.send({ key, text, content: files, notes, sentAt: Date.now(), shownBefore: count })
       return key
     },
     [box, count]
@@ -123,8 +148,8 @@ export function useThread({ botId, threadId, title, restore }: UseThreadOptions)
         box.tryAgain(key, { shownBefore: count, newKey: crypto.randomUUID() })
       }
       const message = box.getSnapshot().find((entry) => entry.key === key)
-      if (action === "edit" && message) restore(message)
-      if (action === "edit" || action === "discard") box.discard(key)
+      const isBack = action === "edit" && message !== undefined && restore(message)
+      if (isBack || action === "discard") box.discard(key)
     },
     [box, count, restore]
   )
@@ -135,6 +160,7 @@ export function useThread({ botId, threadId, title, restore }: UseThreadOptions)
     older,
     outbox,
     isTooLarge,
+    sentKey,
     send,
     onOutboxAction
   }
@@ -254,13 +280,12 @@ function useOlderMessages({
 }
 
 /** The user's own messages that a thread shows, by the keys under which they were sent. */
-function readOwn(stream: BotThreadStream | null) {
-  const keys = (stream?.session?.messages ?? [])
-    .filter(({ role }) => role === "user")
-    .flatMap(({ idempotencyKey = "" }) =>
-      idempotencyKey.startsWith(USER_KEY) ? [idempotencyKey.slice(USER_KEY.length)] : []
-    )
-  return { shown: new Set(keys), count: keys.length }
+function ownKeysOf(stream: BotThreadStream | null): readonly string[] {
+  const keys: string[] = []
+  for (const { role, idempotencyKey } of stream?.session?.messages ?? []) {
+    if (role === "user" && idempotencyKey?.startsWith(USER_KEY)) {
+      keys.push(idempotencyKey.slice(USER_KEY.length))
+    }
+  }
+  return keys
 }
-
-const USER_KEY = "user-"

@@ -80,8 +80,8 @@ it("tells what is missing while bots can't be reached, and takes answers for thi
   await open(bots, local)
   await expect.element(page.getByText(/your bots ask couldn’t be loaded/)).toBeVisible()
   await clickUntil(row(/^Allow once/), () => local.answers.length === 1)
+  // It comes back without anybody's doing.
   bots.isAway = false
-  await row(/^Try again/).click()
   await expect.element(group("News")).toBeVisible()
 })
 

@@ -4,6 +4,7 @@ import {
   useFormatAgo,
   useLocalAsks,
   useTrackLocalAsksViewed,
+  useTrackPageOpened,
   type InboxSource,
   type LocalAskViews
 } from "../../parts/inbox/index.ts"
@@ -12,7 +13,7 @@ const PLACEMENT = "inbox_page"
 
 /** What agents on this machine ask, as the page with the inbox lists it. */
 export function useLocalAsksOfInbox(now: number): InboxSource {
-  const { source, listed } = useLocalAsks({
+  const { source, listed, listGap } = useLocalAsks({
     formatAgo: useFormatAgo(),
     now,
     readsOnMount: true,
@@ -20,7 +21,8 @@ export function useLocalAsksOfInbox(now: number): InboxSource {
     placement: PLACEMENT,
     views
   })
-  useTrackLocalAsksViewed(listed, PLACEMENT)
+  useTrackLocalAsksViewed(listed, listGap, PLACEMENT)
+  useTrackPageOpened(source.state.kind === "ready", PLACEMENT, listed.length)
   return source
 }
 

@@ -1,1 +1,2 @@
 export { PerformanceMonitor } from "./PerformanceMonitor.tsx"
+export { StressTest } from "./stress-test/StressTest.tsx"

@@ -4,7 +4,6 @@ import {
   PageSearchInput,
   SivoTypographyP
 } from "../../base/design-system/index.ts"
-import { useTranslations } from "../../base/i18n/index.ts"
 import { SessionFiles } from "../../parts/session-files/index.ts"
 import { ChatSidePanel, SidePanelHeader, useFocusOfOpener } from "../../parts/side-panel/index.ts"
 import { useAuthenticatedSession, useIsDebugEnabled } from "../../service/account/index.ts"
@@ -26,18 +25,17 @@ export interface DebugPanelProps {
   readonly conversation: string
 }
 
-/** For those who want to know why an answer is as it is. */
+/** For those who want to know why an answer is as it is. They all read English. */
 export function DebugPanel({ chatId, conversation }: DebugPanelProps) {
-  const t = useTranslations("DebugPanel")
   const { session } = useAuthenticatedSession()
   const isEnabled = useIsDebugEnabled(session)
   const close = (): void => closeDebugPanel(conversation)
   useFocusOfOpener()
   return (
     isEnabled && (
-      <ChatSidePanel label={t("title")} isLarge onLeaveLarge={close}>
-        <SidePanelHeader title={t("title")} closeLabel={t("close")} onClose={close} />
-        <div className="@container flex min-h-0 flex-1 flex-col gap-6 overflow-y-auto p-5 text-ui-sm">
+      <ChatSidePanel label="Behind the chat" isLarge onLeaveLarge={close}>
+        <SidePanelHeader title="Behind the chat" closeLabel="Close" onClose={close} />
+        <div className="@container grid min-h-0 flex-1 grid-cols-1 content-start gap-6 overflow-y-auto p-5 text-ui-sm">
           <Artifacts chatId={chatId} featureFlags={session.organization.featureFlags} />
         </div>
       </ChatSidePanel>
@@ -51,33 +49,38 @@ interface ArtifactsProps {
 }
 
 function Artifacts({ chatId, featureFlags }: ArtifactsProps) {
-  const t = useTranslations("DebugPanel")
   const { data, error } = useDebugArtifacts(chatId)
   const computerAccess = useComputerAccess(chatId)
   const [query, setQuery] = useState("")
   return (
     <>
-      <Section title={t("request")}>
+      <Section title="Request of the last answer">
         {data?.requestCapture ? (
           <RequestTrace request={data.requestCapture} />
         ) : (
           <SivoTypographyP size="sm" variant="muted">
-            {t(error ? "failed" : "no_request")}
+            {error
+              ? "The service did not tell."
+              : "The service writes it down some seconds after an answer."}
           </SivoTypographyP>
         )}
       </Section>
-      {data?.harnessFilesystemDebug && <SessionFiles volumes={data.harnessFilesystemDebug} />}
+      {data?.harnessFilesystemDebug && (
+        <Section title="Files of the chat’s machine">
+          <SessionFiles volumes={data.harnessFilesystemDebug} />
+        </Section>
+      )}
       <PageSearchInput
-        aria-label={t("search")}
-        placeholder={t("search")}
+        aria-label="Search what is set"
+        placeholder="Search what is set"
         value={query}
         onValueChange={setQuery}
       />
-      {data && <Values title={t("configuration")} values={data.configuration} query={query} />}
+      {data && <Values title="Configuration" values={data.configuration} query={query} />}
       {computerAccess && (
-        <Values title={t("computer_access")} values={computerAccess} query={query} />
+        <Values title="Access to this computer" values={computerAccess} query={query} />
       )}
-      <Values title={t("flags")} values={featureFlags} query={query} />
+      <Values title="Feature flags" values={featureFlags} query={query} />
     </>
   )
 }
@@ -119,10 +122,9 @@ const Section = ({ title, children }: SectionProps) => (
 )
 
 function RequestTracePlaceholder() {
-  const t = useTranslations("DebugPanel")
   return (
     <p className="rounded-card-md border border-dashed border-default p-4 text-muted">
-      {t("loading_request")}
+      Loading the request…
     </p>
   )
 }

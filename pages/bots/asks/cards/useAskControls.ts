@@ -15,6 +15,8 @@ export interface AskControls {
     readonly isDisabled: boolean
   }
   readonly answer: (answer: AskAnswer, button?: string) => void
+  /** The same for whoever waits for it. True once it was taken. */
+  readonly sendAnswer: (answer: AskAnswer, button?: string) => Promise<boolean>
   /** For whatever ends an ask without an answer. */
   readonly press: (action: () => void, button: string) => void
 }
@@ -32,6 +34,13 @@ export function useAskControls(
     setPressed(button)
     action()
   }
+  const sendAnswer = async (answer: AskAnswer, button = "main"): Promise<boolean> => {
+    if (!isArmed || isBusy) return false
+    setPressed(button)
+    const isTaken = await onAnswer(answer)
+    if (isTaken) drafts.dropDraft()
+    return isTaken
+  }
   return {
     draft,
     change(change) {
@@ -45,9 +54,7 @@ export function useAskControls(
       isDisabled: isBusy && pressed !== button
     }),
     press,
-    answer: (answer, button = "main") =>
-      press(() => {
-        void onAnswer(answer).then((isTaken) => isTaken && drafts.dropDraft())
-      }, button)
+    answer: (answer, button) => void sendAnswer(answer, button),
+    sendAnswer
   }
 }

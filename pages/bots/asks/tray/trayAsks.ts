@@ -41,3 +41,24 @@ export function trayAsksIn(
 
 const toWrites = ({ inboxItemId }: InboxItem, write: KivetAskWrite | undefined) =>
   new Map(write ? [[inboxItemId, write]] : [])
+
+/** So long what was answered can be looked at beside what waits. */
+const DONE_FOR_MS = 24 * 60 * 60 * 1000
+const MAX_DONE = 10
+
+/** What its user has answered lately, the last one first. */
+export function doneAsksIn({ asks, writes }: TraySource, now: number): readonly TrayAsk[] {
+  return asks
+    .map((ask) => {
+      const item = writes.get(ask.key)?.item
+      return ask.item.status === "open" && item ? { ...ask, item } : ask
+    })
+    .filter(
+      ({ item: { kind, status, settledAt } }) =>
+        kind !== "notice" &&
+        (status === "answered" || status === "dismissed") &&
+        now - (settledAt ?? 0) < DONE_FOR_MS
+    )
+    .toSorted((one, other) => (other.item.settledAt ?? 0) - (one.item.settledAt ?? 0))
+    .slice(0, MAX_DONE)
+}

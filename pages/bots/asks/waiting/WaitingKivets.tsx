@@ -1,9 +1,9 @@
 import { useQuery } from "@tanstack/react-query"
 import { useEffect } from "react"
-import { getRetryAfterMs } from "#shared/helpers/retry/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import {
   DadiVudProvider,
+  readAgainMs,
   useDadiVudTRPC,
   useListedKivets,
   withPatience
@@ -32,8 +32,6 @@ function Counter({ onCount }: WaitingKivetsProps) {
   return null
 }
 
-const READ_AGAIN_MS = 10_000
-
 /** What the projects ask that bots share with people. */
 function useWaitingOfProjects(): number {
   const { projectInbox } = useDadiVudTRPC()
@@ -42,7 +40,7 @@ function useWaitingOfProjects(): number {
       ...projectInbox.list.queryOptions({ projectId: null }),
       ...withPatience,
       select: ({ asks }) => asks.filter(({ settled }) => !settled).length,
-      refetchInterval: ({ state }) => Math.max(READ_AGAIN_MS, getRetryAfterMs(state.error) ?? 0)
+      refetchInterval: readAgainMs
     },
     queryClient
   )

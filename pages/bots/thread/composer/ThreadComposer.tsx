@@ -1,77 +1,103 @@
-import { useMemo } from "react"
-import { toast } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
-import { useComposerFiles, useFileDrops } from "../../../talk/attachments/index.ts"
+import { useEffect, useLayoutEffect, useRef, useState } from "react"
+import { flushSync } from "react-dom"
+import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
+import { useMediaQuery } from "../../../base/design-system/index.ts"
+import { AttachmentAcceptsAnyFileProvider } from "../../../talk/attachments/index.ts"
+import { ChatInputContainer, useChatInput } from "../../../talk/composer/index.ts"
 import {
-  ChatInput,
-  getComposerFeatureSettings,
-  typedEditorContent,
-  useChatDraft,
-  useChatInput,
-  type ChatInputRecord
-} from "../../../talk/composer/index.ts"
-import { MessageRefusedError, type OpenThread } from "../useThread.ts"
-import { forgetFiles, keepFile, takeFile } from "./keptFiles.ts"
+  AskTray,
+  CompactTray,
+  TRAY_FOLDED,
+  useHeldClaim,
+  useTrayAsks,
+  type AskTrayHandle,
+  type TrayView
+} from "../../asks/index.ts"
+import { useNow } from "../../faces/index.ts"
+import type { QuoteTarget } from "../quotes/QuoteTarget.ts"
+import { AnswerComposer } from "./AnswerComposer.tsx"
+import { MessageComposer, type MessageComposerProps } from "./MessageComposer.tsx"
+import type { ThreadComposerTarget, ThreadWriting } from "./ThreadWriting.ts"
 
-const settings = getComposerFeatureSettings({
-  canUseConnectors: false,
-  canUseConnectorReferences: false,
-  canUseSkills: false,
-  canUseFileUpload: true
-})
-
-export interface ThreadComposerProps {
-  readonly botId: string
-  readonly threadId: string
-  readonly botName: string
-  readonly send: OpenThread["send"]
+export interface ThreadComposerProps extends Omit<MessageComposerProps, "ref" | "hasAutoFocus"> {
+  /** What the bot puts before its user in this thread. */
+  readonly inbox: readonly InboxItem[]
+  readonly computerCount: number
+  readonly writing: ThreadWriting
 }
 
-/** Where one writes to a bot. It takes a message also without a connection. */
-export function ThreadComposer({ botId, threadId, botName, send }: ThreadComposerProps) {
-  const t = useTranslations("Bots.thread.composer")
-  const { session: account } = useAuthenticatedSession()
+/** At the foot of a thread: what waits for an answer, and where one writes. */
+export function ThreadComposer({ inbox, computerCount, writing, ...message }: ThreadComposerProps) {
+  const { botId, botName } = message
+  const { claims } = writing
+  const now = useNow()
   const input = useChatInput()
-  const upload = useMemo(() => keepFile(account), [account])
-  const files = useComposerFiles(input, { productType: "bots", upload })
-  useFileDrops(files.onFiles)
-  const owner = useMemo(() => ({ botId, threadId }), [botId, threadId])
-  const draft = useChatDraft({ chatId: `bot ${botId} ${threadId}`, owner })
+  const asks = useTrayAsks({ botId, botName, inbox, now })
+  const [view, setView] = useState<TrayView>(TRAY_FOLDED)
+  const tray = useRef<AskTrayHandle>(null)
+  const open = asks.filter(({ item }) => item.status === "open")
+  const claim = useHeldClaim(claims, new Set(open.map(({ key }) => key)))
 
-  const submit = async (record: ChatInputRecord): Promise<boolean> => {
-    const taken = record.files.map((file) => takeFile(account, file))
-    if (taken.includes(null)) {
-      toast.error(t("file_gone"))
-      return false
-    }
-    try {
-      const content = taken.filter((file) => file !== null)
-      const key = await send(textOf(record), content)
-      if (key !== null) forgetFiles(account, record.files)
-      return key !== null
-    } catch (error) {
-      if (error instanceof MessageRefusedError) return false
-      throw error
-    }
-  }
+  // Later the focus is where its user has left it.
+  const [hasAnswered, setHasAnswered] = useState(false)
+  if (claim && !hasAnswered) setHasAnswered(true)
+
+  const messages = useRef<ThreadComposerTarget>(null)
+  const answers = useRef<QuoteTarget>(null)
+  useLayoutEffect(() => {
+    const current = () => answers.current ?? messages.current
+    writing.setComposer({
+      quote: (source, note) => current()?.quote(source, note) ?? false,
+      focus: () => current()?.focus(),
+      restore(unsent) {
+        if (claim) flushSync(() => claims.setAside(claim.cardId))
+        messages.current?.restore(unsent)
+      }
+    })
+    return () => writing.setComposer(null)
+  }, [writing, claims, claim])
+  useEffect(() => {
+    // Up from an empty field leads to what waits above it, whichever composer has the field now.
+    const enter = () => tray.current?.enter() ?? false
+    input.current?.setSuggestions({ focusFirst: () => false, focusLast: enter })
+  })
+
+  const Tray = useMediaQuery("(max-height: 560px)") ? CompactTray : AskTray
+  const toComposer = (): void => input.current?.focus()
   return (
-    <ChatInput
-      {...files}
-      ref={input}
-      key={draft ? `${botId} ${threadId}` : ""}
-      hasAutoFocus
-      draft={draft}
-      settings={settings}
-      placeholder={t("placeholder", { bot: botName })}
-      onSubmit={submit}
-    />
+    <ChatInputContainer className="composer-at-end pb-4">
+      <Tray
+        ref={tray}
+        asks={asks}
+        view={view}
+        onView={setView}
+        now={now}
+        computerCount={computerCount}
+        claims={claims}
+        onLeave={toComposer}
+      />
+      {claim ? (
+        <AnswerComposer
+          key={`${claim.cardId} ${claim.answer.question}`}
+          ref={answers}
+          answer={claim.answer}
+          botName={botName}
+          onAnswered={() => {
+            flushSync(() => claims.release(claim))
+            // A card with more questions has taken the focus back.
+            if (document.activeElement === document.body) toComposer()
+          }}
+          onLeave={() => {
+            flushSync(() => claims.setAside(claim.cardId))
+            toComposer()
+          }}
+        />
+      ) : (
+        // A bot has a computer of its own, for whatever it gets.
+        <AttachmentAcceptsAnyFileProvider value>
+          <MessageComposer {...message} ref={messages} hasAutoFocus={!hasAnswered} />
+        </AttachmentAcceptsAnyFileProvider>
+      )}
+    </ChatInputContainer>
   )
 }
-
-/** With the lines that its author saw. */
-const textOf = ({ message }: Pick<ChatInputRecord, "message">): string =>
-  typedEditorContent(message)
-    .map((run) => (run.type === "text" ? run.content : ""))
-    .join("")
-    .trim()

@@ -1,11 +1,12 @@
 import { useQuery } from "@tanstack/react-query"
+import { useState } from "react"
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { MessageColumn, MessageStatus } from "../../../talk/messages/index.ts"
 import { AskInPlace } from "../../asks/index.ts"
 import { KivetAvatar, useKivetAvatarLook, useKivetAvatarSeed, useNow } from "../../faces/index.ts"
-import { errorCodeOf, openBot, useDadiVudTRPC } from "../../procedures/index.ts"
+import { errorCodeOf, openBot, useDadiVudTRPC, useListing } from "../../procedures/index.ts"
 import type { HiredChonk } from "../items/ThreadItem.ts"
 import { useThreadHost } from "../view/ThreadHost.ts"
 import {
@@ -14,6 +15,7 @@ import {
   draftReadingOf,
   type DraftCardState
 } from "./draftCardState.ts"
+import { useStartsSoon } from "./useStartsSoon.ts"
 
 /** A bot that the chief drafts, from its first question to its first day. */
 export function DraftCard({ chonk }: { readonly chonk: HiredChonk }) {
@@ -69,12 +71,21 @@ function DraftState({ chonk, state }: DraftStateProps) {
   }
 }
 
+/** A bot that isn't listed after that was archived. */
+const STARTS_WITHIN_MS = 30_000
+
 function HiredChonkCard({ chonk }: Pick<DraftStateProps, "chonk">) {
   const t = useTranslations("Bots.thread.draft")
   const navigation = useAppNavigationActions()
   const { botId, name, role } = chonk
   const seed = useKivetAvatarSeed(botId)
   const look = useKivetAvatarLook(botId)
+  const isListed = useListing(botId)
+  const [askedAt, setAskedAt] = useState<number | null>(null)
+  useStartsSoon(!isListed, setAskedAt)
+  const now = useNow()
+  const startsSoon = !isListed && askedAt !== null && now - askedAt < STARTS_WITHIN_MS
+  const line = startsSoon ? t("starts_soon") : role
   return (
     <div className="-mx-hang flex items-center gap-3 rounded-card-md border border-default px-hang py-3 text-ui-sm">
       <KivetAvatar
@@ -90,9 +101,9 @@ function HiredChonkCard({ chonk }: Pick<DraftStateProps, "chonk">) {
         <span dir="auto" className="truncate font-medium">
           {name}
         </span>
-        {role !== null && (
+        {line !== null && (
           <span dir="auto" className="truncate text-ui-xs text-subtle">
-            {role}
+            {line}
           </span>
         )}
       </span>

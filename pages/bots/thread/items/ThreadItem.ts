@@ -12,6 +12,9 @@ interface Timed {
   readonly at: number | null
 }
 
+/** Before the outbox's key of a message: the key under which a thread has it. */
+export const USER_KEY = "user-"
+
 export interface UserNotes {
   readonly notes: readonly UserNote[]
   readonly hasWords: boolean

@@ -9,7 +9,14 @@ import { toEventRow } from "../events/eventRows.ts"
 import { typedView } from "../events/typedViews.ts"
 import type { BotThreadStream } from "../stream/BotThreadStream.ts"
 import type { ThreadCopy } from "../words/useThreadCopy.ts"
-import type { HandOffItem, OskaItem, ThreadItem, ToolItem, TurnFailure } from "./ThreadItem.ts"
+import {
+  USER_KEY,
+  type HandOffItem,
+  type OskaItem,
+  type ThreadItem,
+  type ToolItem,
+  type TurnFailure
+} from "./ThreadItem.ts"
 import { botToolNameOf, isReadCall, toToolCall, type KnownNames } from "./toolLabels.ts"
 import {
   connectorOf,
@@ -26,8 +33,6 @@ export interface ThreadReading extends KnownNames {
   readonly appTools: typeof NO_APP_TOOLS
   readonly copy: ThreadCopy
 }
-
-const USER_KEY = "user-"
 
 /** A thread, told thing by thing. */
 export function toSessionItems(

@@ -36,7 +36,12 @@ export function readDocumentNote(value: unknown): UserNote | null {
   const role = field(message, "role")
   if (role === "user" || role === "assistant") {
     const at = field(message, "at")
-    return { message: { role, at: typeof at === "number" ? at : null }, passage, note }
+    const id = text(field(message, "id"))
+    return {
+      message: { ...(id !== null && { id }), role, at: typeof at === "number" ? at : null },
+      passage,
+      note
+    }
   }
   const path = text(field(value, "path"))
   const heading = text(field(value, "heading"))

@@ -4,7 +4,10 @@ import type { PendingUserItem, ThreadItem } from "./ThreadItem.ts"
 /** The same one for each message: what draws it compares. */
 const knownItems = new WeakMap<OutboxMessage, PendingUserItem>()
 
-/** Puts what is on its way where it was written: behind as many of the user's messages as stood there then. */
+/**
+ * Puts what is on its way where it was written: behind as many of the user's messages as stood there then. More
+ * of them may have come since, at the beginning: those are older than it.
+ */
 export function withPending(
   items: readonly ThreadItem[],
   outbox: readonly OutboxMessage[]
@@ -15,7 +18,9 @@ export function withPending(
   let shown = 0
   for (const item of items) {
     if (item.kind === "user") {
-      while (waiting[0] && waiting[0].shownBefore <= shown) placed.push(toItem(waiting.shift()!))
+      const at = item.at ?? -Infinity
+      const isNext = ({ shownBefore, sentAt }: OutboxMessage) => shownBefore <= shown && sentAt < at
+      while (waiting[0] && isNext(waiting[0])) placed.push(toItem(waiting.shift()!))
       shown++
     }
     placed.push(item)

@@ -3,6 +3,7 @@ import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { browserWakeSignal } from "../../../base/wake/index.ts"
 import type { Entries } from "../../../service/kept/index.ts"
 import type { DadiVudClient } from "../../procedures/index.ts"
+import { BotNotReadyError, findOwnThread } from "./findOwnThread.ts"
 import { followDelivery } from "./followDelivery.ts"
 import { keptThreadName } from "./keptMessages.ts"
 import {
@@ -21,12 +22,15 @@ import { uploadFiles } from "./uploadFiles.ts"
 
 export interface OutboxPlace {
   readonly botId: string
-  readonly threadId: string
+  /** Null: the bot's own thread, which is another one when the bot has begun anew. */
+  readonly threadId: string | null
 }
 
 /** Sends one thread's messages, one after the other, for as long as it takes. */
 export class ThreadOutbox {
   readonly place: OutboxPlace
+  /** Where it goes. Null until that is found out. */
+  #threadId: string | null
   readonly #client: DadiVudClient
   readonly #kept: Entries<OutboxMessage>
   readonly #listeners = new Listeners()
@@ -40,6 +44,7 @@ export class ThreadOutbox {
 
   constructor(place: OutboxPlace, client: DadiVudClient, kept: Entries<OutboxMessage>) {
     this.place = place
+    this.#threadId = place.threadId
     this.#client = client
     this.#kept = kept
     this.#stopWaking = browserWakeSignal(() => this.#wake())
@@ -54,6 +59,11 @@ export class ThreadOutbox {
     this.#change(enqueue(this.#outbox, message))
     await this.#kept.settled()
     void this.#go()
+  }
+
+  /** From a page that shows the thread. */
+  readonly setThreadId = (threadId: string): void => {
+    this.#threadId = threadId
   }
 
   readonly tryNow = (): void => {
@@ -156,10 +166,12 @@ export class ThreadOutbox {
     const { signal } = this.#end
     const entry = this.#outbox.find((known) => known.key === key)!
     try {
+      this.#threadId ??= await findOwnThread(this.#client, this.place.botId)
       const content = await uploadFiles(this.#client, this.place.botId, entry.content, signal)
       if (content !== entry.content) this.#replace(key, { content })
       return await sendOnce(this.#client, {
-        ...this.place,
+        botId: this.place.botId,
+        threadId: this.#threadId,
         text: entry.text,
         content: content.map(({ uri, name, mimeType, size }) => ({
           uri: uri!,
@@ -171,6 +183,7 @@ export class ThreadOutbox {
         idempotencyKey: key
       })
     } catch (error) {
+      if (error instanceof BotNotReadyError) return { kind: "failed", failure: error.failure }
       return { kind: "failed", failure: sendFailureOf(error) }
     }
   }

@@ -50,16 +50,17 @@ const messageSchema = z.object({
 export const botMessages = kept<OutboxMessage>("bot messages", messageSchema, { limit: null })
 
 /** Begins the names of a thread's messages. */
-export const keptThreadName = (botId: string, threadId: string): string =>
+export const keptThreadName = (botId: string, threadId: string | null): string =>
   `${JSON.stringify([botId, threadId])} `
 
 /** Null for what isn't a message's name. */
 export function readKeptThreadName(
   name: string
-): { readonly botId: string; readonly threadId: string } | null {
+): { readonly botId: string; readonly threadId: string | null } | null {
   try {
     const [botId, threadId] = JSON.parse(name.slice(0, name.lastIndexOf("]") + 1)) as unknown[]
-    return typeof botId === "string" && typeof threadId === "string" ? { botId, threadId } : null
+    const isThread = typeof threadId === "string" || threadId === null
+    return typeof botId === "string" && isThread ? { botId, threadId } : null
   } catch {
     return null
   }

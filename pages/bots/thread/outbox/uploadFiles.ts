@@ -1,4 +1,7 @@
-import { uploadFileWithProgress, uploadPutWithRetry } from "../../../service/storage-transfer/index.ts"
+import {
+  uploadFileWithProgress,
+  uploadPutWithRetry
+} from "../../../service/storage-transfer/index.ts"
 import type { DadiVudClient } from "../../procedures/index.ts"
 import type { OutboxFile } from "./OutboxMessage.ts"
 

@@ -88,7 +88,19 @@ export const joinEvents = (
     ? events
     : Object.keys(events).length === 0
       ? more
-      : { ...events, ...more }
+      : joinOnce(events, more)
+
+type Events = BotThreadStream["botEvents"]
+const joined = new WeakMap<Events, { readonly more: Events; readonly all: Events }>()
+
+/** The same object each time: with each piece of an answer comes all that was read further back. */
+function joinOnce(events: Events, more: Events): Events {
+  const known = joined.get(events)
+  if (known?.more === more) return known.all
+  const all = { ...events, ...more }
+  joined.set(events, { more, all })
+  return all
+}
 
 export const joinCalls = (
   calls: ReadonlySet<string>,

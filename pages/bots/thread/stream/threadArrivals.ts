@@ -11,9 +11,11 @@ export interface ReaderSpot {
 
 export interface ThreadArrival {
   placement: ReaderSpot | null
+  /** Up to there it was read here, whether or not the service has heard of it. */
+  readTo: number | null
 }
 
-const newThreadArrival = (): ThreadArrival => ({ placement: null })
+const newThreadArrival = (): ThreadArrival => ({ placement: null, readTo: null })
 
 /** By the thread's id, for as long as a bot's page stays open. */
 export const ThreadArrivalsContext = createContext<Map<string, ThreadArrival> | null>(null)

@@ -1,6 +1,7 @@
 import type { SivoPlatform } from "#shared/desktop/keybindings/index.ts"
 import { MAX_CLIPBOARD_IMAGE_BYTES } from "#shared/desktop/modules/index.ts"
 import { clipboardImageExtensions } from "#shared/desktop/terminal/index.ts"
+import { logFailure } from "../../../base/telemetry/index.ts"
 
 /** Keeps a picture as a file, and gives its absolute path. */
 export interface ClipboardImageClient {
@@ -35,7 +36,7 @@ export async function writeClipboardImageFile(
     writePath(quoteTerminalPath(path, client.platform))
     return true
   } catch (error) {
-    console.warn("Terminal clipboard image paste failed", error)
+    logFailure("Terminal clipboard image paste failed", error)
     return false
   }
 }

@@ -1,3 +1,4 @@
+import { logFailure } from "../../../base/telemetry/index.ts"
 import {
   supportedImageType,
   writeClipboardImageFile,
@@ -21,7 +22,7 @@ export async function pasteSystemClipboard(
     .catch(() => false)
   if (isHandled) return
   const text = await navigator.clipboard.readText().catch((error: unknown) => {
-    console.warn("Terminal clipboard read failed", error)
+    logFailure("Terminal clipboard read failed", error)
     return ""
   })
   if (text !== "") terminal.paste(text)

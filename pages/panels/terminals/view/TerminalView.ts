@@ -1,6 +1,5 @@
 import { UnicodeGraphemesAddon } from "@xterm/addon-unicode-graphemes"
 import { Terminal } from "@xterm/xterm"
-import "@xterm/xterm/css/xterm.css"
 import {
   TerminalError,
   type ModuleSettings,
@@ -8,6 +7,8 @@ import {
   type terminalModule,
   type TerminalReplay
 } from "#shared/desktop/modules/index.ts"
+import "@xterm/xterm/css/xterm.css"
+import { logFailure } from "../../../base/telemetry/index.ts"
 import { copyText, registerCopyCommand } from "../clipboard/copy.ts"
 import { pasteSystemClipboard } from "../clipboard/pasteSystemClipboard.ts"
 import { pasteText } from "../clipboard/pasteText.ts"
@@ -86,7 +87,7 @@ export class TerminalView {
     emulator.attachCustomKeyEventHandler((event) => !this.#passedOn.has(event))
     this.#stops = [...this.#takeMouse(), ...this.#takeClipboard(), this.#takeKeys(), this.#follow()]
     await drawWithGraphicsCard(emulator).catch((error: unknown) =>
-      console.warn("A terminal is drawn without the graphics card", error)
+      logFailure("A terminal is drawn without the graphics card", error)
     )
     this.join()
   }

@@ -1,3 +1,4 @@
+import { logFailure } from "../../../base/telemetry/index.ts"
 import type { TerminalClient } from "./TerminalClient.ts"
 
 /** Sends what is typed. Never fails: the first failure of a row is logged, and the terminal stays usable. */
@@ -10,7 +11,7 @@ export function createInputWriter(
       await client.write(data, "input")
       hasFailed = false
     } catch (error) {
-      if (!hasFailed) console.warn("Terminal input write failed", error)
+      if (!hasFailed) logFailure("Terminal input write failed", error)
       hasFailed = true
     }
   }

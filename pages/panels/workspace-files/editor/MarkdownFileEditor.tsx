@@ -75,8 +75,7 @@ function FormattedFileEditor({
           onSave={onSave}
           onOpenLink={openLink}
           onError={(message, error) => {
-            captureException(error)
-            console.error(message, error)
+            captureException(error, { tags: { editor: message } })
             toast.error(t("markdown_failed"), { id: "markdown-failed" })
           }}
           customEmojiCatalog={emojis}

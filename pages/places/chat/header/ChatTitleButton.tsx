@@ -21,6 +21,7 @@ import {
   useSetChatPermission
 } from "../../../talk/chat-actions/index.ts"
 import { AnimatedChatTitle, useChatInput } from "../../../talk/composer/index.ts"
+import { DebugPanelItem } from "../../../talk/debug-panel/index.ts"
 import { isChatShared } from "./isChatShared.ts"
 import { TitleMenu } from "./TitleMenu.tsx"
 
@@ -118,6 +119,7 @@ function Title({ chat }: ChatTitleButtonProps) {
                 {t("share")}
               </SivoDropdownMenuItem>
             )}
+            <DebugPanelItem />
           </>
         }
       >

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react"
 import { desktopApi } from "../../../base/desktop-api/index.ts"
 import { useChat } from "../../../talk/conversation/index.ts"
+import { ChatDebugPanel } from "../../../talk/debug-panel/index.ts"
 import { KnowledgeBasePanel } from "../../../talk/knowledge/index.ts"
 import { McpAppPanelPlace } from "../../../talk/live-apps/index.ts"
 import { ReferencesPanel, ReferencesPanelProvider } from "../../../talk/message-parts/index.ts"
@@ -31,6 +32,7 @@ export function WorkChatPanels(props: WorkChatPanelsProps) {
             <ReferencesPanel KnowledgeBasePanel={KnowledgeBasePanel} />
             <McpAppPanelPlace />
             <ChatApps />
+            {chatId !== null && <ChatDebugPanel />}
           </>
         }
       />

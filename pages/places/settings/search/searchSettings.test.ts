@@ -65,7 +65,7 @@ it("counts edits up to a limit, and gaps between letters", () => {
 })
 
 it("keeps the first of two settings with one id, and says so once", () => {
-  const report = vi.spyOn(console, "error").mockImplementation(() => {})
+  const report = vi.spyOn(console, "warn").mockImplementation(() => {})
   const item = { id: "twice", title: "Twice" }
   const sidebarItem = {
     label: "Sound",

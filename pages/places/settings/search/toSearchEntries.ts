@@ -1,3 +1,4 @@
+import { logFailure } from "../../../base/telemetry/index.ts"
 import type { SettingsDialogSection } from "../SettingsSection.ts"
 import type { SettingsSearchEntry } from "./searchSettings.ts"
 
@@ -30,7 +31,7 @@ function uniqueById(entries: readonly SettingsSearchEntry[]): readonly SettingsS
     }
     if (!reportedIds.has(id)) {
       reportedIds.add(id)
-      console.error(`Two settings search entries have the id ${id}`)
+      logFailure(`Two settings search entries have the id ${id}`)
     }
     return false
   })

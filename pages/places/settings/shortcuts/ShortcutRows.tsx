@@ -14,7 +14,7 @@ import { matchQuality } from "../search/matchQuality.ts"
 import { SETTINGS_SEARCH_REVEAL_EVENT } from "../search/searchTargets.ts"
 import { readSearchText } from "../search/searchText.ts"
 import { SettingsSearchField } from "../search/SettingsSearchField.tsx"
-import { editableShortcuts } from "./editableShortcuts.ts"
+import { useEditableShortcuts } from "./editableShortcuts.ts"
 import { faultOf } from "./saveShortcut.ts"
 import { ShortcutRow } from "./ShortcutRow.tsx"
 import { useShortcutTexts } from "./useShortcutTexts.ts"
@@ -49,7 +49,9 @@ export function ShortcutRows() {
     const text = readSearchText(`${nameOf(command.id)} ${keys}`)
     return words.every((word) => matchQuality(word, text, true) > 0)
   }
-  const found = editableShortcuts.filter(({ id }) => id in keymap.bindings).filter(isFound)
+  const found = useEditableShortcuts()
+    .filter(({ id }) => id in keymap.bindings)
+    .filter(isFound)
   const resetAll = async () => {
     const fault = await faultOf(runtime.command("shortcuts.resetAll"))
     if (fault) toast.error({ title: explain(fault) })

@@ -4,6 +4,7 @@ import {
   globalCommands,
   type SivoKeybinding
 } from "#shared/desktop/keybindings/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 
 /**
  * The commands whose keys people can change, in the order of the settings. A command joins them with
@@ -43,8 +44,17 @@ export const editableShortcuts: readonly SivoKeybinding[] = [
   appCommands.saveAgent,
   appCommands.followSystemTheme,
   appCommands.openSettings,
-  appCommands.keyboardShortcuts
+  appCommands.keyboardShortcuts,
+  appCommands.reportProblem
 ]
+
+/** Those that do something for the person: only the makers' own people report problems to them. */
+export function useEditableShortcuts(): readonly SivoKeybinding[] {
+  const { session } = useAuthenticatedSession()
+  return session.user.isQuorvelTeam
+    ? editableShortcuts
+    : editableShortcuts.filter((command) => command !== appCommands.reportProblem)
+}
 
 export function shortcutSearchId({ id }: SivoKeybinding): string {
   return `shortcuts.${id}`

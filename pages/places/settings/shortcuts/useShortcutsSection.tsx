@@ -4,7 +4,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCommandBindingSources } from "../../../base/keybindings/index.ts"
 import { splitKeywords } from "../sections/splitKeywords.ts"
 import type { SettingsSection } from "../SettingsSection.ts"
-import { editableShortcuts, shortcutSearchId } from "./editableShortcuts.ts"
+import { shortcutSearchId, useEditableShortcuts } from "./editableShortcuts.ts"
 import { ShortcutRows } from "./ShortcutRows.tsx"
 import { useShortcutTexts } from "./useShortcutTexts.ts"
 
@@ -15,13 +15,14 @@ export function useShortcutsSection(): SettingsSection | null {
   const { nameOf } = useShortcutTexts()
   const { keymap } = useCommandBindingSources()
   const { isDesktop } = useDesktop()
+  const shortcuts = useEditableShortcuts()
   if (!isDesktop) return null
   return {
     id: "shortcuts",
     icon: IconKeyboard,
     label: t("title"),
     isUnseen: false,
-    searchItems: editableShortcuts
+    searchItems: shortcuts
       .filter((command) => keymap.resolve(command)?.available)
       .map((command) => ({
         id: shortcutSearchId(command),

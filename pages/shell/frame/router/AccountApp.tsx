@@ -1,5 +1,6 @@
 import { createBrowserHistory, RouterProvider } from "@tanstack/react-router"
-import { use, useEffect, useState } from "react"
+import { use, useCallback, useEffect, useState } from "react"
+import { createLateComponent } from "../../../base/design-system/index.ts"
 import { ipc } from "../../../base/rpc/index.ts"
 import { RecentVisitsProvider } from "../../../coding/session-lists/index.ts"
 import { WendleProfileDialog } from "../../../places/settings/index.ts"
@@ -13,6 +14,7 @@ import { AppNavigationProvider } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient, whenRestored } from "../../../service/query/index.ts"
 import { WindowFindBar } from "../../find-bar/index.ts"
 import { CommandPalette } from "../../palette/index.ts"
+import { DesktopInternalReport } from "../../report/index.ts"
 import { enterContext } from "../account-switch/switchContext.ts"
 import { SidebarLayout } from "../sidebar/SidebarLayout.tsx"
 import { AppInitialPending } from "./AppInitialPending.tsx"
@@ -31,6 +33,11 @@ import { useReloadOnAccessChange } from "./useReloadOnAccessChange.ts"
 import { useRouterForMount } from "./useRouterForMount.ts"
 import { useSendUnsaved } from "./useSendUnsaved.ts"
 import { WindowPending } from "./WindowPending.tsx"
+
+// Built pages leave it out: only the menu of those who develop the app can begin it.
+const StressTest = import.meta.env.DEV
+  ? createLateComponent(async () => (await import("../../developer-tools/index.ts")).StressTest)
+  : null
 
 /** The app of one person at one place in the service. */
 export function AccountApp() {
@@ -69,6 +76,10 @@ function Pages({ access }: { readonly access: Access }) {
   useSendUnsaved()
   const { store, actions } = useHostNavigation(router)
   useDeferredPendingMs(router)
+  const classifyRouteTemplate = useCallback(
+    (pathname: string) => router.getMatchedRoutes(pathname)[2]?.fullPath ?? "other",
+    [router]
+  )
   useReloadOnAccessChange(router, { session, settings, workPluginsDeployed })
   return (
     <AppNavigationProvider store={store} actions={actions}>
@@ -87,6 +98,8 @@ function Pages({ access }: { readonly access: Access }) {
         <CountLocalAsks />
         <ContextRestoreNotice />
         <WendleProfileDialog />
+        {StressTest && <StressTest />}
+        <DesktopInternalReport session={session} classifyRouteTemplate={classifyRouteTemplate} />
       </CodeAccess>
     </AppNavigationProvider>
   )

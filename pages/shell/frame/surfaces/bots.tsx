@@ -1,7 +1,13 @@
 import { createRoute } from "@tanstack/react-router"
 import { lazy, type ReactNode } from "react"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  NewProjectRoutePage,
+  ProjectRoutePage,
+  ProjectsRoutePage
+} from "../../../places/bot-projects/index.ts"
 import { BotRoutePage, NewChonkRoutePage } from "../../../places/bots/index.ts"
+import { LateLocalSession } from "../../../places/code/index.ts"
 import { codeRoutes } from "../../../service/navigation/index.ts"
 import { SurfaceLayout, SurfacePending } from "../../../service/routes/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
@@ -16,6 +22,13 @@ const Layout = ({ children }: { readonly children: ReactNode }) => (
     <LateBotsLayoutFrame>{children}</LateBotsLayoutFrame>
   </SurfaceLayout>
 )
+
+/** A thread that works on this machine is one of its coding sessions. */
+const renderLocalSession = (sessionId: string, summary: ReactNode) => (
+  <LateLocalSession key={sessionId} sessionId={sessionId} summary={summary} />
+)
+
+const BotRoute = () => <BotRoutePage renderLocalSession={renderLocalSession} />
 
 const useDocumentTitle = () => useTranslations("Navigation.surfaces")("bots")
 
@@ -32,8 +45,29 @@ export const bots: AppSurface = {
     }),
     createRoute({
       getParentRoute: () => surfaceRoute,
+      path: `${codeRoutes.bot()}/projects`,
+      component: ProjectsRoutePage,
+      pendingComponent: SurfacePending,
+      staticData: { useDocumentTitle }
+    }),
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: `${codeRoutes.bot()}/projects/new`,
+      component: NewProjectRoutePage,
+      pendingComponent: SurfacePending,
+      staticData: { useDocumentTitle }
+    }),
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: `${codeRoutes.bot()}/projects/$projectId`,
+      component: ProjectRoutePage,
+      pendingComponent: SurfacePending,
+      staticData: { useDocumentTitle }
+    }),
+    createRoute({
+      getParentRoute: () => surfaceRoute,
       path: `${codeRoutes.bot()}/{-$botId}`,
-      component: BotRoutePage,
+      component: BotRoute,
       pendingComponent: SurfacePending,
       staticData: { useDocumentTitle }
     })

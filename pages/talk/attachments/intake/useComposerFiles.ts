@@ -15,6 +15,8 @@ export interface ComposerFilesOptions {
   /** Only these, where a surface takes few kinds. */
   readonly allowedFileExtensions?: readonly string[]
   readonly productType: string
+  /** Where it is known without asking: then a file can be attached without a connection. */
+  readonly maxFileSizeBytes?: number
   /** Where the files go. Chats have a storage of their own. */
   readonly upload?: UploadAttachment
 }
@@ -34,7 +36,7 @@ export const sendFileAgain = (file: ChatInputFile): boolean =>
 /** Checks and uploads what is attached in the composer, and keeps its chips up to date. */
 export function useComposerFiles(
   input: RefObject<Pick<ChatInputHandle, "setFiles"> | null>,
-  { allowedFileExtensions, productType, upload }: ComposerFilesOptions
+  { allowedFileExtensions, productType, maxFileSizeBytes, upload }: ComposerFilesOptions
 ): ComposerFiles {
   const t = useTranslations("Chat")
   const flags = useSession()?.session.organization.featureFlags
@@ -47,7 +49,7 @@ export function useComposerFiles(
       }),
     [flags, allowedFileExtensions, attachmentAcceptsAnyFile]
   )
-  const getMaxFileSizeBytes = useMaxFileSizeBytes(flags !== undefined)
+  const getMaxFileSizeBytes = useMaxFileSizeBytes(flags !== undefined, maxFileSizeBytes)
   const options: AttachOptions = {
     supported,
     aipEnabled: flags?.["aip-enabled"] === true,

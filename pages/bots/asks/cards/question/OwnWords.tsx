@@ -39,15 +39,17 @@ export const OwnWords = ({
       className="field-sizing-content max-h-60"
     />
   ) : (
-    <WriteRow isDisabled={isBusy} onClick={onOpen} />
+    <WriteRow text={text} isDisabled={isBusy} onClick={onOpen} />
   )
 
 interface WriteRowProps {
+  /** What was written so far. */
+  readonly text: string
   readonly isDisabled: boolean
   readonly onClick: () => void
 }
 
-function WriteRow({ isDisabled, onClick }: WriteRowProps) {
+function WriteRow({ text, isDisabled, onClick }: WriteRowProps) {
   const t = useAskTexts()
   return (
     <SivoButton
@@ -55,10 +57,10 @@ function WriteRow({ isDisabled, onClick }: WriteRowProps) {
       isDisabled={isDisabled}
       onClick={onClick}
       data-testid="oska-inbox-write-answer"
-      className="-mx-2 justify-start px-2 text-muted"
+      className="-mx-2 min-w-0 justify-start px-2 text-muted"
     >
-      <IconPencil size={16} aria-hidden />
-      {t("card.write_answer")}
+      <IconPencil size={16} aria-hidden className="shrink-0" />
+      <bdi className="truncate">{text.trim() || t("card.write_answer")}</bdi>
     </SivoButton>
   )
 }

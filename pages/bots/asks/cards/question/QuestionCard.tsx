@@ -1,9 +1,10 @@
-import { useRef, useState, type KeyboardEvent } from "react"
+import { useContext, useRef, useState, type KeyboardEvent } from "react"
 import { flushSync } from "react-dom"
 import type { InboxItemOf, InboxQuestion } from "#shared/records/bots/InboxItem.ts"
 import { MAX_INBOX_ANSWER_LENGTH } from "#shared/service/bots/inbox.ts"
-import { SivoButton } from "../../../../base/design-system/index.ts"
+import { SivoButton, useSivoStableCallback } from "../../../../base/design-system/index.ts"
 import { InteractionCard, QuestionContextMarkdown } from "../../../../talk/asking/index.ts"
+import { AskClaimsContext } from "../../tray/AskClaims.ts"
 import {
   EMPTY_DRAFT,
   questionsOf,
@@ -28,7 +29,14 @@ export interface QuestionCardProps extends AskControls {
 }
 
 /** One question or several: all in one card, and answered together. */
-export function QuestionCard({ ask, draft, change, isBusy, stateOf, answer }: QuestionCardProps) {
+export function QuestionCard({
+  ask,
+  draft,
+  change,
+  isBusy,
+  stateOf,
+  sendAnswer
+}: QuestionCardProps) {
   const t = useAskTexts()
   const card = useRef<HTMLElement>(null)
   const sendButton = useRef<HTMLElement>(null)
@@ -49,24 +57,51 @@ export function QuestionCard({ ask, draft, change, isBusy, stateOf, answer }: Qu
     change({ answers: [...next] })
     return next
   }
-  const send = (latest: readonly QuestionDraft[]): void => {
+  const send = async (latest: readonly QuestionDraft[]): Promise<boolean> => {
     const answers = toCardAnswer(questions, latest)?.answers
-    if (!answers) return
+    if (!answers) return false
     const [first] = answers
-    if (!isSingle) answer({ choice: null, text: null, answers })
+    if (!isSingle) return sendAnswer({ choice: null, text: null, answers })
     // The bot's browser is given back in words.
-    else if (computerAsk) answer({ choice: null, text: first!.choice ?? first!.text })
-    else answer(first!)
+    if (computerAsk) return sendAnswer({ choice: null, text: first!.choice ?? first!.text })
+    return sendAnswer(first!)
   }
   /** To the next question without an answer, or to the end. */
   const goOn = (latest: readonly QuestionDraft[]): void => {
     if (isSingle) {
-      send(latest)
+      void send(latest)
       return
     }
     const open = questions.findIndex((question, at) => !toCardAnswer([question], [latest[at]!]))
     if (open === -1) sendButton.current?.focus()
     else focusQuestion(card.current, open)
+  }
+  const claims = useContext(AskClaimsContext)
+  const keepWords = useSivoStableCallback((place: number, text: string) =>
+    keep(place, { choice: null, text })
+  )
+  const takeWords = useSivoStableCallback(async (place: number, text: string) => {
+    // The button that sends takes the focus only once there is something to send.
+    const latest = flushSync(() => keepWords(place, text))
+    if (isSingle) return send(latest)
+    goOn(latest)
+    return true
+  })
+  /** Where an answer of one's own is written: in the page's composer, if it takes answers. */
+  const write = (place: number): void => {
+    if (!claims) {
+      flushSync(() => setWriting(place))
+      focusQuestion(card.current, place, "textarea")
+      return
+    }
+    const { question } = questions[place]!
+    const answer = {
+      question: titleText(toInboxText(question).headline),
+      text: drafts[place]!.text,
+      onChange: (text: string) => void keepWords(place, text),
+      onAnswer: async (text: string) => takeWords(place, text)
+    }
+    flushSync(() => claims.claims.claim({ cardId: claims.cardId, answer }))
   }
   const take = (place: number, choice: string): void =>
     goOn(keep(place, { ...drafts[place]!, choice }))
@@ -84,8 +119,7 @@ export function QuestionCard({ ask, draft, change, isBusy, stateOf, answer }: Qu
       if (!isBusy) take(place, choice.label)
     } else if (written !== null && !isBusy) {
       // The letter follows the focus.
-      flushSync(() => setWriting(written))
-      focusQuestion(card.current, written, "textarea")
+      write(written)
     } else if (event.key === "ArrowDown" && target === event.currentTarget) {
       event.preventDefault()
       focusQuestion(card.current, 0)
@@ -142,15 +176,12 @@ export function QuestionCard({ ask, draft, change, isBusy, stateOf, answer }: Qu
             )}
             {allowText && (
               <OwnWords
-                isOpen={choices.length === 0 || writing === place || text !== ""}
+                isOpen={!claims && (choices.length === 0 || writing === place || text !== "")}
                 text={text}
                 label={choices.length === 0 ? headline : t("card.own_words")}
                 isBusy={isBusy}
                 onChange={(words) => keep(place, { choice: null, text: words })}
-                onOpen={() => {
-                  flushSync(() => setWriting(place))
-                  focusQuestion(card.current, place, "textarea")
-                }}
+                onOpen={() => write(place)}
                 onDone={() => goOn(drafts)}
               />
             )}
@@ -174,7 +205,7 @@ export function QuestionCard({ ask, draft, change, isBusy, stateOf, answer }: Qu
           ref={sendButton}
           {...stateOf("main")}
           isDisabled={!whole || isTooLong(drafts)}
-          onClick={() => send(drafts)}
+          onClick={() => void send(drafts)}
           className="ms-auto"
         >
           {t(isSingle ? "card.send_answer" : "card.send_answers")}

@@ -1,0 +1,39 @@
+import { useMemo } from "react"
+import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
+import { toEntries } from "../inbox/kivetEntries.ts"
+import { useAllInbox } from "../inbox/useAllInbox.ts"
+import { useAnswerConnected } from "../inbox/useAnswerConnected.ts"
+import { useInbox } from "../inbox/useInbox.ts"
+import { chiefSetupsOf } from "../words/tray.ts"
+import { toTrayAsk, type TrayAsk } from "./trayAsks.ts"
+
+interface TrayOwner {
+  readonly botId: string
+  readonly botName: string
+  readonly inbox: readonly InboxItem[]
+  /** Milliseconds since the epoch. */
+  readonly now: number
+}
+
+/** What a bot has put before its user. The chief also speaks for bots that are still being set up. */
+export function useTrayAsks({ botId, botName, inbox, now }: TrayOwner): readonly TrayAsk[] {
+  const isChief = botId === OSKA_BOT_ID
+  const { data } = useAllInbox(null, { isEnabled: isChief }).all
+  const { writes, answer } = useInbox(now)
+  const asks = useMemo(() => {
+    const own = inbox.map((item) => toTrayAsk(botId, botName, item))
+    if (!isChief || !data) return own
+    const setups = chiefSetupsOf(
+      toEntries(data, () => ""),
+      { now, chonks: data.chonks }
+    )
+    return [...own, ...setups.asks.map((ask) => toTrayAsk(ask.botId, ask.chonkName, ask.item))]
+  }, [inbox, botId, botName, isChief, data, now])
+  useAnswerConnected(
+    asks,
+    writes,
+    (ask, given) => void answer(ask.item.inboxItemId, given, ask.botId)
+  )
+  return asks
+}

@@ -1,0 +1,33 @@
+import { AskClaims } from "../../asks/index.ts"
+import type { OutboxMessage } from "../outbox/OutboxMessage.ts"
+import { quoteHostOf } from "../quotes/quoteHostOf.tsx"
+import type { QuoteTarget } from "../quotes/QuoteTarget.ts"
+
+/** What the rest of a thread's page wants of its composer. */
+export interface ThreadComposerTarget extends QuoteTarget {
+  /** Puts a message that didn't go back, before what stands there. */
+  readonly restore: (message: OutboxMessage) => void
+}
+
+/** Leads from a thread to its composer, whichever of them is there first. */
+export class ThreadWriting {
+  readonly claims = new AskClaims()
+  #composer: ThreadComposerTarget | null = null
+
+  readonly setComposer = (composer: ThreadComposerTarget | null): void => {
+    this.#composer = composer
+  }
+
+  readonly focus = (): void => this.#composer?.focus()
+
+  readonly quotes = quoteHostOf({
+    quote: (source, note) => this.#composer?.quote(source, note) ?? false,
+    focus: this.focus
+  })
+
+  /** False when nobody takes it: then it must stay where it is. */
+  readonly restore = (message: OutboxMessage): boolean => {
+    this.#composer?.restore(message)
+    return this.#composer !== null
+  }
+}

@@ -1,0 +1,30 @@
+import type { RefObject } from "react"
+import { IconOpeningQuotationMark, SivoButton } from "../../../base/design-system/index.ts"
+import { PassagePopover, useSelectedPassage } from "../../../talk/passages/index.ts"
+import { useThreadHost } from "../view/ThreadHost.ts"
+import { messageOfQuotable, QUOTABLE } from "./quoteHostOf.tsx"
+
+/** Offers to quote what is selected in a message. */
+export function QuoteMenu({ frame }: { readonly frame: RefObject<HTMLElement | null> }) {
+  const { copy, writing } = useThreadHost()
+  const selected = useSelectedPassage(frame, QUOTABLE)
+  if (!selected) return null
+  const { selectionRoot, passage } = selected
+  const quote = (): void => {
+    writing.quotes.quoteMessage(messageOfQuotable(selectionRoot), passage.selectedText)
+    getSelection()?.removeAllRanges()
+  }
+  return (
+    <PassagePopover selected={selected} onClose={() => getSelection()?.removeAllRanges()}>
+      <SivoButton
+        variant="secondary"
+        icon={IconOpeningQuotationMark}
+        // A press must not take the selection away before it is read.
+        onPointerDown={(event) => event.preventDefault()}
+        onClick={quote}
+      >
+        {copy.quote}
+      </SivoButton>
+    </PassagePopover>
+  )
+}

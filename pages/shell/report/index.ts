@@ -1,0 +1,1 @@
+export { DesktopInternalReport } from "./DesktopInternalReport.tsx"
