@@ -31,7 +31,9 @@ import pagesDocumentsCanvasExport from "../documents/canvas-export/en.json" with
 import pagesDocumentsCanvasFrame from "../documents/canvas-frame/en.json" with { type: "json" }
 import pagesDocumentsCanvasPreview from "../documents/canvas-preview/en.json" with { type: "json" }
 import pagesEditorsMarkdownEditor from "../editors/markdown-editor/en.json" with { type: "json" }
+import pagesEditorsSlidesClipboard from "../editors/slides/clipboard/en.json" with { type: "json" }
 import pagesEditorsSlides from "../editors/slides/en.json" with { type: "json" }
+import pagesEditorsSlidesRail from "../editors/slides/rail/en.json" with { type: "json" }
 import pagesEditorsSlidesSelection from "../editors/slides/selection/en.json" with { type: "json" }
 import pagesEditorsTableEditor from "../editors/table-editor/en.json" with { type: "json" }
 import pagesPanelsDock from "../panels/dock/en.json" with { type: "json" }
@@ -171,7 +173,9 @@ export default joinMessages({
   pagesDocumentsCanvasFrame,
   pagesDocumentsCanvasPreview,
   pagesEditorsMarkdownEditor,
+  pagesEditorsSlidesClipboard,
   pagesEditorsSlides,
+  pagesEditorsSlidesRail,
   pagesEditorsSlidesSelection,
   pagesEditorsTableEditor,
   pagesPanelsDock,

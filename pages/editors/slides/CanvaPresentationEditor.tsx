@@ -1,6 +1,7 @@
 import { useState, useSyncExternalStore } from "react"
 import { SivoButton, SivoLoaderCentered } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import type { InsertTool } from "./insert/insertGeometry.ts"
 import { SlideRail } from "./rail/SlideRail.tsx"
 import type { DeckDraft } from "./session/DeckDraft.ts"
 import type { DeckSession } from "./session/DeckSession.ts"
@@ -69,14 +70,21 @@ function EditorSurface() {
   const { canEdit } = useOpenDeck()
   const { slides } = useDeck()
   const [chosenId, setChosenId] = useState<string | null>(null)
+  const [tool, setTool] = useState<InsertTool | null>(null)
   const active = slides.find(({ slideId }) => slideId === chosenId) ?? slides[0]
   return (
     <div className="@container flex min-h-0 flex-1 flex-col">
-      {canEdit && <EditorToolbar activeId={active?.slideId ?? null} onSelect={setChosenId} />}
+      {canEdit && (
+        <EditorToolbar
+          activeId={active?.slideId ?? null}
+          onSelect={setChosenId}
+          onInsert={setTool}
+        />
+      )}
       {active ? (
         <div className="flex min-h-0 flex-1 flex-col-reverse @2xl:flex-row">
           <SlideRail activeId={active.slideId} onSelect={setChosenId} />
-          <SlideStage slideId={active.slideId} />
+          <SlideStage slideId={active.slideId} tool={tool} onToolEnd={() => setTool(null)} />
         </div>
       ) : (
         <p className="m-auto text-ui-sm text-muted">{t("empty")}</p>

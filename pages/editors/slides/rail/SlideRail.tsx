@@ -1,114 +1,178 @@
-import { useRef, type KeyboardEvent } from "react"
-import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
-import { cn, SivoSkeleton } from "../../../base/design-system/index.ts"
+import {
+  closestCenter,
+  type CollisionDetection,
+  DndContext,
+  type DragEndEvent,
+  type DragOverEvent,
+  DragOverlay,
+  useSensor,
+  useSensors
+} from "@dnd-kit/core"
+import { Direction } from "radix-ui"
+import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from "react"
+import { createPortal } from "react-dom"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { PresentationSlideMarkup } from "../../slides-presenter/index.ts"
+import { usePresentationSlideClipboard } from "../clipboard/usePresentationSlideClipboard.ts"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
-import { useSlideDrawing } from "../surface/useSlideDrawing.ts"
-import { useIsNear } from "./useIsNear.ts"
+import { getSlideRailAnnouncements } from "./getSlideRailAnnouncements.ts"
+import { computeKeyboardMove, targetIndex } from "./railKeys.ts"
+import type { SlideIntent } from "./slideFocus.ts"
+import { applyOptimisticOrder, moveSlideBlock, type OptimisticOrder } from "./slideOrder.ts"
+import { SlideRailPointerSensor } from "./SlideRailPointerSensor.ts"
+import { SlideThumbnail, ThumbnailDrawing } from "./SlideThumbnail.tsx"
+import { useSlideActions } from "./useSlideActions.ts"
 
-const steps: Readonly<Record<string, number>> = {
-  ArrowDown: 1,
-  ArrowRight: 1,
-  ArrowUp: -1,
-  ArrowLeft: -1
-}
+/** A press that moves less is a click. */
+const sensorOptions = { activationConstraint: { distance: 5 } }
 
 interface SlideRailProps {
   readonly activeId: string
   readonly onSelect: (slideId: string) => void
 }
 
+interface Drag {
+  readonly activeId: string
+  readonly overId: string | null
+}
+
 /** All slides, small: beside the one that is worked on, or below it where the panel is narrow. */
 export function SlideRail({ activeId, onSelect }: SlideRailProps) {
   const t = useTranslations("Slides")
+  const says = useTranslations("SlideRail")
   const { session, canEdit } = useOpenDeck()
-  const { slides } = useDeck()
+  const { slides: deckSlides } = useDeck()
+  const direction = Direction.useDirection()
   const list = useRef<HTMLOListElement>(null)
-  const at = slides.findIndex(({ slideId }) => slideId === activeId)
+  const describedBy = useId()
+  const [optimistic, setOptimistic] = useState<OptimisticOrder | null>(null)
+  const [drag, setDrag] = useState<Drag | null>(null)
+  /** A new record each time that the focus has to follow the slide. */
+  const [focusWish, setFocusWish] = useState<object | null>(null)
+  const { onSlideAction, announcement } = useSlideActions(onSelect)
+  const sensors = useSensors(useSensor(SlideRailPointerSensor, sensorOptions))
+  const slides = applyOptimisticOrder(deckSlides, optimistic)
+  const slideIds = slides.map(({ slideId }) => slideId)
+  const at = slideIds.indexOf(activeId)
 
-  const select = (place: number): void => {
-    const slide = slides[place]
-    if (!slide) return
-    onSelect(slide.slideId)
-    list.current?.querySelectorAll<HTMLElement>("button")[place]?.focus()
+  useLayoutEffect(() => {
+    if (focusWish) list.current?.querySelector<HTMLElement>("[aria-current]")?.focus()
+  }, [focusWish])
+
+  // What is moved within the page, or leaves it, loses the focus.
+  const act = async (intent: SlideIntent): Promise<void> => {
+    const hadFocus = list.current?.contains(document.activeElement) ?? false
+    if (hadFocus && intent.kind === "slide.move") setFocusWish({})
+    await onSlideAction(intent)
+    const isFree = document.activeElement === document.body
+    if (hadFocus && (isFree || list.current?.contains(document.activeElement))) setFocusWish({})
   }
+  usePresentationSlideClipboard(list, slides[at], act)
+
+  const moveSlide = async (slideId: string, toSlideNumber: number): Promise<void> => {
+    const from = slideIds.indexOf(slideId)
+    if (!canEdit || from === -1 || from === toSlideNumber - 1) return
+    const order: OptimisticOrder = {
+      baseIds: deckSlides.map((slide) => slide.slideId),
+      orderIds: moveSlideBlock(slideIds, [slideId], toSlideNumber)
+    }
+    setOptimistic(order)
+    await act({ kind: "slide.move", slideId, toSlideNumber })
+    // Another move may have begun meanwhile.
+    setOptimistic((now) => (now === order ? null : now))
+  }
+
   const press = (event: KeyboardEvent): void => {
-    const step = steps[event.key]
-    if (step !== undefined) {
-      event.preventDefault()
-      select(at + step)
-    }
-    const isToGo = event.key === "Delete" || event.key === "Backspace"
-    if (isToGo && canEdit && slides.length > 1) {
-      event.preventDefault()
-      const next = slides[at + 1] ?? slides[at - 1]
-      session.applyIntent({ kind: "slide.delete", slideId: activeId }).then(
-        (outcome) => outcome === "committed" && next && onSelect(next.slideId),
-        () => {}
-      )
-    }
+    if (event.altKey || !runKey(event)) return
+    event.preventDefault()
+    event.stopPropagation()
   }
-  return (
-    <ol
-      ref={list}
-      aria-label={t("slides")}
-      className="flex shrink-0 gap-2 overflow-auto border-t border-default p-2 @2xl:w-40 @2xl:flex-col @2xl:border-t-0 @2xl:border-e"
-      onKeyDown={press}
-    >
-      {slides.map((slide) => (
-        <li key={slide.slideId} className="w-24 shrink-0 @2xl:w-auto">
-          <Thumbnail
-            slide={slide}
-            isActive={slide.slideId === activeId}
-            onSelect={() => onSelect(slide.slideId)}
-          />
-        </li>
-      ))}
-    </ol>
-  )
-}
+  const runKey = ({ key, ctrlKey, metaKey, shiftKey }: KeyboardEvent): boolean => {
+    if (ctrlKey || metaKey) {
+      const letter = key.toLowerCase()
+      if (canEdit && letter === "z") return session.stepHistory(shiftKey ? "redo" : "undo") || true
+      if (canEdit && letter === "y") return session.stepHistory("redo") || true
+      const toSlideNumber = computeKeyboardMove(at + 1, key, slides.length, direction)
+      if (toSlideNumber !== null) void moveSlide(activeId, toSlideNumber)
+      return toSlideNumber !== null
+    }
+    if ((key === "Delete" || key === "Backspace") && canEdit && slides.length > 1) {
+      void act({ kind: "slide.delete", slideId: activeId })
+      return true
+    }
+    const target = targetIndex(key, at, slides.length, direction)
+    const slide = target === undefined ? undefined : slides[target]
+    if (slide) {
+      onSelect(slide.slideId)
+      setFocusWish({})
+    }
+    return target !== undefined
+  }
 
-function Thumbnail({
-  slide,
-  isActive,
-  onSelect
-}: {
-  readonly slide: SlideState
-  readonly isActive: boolean
-  readonly onSelect: () => void
-}) {
-  const t = useTranslations("Slides")
-  const { isNear, observeNear } = useIsNear()
-  const { slideNumber, width, height } = slide
+  const isOverRail: CollisionDetection = (area) => {
+    const rail = list.current?.getBoundingClientRect()
+    const { x, y } = area.pointerCoordinates ?? { x: 0, y: 0 }
+    const isInside = rail && x >= rail.left && x <= rail.right && y >= rail.top && y <= rail.bottom
+    return isInside ? closestCenter(area) : []
+  }
+  const follow = ({ active, over }: DragOverEvent): void =>
+    setDrag({ activeId: String(active.id), overId: over ? String(over.id) : null })
+  const drop = ({ active, over }: DragEndEvent): void => {
+    setDrag(null)
+    if (over) void moveSlide(String(active.id), slideIds.indexOf(String(over.id)) + 1)
+  }
+  const draggedAt = drag ? slideIds.indexOf(drag.activeId) : -1
+  const insertionAt = (place: number): "before" | "after" | null => {
+    if (drag?.overId !== slideIds[place] || place === draggedAt) return null
+    return place > draggedAt ? "after" : "before"
+  }
+  const accessibility = { ...getSlideRailAnnouncements(says, slideIds), restoreFocus: false }
+
   return (
-    <button
-      ref={observeNear}
-      type="button"
-      tabIndex={isActive ? 0 : -1}
-      aria-current={isActive ? "true" : undefined}
-      aria-label={t("slide", { number: slideNumber })}
-      className={cn(
-        "relative block w-full overflow-hidden rounded-control bg-white ring-1 ring-darker",
-        isActive && "ring-2 ring-accent"
+    <DndContext
+      id={describedBy}
+      sensors={sensors}
+      collisionDetection={isOverRail}
+      accessibility={accessibility}
+      onDragStart={({ active }) => setDrag({ activeId: String(active.id), overId: null })}
+      onDragOver={follow}
+      onDragEnd={drop}
+      onDragCancel={() => setDrag(null)}
+    >
+      <ol
+        ref={list}
+        aria-label={t("slides")}
+        className="flex shrink-0 gap-2 overflow-auto border-t border-default p-2 @2xl:w-40 @2xl:flex-col @2xl:border-t-0 @2xl:border-e"
+        onKeyDown={press}
+      >
+        {slides.map(({ slideId, width, height }, place) => (
+          <li key={slideId} className="w-24 shrink-0 @2xl:w-auto">
+            <SlideThumbnail
+              slideId={slideId}
+              slideNumber={place + 1}
+              ratio={width / height}
+              isActive={slideId === activeId}
+              isDragged={slideId === drag?.activeId}
+              canDrag={canEdit}
+              describedBy={describedBy}
+              insertion={insertionAt(place)}
+              onSelect={onSelect}
+            />
+          </li>
+        ))}
+      </ol>
+      <p className="sr-only" aria-live="polite">
+        {announcement}
+      </p>
+      {createPortal(
+        <DragOverlay dropAnimation={null}>
+          {drag && (
+            <div className="relative size-full cursor-grabbing overflow-hidden rounded-control bg-white opacity-90 shadow-lg">
+              <ThumbnailDrawing slideId={drag.activeId} />
+            </div>
+          )}
+        </DragOverlay>,
+        document.body
       )}
-      style={{ aspectRatio: width / height }}
-      onClick={onSelect}
-    >
-      {isNear && <ThumbnailDrawing slideId={slide.slideId} />}
-    </button>
-  )
-}
-
-function ThumbnailDrawing({ slideId }: { readonly slideId: string }) {
-  const { session } = useOpenDeck()
-  const drawing = useSlideDrawing(slideId)
-  if (drawing === null) return <SivoSkeleton className="size-full" />
-  return (
-    <PresentationSlideMarkup
-      svg={drawing}
-      resources={session.resources}
-      className="pointer-events-none absolute inset-0"
-    />
+    </DndContext>
   )
 }

@@ -253,8 +253,12 @@ export class SlideInteraction {
   }
 
   async deleteSelection(): Promise<void> {
-    const targets = this.#targetsOf(this.selectedElements)
-    if (!canDeletePresentationElements(this.selectedElements)) return
+    if (this.slide) await this.deleteElements(this.slide, this.selectedElements)
+  }
+
+  async deleteElements(slide: SlideState, elements: readonly ElementState[]): Promise<void> {
+    const targets = elements.map((element) => targetOf(slide, element))
+    if (!canDeletePresentationElements(elements)) return
     if (!(await this.#hasSettled())) return
     if ((await this.#apply({ kind: "shape.delete", targets })) !== "committed") return
     const gone = new Set(targets.map(({ elementId }) => elementId))

@@ -13,6 +13,7 @@ import type { ElementState, SlideState } from "#shared/records/presentations/Pre
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { MountedSlide } from "../../slides-presenter/index.ts"
+import { usePresentationElementClipboard } from "../clipboard/usePresentationElementClipboard.ts"
 import { alignedGuides, gestureAlignment } from "../gestures/alignment.ts"
 import { connectionTargetsNear } from "../gestures/connectorGlue.ts"
 import type { Handle, Modifiers } from "../gestures/Gesture.ts"
@@ -72,6 +73,7 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
   const stage = useStageFrame(layer)
   useMovedDrawing(slide, mounted)
   useDiagramRoutes(slide, mounted)
+  usePresentationElementClipboard(keys, slide)
 
   useLayoutEffect(() => interaction.showSlide(slide.slideId), [interaction, slide.slideId])
   const toldRefusal = useRef(refused)

@@ -1,11 +1,12 @@
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import type { ElementClipboard } from "#shared/records/presentations/clipboards.ts"
 import type {
   DiagramRoute,
   EditorRequestKind,
   EditorRequests
 } from "#shared/records/presentations/editorMessages.ts"
 import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
-import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
+import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { SlideFonts, SlidePictures, type SlideResources } from "../../slides-presenter/index.ts"
 import { SlideInteraction } from "../selection/SlideInteraction.ts"
 import { PresentationTextEditing } from "../text/PresentationTextEditing.ts"
@@ -120,6 +121,22 @@ export class DeckSession {
   readonly routeDiagrams = async (
     ask: EditorRequests["routeDiagrams"]["ask"]
   ): Promise<readonly DiagramRoute[]> => (await this.#ask("routeDiagrams", ask)).routes
+
+  /** As the deck has them now, after all that was asked of it before. Null when none can stand alone. */
+  async copyElements(
+    { slideId, slideNumber }: SlideState,
+    elements: readonly ElementState[]
+  ): Promise<ElementClipboard | null> {
+    await this.#queue.drained()
+    const targets = elements.map(({ elementId }) => ({ slideId, slideNumber, elementId }))
+    return (await this.#ask("copy", { targets })).clipboard
+  }
+
+  async copySlide(slideId: string): Promise<EditorRequests["copySlide"]["answer"]> {
+    await this.texts.settle()
+    await this.#queue.drained()
+    return await this.#ask("copySlide", { slideId })
+  }
 
   /** It holds changes that no save has stored yet. */
   readonly isDirty = (): boolean => this.hasChanges() || this.texts.hasUncommittedText()

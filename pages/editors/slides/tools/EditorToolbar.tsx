@@ -22,6 +22,8 @@ import {
   toast
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import type { InsertTool } from "../insert/insertGeometry.ts"
+import { InsertMenu } from "../insert/InsertMenu.tsx"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
 import type { IntentOutcome } from "../session/IntentQueue.ts"
 import { useTextLook } from "./useTextLook.ts"
@@ -30,6 +32,7 @@ interface EditorToolbarProps {
   /** The slide that is worked on. Null in a deck without any. */
   readonly activeId: string | null
   readonly onSelect: (slideId: string) => void
+  readonly onInsert: (tool: InsertTool) => void
 }
 
 const ALIGN_ICONS = {
@@ -55,7 +58,7 @@ const nextSize = (size: number, step: -1 | 1): number => {
 }
 
 /** Steps back and forth, slides, and how texts look. It leaves the open text its caret. */
-export function EditorToolbar({ activeId, onSelect }: EditorToolbarProps) {
+export function EditorToolbar({ activeId, onSelect, onInsert }: EditorToolbarProps) {
   const t = useTranslations("Slides")
   const { session } = useOpenDeck()
   const { slides, undo, redo } = useDeck()
@@ -88,7 +91,7 @@ export function EditorToolbar({ activeId, onSelect }: EditorToolbarProps) {
     <div
       role="toolbar"
       aria-label={t("tools")}
-      className="flex shrink-0 gap-1 overflow-x-auto border-b border-default p-1"
+      className="flex shrink-0 gap-1 overflow-x-auto border-b border-default p-1 [scrollbar-width:none]"
       // A press takes the focus from the text otherwise.
       onMouseDown={(event) => event.preventDefault()}
     >
@@ -113,6 +116,7 @@ export function EditorToolbar({ activeId, onSelect }: EditorToolbarProps) {
       />
       {activeId !== null && (
         <>
+          <InsertMenu onChoose={onInsert} />
           <ToolButton
             icon={IconDuplicate}
             label={t("duplicate_slide")}

@@ -1,0 +1,105 @@
+import { useDraggable, useDroppable } from "@dnd-kit/core"
+import { memo, useCallback } from "react"
+import { cn, SivoSkeleton } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { PresentationSlideMarkup } from "../../slides-presenter/index.ts"
+import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import { useSlideDrawing } from "../surface/useSlideDrawing.ts"
+import { PresentationSlideNumberBadge } from "./PresentationSlideNumberBadge.tsx"
+import { useIsNear } from "./useIsNear.ts"
+
+interface SlideThumbnailProps {
+  readonly slideId: string
+  readonly slideNumber: number
+  readonly ratio: number
+  readonly isActive: boolean
+  readonly isDragged: boolean
+  readonly canDrag: boolean
+  /** Of the words that say how to move it by keys. */
+  readonly describedBy: string
+  /** On which side a dragged slide would go in. */
+  readonly insertion: "before" | "after" | null
+  readonly onSelect: (slideId: string) => void
+}
+
+export const SlideThumbnail = memo(function SlideThumbnail({
+  slideId,
+  slideNumber,
+  ratio,
+  isActive,
+  isDragged,
+  canDrag,
+  describedBy,
+  insertion,
+  onSelect
+}: SlideThumbnailProps) {
+  const t = useTranslations("Slides")
+  const { isNear, observeNear } = useIsNear()
+  return (
+    <div className="relative">
+      <button
+        ref={observeNear}
+        type="button"
+        tabIndex={isActive ? 0 : -1}
+        aria-current={isActive ? "true" : undefined}
+        aria-label={t("slide", { number: slideNumber })}
+        aria-describedby={canDrag ? describedBy : undefined}
+        className={cn(
+          "relative block w-full overflow-hidden rounded-control bg-white ring-1 ring-darker",
+          isActive && "ring-2 ring-accent",
+          isDragged && "opacity-40"
+        )}
+        style={{ aspectRatio: ratio }}
+        onClick={() => onSelect(slideId)}
+      >
+        {isNear && <ThumbnailDrawing slideId={slideId} />}
+        <PresentationSlideNumberBadge slideNumber={slideNumber} />
+        {/* Hundreds that can be dragged would hold the page up. The one on its way has to stay. */}
+        {canDrag && (isNear || isDragged) && <DragArea slideId={slideId} />}
+      </button>
+      {insertion && (
+        <span
+          data-insertion={insertion}
+          className={cn(
+            "pointer-events-none absolute rounded-full bg-[#3b82f6]",
+            "inset-y-0 w-0.75 @2xl:inset-x-0 @2xl:h-0.75 @2xl:w-auto",
+            insertion === "before"
+              ? "-start-1.5 @2xl:-top-1.5 @2xl:bottom-auto"
+              : "-end-1.5 @2xl:top-auto @2xl:-bottom-1.5"
+          )}
+        />
+      )}
+    </div>
+  )
+})
+
+/** Takes the presses that may become a drag, and the slides that are dropped here. */
+function DragArea({ slideId }: { readonly slideId: string }) {
+  const { setNodeRef: setDraggable, listeners } = useDraggable({ id: slideId })
+  const { setNodeRef: setDroppable } = useDroppable({ id: slideId })
+  const ref = useCallback(
+    (element: HTMLElement | null) => {
+      setDraggable(element)
+      setDroppable(element)
+    },
+    [setDraggable, setDroppable]
+  )
+  return <span ref={ref} {...listeners} className="absolute inset-0" />
+}
+
+export const ThumbnailDrawing = memo(function ThumbnailDrawing({
+  slideId
+}: {
+  readonly slideId: string
+}) {
+  const { session } = useOpenDeck()
+  const drawing = useSlideDrawing(slideId)
+  if (drawing === null) return <SivoSkeleton className="size-full" />
+  return (
+    <PresentationSlideMarkup
+      svg={drawing}
+      resources={session.resources}
+      className="pointer-events-none absolute inset-0"
+    />
+  )
+})
