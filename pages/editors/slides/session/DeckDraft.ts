@@ -58,10 +58,12 @@ export class DeckDraft implements Draft {
   #lastSaveMs = 0
   /** When its writer has last changed it, by the page's clock. */
   typedAt = 0
+  /** Settles when the file is there with what an earlier page had changed in it, or can't be read. */
+  readonly whenLoaded: Promise<void>
 
   constructor(services: DeckDraftServices) {
     this.#services = services
-    void this.load()
+    this.whenLoaded = this.load()
   }
 
   readonly subscribe = this.#listeners.subscribe

@@ -3,7 +3,8 @@ import type { ElementClipboard } from "#shared/records/presentations/clipboards.
 import type {
   DiagramRoute,
   EditorRequestKind,
-  EditorRequests
+  EditorRequests,
+  SlidePlayback
 } from "#shared/records/presentations/editorMessages.ts"
 import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
@@ -136,6 +137,13 @@ export class DeckSession {
     await this.texts.settle()
     await this.#queue.drained()
     return await this.#ask("copySlide", { slideId })
+  }
+
+  /** With all that was changed up to now. */
+  async describeShow(): Promise<readonly SlidePlayback[]> {
+    await this.texts.settle()
+    await this.#queue.drained()
+    return (await this.#ask("describeShow", {})).slides
   }
 
   /** It holds changes that no save has stored yet. */

@@ -1,5 +1,5 @@
-import { kept } from "../../../service/kept/index.ts"
-import { keptTextSchema, type KeptTexts } from "../../../service/text-drafts/index.ts"
+import { type Entries, kept } from "../../../service/kept/index.ts"
+import { keptTextSchema } from "../../../service/text-drafts/index.ts"
 
 /** The document whose text is edited: its chat, its id and the version that the edits started from. */
 export type DraftPlace = readonly [chatId: string, id: string, version: number]
@@ -7,9 +7,9 @@ export type DraftPlace = readonly [chatId: string, id: string, version: number]
 /** What somebody has typed into documents and the service may not have, by their places as JSON. */
 export const keptCanvases = kept("documents", keptTextSchema, { limit: null, of: "organization" })
 
-/** Documents of a chat with such texts. */
+/** Documents of a chat with such texts or changes. */
 export async function findKeptPlaces(
-  texts: KeptTexts,
+  texts: Pick<Entries<unknown>, "whenLoaded" | "find">,
   chatId: string
 ): Promise<readonly DraftPlace[]> {
   await texts.whenLoaded()

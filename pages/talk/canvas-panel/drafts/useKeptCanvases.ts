@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
+import type { DeckDraft } from "../../../editors/slides/index.ts"
 import { findNewest } from "./canvaDrafts.ts"
+import { showDeckDraft } from "./deckDrafts.ts"
 import { findKeptPlaces, type DraftPlace } from "./keptCanvases.ts"
 import { useOwnDrafts } from "./useOwnDrafts.ts"
 
@@ -13,16 +15,30 @@ export function useKeptCanvases(
   chatId: string | null,
   versions: readonly CanvasRecord[] | undefined
 ): void {
-  const { texts, open } = useOwnDrafts()
+  const { texts, decks, open, openDeck } = useOwnDrafts()
   const openKept = useEffectEvent(async (places: Promise<readonly DraftPlace[]>) => {
     for (const place of await places) {
       const canva = findNewest(versions ?? [], place)
       if (canva) open(canva)
     }
   })
+  const openKeptDecks = useEffectEvent(async (places: Promise<readonly DraftPlace[]>) => {
+    for (const place of await places) {
+      const canva = findNewest(versions ?? [], place)
+      // It ends once the service has it, unless somebody looks at it.
+      if (canva) void saveDeck(openDeck(canva, true))
+    }
+  })
   const isLoaded = versions !== undefined
   useEffect(() => {
     if (chatId === null || !isLoaded) return
     openKept(findKeptPlaces(texts, chatId)).catch(captureException)
-  }, [texts, chatId, isLoaded])
+    openKeptDecks(findKeptPlaces(decks, chatId)).catch(captureException)
+  }, [texts, decks, chatId, isLoaded])
+}
+
+async function saveDeck(deck: DeckDraft): Promise<void> {
+  const leave = showDeckDraft(deck)
+  await deck.whenLoaded
+  leave()
 }

@@ -1,8 +1,9 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { VISIBILITIES } from "#shared/records/chat/index.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
-import type { DeckDraft } from "../../../editors/slides/index.ts"
+import type { DeckDraft, KeptDeck } from "../../../editors/slides/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import type { Entries } from "../../../service/kept/index.ts"
 import type { KeptTexts, TextDraft } from "../../../service/text-drafts/index.ts"
 import { useTalkHost } from "../../host/index.ts"
 import { getCanvaDraft } from "./canvaDrafts.ts"
@@ -12,6 +13,7 @@ import { useCanvaSaves } from "./useCanvaSaves.ts"
 
 export interface OwnDrafts {
   readonly texts: KeptTexts
+  readonly decks: Entries<KeptDeck>
   readonly open: (canva: CanvasRecord) => TextDraft
   readonly openDeck: (canva: CanvasRecord, canEdit: boolean) => DeckDraft
 }
@@ -33,5 +35,5 @@ export function useOwnDrafts(): OwnDrafts {
   const openDeck = useSivoStableCallback((canva: CanvasRecord, canEdit: boolean) =>
     getDeckDraft(canva, canEdit, { saves, decks: isTemporary() ? null : decks })
   )
-  return { texts, open, openDeck }
+  return { texts, decks, open, openDeck }
 }
