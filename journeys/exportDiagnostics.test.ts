@@ -88,11 +88,12 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with a tray", () => {
     await app.startSignedIn()
     const page = await app.window.page()
     await expect.poll(() => panel.labels(), { timeout: 20_000 }).toContain("Troubleshooting")
-    page
-      .evaluate(() => {
+    // It answers once more, or it might still do so for the export.
+    await page.evaluate(() => {
+      setTimeout(() => {
         for (;;);
       })
-      .catch(() => {})
+    })
     await panel.choose("Export diagnostics")
     await expect.poll(() => listDownloads(app), { timeout: 20_000 }).toHaveLength(1)
     const { "warnings.json": warnings, "desktop/main.log": log } = openArchive(app)

@@ -79,11 +79,11 @@ function createTokensProvider(
       if (line.length > LONGEST_LINE) {
         return { tokens: new Uint32Array([0, (1 << 15) | languageNumber]), endState: state }
       }
-      const { tokens, ruleStack } = grammar.tokenizeLine2(
-        line,
-        state as StateStack,
-        LONGEST_TIME_FOR_A_LINE_MS
-      )
+      const read = () =>
+        grammar.tokenizeLine2(line, state as StateStack, LONGEST_TIME_FOR_A_LINE_MS)
+      const first = read()
+      // A busy machine may have stood still for that long. Nobody would ask for its colours again.
+      const { tokens, ruleStack } = first.stoppedEarly ? read() : first
       // Place and look of each token, in turn. The look's lowest byte is the language, by which the
       // editor finds brackets and comments.
       for (let index = 1; index < tokens.length; index += 2) {
