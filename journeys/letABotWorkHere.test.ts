@@ -10,6 +10,7 @@ import { journey } from "./driver/journey.ts"
 import { makeRepository } from "./driver/makeRepository.ts"
 import { openTrayDesktop } from "./driver/openTrayDesktop.ts"
 import { OskaApp } from "./driver/OskaApp.ts"
+import { press } from "./driver/press.ts"
 import { TrayDesktop } from "./driver/TrayDesktop.ts"
 
 const LONG = { timeout: 20_000 }
@@ -80,6 +81,25 @@ journey("let a bot work in one folder, and read what came of it", async ({ app }
     .poll(async () => (await bot.readThread())?.lastReport, { timeout: 5000 })
     .toEqual({ headline: result, end: "done" })
   expect(readFileSync(written, "utf8")).toBe(`${result}\n`)
+})
+
+journey("see beside its thread what a bot does here, and allow it there", async ({ app }) => {
+  const folder = makeRepository(app)
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1280, height: 860 })
+  const bot = aBot(page, folder)
+  await bot.ask()
+  await bot.answer("allow")
+  await page.getByRole("tab", { name: "Bots" }).click()
+  const handedOver = page.getByRole("list", { name: "Handed over" })
+  await handedOver.getByRole("button", { name: "Open" }).click(LONG)
+  const session = page.getByRole("tabpanel", { name: "Look into notes" })
+  const allow = session.getByRole("button", { name: "Allow once" })
+  await allow.waitFor(LONG)
+  await press(allow)
+  await expect.poll(async () => (await bot.readThread())?.lastReport?.end, LONG).toBe("done")
+  await session.getByText("Changed overview.md").waitFor()
 })
 
 journey("lose the app again and again while a bot works: it is done once", async ({ app }) => {

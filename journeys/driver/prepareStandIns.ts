@@ -14,7 +14,9 @@ export default async function prepareStandIns(): Promise<() => void> {
   // Below the project, where both find their packages.
   const folder = mkdtempSync(resolve("dist/stand-ins-"))
   makeCertificates(join(folder, "certificates"))
-  await Promise.all(["cloud", "agent-runtime", "reporter"].map((name) => bundle(name, join(folder, name))))
+  await Promise.all(
+    ["cloud", "agent-runtime", "reporter"].map((name) => bundle(name, join(folder, name)))
+  )
   process.env["OSKA_PREPARED_STAND_INS"] = folder
   return () => rmSync(folder, { recursive: true })
 }

@@ -18,4 +18,3 @@ export const botTools = {
   /** `url`, `action`. */
   useBrowser: "use_browser"
 } as const
-export type BotTool = (typeof botTools)[keyof typeof botTools]

@@ -58,7 +58,6 @@ export const shapeStylePatchSchema = z.object({
   outlineWidth: z.number().positive().optional(),
   cornerRadius: z.number().nonnegative().optional()
 })
-export type ShapeStylePatch = z.infer<typeof shapeStylePatchSchema>
 
 export const textFormatPatchSchema = z.object({
   bold: z.boolean().optional(),

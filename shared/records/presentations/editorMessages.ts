@@ -1,3 +1,4 @@
+import type { SlideBuild, SlideTransition } from "#engines/presentation/index.ts"
 import type { ElementTarget, SlideBounds, SlidePoint } from "./choices.ts"
 import type { ElementClipboard, SlideClipboard } from "./clipboards.ts"
 import type { IntentOf, PresentationIntent } from "./PresentationIntent.ts"
@@ -38,6 +39,11 @@ export interface EditorRequests {
   }
   /** What all slides have in common. */
   readonly describeDeck: { readonly ask: object; readonly answer: { readonly deck: DeckState } }
+  /** How the slides of a show move. */
+  readonly describeShow: {
+    readonly ask: object
+    readonly answer: { readonly slides: readonly SlidePlayback[] }
+  }
   /** One element with a text that nobody has committed yet. */
   readonly previewText: {
     readonly ask: {
@@ -128,6 +134,14 @@ export interface StateChange {
 export interface SlideDrawing {
   readonly slideId: string
   readonly svg: string
+}
+
+/** How a slide moves in a show. */
+export interface SlidePlayback {
+  readonly slideId: string
+  readonly builds: readonly SlideBuild[]
+  /** How it comes, and when it goes by itself. */
+  readonly transition: SlideTransition | null
 }
 
 export interface DiagramRoute {

@@ -2,9 +2,6 @@ import { z } from "zod"
 import { MAX_USER_MESSAGE_FILE_BYTES } from "../../records/bots/userMessages.ts"
 import { mutation } from "../route.ts"
 
-/** Begins the addresses of files that users have sent to their bots. Each leads to its file. */
-export const BOT_UPLOAD_PATH = "/api/file/"
-
 export const fileRoutes = {
   /** Places in the storage, in the order of the files. One refused file refuses the call. */
   requestUploads: mutation(

@@ -50,7 +50,6 @@ export const SessionLineageSchema = z.object({
   /** Names of agents from the root to this one, separated by "/". */
   agentPath: z.string()
 })
-export type SessionLineage = z.infer<typeof SessionLineageSchema>
 
 /** One coding session, wherever it runs. Times are ISO text. */
 export const CodeSessionSchema = z.object({

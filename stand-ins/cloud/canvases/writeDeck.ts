@@ -5,6 +5,8 @@ interface Slide {
   readonly title: string
   /** A few lines, or a diagram. */
   readonly content: readonly string[] | Diagram
+  /** It fades in, and each of its lines waits for a click. */
+  readonly isPlayed?: boolean
 }
 
 const main = "http://schemas.openxmlformats.org"
@@ -43,13 +45,15 @@ export function writeDeck(slides: readonly Slide[]): Uint8Array {
     ]),
     "ppt/theme/theme1.xml": theme
   }
-  for (const [index, { title, content }] of slides.entries()) {
+  for (const [index, { title, content, isPlayed }] of slides.entries()) {
     const shapes =
       textBox(2, [title], { top: 600_000, height: 1_200_000, size: 4000 }) +
       ("boxes" in content
         ? diagramShapes(content, 3)
         : textBox(3, content, { top: 2_100_000, height: 3_800_000, size: 2400 }))
-    parts[`ppt/slides/slide${index + 1}.xml`] = `<p:sld ${namespaces}>${drawing(shapes)}</p:sld>`
+    parts[`ppt/slides/slide${index + 1}.xml`] = `<p:sld ${namespaces}>${drawing(shapes)}${
+      isPlayed && !("boxes" in content) ? playback(content.length) : ""
+    }</p:sld>`
     parts[`ppt/slides/_rels/slide${index + 1}.xml.rels`] = relations([
       ["slideLayout", "../slideLayouts/slideLayout1.xml"]
     ])
@@ -74,6 +78,22 @@ const relations = (targets: readonly (readonly [type: string, target: string])[]
 
 const drawing = (shapes: string): string =>
   `<p:cSld><p:spTree><p:nvGrpSpPr><p:cNvPr id="1" name=""/><p:cNvGrpSpPr/><p:nvPr/></p:nvGrpSpPr><p:grpSpPr/>${shapes}</p:spTree></p:cSld>`
+
+/** A fade for the slide, and one for each line of its second text. */
+const playback = (lineCount: number): string =>
+  `<p:transition spd="med"><p:fade/></p:transition><p:timing><p:tnLst><p:par><p:cTn id="1" dur="indefinite" restart="never" nodeType="tmRoot"><p:childTnLst><p:seq concurrent="1" nextAc="seek"><p:cTn id="2" dur="indefinite" nodeType="mainSeq"><p:childTnLst>${Array.from(
+    { length: lineCount },
+    (_, line) => fadeIn(line)
+  ).join("")}</p:childTnLst></p:cTn></p:seq></p:childTnLst></p:cTn></p:par></p:tnLst></p:timing>`
+
+const start = (delay: number | "indefinite"): string =>
+  `<p:stCondLst><p:cond delay="${delay}"/></p:stCondLst>`
+
+const fadeIn = (line: number): string => {
+  const id = 3 + 5 * line
+  const target = `<p:tgtEl><p:spTgt spid="3"><p:txEl><p:pRg st="${line}" end="${line}"/></p:txEl></p:spTgt></p:tgtEl>`
+  return `<p:par><p:cTn id="${id}" fill="hold">${start("indefinite")}<p:childTnLst><p:par><p:cTn id="${id + 1}" fill="hold">${start(0)}<p:childTnLst><p:par><p:cTn id="${id + 2}" presetID="10" presetClass="entr" presetSubtype="0" fill="hold" nodeType="clickEffect">${start(0)}<p:childTnLst><p:set><p:cBhvr><p:cTn id="${id + 3}" dur="1" fill="hold">${start(0)}</p:cTn>${target}<p:attrNameLst><p:attrName>style.visibility</p:attrName></p:attrNameLst></p:cBhvr><p:to><p:strVal val="visible"/></p:to></p:set><p:animEffect transition="in" filter="fade"><p:cBhvr><p:cTn id="${id + 4}" dur="500"/>${target}</p:cBhvr></p:animEffect></p:childTnLst></p:cTn></p:par></p:childTnLst></p:cTn></p:par></p:childTnLst></p:cTn></p:par>`
+}
 
 /** Places in EMU, the font's size in hundredths of a point. */
 const textBox = (

@@ -1,6 +1,6 @@
 import { createContext, useCallback, useContext, useEffect, useMemo, type ReactNode } from "react"
 import type { ChatIntegrationInfo } from "../model/chatIntegrationInfo.ts"
-import { isReady, resolveAppConnection, type AppConnection } from "./appConnection.ts"
+import { resolveAppConnection, type AppConnection } from "./appConnection.ts"
 
 interface AppConnections {
   /** Null while nobody knows them. */
@@ -33,11 +33,6 @@ export function AppConnectionsProvider({
 /** Null without a provider, too. */
 export const useUserConnectors = (): readonly ChatIntegrationInfo[] | null =>
   useJoinedConnections()?.connectors ?? null
-
-export function useConnectedApps(): readonly ChatIntegrationInfo[] | null {
-  const connectors = useUserConnectors()
-  return useMemo(() => connectors?.filter(isReady) ?? null, [connectors])
-}
 
 /** Gives what finds the connection of an app by its server. */
 export function useAppConnections(): (server: string, fallbackName: string) => AppConnection {

@@ -51,7 +51,7 @@ export function resolveAppConnection({
     : { status: "missing", ...unconnected, connectUrl: connectUrlOf(server) }
 }
 
-export const isReady = ({ setupStatus }: ChatIntegrationInfo): boolean => setupStatus === "ready"
+const isReady = ({ setupStatus }: ChatIntegrationInfo): boolean => setupStatus === "ready"
 
 /** The user may have connected an app of the store more than once, by other names. */
 const isConnectorFor = (

@@ -46,7 +46,11 @@ async function open(
     ...answers,
     "chatWork.isMigrated": () => false,
     "chat.enabledFeatures": () => [],
-    "settings.get": () => ({ appName: { value: null }, customLogo: { value: null } }),
+    "settings.get": () => ({
+      appName: { value: null },
+      customLogo: { value: null },
+      oskaWorkLocalFolderEnabled: { value: false }
+    }),
     "user.session": () => access.session
   })
   const history = createMemoryHistory({ initialEntries: [path] })

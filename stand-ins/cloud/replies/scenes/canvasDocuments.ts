@@ -77,7 +77,11 @@ def ready_on(cheese: str, made: date) -> date:
   deck: () => {
     const deck = writeDeck([
       { title: "Tidewater Dairy", content: ["Three cheeses, one harbour"] },
-      { title: "What we made", content: ["1,210 wheels", "Low Tide leads with 530"] },
+      {
+        title: "What we made",
+        content: ["1,210 wheels", "Low Tide leads with 530"],
+        isPlayed: true
+      },
       { title: "From milk to cheese", content: making }
     ])
     return {

@@ -16,11 +16,6 @@ const CHAT_PRODUCTS: ReadonlySet<string | undefined> = new Set(["chat", "work"])
 
 const navigationHistory: HistoryEntry[] = []
 
-/** When the last change of the chat began, in milliseconds since 1970. */
-let switchStart = performance.timeOrigin
-
-export const getSwitchStart = (): number => switchStart
-
 /** Follows which chat is shown when. Hears of each move to another page, but of none that stays there. */
 export function followNavigations(onSwitch: (at: number) => void): () => void {
   const hear = ({ destination, navigationType, timeStamp: from }: NavigateEvent): void => {
@@ -28,7 +23,6 @@ export function followNavigations(onSwitch: (at: number) => void): () => void {
     navigationHistory.push({ from, sessionId: getUrlChatIdFromPathname(pathname) })
     if (navigationHistory.length > NAVIGATION_HISTORY_LIMIT) navigationHistory.shift()
     if (navigationType === "replace") return
-    switchStart = performance.timeOrigin + from
     onSwitch(from)
   }
   navigationHistory.push({ from: 0, sessionId: currentSession() })

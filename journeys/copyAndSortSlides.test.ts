@@ -1,0 +1,57 @@
+import { expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+
+journey("people copy what is on a slide, and copy and sort the slides", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1500, height: 900 })
+  const rail = page.getByRole("list", { name: "Slides", exact: true })
+  const slides = rail.getByRole("button", { name: /^Slide \d+$/ })
+  const titles = async () => {
+    const texts = await slides.allTextContents()
+    return texts.map((text) => /Tidewater|What we made|From milk/.exec(text)?.[0])
+  }
+  const clipboard = () => page.evaluate(() => navigator.clipboard.readText())
+
+  await page.getByRole("textbox").first().fill("Write a canvas: a deck about cheese")
+  await page.keyboard.press("Enter")
+  const title = page
+    .getByRole("region", { name: "Slide 1" })
+    .locator("tspan", { hasText: "Tidewater" })
+  // What is pressed lies over the drawn slide.
+  await title.click({ force: true })
+  await page.keyboard.press("Escape")
+  await page.keyboard.press("Control+c")
+  await expect.poll(clipboard).toBe("Tidewater Dairy")
+  await page.keyboard.press("Control+v")
+  await expect.poll(() => title.count()).toBe(2)
+  await page.keyboard.press("Control+x")
+  await expect.poll(() => title.count()).toBe(1)
+
+  await expect.poll(titles).toEqual(["Tidewater", "What we made", "From milk"])
+  await slides.nth(1).click()
+  await page.keyboard.press("Control+x")
+  await expect.poll(titles).toEqual(["Tidewater", "From milk"])
+  await page.keyboard.press("Control+v")
+  await expect.poll(titles).toEqual(["Tidewater", "From milk", "What we made"])
+  await page.keyboard.press("Control+ArrowLeft")
+  await page.keyboard.press("Control+ArrowLeft")
+  await expect.poll(titles).toEqual(["What we made", "Tidewater", "From milk"])
+
+  const from = (await slides.first().boundingBox())!
+  const to = (await slides.last().boundingBox())!
+  await page.mouse.move(from.x + 20, from.y + 20)
+  await page.mouse.down()
+  await page.mouse.move(to.x + 30, to.y + 20, { steps: 8 })
+  await page.mouse.up()
+  await expect.poll(titles).toEqual(["Tidewater", "From milk", "What we made"])
+
+  await page.getByRole("button", { name: "All slides" }).click()
+  const cards = page.getByRole("list", { name: "All slides" }).getByRole("button")
+  await cards.nth(1).click()
+  await cards.nth(2).click({ modifiers: ["Shift"] })
+  await page.keyboard.press("Control+ArrowLeft")
+  await page.getByRole("button", { name: "Done" }).click()
+  await expect.poll(titles).toEqual(["From milk", "What we made", "Tidewater"])
+  await page.getByText("Saved", { exact: true }).waitFor()
+})

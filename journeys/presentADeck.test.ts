@@ -1,0 +1,44 @@
+import { expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+
+journey("people present a deck step by step, by keys and clicks", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1500, height: 900 })
+  await page.getByRole("textbox").first().fill("Write a canvas: a deck about cheese")
+  await page.keyboard.press("Enter")
+  await page.getByRole("region", { name: "Slide 1" }).waitFor()
+  await page.getByRole("button", { name: "Present", exact: true }).click()
+
+  const show = page.getByRole("dialog", { name: "Present" })
+  const sees = (text: string) => show.locator("tspan", { hasText: text }).waitFor()
+  const seesNo = (text: string) =>
+    show.locator("tspan", { hasText: text }).waitFor({ state: "hidden" })
+  await sees("Three cheeses")
+  await page.keyboard.press("Space")
+  await sees("What we made")
+  await seesNo("Three cheeses")
+  await seesNo("1,210 wheels")
+  await show.click()
+  await sees("1,210 wheels")
+  await seesNo("Low Tide leads")
+  await page.keyboard.press("ArrowRight")
+  await sees("Low Tide leads")
+  await page.screenshot({ path: "/tmp/presenting-1.png" })
+  await page.keyboard.press("PageDown")
+  await sees("From milk to cheese")
+  await page.screenshot({ path: "/tmp/presenting-2.png" })
+  // There is nothing after it.
+  await page.keyboard.press("PageDown")
+  // One step back is the slide before, as it was when it left.
+  await page.keyboard.press("ArrowLeft")
+  await sees("Low Tide leads")
+  await page.keyboard.press("ArrowLeft")
+  await seesNo("Low Tide leads")
+  await page.keyboard.press("Home")
+  await sees("Three cheeses")
+  await page.keyboard.press("Escape")
+  await show.waitFor({ state: "detached" })
+  expect(await page.evaluate(() => document.fullscreenElement)).toBeNull()
+  await page.getByRole("region", { name: "Slide 1" }).waitFor()
+})
