@@ -20,6 +20,7 @@ import type {
   IntentAnswer,
   OpenedDeck,
   SlideDrawing,
+  SlidePlayback,
   StateChange
 } from "#shared/records/presentations/editorMessages.ts"
 import { PRESENTATION_MAX_SLIDE_COUNT } from "#shared/records/presentations/index.ts"
@@ -168,6 +169,16 @@ export class PresentationEditorWorkerSession {
 
   describeDeck(): DeckState {
     return projectDeck(this.#requireDeck().editor.document)
+  }
+
+  async describeShow(): Promise<readonly SlidePlayback[]> {
+    return await this.#runExclusive(() =>
+      this.#requireDeck().editor.document.slides.map(({ partPath, builds, transition }) => ({
+        slideId: partPath,
+        builds: builds ?? [],
+        transition: transition ?? null
+      }))
+    )
   }
 
   /**

@@ -37,6 +37,7 @@ const answers: {
   serialize: async (session) => await session.serialize(),
   drawSlides: async (session, { slideIds }) => await session.drawSlides(slideIds),
   describeDeck: (session) => ({ deck: session.describeDeck() }),
+  describeShow: async (session) => ({ slides: await session.describeShow() }),
   previewText: async (session, ask) => await session.previewText(ask),
   routeDiagrams: async (session, ask) => ({ routes: await session.routeDiagrams(ask) })
 }

@@ -1,4 +1,5 @@
 export { SlideFonts } from "./fonts/loadSlideFonts.ts"
+export { PresentationPresenter, type PresenterSlide } from "./presenting/PresentationPresenter.tsx"
 export {
   type MountedSlide,
   PresentationSlideMarkup,

@@ -3,6 +3,7 @@ import { SivoButton, SivoLoaderCentered } from "../../base/design-system/index.t
 import { useTranslations } from "../../base/i18n/index.ts"
 import type { InsertTool } from "./insert/insertGeometry.ts"
 import { SlideRail } from "./rail/SlideRail.tsx"
+import { PresentationSlideSorter } from "./rail/sorter/PresentationSlideSorter.tsx"
 import type { DeckDraft } from "./session/DeckDraft.ts"
 import type { DeckSession } from "./session/DeckSession.ts"
 import { OpenDeckContext, useDeck, useOpenDeck } from "./session/DeckSessionContext.ts"
@@ -71,7 +72,19 @@ function EditorSurface() {
   const { slides } = useDeck()
   const [chosenId, setChosenId] = useState<string | null>(null)
   const [tool, setTool] = useState<InsertTool | null>(null)
+  const [isSorting, setIsSorting] = useState(false)
   const active = slides.find(({ slideId }) => slideId === chosenId) ?? slides[0]
+  if (isSorting && active) {
+    return (
+      <div className="flex min-h-0 flex-1 flex-col">
+        <PresentationSlideSorter
+          activeId={active.slideId}
+          onSelect={setChosenId}
+          onClose={() => setIsSorting(false)}
+        />
+      </div>
+    )
+  }
   return (
     <div className="@container flex min-h-0 flex-1 flex-col">
       {canEdit && (
@@ -79,6 +92,7 @@ function EditorSurface() {
           activeId={active?.slideId ?? null}
           onSelect={setChosenId}
           onInsert={setTool}
+          onSort={() => setIsSorting(true)}
         />
       )}
       {active ? (

@@ -49,7 +49,11 @@ function writeClipboardPayload(
 
 function elementWith(text: string): HTMLElement {
   const element = document.createElement("div")
-  element.textContent = text
+  // Editors that take the markup join lines otherwise.
+  for (const [index, line] of text.split("\n").entries()) {
+    if (index > 0) element.append(document.createElement("br"))
+    element.append(line)
+  }
   return element
 }
 

@@ -1,4 +1,5 @@
-import type { RefObject } from "react"
+import { type RefObject, useRef } from "react"
+import type { ElementClipboard } from "#shared/records/presentations/clipboards.ts"
 import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -19,6 +20,7 @@ export function usePresentationElementClipboard(
   const t = useTranslations("SlideClipboard")
   const { session } = useOpenDeck()
   const { interaction } = session
+  const lastPaste = useRef(Promise.resolve())
 
   const copy = async (event: ClipboardEvent): Promise<void> => {
     const selected = interaction.selectedElements
@@ -55,6 +57,16 @@ export function usePresentationElementClipboard(
     }
   }
 
+  /** The slide takes one thing at a time, and each copy lies beside the one before. */
+  const insertAfter = async (before: Promise<void>, clipboard: ElementClipboard): Promise<void> => {
+    await before
+    const { slide: shown } = interaction
+    if (!shown) return
+    const offset = pasteOffset(clipboard, shown.elements, shown)
+    // Where it comes to nothing, the slide itself says why.
+    await interaction.insertElement({ kind: "elements.paste", clipboard, offset })
+  }
+
   const paste = async (event: ClipboardEvent): Promise<void> => {
     const { clipboardData } = event
     const clipboard = readClipboardHtml(clipboardData?.getData("text/html") ?? "")
@@ -73,9 +85,7 @@ export function usePresentationElementClipboard(
       toast.warning(t("damaged"))
       return
     }
-    const offset = pasteOffset(clipboard, slide.elements, slide)
-    // Where it comes to nothing, the slide itself says why.
-    await interaction.insertElement({ kind: "elements.paste", clipboard, offset })
+    lastPaste.current = insertAfter(lastPaste.current, clipboard)
   }
 
   useClipboardEvents(place, {

@@ -3,7 +3,7 @@ export const PresentationSlideNumberBadge = ({ slideNumber }: { readonly slideNu
   <span
     aria-hidden
     data-presentation-rail-badge
-    className="pointer-events-none absolute start-1 top-1 min-w-4 rounded-sm bg-brand px-1 text-center text-[10px] leading-4 font-medium text-inverted tabular-nums"
+    className="pointer-events-none absolute start-0 top-0 min-w-3.5 rounded-ee-sm bg-brand-600 px-0.5 text-center text-[9px] leading-3 font-medium text-white-default tabular-nums"
   >
     {slideNumber}
   </span>

@@ -1,29 +1,14 @@
-import {
-  closestCenter,
-  type CollisionDetection,
-  DndContext,
-  type DragEndEvent,
-  type DragOverEvent,
-  DragOverlay,
-  useSensor,
-  useSensors
-} from "@dnd-kit/core"
 import { Direction } from "radix-ui"
 import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from "react"
-import { createPortal } from "react-dom"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { usePresentationSlideClipboard } from "../clipboard/usePresentationSlideClipboard.ts"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
-import { getSlideRailAnnouncements } from "./getSlideRailAnnouncements.ts"
 import { computeKeyboardMove, targetIndex } from "./railKeys.ts"
+import { SlideDragArea, type SlideDrag } from "./SlideDragArea.tsx"
 import type { SlideIntent } from "./slideFocus.ts"
 import { applyOptimisticOrder, moveSlideBlock, type OptimisticOrder } from "./slideOrder.ts"
-import { SlideRailPointerSensor } from "./SlideRailPointerSensor.ts"
-import { SlideThumbnail, ThumbnailDrawing } from "./SlideThumbnail.tsx"
+import { SlideThumbnail } from "./SlideThumbnail.tsx"
 import { useSlideActions } from "./useSlideActions.ts"
-
-/** A press that moves less is a click. */
-const sensorOptions = { activationConstraint: { distance: 5 } }
 
 interface SlideRailProps {
   readonly activeId: string
@@ -38,7 +23,6 @@ interface Drag {
 /** All slides, small: beside the one that is worked on, or below it where the panel is narrow. */
 export function SlideRail({ activeId, onSelect }: SlideRailProps) {
   const t = useTranslations("Slides")
-  const says = useTranslations("SlideRail")
   const { session, canEdit } = useOpenDeck()
   const { slides: deckSlides } = useDeck()
   const direction = Direction.useDirection()
@@ -49,7 +33,6 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
   /** A new record each time that the focus has to follow the slide. */
   const [focusWish, setFocusWish] = useState<object | null>(null)
   const { onSlideAction, announcement } = useSlideActions(onSelect)
-  const sensors = useSensors(useSensor(SlideRailPointerSensor, sensorOptions))
   const slides = applyOptimisticOrder(deckSlides, optimistic)
   const slideIds = slides.map(({ slideId }) => slideId)
   const at = slideIds.indexOf(activeId)
@@ -81,6 +64,11 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
     setOptimistic((now) => (now === order ? null : now))
   }
 
+  const insertSlideAfter = (afterSlideId: string): void => {
+    // One press on a slow deck adds one slide.
+    if (!session.isBusy) void act({ kind: "slide.add", afterSlideId, placement: "insert" })
+  }
+
   const press = (event: KeyboardEvent): void => {
     if (event.altKey || !runKey(event)) return
     event.preventDefault()
@@ -108,16 +96,19 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
     return target !== undefined
   }
 
-  const isOverRail: CollisionDetection = (area) => {
-    const rail = list.current?.getBoundingClientRect()
-    const { x, y } = area.pointerCoordinates ?? { x: 0, y: 0 }
-    const isInside = rail && x >= rail.left && x <= rail.right && y >= rail.top && y <= rail.bottom
-    return isInside ? closestCenter(area) : []
+  const follow = (next: SlideDrag | null): void => {
+    const activeId = next && String(next.active.id)
+    const overId = next?.over ? String(next.over.id) : null
+    // It is told of each move of the pointer.
+    setDrag((now) =>
+      now?.activeId === activeId && now?.overId === overId
+        ? now
+        : activeId === null
+          ? null
+          : { activeId, overId }
+    )
   }
-  const follow = ({ active, over }: DragOverEvent): void =>
-    setDrag({ activeId: String(active.id), overId: over ? String(over.id) : null })
-  const drop = ({ active, over }: DragEndEvent): void => {
-    setDrag(null)
+  const drop = ({ active, over }: SlideDrag): void => {
     if (over) void moveSlide(String(active.id), slideIds.indexOf(String(over.id)) + 1)
   }
   const draggedAt = drag ? slideIds.indexOf(drag.activeId) : -1
@@ -125,18 +116,14 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
     if (drag?.overId !== slideIds[place] || place === draggedAt) return null
     return place > draggedAt ? "after" : "before"
   }
-  const accessibility = { ...getSlideRailAnnouncements(says, slideIds), restoreFocus: false }
 
   return (
-    <DndContext
-      id={describedBy}
-      sensors={sensors}
-      collisionDetection={isOverRail}
-      accessibility={accessibility}
-      onDragStart={({ active }) => setDrag({ activeId: String(active.id), overId: null })}
-      onDragOver={follow}
-      onDragEnd={drop}
-      onDragCancel={() => setDrag(null)}
+    <SlideDragArea
+      place={list}
+      slideIds={slideIds}
+      describedBy={describedBy}
+      onFollow={follow}
+      onDrop={drop}
     >
       <ol
         ref={list}
@@ -151,11 +138,13 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
               slideNumber={place + 1}
               ratio={width / height}
               isActive={slideId === activeId}
+              isSelected={slideId === activeId}
               isDragged={slideId === drag?.activeId}
               canDrag={canEdit}
               describedBy={describedBy}
               insertion={insertionAt(place)}
-              onSelect={onSelect}
+              onPress={onSelect}
+              onInsertAfter={canEdit ? insertSlideAfter : undefined}
             />
           </li>
         ))}
@@ -163,16 +152,6 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
       <p className="sr-only" aria-live="polite">
         {announcement}
       </p>
-      {createPortal(
-        <DragOverlay dropAnimation={null}>
-          {drag && (
-            <div className="relative size-full cursor-grabbing overflow-hidden rounded-control bg-white opacity-90 shadow-lg">
-              <ThumbnailDrawing slideId={drag.activeId} />
-            </div>
-          )}
-        </DragOverlay>,
-        document.body
-      )}
-    </DndContext>
+    </SlideDragArea>
   )
 }

@@ -6,6 +6,7 @@ import {
   IconArrowTurnRight2,
   type IconComponent,
   IconDuplicate,
+  IconGrid,
   IconPlus,
   IconTextAlignCenter,
   IconTextAlignJustify,
@@ -24,8 +25,9 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { InsertTool } from "../insert/insertGeometry.ts"
 import { InsertMenu } from "../insert/InsertMenu.tsx"
+import { useSlideActions } from "../rail/useSlideActions.ts"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
-import type { IntentOutcome } from "../session/IntentQueue.ts"
+import { PresentButton } from "./PresentButton.tsx"
 import { useTextLook } from "./useTextLook.ts"
 
 interface EditorToolbarProps {
@@ -33,6 +35,8 @@ interface EditorToolbarProps {
   readonly activeId: string | null
   readonly onSelect: (slideId: string) => void
   readonly onInsert: (tool: InsertTool) => void
+  /** Shows all slides at once. */
+  readonly onSort: () => void
 }
 
 const ALIGN_ICONS = {
@@ -58,33 +62,19 @@ const nextSize = (size: number, step: -1 | 1): number => {
 }
 
 /** Steps back and forth, slides, and how texts look. It leaves the open text its caret. */
-export function EditorToolbar({ activeId, onSelect, onInsert }: EditorToolbarProps) {
+export function EditorToolbar({ activeId, onSelect, onInsert, onSort }: EditorToolbarProps) {
   const t = useTranslations("Slides")
   const { session } = useOpenDeck()
   const { slides, undo, redo } = useDeck()
   const texts = useSyncExternalStore(session.texts.subscribe, session.texts.getSnapshot)
 
-  const change = async (intent: PresentationIntent): Promise<IntentOutcome | "failed"> => {
+  const change = async (intent: PresentationIntent): Promise<void> => {
     const outcome = await session.applyIntent(intent).catch(() => "failed" as const)
     if (outcome === "deck-full") toast.error(t("deck_full"))
     if (outcome === "failed") toast.error(t("not_changed"))
-    return outcome
   }
+  const { onSlideAction, announcement } = useSlideActions(onSelect)
   const look = useTextLook((intent) => void change(intent))
-
-  const changeSlides = async (intent: PresentationIntent): Promise<void> => {
-    const place = slides.findIndex(({ slideId }) => slideId === activeId)
-    const known = new Set(slides.map(({ slideId }) => slideId))
-    if ((await session.texts.settle()) !== "settled") {
-      toast.error(t("not_changed"))
-      return
-    }
-    if ((await change(intent)) !== "committed") return
-    const now = session.slides()
-    const next =
-      now.find(({ slideId }) => !known.has(slideId)) ?? now[Math.min(place, now.length - 1)]
-    if (next) onSelect(next.slideId)
-  }
 
   const size = look?.format.fontSize ?? null
   return (
@@ -95,6 +85,9 @@ export function EditorToolbar({ activeId, onSelect, onInsert }: EditorToolbarPro
       // A press takes the focus from the text otherwise.
       onMouseDown={(event) => event.preventDefault()}
     >
+      <p className="sr-only" aria-live="polite">
+        {announcement}
+      </p>
       <ToolButton
         icon={IconArrowTurnLeft2}
         label={t("undo")}
@@ -107,11 +100,12 @@ export function EditorToolbar({ activeId, onSelect, onInsert }: EditorToolbarPro
         isDisabled={!redo && !texts.redo}
         onPress={() => session.stepHistory("redo")}
       />
+      <PresentButton />
       <ToolButton
         icon={IconPlus}
         label={t("new_slide")}
         onPress={() =>
-          void changeSlides({ kind: "slide.add", afterSlideId: activeId, placement: "insert" })
+          void onSlideAction({ kind: "slide.add", afterSlideId: activeId, placement: "insert" })
         }
       />
       {activeId !== null && (
@@ -120,13 +114,19 @@ export function EditorToolbar({ activeId, onSelect, onInsert }: EditorToolbarPro
           <ToolButton
             icon={IconDuplicate}
             label={t("duplicate_slide")}
-            onPress={() => void changeSlides({ kind: "slide.duplicate", slideId: activeId })}
+            onPress={() => void onSlideAction({ kind: "slide.duplicate", slideId: activeId })}
           />
           <ToolButton
             icon={IconTrash}
             label={t("delete_slide")}
             isDisabled={slides.length < 2}
-            onPress={() => void changeSlides({ kind: "slide.delete", slideId: activeId })}
+            onPress={() => void onSlideAction({ kind: "slide.delete", slideId: activeId })}
+          />
+          <ToolButton
+            icon={IconGrid}
+            label={t("sort_slides")}
+            isDisabled={slides.length < 2}
+            onPress={onSort}
           />
         </>
       )}

@@ -1,0 +1,227 @@
+import { Direction } from "radix-ui"
+import {
+  type KeyboardEvent,
+  type MouseEvent,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState
+} from "react"
+import { PRESENTATION_MAX_SLIDE_COUNT } from "#shared/records/presentations/index.ts"
+import {
+  IconDuplicate,
+  IconTrash,
+  SivoButton,
+  toast
+} from "../../../../base/design-system/index.ts"
+import { useTranslations } from "../../../../base/i18n/index.ts"
+import { useDeck, useOpenDeck } from "../../session/DeckSessionContext.ts"
+import { SlideDragArea, type SlideDrag } from "../SlideDragArea.tsx"
+import { applyOptimisticOrder, moveSlideBlock, type OptimisticOrder } from "../slideOrder.ts"
+import { SlideThumbnail } from "../SlideThumbnail.tsx"
+import { useSlideActions } from "../useSlideActions.ts"
+import {
+  gapIndexOf,
+  gridTargetIndex,
+  groupDropSlideNumber,
+  groupStepSlideNumber
+} from "./sorterPlaces.ts"
+import { onlySlide, selectSlides } from "./sorterSelection.ts"
+
+interface PresentationSlideSorterProps {
+  readonly activeId: string
+  readonly onSelect: (slideId: string) => void
+  readonly onClose: () => void
+}
+
+/** All slides at once, to put several of them in order. */
+export function PresentationSlideSorter({
+  activeId,
+  onSelect,
+  onClose
+}: PresentationSlideSorterProps) {
+  const t = useTranslations("SlideRail.sorter")
+  const { session } = useOpenDeck()
+  const { slides: deckSlides } = useDeck()
+  const direction = Direction.useDirection()
+  const list = useRef<HTMLOListElement>(null)
+  const describedBy = useId()
+  const [chosen, setChosen] = useState(() => onlySlide(activeId))
+  const [optimistic, setOptimistic] = useState<OptimisticOrder | null>(null)
+  const [gap, setGap] = useState<number | null>(null)
+  const [overId, setOverId] = useState<string | null>(null)
+  const [draggedId, setDraggedId] = useState<string | null>(null)
+  /** A new record each time that the focus has to follow the slide. */
+  const [focusWish, setFocusWish] = useState<object>({})
+  const { onSlideAction, announcement } = useSlideActions(onSelect)
+  const slides = applyOptimisticOrder(deckSlides, optimistic)
+  const slideIds = slides.map(({ slideId }) => slideId)
+  const known = slideIds.filter((slideId) => chosen.ids.has(slideId))
+  // An undo may have taken all of them.
+  const selectedIds = known.length > 0 ? known : [activeId]
+  const selection = new Set(selectedIds)
+
+  useLayoutEffect(() => {
+    if (focusWish) list.current?.querySelector<HTMLElement>("[aria-current]")?.focus()
+  }, [focusWish])
+
+  const selectFrom = (
+    slideId: string,
+    how: { readonly isRange: boolean; readonly isToggle: boolean }
+  ): void => {
+    setChosen(selectSlides({ anchorId: chosen.anchorId, ids: selection }, slideIds, slideId, how))
+    onSelect(slideId)
+  }
+  const press = (slideId: string, event: MouseEvent): void => {
+    if (event.detail === 2) onClose()
+    else selectFrom(slideId, { isRange: event.shiftKey, isToggle: event.ctrlKey || event.metaKey })
+  }
+
+  const moveSlides = async (ids: readonly string[], toSlideNumber: number): Promise<void> => {
+    const orderIds = moveSlideBlock(slideIds, ids, toSlideNumber)
+    if (orderIds.every((slideId, index) => slideId === slideIds[index])) return
+    const order = { baseIds: deckSlides.map(({ slideId }) => slideId), orderIds }
+    setOptimistic(order)
+    setFocusWish({})
+    await onSlideAction({ kind: "slide.moveMany", slideIds: [...ids], toSlideNumber })
+    // Another move may have begun meanwhile.
+    setOptimistic((now) => (now === order ? null : now))
+    setFocusWish({})
+  }
+  const duplicateSelected = async (): Promise<void> => {
+    if (slides.length + selectedIds.length > PRESENTATION_MAX_SLIDE_COUNT) {
+      toast.warning(t("slide_limit_reached", { max: PRESENTATION_MAX_SLIDE_COUNT }))
+      return
+    }
+    await onSlideAction({ kind: "slide.duplicateMany", slideIds: selectedIds })
+  }
+  const canDelete = selectedIds.length < slides.length
+  const deleteSelected = async (): Promise<void> => {
+    await onSlideAction({ kind: "slide.deleteMany", slideIds: selectedIds })
+    setFocusWish({})
+  }
+
+  const pressKey = (event: KeyboardEvent): void => {
+    if (event.altKey || !runKey(event)) return
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  const runKey = ({ key, ctrlKey, metaKey, shiftKey }: KeyboardEvent): boolean => {
+    const index = slideIds.indexOf(activeId)
+    const columns = list.current
+      ? getComputedStyle(list.current).gridTemplateColumns.split(" ").length
+      : 1
+    const target = gridTargetIndex({ columns, count: slides.length, direction, index, key })
+    if (ctrlKey || metaKey) {
+      const letter = key.toLowerCase()
+      if (letter === "z") return session.stepHistory(shiftKey ? "redo" : "undo") || true
+      if (letter === "y") return session.stepHistory("redo") || true
+      if (letter === "a") {
+        setChosen({ anchorId: chosen.anchorId, ids: new Set(slideIds) })
+        return true
+      }
+      if (!key.startsWith("Arrow") || target === undefined) return false
+      const isOn = key === "ArrowDown" || key === (direction === "ltr" ? "ArrowRight" : "ArrowLeft")
+      const toSlideNumber = groupStepSlideNumber(slideIds, selection, isOn ? 1 : -1)
+      if (toSlideNumber !== null) void moveSlides(selectedIds, toSlideNumber)
+      return true
+    }
+    if (key === "Escape" || key === "Enter") {
+      onClose()
+      return true
+    }
+    if (key === "Delete" || key === "Backspace") {
+      if (canDelete) void deleteSelected()
+      return true
+    }
+    const slideId = target === undefined ? undefined : slideIds[target]
+    if (slideId === undefined) return false
+    selectFrom(slideId, { isRange: shiftKey, isToggle: false })
+    setFocusWish({})
+    return true
+  }
+
+  const follow = (drag: SlideDrag | null): void => {
+    const activeId = drag && String(drag.active.id)
+    setDraggedId(activeId)
+    setGap(drag && gapIndexOf(drag, slideIds, direction))
+    setOverId(drag?.over ? String(drag.over.id) : null)
+    // What isn't chosen goes alone.
+    if (activeId !== null && !selection.has(activeId)) setChosen(onlySlide(activeId))
+  }
+  const drop = (drag: SlideDrag): void => {
+    const draggedId = String(drag.active.id)
+    const ids = selection.has(draggedId) ? selectedIds : [draggedId]
+    const gap = gapIndexOf(drag, slideIds, direction)
+    if (gap !== null) void moveSlides(ids, groupDropSlideNumber(slideIds, new Set(ids), gap))
+  }
+  /** Beside the slide below the pointer: the next one may begin another row. */
+  const insertionAt = (place: number): "before" | "after" | null => {
+    if (gap === null || slideIds[place] !== overId) return null
+    return gap === place ? "before" : "after"
+  }
+
+  return (
+    <SlideDragArea
+      place={list}
+      slideIds={slideIds}
+      describedBy={describedBy}
+      count={selectedIds.length}
+      onFollow={follow}
+      onDrop={drop}
+    >
+      <div className="flex items-center gap-1 border-b border-default p-1 ps-3">
+        <p className="me-auto text-ui-sm text-muted">
+          {t("selected", { count: selectedIds.length })}
+        </p>
+        <SivoButton
+          variant="ghost"
+          size="sm"
+          icon={IconDuplicate}
+          onClick={() => void duplicateSelected()}
+        >
+          {t("duplicate")}
+        </SivoButton>
+        <SivoButton
+          variant="ghost"
+          size="sm"
+          icon={IconTrash}
+          isDisabled={!canDelete}
+          onClick={() => void deleteSelected()}
+        >
+          {t("delete")}
+        </SivoButton>
+        <SivoButton variant="secondary" size="sm" onClick={onClose}>
+          {t("done")}
+        </SivoButton>
+      </div>
+      <ol
+        ref={list}
+        aria-label={t("label")}
+        className="grid min-h-0 flex-1 grid-cols-[repeat(auto-fill,minmax(--spacing(40),1fr))] content-start gap-4 overflow-auto bg-muted p-4"
+        onKeyDown={pressKey}
+      >
+        {slides.map(({ slideId, width, height }, place) => (
+          <li key={slideId}>
+            <SlideThumbnail
+              slideId={slideId}
+              slideNumber={place + 1}
+              ratio={width / height}
+              isActive={slideId === activeId}
+              isSelected={selection.has(slideId)}
+              isDragged={draggedId !== null && selection.has(slideId)}
+              canDrag
+              describedBy={describedBy}
+              insertion={insertionAt(place)}
+              isInGrid
+              onPress={press}
+            />
+          </li>
+        ))}
+      </ol>
+      <p className="sr-only" aria-live="polite">
+        {announcement}
+      </p>
+    </SlideDragArea>
+  )
+}
