@@ -24,10 +24,8 @@ journey("people present a deck step by step, by keys and clicks", async ({ app }
   await seesNo("Low Tide leads")
   await page.keyboard.press("ArrowRight")
   await sees("Low Tide leads")
-  await page.screenshot({ path: "/tmp/presenting-1.png" })
   await page.keyboard.press("PageDown")
   await sees("From milk to cheese")
-  await page.screenshot({ path: "/tmp/presenting-2.png" })
   // There is nothing after it.
   await page.keyboard.press("PageDown")
   // One step back is the slide before, as it was when it left.

@@ -26,6 +26,8 @@ export { PptxReadError, PptxXmlLimitError } from "./reading/deck/PptxReadError.t
 export { readPptx, type ReadPptxOptions } from "./reading/deck/readPptx.ts"
 export { flattenSourceShapeTree } from "./reading/shapes/flattenSourceShapeTree.ts"
 export { slideNumbersOf } from "./reading/deck/slideNumbersOf.ts"
+export type { BuildTarget, SlideBuild } from "./reading/builds/SlideBuild.ts"
+export type { SlideTransition } from "./reading/builds/SlideTransition.ts"
 export type { PptxSourceModel } from "./reading/deck/PptxSourceModel.ts"
 export type { ShapeNode } from "./reading/shapes/ShapeNode.ts"
 export type { TextBody } from "./reading/text/TextBody.ts"

@@ -55,29 +55,3 @@ export function createRendererContext(overrides: Overrides = {}): RendererContex
     ...(overrides.marksTexts && { marksTexts: true })
   }
 }
-
-type LegacySettings = Pick<
-  Overrides,
-  | "textMeasurer"
-  | "textPathFontResolver"
-  | "fontMapping"
-  | "fontUsageCollector"
-  | "scriptFonts"
-  | "warningLogger"
->
-
-let settings: LegacySettings = {}
-
-/** What text is laid out with when a caller has no context. */
-export function legacySettings(): LegacySettings {
-  return settings
-}
-
-export function setLegacySettings(next: LegacySettings): void {
-  settings = next
-}
-
-/** For callers without a context of their own. */
-export function createLegacyRendererContext(): RendererContext {
-  return createRendererContext(settings)
-}

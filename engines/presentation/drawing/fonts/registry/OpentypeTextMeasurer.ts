@@ -14,7 +14,7 @@ import {
 } from "../names/fontFamilies.ts"
 import { getMappedFont } from "../names/getMappedFont.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
-import { legacySettings, type RendererContext } from "../RendererContext.ts"
+import type { RendererContext } from "../RendererContext.ts"
 import type { FontFamily, TextMeasurer } from "../TextMeasurer.ts"
 import type { RunFonts } from "../TextPathFontResolver.ts"
 import { findFont, type FontsByName } from "./findFont.ts"
@@ -152,7 +152,7 @@ export class OpentypeTextMeasurer implements TextMeasurer {
     const reported = context?.fontWarningCache ?? this.#reported
     if (reported.has(name)) return
     reported.add(name)
-    const logger = context?.warningLogger ?? legacySettings().warningLogger
+    const logger = context?.warningLogger
     logger?.warn("font.notFound", `Font not found: "${name}"`)
   }
 }

@@ -1,4 +1,4 @@
-import { createLegacyRendererContext, type RendererContext } from "../../fonts/RendererContext.ts"
+import { createRendererContext, type RendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererParagraph } from "../../model/RendererText.ts"
 import { ONE_COLUMN, type TextColumns } from "./flowIntoColumns.ts"
 import {
@@ -16,7 +16,7 @@ export function estimateTextHeight(
   textWidth: number,
   lnSpcReduction = 0,
   fontScale = 1,
-  context: RendererContext = createLegacyRendererContext(),
+  context: RendererContext = createRendererContext(),
   spaceFirstParagraph = false,
   columns: TextColumns = ONE_COLUMN
 ): number {

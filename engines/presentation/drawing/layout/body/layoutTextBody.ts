@@ -1,4 +1,4 @@
-import { createLegacyRendererContext, type RendererContext } from "../../fonts/RendererContext.ts"
+import { createRendererContext, type RendererContext } from "../../fonts/RendererContext.ts"
 import { emuToPixels } from "../../markup/emuToPixels.ts"
 import type { RendererGeometry, RendererTransform } from "../../model/RendererSlide.ts"
 import type { RendererTextBody } from "../../model/RendererText.ts"
@@ -25,7 +25,7 @@ export type TextFrame = Pick<RendererTransform, "extentWidth" | "extentHeight">
 export function layoutTextBody(
   textBody: RendererTextBody,
   transform: TextFrame,
-  context: RendererContext = createLegacyRendererContext(),
+  context: RendererContext = createRendererContext(),
   geometry?: RendererGeometry
 ): AnchoredTextLayout | null {
   const prepared = prepareTextLayout(textBody, transform, context, geometry)

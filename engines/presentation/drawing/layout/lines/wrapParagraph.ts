@@ -1,6 +1,6 @@
 import { isInsideEmoji } from "../../fonts/emoji.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
-import { createLegacyRendererContext } from "../../fonts/RendererContext.ts"
+import { createRendererContext } from "../../fonts/RendererContext.ts"
 import type { TextMeasurer } from "../../fonts/TextMeasurer.ts"
 import type { RendererParagraph, RendererRunProperties } from "../../model/RendererText.ts"
 import { measureRunTextWidth } from "../faces/measureText.ts"
@@ -43,7 +43,7 @@ export function wrapParagraph(
   measurementContext?: RendererContext,
   geometry = NO_INDENT
 ): readonly WrappedLine[] {
-  const context = measurementContext ?? createLegacyRendererContext()
+  const context = measurementContext ?? createRendererContext()
   const measurer = textMeasurer ?? context.textMeasurer
   const pieces = cutParagraph(paragraph, defaultFontSize, measurer, context)
   const measure: Measure = (text, properties) => {

@@ -4,7 +4,7 @@ import type { Tile } from "../transitions/tiles.ts"
 type BuildIteration = NonNullable<SlideBuild["iterate"]>
 
 /** The parts of an element that show so long after its text has begun to come letter by letter. */
-export type TypedTiles = (elapsedMs: number) => readonly Tile[]
+type TypedTiles = (elapsedMs: number) => readonly Tile[]
 
 /** Null where a text can't be taken apart: then it comes as a whole. */
 export function planTyping(

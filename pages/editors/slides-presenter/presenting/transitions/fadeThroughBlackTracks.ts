@@ -1,6 +1,6 @@
 import { EASE_IN_OUT, LINEAR, type Track } from "./Track.ts"
 
-export const LIT = "brightness(1)"
+const LIT = "brightness(1)"
 export const BLACK = "brightness(0)"
 /** Shares of the time: the old slide is black, the new one begins to lighten. */
 const BLACK_FROM = 0.45
