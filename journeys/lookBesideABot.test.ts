@@ -42,3 +42,35 @@ journey("use an app of a bot beside its thread, also after a restart", async ({ 
   await restarted.getByText("Oska", { exact: true }).first().click()
   await expect.poll(() => isTaken(restarted, 3), LONG).toBe("true")
 })
+
+async function enterWorkspace(page: Page, from: string, to: string): Promise<void> {
+  await page.getByRole("button", { name: "Nora Lindqvist" }).click()
+  await page.getByRole("button", { name: from, exact: true }).click()
+  await page.getByRole("option", { name: to }).click()
+  await page.getByRole("dialog").waitFor({ state: "detached" })
+  await openBots(page)
+}
+
+journey(
+  "meet another chief in the next workspace, without the first one's tabs",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const page = await app.window.page()
+    await openBots(page)
+    await page.getByRole("textbox", { name: "Message" }).fill("Show me the market")
+    await page.keyboard.press("Enter")
+    await page.getByRole("button", { name: "Open Plan of the market" }).click(LONG)
+    const tab = page.getByRole("tab", { name: "Plan of the market" })
+    await tab.waitFor()
+
+    await enterWorkspace(page, "Studio", "Bookkeeping")
+    await page
+      .getByRole("region", { name: "Thread with Oska" })
+      .getByText("Chief of staff")
+      .waitFor()
+    expect(await tab.count()).toBe(0)
+
+    await enterWorkspace(page, "Bookkeeping", "Studio")
+    await tab.waitFor()
+  }
+)

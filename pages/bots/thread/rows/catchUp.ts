@@ -1,7 +1,5 @@
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import { calendarDaysBack, formatsOf, type TimeStyle } from "../../../parts/schedules/index.ts"
-import { subAgentTone, type SubAgentTone } from "../../asks/index.ts"
-import type { SubAgentRow } from "../../faces/index.ts"
 import type { ThreadCopy } from "../words/useThreadCopy.ts"
 import type { ThreadEntry } from "./Wake.ts"
 import { hasQuietOutcome } from "./wakes.ts"
@@ -45,11 +43,4 @@ export function sinceLabel(at: number, now: number, copy: ThreadCopy): string {
   return calendarDaysBack(at, now, copy.style) === 0
     ? time
     : copy.dayAt(dayLabel(at, now, copy), time)
-}
-
-/** Of the threads that were handed work, how many are at work, wait for the user, or have failed. */
-export function aliveCountsOf(workers: readonly (SubAgentRow | null)[]) {
-  const count = (tone: SubAgentTone): number =>
-    workers.filter((worker) => worker && subAgentTone(worker.status) === tone).length
-  return { working: count("active"), waiting: count("needs_you"), failed: count("alert") }
 }

@@ -198,14 +198,3 @@ export function liveOf(
   if (last?.isStreaming) return last.text === "" ? { kind: "thinking" } : null
   return isWorking ? { kind: "thinking" } : null
 }
-
-/** A later step has made good what was refused. */
-export function isRetryOf(later: WakeStep, refused: WakeStep): boolean {
-  if (refused.kind !== "tool" || later.kind === "reasoning" || later.status !== "done") return false
-  const { target, name } = refused
-  if (later.kind === "tool") {
-    return later.name === name && (target === undefined || target === later.target)
-  }
-  const isHandOff = name.endsWith("start_thread")
-  return isHandOff && (target === undefined || target === `handle=${JSON.stringify(later.handle)}`)
-}

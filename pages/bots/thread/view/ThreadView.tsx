@@ -141,6 +141,7 @@ export function ThreadView({
     ]
   )
   const drawEntry = useCallback((entry: ThreadEntry) => <ThreadEntryView entry={entry} />, [])
+  const beginning = stream && !thread.isSaved && older.status === "none" && intro
   const earlierHistory: EarlierHistory =
     older.status === "none"
       ? { status: "none" }
@@ -157,7 +158,7 @@ export function ThreadView({
           conversationKey={`${botId} ${threadId}`}
           label={t("conversation", { bot: botName })}
           items={visit.isShown ? entries : unsent}
-          loadingContent={!visit.isShown && unsent.length === 0 && <SivoLoaderCentered />}
+          loadingContent={visit.isShown ? beginning : <SivoLoaderCentered />}
           getItemKey={getEntryKey}
           renderItem={drawEntry}
           isGenerating={isWorking}
@@ -168,7 +169,7 @@ export function ThreadView({
           contentStartSlot={
             <>
               <OlderMessagesRow older={older} />
-              {stream && !thread.isSaved && older.status === "none" && intro}
+              {beginning}
             </>
           }
           renderFloatingSlot={({ isAtEnd, scrollToEnd }) =>

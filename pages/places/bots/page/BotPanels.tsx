@@ -18,7 +18,7 @@ import {
   type PanelContribution
 } from "../../../panels/dock/index.ts"
 import { BotLinkOpener } from "../../../parts/links/index.ts"
-import { useAccountId } from "../../../service/account/index.ts"
+import { useAccountId, useAuthenticatedSession } from "../../../service/account/index.ts"
 import { BOT_THREAD_PARAM } from "../../../service/navigation/index.ts"
 import { AppTab, readAppTabInput, toAppTab } from "./AppTab.tsx"
 import { BotPageHostContext, type BotPageHost } from "./BotPageHost.ts"
@@ -34,7 +34,9 @@ interface BotPanelsProps extends Pick<BotPageHost, "botId" | "state" | "renderLo
 /** What people open beside a bot's own thread: its other threads, and apps that it has shown. */
 export function BotPanels(props: BotPanelsProps) {
   const accountId = useAccountId()
-  const scopeId = `${accountId} ${props.botId}`
+  const { workspace } = useAuthenticatedSession().session
+  // The chief has the same id in each workspace, and other threads.
+  const scopeId = `${accountId} ${workspace.id} ${props.botId}`
   return (
     <PanelDockProvider
       contributions={useContributions()}
