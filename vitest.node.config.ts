@@ -27,7 +27,9 @@ export default defineConfig({
           name: "several in a process",
           include: computing.map((folder) => `${folder}/**/*.test.ts`),
           isolate: false,
-          setupFiles: ["scripts/fixtures/freshProcess.ts"]
+          setupFiles: ["scripts/fixtures/freshProcess.ts"],
+          // It starts only once, so each file needs one of its own.
+          server: { deps: { inline: ["@resvg/resvg-wasm"] } }
         }
       }
     ]

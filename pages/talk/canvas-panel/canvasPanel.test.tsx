@@ -122,8 +122,12 @@ it("keeps on this machine what the service does not take, and saves it with the 
   await typeAtTheEnd(" Twice.")
   await shows("Not saved yet")
   await expect.poll(() => listKept("refused")).toEqual([["refused", "report", 1]])
+  const tryAgain = page.getByRole("button", { name: "Try again" })
+  await expect.element(tryAgain).toBeVisible()
+  const button = tryAgain.element() as HTMLElement
   documents.refusal = null
-  await press("Try again")
+  // At once: a moment later it tries again by itself, and the button is gone.
+  button.click()
   await shows("Saved")
   await expect.poll(() => listKept("refused")).toEqual([])
   close()

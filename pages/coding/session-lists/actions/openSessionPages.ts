@@ -1,16 +1,12 @@
-import { useSyncExternalStore } from "react"
-import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 
 const counts = new Map<string, number>()
-const listeners = new Listeners()
 /** Another one after each reset: pages from before it have nothing to close any more. */
 let generation = 0
 
 export function resetOpenSessionPages(): void {
   generation++
   counts.clear()
-  listeners.tell()
 }
 
 keepForAccount({ reset: resetOpenSessionPages })
@@ -20,18 +16,13 @@ export function openSessionPage(sessionId: string): () => void {
   const own = generation
   let isOpen = true
   counts.set(sessionId, (counts.get(sessionId) ?? 0) + 1)
-  listeners.tell()
   return () => {
     if (!isOpen || own !== generation) return
     isOpen = false
     const others = counts.get(sessionId)! - 1
     if (others > 0) counts.set(sessionId, others)
     else counts.delete(sessionId)
-    listeners.tell()
   }
 }
 
 export const isSessionPageOpen = (sessionId: string): boolean => counts.has(sessionId)
-
-export const useIsSessionPageOpen = (sessionId: string): boolean =>
-  useSyncExternalStore(listeners.subscribe, () => isSessionPageOpen(sessionId))

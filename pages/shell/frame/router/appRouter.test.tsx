@@ -46,11 +46,7 @@ async function open(
     ...answers,
     "chatWork.isMigrated": () => false,
     "chat.enabledFeatures": () => [],
-    "settings.get": () => ({
-      appName: { value: null },
-      customLogo: { value: null },
-      oskaWorkLocalFolderEnabled: { value: false }
-    }),
+    "settings.get": () => ({ appName: { value: null }, customLogo: { value: null } }),
     "user.session": () => access.session
   })
   const history = createMemoryHistory({ initialEntries: [path] })

@@ -4,7 +4,6 @@ import {
   FILE_UPLOAD_REJECTED,
   type FileRejection
 } from "#shared/records/chat-files/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
 import { causesOf } from "../../../service/storage-transfer/index.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
 import { UserFacingFileUploadError } from "./UserFacingFileUploadError.ts"
@@ -92,9 +91,4 @@ export function toUploadRefusalError(request: FailedRequest, t: TranslateChat): 
   const refusal = uploadRefusalOf(request)
   const message = refusal && getRefusalMessage(refusal, t)
   return message ? new UserFacingFileUploadError(message, { cause: request.error }) : request.error
-}
-
-export function useUploadRefusalError(): (request: FailedRequest) => unknown {
-  const t = useTranslations("Chat")
-  return (request) => toUploadRefusalError(request, t)
 }

@@ -16,7 +16,8 @@ async function showCard(messages: readonly ChatMessage[], error: ChatRequestErro
   answerService({ "settings.get": () => ({ appName: { value: null } }) })
   const done: unknown[] = []
   const told: unknown[] = []
-  installTelemetrySink({ report() {}, track: (...event) => told.push(event) })
+  // As the last one, or it hears what the tests before it have told.
+  installTelemetrySink({ report() {}, track: (...event) => told.push(event) }, { isLast: true })
   const chat = {
     chatId: "chat",
     messages,
