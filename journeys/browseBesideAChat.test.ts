@@ -172,7 +172,9 @@ journey(
     await tab(page, "/").waitFor()
     expect(await address(page).count()).toBe(1)
 
-    const saved = () => readdirSync(join(app.userData, "../..", "Downloads"))
+    // The other page still tries: the browser has a hidden file for it until it is refused.
+    const saved = () =>
+      readdirSync(join(app.userData, "../..", "Downloads")).filter((name) => !name.startsWith("."))
     await clickPage(page, 10, 10)
     await page.getByText("“tides.csv” is in your downloads.").waitFor()
     expect(saved()).toEqual(["tides.csv"])

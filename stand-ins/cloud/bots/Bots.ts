@@ -6,6 +6,7 @@ import { findNextRun } from "../tasks/taskTimes.ts"
 import type { BotStore } from "./BotStore.ts"
 import { BotWriter, type Woken } from "./BotWriter.ts"
 import { newBot } from "./newBot.ts"
+import { says } from "./scenes/asked.ts"
 import type { Moment, Next, Scene } from "./scenes/Scene.ts"
 import { scenes } from "./scenes/scenes.ts"
 import type { RunningScene, SceneMemory, StoredBot } from "./StoredBot.ts"
@@ -60,6 +61,11 @@ export class Bots {
     const waiting = bot?.running.filter((running) => running.waitsFor === waitsFor) ?? []
     const woken = what.settled ? { events: [toAnswered(what.settled)] } : null
     for (const running of waiting) this.#play(botId, running, this.clock.now(), what, woken)
+    if (bot && woken && waiting.length === 0 && what.settled?.status === "answered") {
+      const writer = new BotWriter(bot, this.clock.now(), woken)
+      writer.wake({ does: says("Thank you. I go by that from now on.") })
+      this.#write(writer)
+    }
     this.settle()
   }
 
