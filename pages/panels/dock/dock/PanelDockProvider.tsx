@@ -1,4 +1,4 @@
-import { createRef, useEffect, useMemo, useState, type ReactNode } from "react"
+import { createRef, useEffect, useMemo, useRef, useState, type ReactNode } from "react"
 import { useSivoResetState, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { createEmptyPanelState, type PanelTab } from "../layout/PanelState.ts"
 import { layoutView } from "../layout/PanelView.ts"
@@ -79,30 +79,42 @@ function restorePanelStore(
   return createPanelStore({ state, view })
 }
 
-/** A resize changes the panels at every move of the pointer; they are stored once it rests. */
+/** A resize changes the panels at every move of the pointer. */
 const STORE_DELAY_MS = 250
 
+/** Stores each change at once, as the app may end right behind it, and what follows quickly a little later. */
 function useStoredPanels(
   store: PanelStore,
   registry: PanelRegistry,
   storageKey: string | null
 ): void {
+  const last = useRef({ store, storageKey })
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined
-    const writeNow = (): void => {
-      if (timer === undefined) return
-      clearTimeout(timer)
-      timer = undefined
+    let hasChanged = false
+    const write = (): void => {
+      hasChanged = false
       writeStoredPanelState({ ...storedKinds(registry), ...store.getSnapshot(), storageKey })
     }
+    const writeRest = (): void => {
+      clearTimeout(timer)
+      timer = undefined
+      if (hasChanged) write()
+    }
+    // A draft that has become a chat takes its panels along.
+    if (last.current.store === store && last.current.storageKey !== storageKey) write()
+    last.current = { store, storageKey }
     const stopHearing = store.subscribe(() => {
-      timer ??= setTimeout(writeNow, STORE_DELAY_MS)
+      hasChanged = true
+      if (timer !== undefined) return
+      write()
+      timer = setTimeout(writeRest, STORE_DELAY_MS)
     })
-    window.addEventListener("pagehide", writeNow)
+    window.addEventListener("pagehide", writeRest)
     return () => {
       stopHearing()
-      window.removeEventListener("pagehide", writeNow)
-      writeNow()
+      window.removeEventListener("pagehide", writeRest)
+      writeRest()
     }
   }, [store, registry, storageKey])
 }
