@@ -52,6 +52,9 @@ export class DeckDraft implements Draft {
   #saving: Promise<boolean> | null = null
   #timer: ReturnType<typeof setTimeout> | undefined
   #keepTimer: ReturnType<typeof setTimeout> | undefined
+  /** What an earlier page or worker had changed is in the deck again. */
+  #hasPlayedAgain = false
+  #playing: Promise<void> | null = null
   #failures = 0
   #isHeld = false
   #isEnded = false
@@ -88,7 +91,7 @@ export class DeckDraft implements Draft {
       if (this.#isEnded) return
       const session = await this.#open(file)
       // On another version they could hit what somebody else has made.
-      if (kept?.versionId === file.version.versionId) await playAgain(session, kept.changes)
+      await this.#playAgain(session, kept?.versionId === file.version.versionId ? kept.changes : [])
     } catch (readError) {
       this.#set({ readError })
     }
@@ -97,8 +100,8 @@ export class DeckDraft implements Draft {
   /** After the worker has ended: what it had, but for the change that may have ended it. */
   readonly reopen = async (): Promise<void> => {
     if (!this.#file) return
-    const changes = this.#state.session?.changesToPlayAgain() ?? []
-    await playAgain(await this.#open(this.#file), changes)
+    const changes = this.#state.session?.unsavedChanges() ?? []
+    await this.#playAgain(await this.#open(this.#file), changes)
   }
 
   /** What the service tells later. A draft with changes finds out when it saves. */
@@ -129,6 +132,8 @@ export class DeckDraft implements Draft {
 
   /** The page may be gone before the service has answered. */
   readonly keepUnsaved = (): void => {
+    // Until then the disk knows more than the page.
+    if (!this.#hasPlayedAgain) return
     const changes = this.#state.session?.unsavedChanges() ?? []
     const { keep } = this.#services
     if (this.#file && changes.length > 0) {
@@ -151,6 +156,16 @@ export class DeckDraft implements Draft {
     this.#state.session?.end()
   }
 
+  async #playAgain(session: DeckSession, changes: readonly PresentationIntent[]): Promise<void> {
+    this.#playing = playAgain(session, changes)
+    await this.#playing
+    this.#playing = null
+    // Of a deck that didn't open, or brought its worker down again, the disk keeps all.
+    if (session.getSnapshot().kind !== "open") return
+    this.#hasPlayedAgain = true
+    this.keepUnsaved()
+  }
+
   #keepSoon(): void {
     this.#keepTimer ??= setTimeout(() => {
       this.#keepTimer = undefined
@@ -160,6 +175,7 @@ export class DeckDraft implements Draft {
 
   async #open(file: DeckFile): Promise<DeckSession> {
     this.#state.session?.end()
+    this.#hasPlayedAgain = false
     this.#file = file
     const session = new DeckSession({ isReadOnly: !this.canEdit, onChange: () => this.#change() })
     // Each letter, at most once a second.
@@ -187,6 +203,8 @@ export class DeckDraft implements Draft {
 
   async #save(): Promise<boolean> {
     clearTimeout(this.#timer)
+    // Half of what was changed would take the place of all of it.
+    await this.#playing
     while (this.#saving || this.#state.session?.hasChanges()) {
       // Without one the request goes out at once: the page may be about to close.
       this.#saving ??= this.#saveOnce().finally(() => {

@@ -152,10 +152,7 @@ export class DeckSession {
   /** Apart from a text that is still open. */
   readonly hasChanges = (): boolean => this.#queue.isBusy || this.#changes.length > 0
 
-  /** For another worker, after this one has ended. */
-  readonly changesToPlayAgain = (): readonly PresentationIntent[] => this.#changes
-
-  /** The same, with a text that is still open. */
+  /** What no save has stored yet, with a text that is still open. Another worker can play it again. */
   readonly unsavedChanges = (): readonly PresentationIntent[] => [
     ...this.#changes,
     ...this.texts.uncommitted()
