@@ -50,6 +50,8 @@ import { workspace } from "./areas/workspace.ts"
 import type { Clock } from "./base/Clock.ts"
 import type { CloudData } from "./base/CloudData.ts"
 import { StoppableClock } from "./base/StoppableClock.ts"
+import { LiveDoor } from "./bots/computer/LiveDoor.ts"
+import { liveHost } from "./bots/computer/liveTickets.ts"
 import { makeBotRouter } from "./bots/makeBotRouter.ts"
 import { answerCanvasFile, isCanvasFile } from "./canvases/answerCanvasFile.ts"
 import { CanvasShares } from "./canvases/CanvasShares.ts"
@@ -134,6 +136,7 @@ export class CloudService {
   readonly identity: IdentityService
   /** Where people's computers wait for what answers want of them. */
   readonly bridges = new BridgeDoor()
+  readonly #liveDoor = new LiveDoor()
   readonly #data: CloudData
   readonly #people: People
   readonly #connectorSignIns = new SignInPage()
@@ -155,7 +158,8 @@ export class CloudService {
     this.arrived.push(`${method} ${url}`)
     if (!(await spoil(this.fault, request, response))) return
     if (isForSandbox(request)) {
-      if (!answerWebApp(request, response)) answerSandbox(request, response)
+      if (request.headers.host === liveHost) this.#liveDoor.answer(request, response)
+      else if (!answerWebApp(request, response)) answerSandbox(request, response)
       return
     }
     if (url.startsWith(`${identityPath}/`)) await this.identity.answer(request, response)
@@ -195,10 +199,19 @@ export class CloudService {
     for (const { taskRuns } of this.#answers.values()) await taskRuns.runSince(time)
   }
 
-  /** A computer wants to wait there for the workspace of a chat. */
-  acceptComputer(request: IncomingMessage, socket: Duplex, head: Buffer): void {
+  /**
+   * Somebody wants to stay connected. A page that shows a bot's browser proves itself by its ticket; a computer
+   * that waits for the workspace of a chat, by its certificate and whose it is.
+   */
+  acceptSocket(request: IncomingMessage, socket: Duplex, head: Buffer, isGuest: boolean): void {
+    if (request.headers.host === liveHost) {
+      this.#liveDoor.accept(request, socket, head)
+      return
+    }
     this.arrived.push(`UPGRADE ${request.url}`)
-    this.bridges.accept(request, socket, head, this.identity.personOf(request.headers))
+    if (isGuest) {
+      this.bridges.accept(request, socket, head, this.identity.personOf(request.headers))
+    } else socket.destroy()
   }
 
   /** Whether a request is answered that may come from any user of this machine. */

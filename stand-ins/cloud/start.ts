@@ -58,8 +58,7 @@ const server = createServer(
 
 server.on("upgrade", (request, socket, head) => {
   const isGuest = "authorized" in socket && socket.authorized === true
-  if (isGuest) service.acceptComputer(request, socket, head)
-  else socket.destroy()
+  service.acceptSocket(request, socket, head, isGuest)
 })
 
 process.on("message", async (request: CloudRequest, socket: Server) => {

@@ -1,6 +1,8 @@
 import { z } from "zod"
 import { knownText } from "../chat/otherText.ts"
+import { AppAccessSchema, ModelChoiceSchema, ToolRuleSchema } from "./botAccess.ts"
 import { BotThreadSchema } from "./BotThread.ts"
+import { HeldBrowserSchema, SourceRecordSchema } from "./botWorkspace.ts"
 import type { InboxItem } from "./InboxItem.ts"
 import { time } from "./times.ts"
 
@@ -50,7 +52,20 @@ export const BotStateSchema = z.object({
   schedules: z.array(BotScheduleSchema),
   triggers: z.array(BotTriggerSchema),
   /** The user's computers that could work for it. */
-  clients: z.array(z.object({ clientId: z.string(), machine: z.string() }))
+  clients: z.array(z.object({ clientId: z.string(), machine: z.string() })),
+  modelChoice: ModelChoiceSchema.nullish(),
+  /** Null for a bot that is still a draft. */
+  apps: z.array(AppAccessSchema).nullish(),
+  /** What the user has allowed for good. */
+  toolRules: z.array(ToolRuleSchema).nullish(),
+  /** What it does with tools that could change something: ask, or judge by itself. */
+  approvalMode: knownText<"ask" | "judge">().nullish(),
+  /** Null for a bot without one. */
+  browser: HeldBrowserSchema.nullish(),
+  /** What it has read. */
+  sources: z.array(SourceRecordSchema).nullish(),
+  /** Grows with each change of the documents that it lists. */
+  documentsChange: z.int().nullish()
 })
 /** As it comes. */
 export type BotState = z.infer<typeof BotStateSchema>

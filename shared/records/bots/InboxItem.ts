@@ -49,7 +49,7 @@ const questionSchema = z.object({
   computerAsk: z
     .object({
       reason: knownText<"sign_in" | "captcha" | "verify" | "other">(),
-      site: z.string()
+      site: z.string().nullable()
     })
     .nullish()
 })

@@ -1,11 +1,14 @@
 import type { ContractRouter } from "../ContractRouter.ts"
+import { computerRoutes } from "./computer.ts"
 import { desktopRoutes } from "./desktop.ts"
 import { documentRoutes, projectDriveRoutes } from "./documents.ts"
 import { fileRoutes } from "./files.ts"
 import { inboxRoutes } from "./inbox.ts"
+import { instructionRoutes } from "./instructions.ts"
 import { kivetRoutes } from "./kivets.ts"
 import { pluginRoutes } from "./plugins.ts"
 import { projectInboxRoutes, projectRoutes } from "./projects.ts"
+import { routineRoutes } from "./routines.ts"
 import { sessionRoutes, streamRoutes, threadRoutes } from "./threads.ts"
 
 /** All that pages and main process ask of the service about a user's bots. */
@@ -19,6 +22,9 @@ export const botContract = {
   inbox: inboxRoutes,
   desktop: desktopRoutes,
   documents: documentRoutes,
+  instructions: instructionRoutes,
+  routines: routineRoutes,
+  computer: computerRoutes,
   projects: projectRoutes,
   projectDrive: projectDriveRoutes,
   projectInbox: projectInboxRoutes

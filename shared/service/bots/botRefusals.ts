@@ -4,3 +4,6 @@ export type BotRefusalReason =
   | "too_many_kivets"
   /** The service can't take the levels of a new bot's apps. */
   | "hire_access_unsupported"
+  /** A routine can't be paused: with its thread, or at all. */
+  | "thread_archived"
+  | "refused"

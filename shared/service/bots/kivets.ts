@@ -1,6 +1,7 @@
 import { z } from "zod"
 import { botIdSchema } from "../../records/bots/botIdSchema.ts"
 import { ListedKivetSchema } from "../../records/bots/BotState.ts"
+import { HIRE_LEVELS } from "../../records/bots/InboxItem.ts"
 import { maxCharacters, refuseNameProblem } from "../../records/bots/texts.ts"
 import { mutation, nothing, query } from "../route.ts"
 
@@ -58,6 +59,28 @@ export const kivetRoutes = {
   ),
   /** Refused with "name_taken" or "too_many_kivets". */
   hire: mutation(HireInputSchema, z.object({ botId: z.string() })),
+  /**
+   * Gives it another name or look; null for the look that it came with. Refused with "name_taken", and with
+   * UNPROCESSABLE_CONTENT while the bot is being brought up to date.
+   */
+  update: mutation(
+    z.object({
+      botId: z.string(),
+      name: field("name")
+        .min(1)
+        .check(({ value, issues }) => refuseNameProblem(value, issues))
+        .optional(),
+      look: z.record(z.string(), z.string()).nullish()
+    }),
+    nothing
+  ),
+  /** How much it may do with one app. */
+  setLevel: mutation(
+    z.object({ botId: z.string(), server: z.string(), level: z.enum(HIRE_LEVELS) }),
+    nothing
+  ),
+  /** From then on it asks again. */
+  revokeRule: mutation(z.object({ botId: z.string(), ruleId: z.string() }), nothing),
   /** Never the chief. Its documents stay. */
   archive: mutation(z.object({ botId: botIdSchema }), nothing)
 }

@@ -16,11 +16,35 @@ export const AppToolSchema = z.object({
 })
 export type AppTool = z.infer<typeof AppToolSchema>
 
+/** A plugin that a bot can have. */
+export const CataloguePluginSchema = z.object({
+  kind: z.string(),
+  name: z.string(),
+  on: z.boolean(),
+  /** With the user, who hasn't made it. */
+  shared: z.boolean(),
+  /** Patterns of the documents that it shows. */
+  opens: z.array(z.string())
+})
+export type CataloguePlugin = z.infer<typeof CataloguePluginSchema>
+
 const domains = z.array(z.string()).optional()
 const ofThread = { botId: z.string(), threadId: z.string() }
 
-/** Apps that plugins bring into a bot's threads. */
+/** What plugins bring to a bot: apps in its threads, and views of its documents. */
 export const pluginRoutes = {
+  catalogue: query(
+    z.object({ botId: z.string() }),
+    z.object({ plugins: z.array(CataloguePluginSchema) })
+  ),
+  /** All that are on from then on. */
+  setEnabled: mutation(
+    z.object({
+      botId: z.string(),
+      enabled: z.array(z.object({ kind: z.string(), name: z.string() }))
+    }),
+    nothing
+  ),
   apps: query(
     z.object({ botId: z.string(), plugins: z.array(z.object(pluginVersion)) }),
     z.object({ apps: z.array(AppToolSchema) })

@@ -1,5 +1,6 @@
 import type { EventEmitter } from "node:events"
 import { diff } from "#shared/helpers/state-patch/index.ts"
+import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import type { BotStanding } from "#shared/records/bots/BotState.ts"
 import type { BotStateEvent } from "#shared/service/bots/threads.ts"
 import type { CloudData } from "../base/CloudData.ts"
@@ -66,6 +67,18 @@ export class BotStore {
     }
     this.changes.emit(botId)
     this.changes.emit("any")
+  }
+
+  /** Something has changed in a bot's folder. Its chief's list has it, too. */
+  noteDocuments(botId: string): void {
+    // The first documents are there before the first bots.
+    if (this.#data.read("bots", null) === null) return
+    for (const id of new Set([botId, OSKA_BOT_ID])) {
+      const bot = this.find(id)
+      if (!bot) continue
+      const documentsChange = (bot.state.documentsChange ?? 0) + 1
+      this.write({ ...bot, state: { ...bot.state, documentsChange } })
+    }
   }
 
   /** What came after that event; null when too much did, or another run of the service knows it. */

@@ -5,6 +5,8 @@ import type { BotThread } from "#shared/records/bots/BotThread.ts"
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import { wakingEvent, type WorkerOutcome } from "#shared/records/bots/threadEvents.ts"
 import type { DesktopOrder } from "#shared/service/bots/desktop.ts"
+import type { BrowserPicture } from "./computer/LiveBrowser.ts"
+import { folderOfBot, type NewDocument } from "./documents/BotDrive.ts"
 import type { StoredBot } from "./StoredBot.ts"
 import type { BotTurn } from "./threads/BotThreads.ts"
 
@@ -23,6 +25,10 @@ export class BotWriter {
   readonly now: number
   /** Said and done in its threads meanwhile. */
   readonly turns: BotTurn[] = []
+  /** Written meanwhile. */
+  readonly saved: NewDocument[] = []
+  /** Documents that it has given another name, or none: those are gone. */
+  readonly moved: { readonly name: string; readonly to: string | null }[] = []
   #woken: Woken | null
 
   constructor(bot: StoredBot, now: number, woken: Woken | null = null) {
@@ -114,12 +120,23 @@ export class BotWriter {
     this.change({ inbox })
   }
 
-  /** In the bot's own folder. Gives the document's path. */
-  save(name: string, body: string): string {
-    const path = `bots/${this.bot.botId}/${name}`
-    const document = { body, updatedAt: this.now, version: randomUUID() }
-    this.bot = { ...this.bot, documents: { ...this.bot.documents, [path]: document } }
+  /** In the bot's own folder. Gives the document's path. With a note it is meant for the user. */
+  save(name: string, content: string | Uint8Array, note?: string): string {
+    const path = `${folderOfBot(this.bot.botId)}/${name}`
+    const forYou =
+      note === undefined
+        ? null
+        : { from: "bot" as const, by: this.state.botName, note, sharedAt: this.now }
+    this.saved.push({ path, content, updatedAt: this.now, ...(forYou && { forYou }) })
     return path
+  }
+
+  /** Its browser shows this from now on. */
+  browse(picture: BrowserPicture): void {
+    this.bot = { ...this.bot, picture }
+    this.change({
+      browser: { driver: { kind: "nobody" }, ...this.state.browser, state: "running" }
+    })
   }
 
   /** For one of the user's computers. `key` is that of the ask that has allowed it. */

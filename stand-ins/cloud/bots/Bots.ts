@@ -5,6 +5,7 @@ import type { Clock } from "../base/Clock.ts"
 import { findNextRun } from "../tasks/taskTimes.ts"
 import type { BotStore } from "./BotStore.ts"
 import { BotWriter, type Woken } from "./BotWriter.ts"
+import { type BotDrive, folderOfBot } from "./documents/BotDrive.ts"
 import { newBot } from "./newBot.ts"
 import { says } from "./scenes/asked.ts"
 import type { Moment, Next, Scene } from "./scenes/Scene.ts"
@@ -20,11 +21,19 @@ export class Bots {
   readonly store: BotStore
   readonly threads: BotThreads
   readonly clock: Clock
+  readonly drive: BotDrive
   readonly #timesLonger: () => number
 
-  constructor(store: BotStore, threads: BotThreads, clock: Clock, timesLonger: () => number) {
+  constructor(
+    store: BotStore,
+    threads: BotThreads,
+    drive: BotDrive,
+    clock: Clock,
+    timesLonger: () => number
+  ) {
     this.store = store
     this.threads = threads
+    this.drive = drive
     this.clock = clock
     this.#timesLonger = timesLonger
   }
@@ -135,8 +144,14 @@ export class Bots {
   }
 
   #write(writer: BotWriter): void {
-    const { bot, now, turns } = writer
+    const { bot, now, turns, saved, moved } = writer
     this.store.write(bot)
+    for (const document of saved) this.drive.write(document)
+    const folder = folderOfBot(bot.botId)
+    for (const { name, to } of moved) {
+      if (to === null) this.drive.delete(`${folder}/${name}`)
+      else this.drive.move(`${folder}/${name}`, `${folder}/${to}`)
+    }
     const left = writer.takeWoken()
     const unanswered = left ? [{ threadId: bot.state.orchestrator.id, at: now, ...left }] : []
     for (const turn of [...turns, ...unanswered]) this.threads.begin(turn)

@@ -2,6 +2,7 @@ import type { BotNote } from "#shared/records/bots/BotNote.ts"
 import type { BotState } from "#shared/records/bots/BotState.ts"
 import type { SendReceipt } from "#shared/records/bots/userMessages.ts"
 import type { DesktopOrder } from "#shared/service/bots/desktop.ts"
+import type { BrowserPicture } from "./computer/LiveBrowser.ts"
 
 /** What a scene remembers from step to step. */
 export type SceneMemory = Readonly<Record<string, string>>
@@ -15,13 +16,6 @@ export interface RunningScene {
   /** The inbox item or the order that it waits for. */
   readonly waitsFor: string | null
   readonly memory: SceneMemory
-}
-
-export interface StoredDocument {
-  readonly body: string
-  readonly updatedAt: number
-  /** Another one with each write. */
-  readonly version: string
 }
 
 /** One bot of one person in one workspace. */
@@ -42,8 +36,16 @@ export interface StoredBot {
   readonly orders: readonly (DesktopOrder & { readonly clientId: string })[]
   /** The oldest first. */
   readonly notes: readonly BotNote[]
-  /** By path, in the bot's own folder. */
-  readonly documents: Readonly<Record<string, StoredDocument>>
+  /** Absent while they are what it was hired for. */
+  readonly instructions?: {
+    readonly text: string
+    readonly version: string
+    readonly updatedAt: number
+  }
+  /** What its browser shows. Absent for the first page. */
+  readonly picture?: BrowserPicture
+  /** Names of those that are on. Absent until its user has chosen. */
+  readonly plugins?: readonly string[]
   /** By the page's key, messages that were taken. */
   readonly received: Readonly<Record<string, SendReceipt>>
 }

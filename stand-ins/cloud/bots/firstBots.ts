@@ -2,7 +2,9 @@ import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import type { BotThread } from "#shared/records/bots/BotThread.ts"
 import { findNextRun } from "../tasks/taskTimes.ts"
 import { BotWriter } from "./BotWriter.ts"
+import { saveFirstDocuments } from "./documents/firstDocuments.ts"
 import { morningsOf, weeksWithChief } from "./firstTurns.ts"
+import { workspaceOfMarketWatcher } from "./firstWorkspace.ts"
 import { newBot } from "./newBot.ts"
 import { pricesOfWeek } from "./scenes/eachMorning.ts"
 import type { StoredBot } from "./StoredBot.ts"
@@ -94,8 +96,10 @@ function marketWatcher(now: number): BotWriter {
   bot.ask({
     kind: "notice",
     text: "The prices of the week are written down. Cod is 12 % dearer than last Monday.",
-    document: bot.save("prices.md", pricesOfWeek(bot.now))
+    document: bot.save("prices.md", pricesOfWeek(bot.now), "The prices of the week")
   })
+  saveFirstDocuments(bot)
+  bot.change(workspaceOfMarketWatcher(bot))
   return bot
 }
 

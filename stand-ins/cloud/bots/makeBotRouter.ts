@@ -9,14 +9,20 @@ import type { StoredFiles } from "../files/StoredFiles.ts"
 import type { Account } from "../people/Account.ts"
 import { Bots } from "./Bots.ts"
 import { BotStore } from "./BotStore.ts"
+import { BotComputer } from "./computer/BotComputer.ts"
+import { BotDrive } from "./documents/BotDrive.ts"
 import { chiefOf, firstBots } from "./firstBots.ts"
 import { firstProjects } from "./projects/firstProjects.ts"
 import { ProjectStore } from "./projects/ProjectStore.ts"
+import { computer } from "./routes/computer.ts"
 import { desktop } from "./routes/desktop.ts"
+import { documents } from "./routes/documents.ts"
 import { inbox } from "./routes/inbox.ts"
+import { instructions } from "./routes/instructions.ts"
 import { kivets } from "./routes/kivets.ts"
 import { plugins } from "./routes/plugins.ts"
 import { projectDrive, projectInbox, projects } from "./routes/projects.ts"
+import { routines } from "./routes/routines.ts"
 import { sessions, stream } from "./routes/stream.ts"
 import { threads } from "./routes/threads.ts"
 import { uploads } from "./routes/uploads.ts"
@@ -37,9 +43,11 @@ export function makeBotRouter(
   const store = new BotStore(data, changes, () => {
     const first = isFirst ? firstBots(now(), `${homedir()}/web-shop`) : [chiefOf(now())]
     for (const turn of first.flatMap(({ turns }) => turns)) botThreads.begin(turn)
+    for (const document of first.flatMap(({ saved }) => saved)) drive.write(document)
     return first.map(({ bot }) => bot)
   })
-  const bots = new Bots(store, botThreads, clock, timesLonger)
+  const drive = new BotDrive(data, (botId) => store.noteDocuments(botId))
+  const bots = new Bots(store, botThreads, drive, clock, timesLonger)
   const ownProjects = new ProjectStore(account, now, (people) =>
     isFirst ? firstProjects(people, now()) : []
   )
@@ -54,12 +62,10 @@ export function makeBotRouter(
       plugins: plugins(account, bots),
       inbox: inbox(bots),
       desktop: desktop(bots),
-      documents: {
-        read({ path }) {
-          const document = store.all.map(({ documents }) => documents[path]).find(Boolean)
-          return document ? { kind: "document", ...document } : { kind: "missing" }
-        }
-      },
+      documents: documents(bots),
+      instructions: instructions(bots),
+      routines: routines(bots),
+      computer: computer(bots, new BotComputer(data, bots)),
       projects: projects(ownProjects, timesLonger),
       projectDrive: projectDrive(ownProjects),
       projectInbox: projectInbox(ownProjects)

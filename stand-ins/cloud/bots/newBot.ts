@@ -54,7 +54,6 @@ export function newBot({
     running: [],
     orders: [],
     notes: [],
-    documents: {},
     received: {}
   }
 }

@@ -122,7 +122,7 @@ export function computerAskWords(
   { site: ofSite, reason }: ComputerAsk,
   t: AskTexts
 ): ComputerAskWords {
-  const site = plain(ofSite)
+  const site = ofSite === null ? "none" : plain(ofSite)
   const title =
     reason === "sign_in" || reason === "captcha" || reason === "verify" ? reason : "other"
   const end = title === "captcha" || title === "verify" ? "step" : title

@@ -1,3 +1,4 @@
+import type { AppAccess } from "#shared/records/bots/botAccess.ts"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import type { BotContract } from "#shared/service/bots/botContract.ts"
 import type { GroupHandlers } from "../../base/serveContract.ts"
@@ -44,6 +45,40 @@ export function kivets(bots: Bots): GroupHandlers<BotContract["kivets"]> {
       else bots.change(bot.botId, (writer) => writer.wake({ text: assignment, does: readsIn }))
       return { botId: bot.botId }
     },
+    update({ botId, name, look }) {
+      if (!store.find(botId)) throw notThere()
+      const others = present().filter((bot) => bot.botId !== botId)
+      if (name !== undefined && others.some(({ state }) => isSameName(state.botName, name))) {
+        throw refuseFor("name_taken", `There is a ${name} already.`)
+      }
+      bots.change(botId, (writer) => {
+        if (name !== undefined) {
+          writer.change({ botName: name.trim() })
+          if (botId !== OSKA_BOT_ID) {
+            writer.changeThread(writer.state.orchestrator.id, { title: name.trim() })
+          }
+        }
+        if (look !== undefined) writer.bot = { ...writer.bot, avatarLook: look, avatarSeed: 0 }
+      })
+    },
+    setLevel({ botId, server, level }) {
+      bots.change(botId, (writer) =>
+        writer.change({
+          apps:
+            writer.state.apps?.map((app) => (app.server === server ? { ...app, level } : app)) ??
+            null
+        })
+      )
+    },
+    revokeRule({ botId, ruleId }) {
+      bots.change(botId, (writer) => {
+        const { apps, toolRules } = writer.state
+        writer.change({
+          toolRules: toolRules?.filter((rule) => rule.ruleId !== ruleId) ?? null,
+          apps: apps?.map((app) => withoutRule(app, ruleId)) ?? null
+        })
+      })
+    },
     archive({ botId }) {
       if (botId === OSKA_BOT_ID || !store.find(botId)) throw notThere()
       bots.change(botId, (writer) => {
@@ -61,6 +96,16 @@ export function kivets(bots: Bots): GroupHandlers<BotContract["kivets"]> {
         }
       })
     }
+  }
+}
+
+/** What it did by that rule, it asks about from then on. */
+function withoutRule(app: AppAccess, ruleId: string): AppAccess {
+  const allowed = app.onItsOwn.filter((tool) => tool.ruleId === ruleId)
+  return {
+    ...app,
+    onItsOwn: app.onItsOwn.filter((tool) => tool.ruleId !== ruleId),
+    asksFirst: [...app.asksFirst, ...allowed.map(({ name, title }) => ({ name, title }))]
   }
 }
 

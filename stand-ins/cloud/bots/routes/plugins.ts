@@ -1,7 +1,7 @@
 import type { CallToolResult } from "@modelcontextprotocol/client"
 import { wakingEvent } from "#shared/records/bots/threadEvents.ts"
 import type { BotContract } from "#shared/service/bots/botContract.ts"
-import type { AppTool, PluginVersion } from "#shared/service/bots/plugins.ts"
+import type { AppTool, CataloguePlugin, PluginVersion } from "#shared/service/bots/plugins.ts"
 import { declarePolicy } from "../../app-sandbox/declaredPolicies.ts"
 import { sandboxDomain } from "../../app-sandbox/sandboxDomain.ts"
 import { appServers } from "../../app-servers/AppServers.ts"
@@ -20,10 +20,27 @@ export const marketPlan: AppTool = {
   title: "Plan of the market"
 }
 
+/** Plugins that every bot of this person can have. */
+const catalogue: readonly CataloguePlugin[] = [
+  { kind: "plugin", name: "Market stalls", on: true, shared: true, opens: ["**/*.stalls"] },
+  { kind: "plugin", name: "Invoices", on: false, shared: true, opens: [] },
+  { kind: "plugin", name: "Tide tables", on: true, shared: false, opens: ["*.tide", "*.csv"] }
+]
+
 const provider = { type: "connector", integrationId: marketPlan.server } as const
 
 export function plugins(account: Account, bots: Bots): GroupHandlers<BotContract["plugins"]> {
   return {
+    catalogue({ botId }) {
+      const chosen = bots.store.find(botId)?.plugins
+      const isOn = ({ name, on }: CataloguePlugin): boolean => chosen?.includes(name) ?? on
+      return { plugins: catalogue.map((plugin) => Object.assign({}, plugin, { on: isOn(plugin) })) }
+    },
+    setEnabled({ botId, enabled }) {
+      bots.change(botId, (writer) => {
+        writer.bot = { ...writer.bot, plugins: enabled.map(({ name }) => name) }
+      })
+    },
     apps: ({ plugins: wanted }) => ({ apps: wanted.some(isMarketPlan) ? [marketPlan] : [] }),
     async appPage({ tool: name, ...plugin }) {
       refuseUnknown(plugin)

@@ -9,6 +9,7 @@ import type { Scene } from "./Scene.ts"
 import { showMarket } from "./showMarket.ts"
 import { signInToMarket } from "./signInToMarket.ts"
 import { trouble } from "./trouble.ts"
+import { changeDocument, writeReport } from "./writeReport.ts"
 import { writeToFarmers } from "./writeToFarmers.ts"
 
 /** The first one whose words are said begins. */
@@ -23,6 +24,8 @@ export const scenes: readonly Scene[] = [
   savePlugin,
   proposeProject,
   connectApp,
+  writeReport,
+  changeDocument,
   trouble,
   eachMorning
 ]

@@ -1,4 +1,5 @@
 import { botTools } from "#shared/records/bots/botTools.ts"
+import { pageThatWaits } from "../computer/LiveBrowser.ts"
 import { asked, says, withDenialReason } from "./asked.ts"
 import type { Scene } from "./Scene.ts"
 
@@ -11,6 +12,7 @@ export const signInToMarket: Scene = {
   words: /\bsign in to the market\b/i,
   steps: {
     begin(bot) {
+      bot.browse(pageThatWaits(site, "sign_in"))
       const question = `Sign in to ${site} for me?`
       const inboxItemId = bot.ask({
         kind: "question",

@@ -143,7 +143,7 @@ export function QuestionCard({
     >
       {computerAsk && (
         <>
-          <SiteRow site={computerAsk.site} isLive />
+          {computerAsk.site !== null && <SiteRow site={computerAsk.site} isLive />}
           <p className="text-muted">{t("computer_ask.explain")}</p>
         </>
       )}
