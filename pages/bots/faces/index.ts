@@ -42,7 +42,13 @@ export {
 } from "./states/useBotWithExpectedTurn.ts"
 export { toSummaryView } from "./rows/rowLines.ts"
 export { useNow } from "./states/useNow.ts"
-export { subAgentRowOf, type SubAgentRow, type SubAgentStatus } from "./summaries/subAgents.ts"
+export {
+  codeThreadOf,
+  subAgentRowOf,
+  type CodeThread,
+  type SubAgentRow,
+  type SubAgentStatus
+} from "./summaries/subAgents.ts"
 export { liveChonkOf, withLiveChonk } from "./summaries/liveChonk.ts"
-export { isWaitingAsk } from "./summaries/summaries.ts"
+export { isWaitingAsk, setupsForTheChief } from "./summaries/summaries.ts"
 export { KivetNameSkeleton, TopBarTogglePlaceholder } from "./names/placeholders.tsx"

@@ -32,12 +32,7 @@ export {
   useViewer,
   type LoadError
 } from "./client/useProjects.ts"
-export {
-  PROJECT_POST_PARAM,
-  PROJECT_THREAD_PARAM,
-  projectHref,
-  toFileNameParts
-} from "./documents/paths.ts"
+export { PROJECT_POST_PARAM, PROJECT_THREAD_PARAM, projectHref } from "./documents/projectHref.ts"
 export { useDrive, useDriveFile, useDriveImage } from "./documents/useDrive.ts"
 export type { RoomFile } from "./files/roomFiles.ts"
 export { previewOf } from "./files/previewOf.ts"

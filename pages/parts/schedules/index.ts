@@ -22,6 +22,6 @@ export {
   type Routine,
   type RoutineFilter
 } from "./routines/routineWords.ts"
-export { useRoutinesCopy } from "./routines/useRoutinesCopy.ts"
+export { useRoutinesCopy, type RoutinesCopy } from "./routines/useRoutinesCopy.ts"
 export { getTaskPath, TASKS_PATH } from "./taskPaths.ts"
 export { useScheduleLabel } from "./useScheduleLabel.ts"

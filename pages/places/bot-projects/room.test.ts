@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest"
+import { pathBeside } from "../../bots/documents/index.ts"
 import { mentionToken, type RoomPost } from "../../bots/projects/index.ts"
 import { bridgedResult } from "../../bots/thread/index.ts"
 import { EMPTY_SLASH_NODE_ATTRS } from "../../talk/composer/index.ts"
@@ -7,7 +8,6 @@ import { postTitle, shortPostTitle } from "./room/postTitle.ts"
 import { firstNewPostId, roomItems } from "./room/roomItems.ts"
 import { joinsRun, viewerRows } from "./room/viewerRows.ts"
 import { listFolder } from "./tabs/DriveTab.tsx"
-import { pathBeside } from "./tabs/file/MarkdownBody.tsx"
 
 const nora = { kind: "person", id: "nora" } as const
 const post = (id: string, change: Partial<RoomPost> = {}): RoomPost => ({

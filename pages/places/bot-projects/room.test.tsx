@@ -33,6 +33,7 @@ it("keeps a post that was refused in the room, and sends it again as the same on
   await expect.element(post.getByRole("status")).not.toBeInTheDocument()
   expect(tries[1]).toEqual(tries[0])
   await expect.element(composer).toHaveTextContent("And the flags")
+  await expect.element(composer).toHaveFocus()
 })
 
 it("shows what strangers write, and does nothing of it", async () => {
@@ -51,6 +52,23 @@ it("shows what strangers write, and does nothing of it", async () => {
   const post = page.getByRole("article").first()
   await expect.element(post).toMatchTextContent("<img src=x")
   expect(post.element().querySelectorAll("img, [data-mention], a[href^=javascript]").length).toBe(0)
+})
+
+it("lets no post take the whole room, however few words it has", async () => {
+  await page.viewport(1100, 800)
+  const change = {
+    "projects.room": () => ({
+      messages: [aPost("a", 1, { text: `${"> ".repeat(900)}deep` })],
+      olderCursor: null
+    })
+  }
+  await mount(<ExampleRoom change={change} />)
+  const post = page.getByRole("article")
+  const height = () => post.element().getBoundingClientRect().height
+  await expect.element(post.getByRole("button", { name: "Show all of it" })).toBeVisible()
+  expect(height()).toBeLessThan(1100)
+  await post.getByRole("button", { name: "Show all of it" }).click()
+  await expect.poll(height).toBeGreaterThan(1100)
 })
 
 it("leads to a post that was written long ago", async () => {

@@ -1,5 +1,4 @@
 import { z } from "zod"
-import { knownText } from "../chat/otherText.ts"
 import { time } from "./times.ts"
 
 /** Who drives a browser. The user does until `until`, by the service's clock. */
@@ -20,8 +19,8 @@ export type HeldBrowser = z.infer<typeof HeldBrowserSchema>
 /** Something that a bot has read. */
 export const SourceRecordSchema = z.object({
   uri: z.string(),
-  /** Whatever isn't a web page came through a connector. */
-  kind: knownText<"web">(),
+  /** "web", or the kind of the connector that it came through. */
+  kind: z.string(),
   title: z.string(),
   href: z.string().nullable(),
   connector: z.string().nullable(),

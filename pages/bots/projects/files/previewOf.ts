@@ -1,4 +1,4 @@
-import { toFileNameParts } from "../documents/paths.ts"
+import { toFileNameParts } from "../../documents/index.ts"
 
 export type PreviewKind = "image" | "html" | "markdown" | "text" | "none"
 

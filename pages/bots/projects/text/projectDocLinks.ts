@@ -6,7 +6,7 @@ import {
   type PhrasingNode
 } from "#engines/markdown/index.ts"
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
-import { PROJECTS_FOLDER } from "../documents/paths.ts"
+import { PROJECTS_FOLDER } from "../../documents/index.ts"
 import { parseProjectFileUri } from "../files/roomFiles.ts"
 import { documentHref } from "./roomLinks.ts"
 

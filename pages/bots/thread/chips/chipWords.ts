@@ -6,7 +6,7 @@ import {
   type IconComponent
 } from "../../../base/design-system/index.ts"
 import { formatsOf } from "../../../parts/schedules/index.ts"
-import { toFileNameParts } from "../../projects/index.ts"
+import { toFileNameParts } from "../../documents/index.ts"
 import type { ThreadCopy } from "../words/useThreadCopy.ts"
 import type { ChipSource } from "./ChipSource.ts"
 

@@ -1,5 +1,5 @@
 import { parseToolCallArguments } from "#shared/records/tool-calls/index.ts"
-import { toFileNameParts } from "../../projects/index.ts"
+import { toFileNameParts } from "../../documents/index.ts"
 import { textOf } from "../items/threadItems.ts"
 import { writtenDocumentsOf } from "../items/toolResults.ts"
 import { linkedDocumentPaths } from "../rows/links.ts"

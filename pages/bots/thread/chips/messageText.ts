@@ -1,6 +1,6 @@
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
 import type { UserNote } from "#shared/records/bots/userMessages.ts"
-import { toFileNameParts } from "../../projects/index.ts"
+import { toFileNameParts } from "../../documents/index.ts"
 import type { ChipSource, MessageWords } from "./ChipSource.ts"
 
 /** Stands for a chip in the text of a message. No token holds a bracket, so none can hide in another. */

@@ -5,7 +5,7 @@ import {
   useMentionTrigger,
   type MentionTrigger
 } from "../../../talk/composer/index.ts"
-import { toFileNameParts } from "../../projects/index.ts"
+import { toFileNameParts } from "../../documents/index.ts"
 import { chipAttrs } from "../chips/composerContent.ts"
 import { documentsOfThread, matchingDocuments } from "../chips/matchingDocuments.ts"
 import type { BotThreadStream } from "../stream/BotThreadStream.ts"

@@ -23,7 +23,8 @@ export interface PanelNewTabContentProps {
   readonly offers: readonly NewTabOffer[]
   /** The collection to scroll to. */
   readonly focus: { readonly menuId: string } | null
-  readonly onOpenAddress: (address: string) => void
+  /** Null where no web addresses are offered. */
+  readonly onOpenAddress: ((address: string) => void) | null
   readonly onClose: () => void
 }
 
@@ -45,10 +46,10 @@ export function PanelNewTabContent({
   const [choice, setChoice] = useState<{ readonly key: string; readonly query: string } | null>(
     null
   )
-  const address = addressOf(query)
+  const address = onOpenAddress && addressOf(query)
   const sections = withAddress(buildNewTabSections(offers, query, expanded), address, {
     title: t("open_address", { address: address ?? "" }),
-    onSelect: () => address && onOpenAddress(address)
+    onSelect: () => address && onOpenAddress?.(address)
   })
   const keys = sections.flatMap(({ rows }) => rows.filter(isSelectable).map(({ key }) => key))
   const asked = focus && firstCollectionRowKey(collections, focus.menuId)

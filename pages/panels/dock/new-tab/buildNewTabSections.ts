@@ -19,7 +19,12 @@ export interface NewTabOffer {
   readonly id: string
   readonly label: string
   readonly rows: readonly NewTabItemRow[]
+  /** Nobody sees them before they search. */
+  readonly isFoundOnly?: boolean
 }
+
+/** The best of what a search finds. */
+const MAX_FOUND = 50
 
 /** How many rows a section shows before it is asked for the rest. */
 const ROW_LIMIT = 6
@@ -41,7 +46,7 @@ export function buildNewTabSections(
 ): readonly NewTabSection[] {
   if (query.trim() === "") {
     return offers
-      .filter(({ rows }) => rows.length > 0)
+      .filter(({ rows, isFoundOnly = false }) => rows.length > 0 && !isFoundOnly)
       .map(({ id, label, rows }) => ({
         id,
         label,
@@ -55,6 +60,7 @@ export function buildNewTabSections(
       return rank === null ? [] : [{ row, rank }]
     })
     .toSorted((a, b) => a.rank - b.rank)
+    .slice(0, MAX_FOUND)
   return found.length > 0 ? [{ id: "found", label: "", rows: found.map(({ row }) => row) }] : []
 }
 

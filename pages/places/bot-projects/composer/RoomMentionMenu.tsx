@@ -1,6 +1,7 @@
 import type { ReactNode } from "react"
 import { SivoDocumentIcon, IconUsers2 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { toFileNameParts } from "../../../bots/documents/index.ts"
 import {
   docToken,
   invitablePeopleOf,
@@ -8,7 +9,6 @@ import {
   matchProjectFiles,
   mentionablesOf,
   outsideMentionables,
-  toFileNameParts,
   useDrive,
   useMyKivets,
   useSearchPeople,

@@ -41,6 +41,8 @@ export interface PostRowProps {
   readonly isGlowing?: boolean
   /** Left out within a thread. */
   readonly onReply?: (() => void) | undefined
+  /** Leads to where one writes. */
+  readonly onWrite: () => void
 }
 
 /** One post of a room, with everything that belongs to it. */
@@ -48,7 +50,8 @@ export const PostRow = memo(function PostRow({
   post,
   isContinued,
   isGlowing = false,
-  onReply
+  onReply,
+  onWrite
 }: PostRowProps) {
   const t = useTranslations("Bots.room")
   const format = useFormatter()
@@ -83,7 +86,7 @@ export const PostRow = memo(function PostRow({
           <PostToolbar post={post} isContinued={isContinued} onReply={onReply} />
         </>
       ) : (
-        <UnsentNote postId={post.id} />
+        <UnsentNote postId={post.id} onDecided={onWrite} />
       )}
     </MessageColumn>
   )

@@ -6,7 +6,8 @@ import {
   SivoDividerLabel,
   SivoHoverCardGroup,
   SivoLoader,
-  SivoLoaderCentered
+  SivoLoaderCentered,
+  useSivoStableCallback
 } from "../../../base/design-system/index.ts"
 import { useFormatter, useNow, useTranslations } from "../../../base/i18n/index.ts"
 import { useDismissedPosts, useRoom, type Project } from "../../../bots/projects/index.ts"
@@ -40,6 +41,7 @@ export function Room({ project, postedCount, postId, onWrite }: RoomProps) {
   const { posts, older, loadOlder, isLoading, loadError } = useRoom(projectId)
   const { dismissed, dismiss } = useDismissedPosts()
   const open = useOpenProjectPanel()
+  const write = useSivoStableCallback(onWrite)
   const rows = useMemo(() => viewerRows(posts, viewerId, dismissed), [posts, viewerId, dismissed])
   const { shown, privateGroupOf } = rows
   // The line stays where it was when the viewer came.
@@ -76,6 +78,7 @@ export function Room({ project, postedCount, postId, onWrite }: RoomProps) {
             askedReply.set(post.id)
             open({ kind: "thread", messageId: post.id })
           }}
+          onWrite={write}
         />
       )
       return post.visibleTo === null ? (
@@ -86,7 +89,7 @@ export function Room({ project, postedCount, postId, onWrite }: RoomProps) {
         </PrivateFrame>
       )
     },
-    [open, postId, dismiss]
+    [open, write, postId, dismiss]
   )
   if (loadError) return <RoomLoadFailed title={t("load_failed")} loadError={loadError} />
   if (isLoading) return <SivoLoaderCentered />
@@ -124,7 +127,7 @@ export function Room({ project, postedCount, postId, onWrite }: RoomProps) {
                 icon={IconArrowDown}
                 onClick={() => {
                   scrollToEnd()
-                  onWrite()
+                  write()
                 }}
               >
                 {t("to_end")}

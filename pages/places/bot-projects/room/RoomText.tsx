@@ -1,6 +1,6 @@
-import { memo, useMemo, useState } from "react"
+import { memo, useLayoutEffect, useMemo, useRef, useState } from "react"
 import type { MarkdownTransform } from "#engines/markdown/index.ts"
-import { SivoButton, SivoHoverCardTrigger } from "../../../base/design-system/index.ts"
+import { cn, SivoButton, SivoHoverCardTrigger } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   documentPathOfHref,
@@ -32,6 +32,8 @@ export function useProjectDocLinks(): readonly MarkdownTransform[] {
 
 /** Longer ones are folded: a room is read post by post. */
 const LONG_TEXT = 2000
+/** Few words can be tall, too. In CSS pixels. */
+const TALL_TEXT = 900
 
 /** The words of a post. People, bots and strangers write them: nothing in them runs, or loads anything. */
 export const RoomText = memo(function RoomText({
@@ -43,23 +45,41 @@ export const RoomText = memo(function RoomText({
   const { resolve } = useRoomHost()
   const transforms = useProjectDocLinks()
   const [isWhole, setIsWhole] = useState(false)
-  const isFolded = text.length > LONG_TEXT && !isWhole
+  const words = useRef<HTMLDivElement>(null)
+  const [isTall, setIsTall] = useState(false)
+  useLayoutEffect(() => {
+    const observer = new ResizeObserver(([entry]) =>
+      setIsTall(entry!.contentRect.height > TALL_TEXT)
+    )
+    observer.observe(words.current!)
+    return () => observer.disconnect()
+  }, [])
+  const isCut = text.length > LONG_TEXT && !isWhole
+  const isFolded = isCut || (isTall && !isWhole)
   const markdown = useMemo(() => {
-    const shown = isFolded ? `${beginningOf(text)}…` : text
+    const shown = isCut ? `${beginningOf(text)}…` : text
     const written = roomTextToMarkdown(shown, (target) => `@${resolve(target).name}`)
     return withTitle(title, isByBot ? emojiLines(written) : written)
-  }, [text, title, isByBot, isFolded, resolve])
+  }, [text, title, isByBot, isCut, resolve])
   return (
     <div className="wrap-anywhere">
-      <SivoQuorvelMarkdown
-        components={roomComponents}
-        unstable_transforms={transforms}
-        allowUrl={isRoomHref}
-        codeSize="sm"
-        className="text-read-sm"
+      <div
+        style={{ maxHeight: isWhole ? undefined : TALL_TEXT }}
+        // Marks of lists hang out at the side.
+        className={cn(isFolded && "overflow-y-clip")}
       >
-        {markdown}
-      </SivoQuorvelMarkdown>
+        <div ref={words}>
+          <SivoQuorvelMarkdown
+            components={roomComponents}
+            unstable_transforms={transforms}
+            allowUrl={isRoomHref}
+            codeSize="sm"
+            className="text-read-sm"
+          >
+            {markdown}
+          </SivoQuorvelMarkdown>
+        </div>
+      </div>
       {isFolded && (
         <SivoButton variant="ghost" size="sm" onClick={() => setIsWhole(true)} className="-ms-2.75">
           {t("show_all")}

@@ -6,7 +6,8 @@ import {
   SivoDocumentIcon
 } from "../../../base/design-system/index.ts"
 import { useNow, useTranslations } from "../../../base/i18n/index.ts"
-import { matchProjectFiles, toFileNameParts, useDrive } from "../../../bots/projects/index.ts"
+import { toFileNameParts } from "../../../bots/documents/index.ts"
+import { matchProjectFiles, useDrive } from "../../../bots/projects/index.ts"
 import { PanelTabFrame } from "../../../panels/dock/index.ts"
 import { formatAge, useDatesCopy } from "../../../parts/schedules/index.ts"
 import { useRoomHost } from "../page/RoomHost.tsx"

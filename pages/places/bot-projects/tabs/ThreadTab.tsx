@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react"
+import { useCallback, useEffect, useRef } from "react"
 import { SivoHoverCardGroup } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useRoomThread } from "../../../bots/projects/index.ts"
@@ -27,6 +27,7 @@ export function ThreadTab({ messageId, isVisible }: ThreadTabProps) {
   const { parent, replies, loadError } = useRoomThread(projectId, messageId)
   const viewport = useScrolledToEnd(replies.length)
   const input = useRef<ChatInputHandle>(null)
+  const write = useCallback(() => input.current?.focus(), [])
   const isAsked = usePageStore(askedReply) === messageId && parent !== undefined
   useEffect(() => {
     if (!isAsked) return
@@ -50,7 +51,7 @@ export function ThreadTab({ messageId, isVisible }: ThreadTabProps) {
           tabIndex={0}
           className="min-h-0 flex-1 overflow-y-auto -outline-offset-2"
         >
-          <PostRow post={parent} isContinued={false} />
+          <PostRow post={parent} isContinued={false} onWrite={write} />
           <p className="mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))] border-b border-default py-2 text-ui-xs text-subtle">
             {t("replies", { count: replies.length })}
           </p>
@@ -59,6 +60,7 @@ export function ThreadTab({ messageId, isVisible }: ThreadTabProps) {
               key={reply.id}
               post={reply}
               isContinued={joinsRun(replies[place - 1], reply)}
+              onWrite={write}
             />
           ))}
           {last && isVisible && <ReadMark key={last.id} projectId={projectId} postId={last.id} />}

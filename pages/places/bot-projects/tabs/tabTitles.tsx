@@ -1,10 +1,10 @@
 import { useEffect, type ReactNode } from "react"
 import { SivoDocumentIcon } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { toFileNameParts } from "../../../bots/documents/index.ts"
 import { KivetNameSkeleton } from "../../../bots/faces/index.ts"
 import {
   projectTitleOf,
-  toFileNameParts,
   useRoomFile,
   useRoomPost,
   useRoomThread

@@ -4,8 +4,8 @@ import { AppToolSchema } from "#shared/service/bots/plugins.ts"
 import { LateBotAppTab, toToolApp, useAppThread, type OpenApp } from "../../../bots/thread/index.ts"
 import { usePanelActions } from "../../../panels/dock/index.ts"
 import { McpAppLoadingState } from "../../../parts/live-app-host/index.ts"
+import { BOT_PANEL_KIND } from "../panels/panelTargets.ts"
 import { useBotPageHost } from "./BotPageHost.ts"
-import { BOT_PANEL_KIND } from "./botPanelKinds.ts"
 
 /** What the tab keeps: what the app has shown is found again in its thread. */
 const AppTabInputSchema = AppToolSchema.extend({ threadId: z.string() })

@@ -8,7 +8,7 @@ import { BotPanels } from "./BotPanels.tsx"
 import { CenteredNote } from "./CenteredNote.tsx"
 import { ConnectionLine } from "./ConnectionLine.tsx"
 import { belongingsOf, newBotLossLine, type BotBelongings } from "./newBotLossLine.ts"
-import { BotTitle, NotReadyFrame } from "./NotReadyFrame.tsx"
+import { NotReadyFrame } from "./NotReadyFrame.tsx"
 import { RemoteThread } from "./RemoteThread.tsx"
 import { useListLiveChonk } from "./useListLiveChonk.ts"
 
@@ -27,7 +27,6 @@ export function BotPageContent({ botId, renderLocalSession }: BotPageContentProp
   if (view.kind === "ready") {
     return (
       <>
-        <BotTitle name={view.state.botName} />
         <ConnectionLine connection={view.connection} botName={bot} />
         <div className="min-h-0 flex-1">
           <BotPanels botId={botId} state={view.state} renderLocalSession={renderLocalSession}>

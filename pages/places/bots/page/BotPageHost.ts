@@ -1,6 +1,7 @@
 import { createContext, useContext, type ReactNode } from "react"
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
 import type { AppCallResults, OpenApp, OpenApps } from "../../../bots/thread/index.ts"
+import type { BotPanelTarget } from "../panels/panelTargets.ts"
 
 /** Draws a coding session of this machine, or the summary where there is none. */
 export type RenderLocalSession = (localSessionId: string, summary: ReactNode) => ReactNode
@@ -16,6 +17,8 @@ export interface BotPageHost {
   /** Stays the same function. */
   readonly openThread: (threadId: string) => void
   readonly openApp: (app: OpenApp) => void
+  /** Whatever stands beside the thread. Tells whether there is something to open. */
+  readonly openPanel: (target: BotPanelTarget) => boolean
   /** Null where the page can't draw one. */
   readonly renderLocalSession: RenderLocalSession | null
 }

@@ -1,6 +1,7 @@
 import { useNavigate, useSearch } from "@tanstack/react-router"
-import { useEffect, useMemo, useState, type ReactNode } from "react"
+import { useEffect, useEffectEvent, useMemo, useState, type ReactNode } from "react"
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
+import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
 import {
   IconApplications,
   IconMsg,
@@ -19,10 +20,18 @@ import {
 } from "../../../panels/dock/index.ts"
 import { BotLinkOpener } from "../../../parts/links/index.ts"
 import { useAccountId, useAuthenticatedSession } from "../../../service/account/index.ts"
-import { BOT_THREAD_PARAM } from "../../../service/navigation/index.ts"
+import { BOT_DOCUMENT_PARAM, BOT_THREAD_PARAM } from "../../../service/navigation/index.ts"
+import { BotHeader, BotPanelShortcuts } from "../panels/BotHeader.tsx"
+import {
+  BOT_PANEL_KIND,
+  routineKey,
+  toTabInput,
+  type BotPanelTarget
+} from "../panels/panelTargets.ts"
+import { useRememberPanelItem } from "../panels/recentItems.ts"
+import { useSidePanels } from "../panels/useSidePanels.tsx"
 import { AppTab, readAppTabInput, toAppTab } from "./AppTab.tsx"
 import { BotPageHostContext, type BotPageHost } from "./BotPageHost.ts"
-import { BOT_PANEL_KIND } from "./botPanelKinds.ts"
 import { findThread } from "./findThread.ts"
 import { ThreadTab, ThreadTabTitle } from "./ThreadTab.tsx"
 
@@ -65,6 +74,18 @@ function WithHost({ botId, state, renderLocalSession, children }: BotPanelsProps
     openTab(toAppTab(app))
   })
   const shownThreadId = useShownThreadId()
+  const remember = useRememberPanelItem(botId)
+  const openPanel = useSivoStableCallback((target: BotPanelTarget): boolean => {
+    if (target.kind === "document") remember({ kind: "document", id: target.path })
+    if (target.kind === "routine") remember({ kind: "routine", id: routineKey(target.routine) })
+    if (target.kind === "thread") {
+      remember({ kind: "thread", id: target.threadId })
+      openThread(target.threadId)
+      return target.threadId !== state.orchestrator.id
+    }
+    const tab = toTabInput(target)
+    return tab !== null && openTab(tab)
+  })
   const host = useMemo(
     (): BotPageHost => ({
       botId,
@@ -74,13 +95,17 @@ function WithHost({ botId, state, renderLocalSession, children }: BotPanelsProps
       shownThreadId,
       openThread,
       openApp,
+      openPanel,
       renderLocalSession
     }),
-    [botId, state, apps, results, shownThreadId, openThread, openApp, renderLocalSession]
+    [botId, state, apps, results, shownThreadId, openThread, openApp, openPanel, renderLocalSession]
   )
   return (
     <BotPageHostContext value={host}>
+      <BotHeader />
+      <BotPanelShortcuts />
       <OpenAskedThread state={state} onOpen={openThread} />
+      <OpenAskedDocument onOpen={(path) => openPanel({ kind: "document", path })} />
       <PanelLayout>{children}</PanelLayout>
     </BotPageHostContext>
   )
@@ -100,8 +125,10 @@ function useShownThreadId(): string | null {
 
 function useContributions(): readonly PanelContribution[] {
   const t = useTranslations("Bots.page")
+  const panels = useSidePanels()
   return useMemo(
     () => [
+      ...panels,
       {
         kind: BOT_PANEL_KIND.thread,
         label: t("thread"),
@@ -134,7 +161,7 @@ function useContributions(): readonly PanelContribution[] {
         }
       }
     ],
-    [t]
+    [t, panels]
   )
 }
 
@@ -148,6 +175,21 @@ function OnceSeen({ isSeen, children }: OnceSeenProps) {
   const [wasSeen, setWasSeen] = useState(isSeen)
   if (isSeen && !wasSeen) setWasSeen(true)
   return wasSeen && children
+}
+
+/** A link can lead to one of the bot's documents, too. */
+function OpenAskedDocument({ onOpen }: { readonly onOpen: (path: string) => void }) {
+  const search: Readonly<Record<string, unknown>> = useSearch({ strict: false })
+  const navigate = useNavigate()
+  const asked = search[BOT_DOCUMENT_PARAM]
+  const open = useEffectEvent(onOpen)
+  useEffect(() => {
+    if (typeof asked !== "string" || !isDocumentsPath(asked)) return
+    open(asked)
+    const { [BOT_DOCUMENT_PARAM]: _, ...rest } = search
+    void navigate({ to: ".", search: rest, replace: true })
+  }, [asked, search, navigate])
+  return null
 }
 
 interface OpenAskedThreadProps {

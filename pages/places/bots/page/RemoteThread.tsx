@@ -14,7 +14,7 @@ import { useBotPageHost } from "./BotPageHost.ts"
 
 /** A thread that runs with the service: what was said, and where to say more. */
 export function RemoteThread({ thread }: { readonly thread: BotThread }) {
-  const { botId, state, shownThreadId, openThread, openApp } = useBotPageHost()
+  const { botId, state, shownThreadId, openThread, openApp, openPanel } = useBotPageHost()
   const { id: threadId, title } = thread
   const { botName } = state
   const [writing] = useState(() => new ThreadWriting())
@@ -47,6 +47,10 @@ export function RemoteThread({ thread }: { readonly thread: BotThread }) {
     (app: ToolApp) => openApp({ ...app, threadId }),
     [openApp, threadId]
   )
+  const onOpenDocument = useCallback(
+    (path: string) => void openPanel({ kind: "document", path }),
+    [openPanel]
+  )
   const computerCount = state.clients.length
   return (
     <div className="flex min-h-0 flex-1 flex-col">
@@ -64,7 +68,7 @@ export function RemoteThread({ thread }: { readonly thread: BotThread }) {
         computerCount={computerCount}
         onOpenApp={onOpenApp}
         intro={isOwn && <BotIntro />}
-        onOpenDocument={null}
+        onOpenDocument={onOpenDocument}
       />
       <ThreadComposer
         botId={botId}

@@ -46,7 +46,7 @@ function take(bots: Bots, botId: string, report: DesktopReport): void {
   const { localSessionId, threadId, status, lastWords } = report
   bots.change(botId, (writer) =>
     writer.changeThread(threadId, {
-      status: status === "working" ? "working" : status === "failed" ? "failed" : "idle",
+      status: status === "waiting" ? "working" : status === "gone" ? "idle" : status,
       statusDetail: status === "waiting" ? "Waits for an answer on the computer" : lastWords
     })
   )

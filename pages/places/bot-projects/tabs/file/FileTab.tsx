@@ -2,10 +2,10 @@ import { useMemo, type ReactNode } from "react"
 import { IconDownload, SivoButton } from "../../../../base/design-system/index.ts"
 import { downloadBlobFile } from "../../../../base/downloads/index.ts"
 import { useFormatFileSize, useTranslations } from "../../../../base/i18n/index.ts"
+import { toFileNameParts } from "../../../../bots/documents/index.ts"
 import { LatePostedPage } from "../../../../bots/posted-pages/index.ts"
 import {
   previewOf,
-  toFileNameParts,
   useDriveFile,
   useDriveImage,
   useRoomFile,

@@ -1,8 +1,8 @@
 import { createContext, useContext, useMemo } from "react"
 import { splitFrontMatter } from "#shared/helpers/front-matter/splitFrontMatter.ts"
-import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
 import { SivoHoverCardGroup } from "../../../../base/design-system/index.ts"
-import { isRoomHref, toFileNameParts, useDriveImage } from "../../../../bots/projects/index.ts"
+import { pathBeside } from "../../../../bots/documents/index.ts"
+import { isRoomHref, useDriveImage } from "../../../../bots/projects/index.ts"
 import {
   SivoQuorvelMarkdown,
   type MarkdownComponents,
@@ -39,24 +39,6 @@ export function MarkdownBody({ path, text }: MarkdownBodyProps) {
       </SivoHoverCardGroup>
     </DocumentPathContext>
   )
-}
-
-/** Null for what lies outside of the project's files. */
-export function pathBeside(document: string | null, address: string | undefined): string | null {
-  if (document === null || !address || /^(?:[a-z][\w+.-]*:|[/#?])/i.test(address)) return null
-  const { folder } = toFileNameParts(document)
-  try {
-    const steps = folder === null ? [] : folder.split("/")
-    for (const step of decodeURIComponent(address.split(/[?#]/)[0]!).split("/")) {
-      if (step === "..") {
-        if (steps.pop() === undefined) return null
-      } else if (step !== "." && step !== "") steps.push(step)
-    }
-    const path = steps.join("/")
-    return isDocumentsPath(path) ? path : null
-  } catch {
-    return null
-  }
 }
 
 function DocumentLink({ href, children, ...props }: MarkdownElementProps<"a">) {

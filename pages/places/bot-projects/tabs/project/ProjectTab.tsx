@@ -8,8 +8,8 @@ import {
   SivoDocumentIcon
 } from "../../../../base/design-system/index.ts"
 import { useNow, useTranslations } from "../../../../base/i18n/index.ts"
+import { toFileNameParts } from "../../../../bots/documents/index.ts"
 import {
-  toFileNameParts,
   useDrive,
   useProject,
   useProjectInbox,

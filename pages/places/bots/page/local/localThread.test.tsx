@@ -25,6 +25,7 @@ const show = (change: Partial<BotThread>, canDraw = true) => {
         shownThreadId: null,
         openThread: () => {},
         openApp: () => {},
+        openPanel: () => false,
         renderLocalSession: canDraw ? (id) => <p>Session {id}</p> : null
       }}
     >

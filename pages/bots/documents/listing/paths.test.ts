@@ -5,7 +5,6 @@ import {
   folderPathOf,
   kivetNameFromId,
   projectFoldersOf,
-  projectHref,
   toFileNameParts,
   unnamedKivetIdsOf,
   type FolderNode,
@@ -65,5 +64,4 @@ it("names bots that are gone, by their ids", () => {
   ])
   const paths = ["bots/z-1/a.md", "bots/oska/a.md", "bots/market-watcher/b.md", "bots/a-1", "x.md"]
   expect(unnamedKivetIdsOf(paths, place)).toEqual(["a-1", "z-1"])
-  expect(projectHref("a/b", { threadId: "t" })).toBe("/bots/projects/a%2Fb?thread=t")
 })

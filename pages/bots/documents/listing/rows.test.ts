@@ -2,7 +2,7 @@ import { createTranslator } from "use-intl/core"
 import { describe, expect, it } from "vitest"
 import type { BotDocument } from "#shared/records/bots/BotProject.ts"
 import type { DatesCopy } from "../../../parts/schedules/index.ts"
-import texts from "./en.json" with { type: "json" }
+import texts from "../en.json" with { type: "json" }
 import type { Place } from "./paths.ts"
 import {
   tabRowsOf,

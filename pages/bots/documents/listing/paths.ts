@@ -104,10 +104,15 @@ export interface FolderNode {
   readonly folders: readonly FolderNode[]
 }
 
+type Nested<Folder> = Omit<FolderNode, "folders"> & { readonly folders: readonly Folder[] }
+
 /** The deepest folder on that way which is there, and all that were passed. */
-export function findFolder(root: FolderNode, path: readonly FolderStep[]) {
+export function findFolder<Folder extends Nested<Folder>>(
+  root: Folder,
+  path: readonly FolderStep[]
+): { readonly folder: Folder; readonly trail: readonly Folder[] } {
   let folder = root
-  const trail: FolderNode[] = []
+  const trail: Folder[] = []
   for (const step of path) {
     const key = folderKeyOf([...folder.path, step])
     const next = folder.folders.find((child) => child.key === key)
@@ -141,18 +146,4 @@ export function unnamedKivetIdsOf(paths: readonly string[], place: Place): reado
   const own = BOT_FOLDER.exec(place.defaultFolder)?.[1]
   const ids = new Set(paths.flatMap((path) => BOT_FOLDER.exec(`${path}/`)?.[1] ?? []))
   return [...ids].filter((id) => id !== own && !place.kivetNames.has(id)).toSorted()
-}
-
-export const PROJECT_POST_PARAM = "post"
-export const PROJECT_THREAD_PARAM = "thread"
-
-export function projectHref(
-  projectId: string,
-  { postId, threadId }: { readonly postId?: string | null; readonly threadId?: string | null } = {}
-): string {
-  const query = new URLSearchParams()
-  if (postId) query.set(PROJECT_POST_PARAM, postId)
-  if (threadId) query.set(PROJECT_THREAD_PARAM, threadId)
-  const page = `/bots/projects/${encodeURIComponent(projectId)}`
-  return query.size === 0 ? page : `${page}?${query}`
 }

@@ -1,0 +1,48 @@
+import { useSyncExternalStore } from "react"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { keepForAccount } from "../../../service/account-change/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { useBotId, useDadiVudClient } from "../../procedures/index.ts"
+import { moveBotDrafts } from "../editing/botDrafts.ts"
+import { useReadListAgain } from "../listing/useDocuments.ts"
+import { documentMoves } from "../open/documentMoves.ts"
+import { DocumentDrops } from "./DocumentDrops.ts"
+
+/** By bot: an upload goes on while its user looks elsewhere. */
+const dropsOfBots = new Map<string, DocumentDrops>()
+
+keepForAccount({
+  hold(isHeld) {
+    if (isHeld) stopAll()
+  },
+  reset: stopAll
+})
+
+function stopAll(): void {
+  for (const drops of dropsOfBots.values()) drops.stop()
+  dropsOfBots.clear()
+}
+
+/** What people can do with the documents of the current bot, and what became of it. */
+export function useDocumentDrops() {
+  const t = useTranslations("Bots.documents")
+  const botId = useBotId()
+  const { documents } = useDadiVudClient()
+  const { session } = useAuthenticatedSession()
+  const readListAgain = useReadListAgain()
+  const known = dropsOfBots.get(botId)
+  const drops =
+    known ??
+    new DocumentDrops({
+      documents,
+      readListAgain,
+      copyName: (title, attempt) => t("copy_name", { title, attempt }),
+      async onMoved(from, to) {
+        await moveBotDrafts(session, from, to)
+        documentMoves.tell(from, to)
+      }
+    })
+  if (!known) dropsOfBots.set(botId, drops)
+  const notice = useSyncExternalStore(drops.subscribe, drops.getNotice)
+  return { drops, notice }
+}

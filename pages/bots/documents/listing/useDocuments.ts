@@ -1,0 +1,100 @@
+import { keepPreviousData, useQuery } from "@tanstack/react-query"
+import { useCallback, useMemo } from "react"
+import type { DocumentListAnswer } from "#shared/service/bots/documents.ts"
+import { useDatesCopy } from "../../../parts/schedules/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
+import { useChonkNames } from "../../faces/index.ts"
+import {
+  useDadiVudClient,
+  useDadiVudTRPC,
+  useListedKivets,
+  withPatience
+} from "../../procedures/index.ts"
+import type { Place } from "./paths.ts"
+import { toRowView, type RowView } from "./rows.ts"
+import { useSeenDocuments } from "./seenDocuments.ts"
+import { useDocumentsCopy } from "./useDocumentsCopy.ts"
+import { useEndedKivets } from "./useEndedKivets.ts"
+
+/** The documents of a bot, as its user sees them. */
+export type DocumentsView =
+  | { readonly kind: "loading" }
+  | { readonly kind: "failed"; readonly retry: () => void; readonly isRetrying: boolean }
+  | {
+      readonly kind: "ready"
+      readonly listing: DocumentListAnswer
+      readonly place: Place
+      /** By path, in the order of the lists: first those for the user. */
+      readonly rows: readonly RowView[]
+    }
+
+const NO_KIVETS: ReadonlySet<string> = new Set()
+
+/** `change` is that of the bot's state: another one means that the list is another one. */
+export function useDocuments(botId: string, now: number, change: number | null): DocumentsView {
+  const procedures = useDadiVudTRPC()
+  const { documents } = useDadiVudClient()
+  const query = useQuery(
+    {
+      ...withPatience,
+      // Nobody asks by the clock: the bot tells when there is something new.
+      queryKey: [...procedures.documents.list.queryKey({ botId }), change],
+      queryFn: () => documents.list.query({ botId }),
+      placeholderData: keepPreviousData
+    },
+    queryClient
+  )
+  const listing = query.data
+  const place = usePlace(botId, listing)
+  const seen = useSeenDocuments(botId)
+  const copy = useDocumentsCopy()
+  const dates = useDatesCopy()
+  const rows = useMemo(
+    () =>
+      [...(listing?.forYou ?? []), ...(listing?.others ?? [])].map((document) =>
+        toRowView(document, seen[document.path] ?? null, now, place, copy, dates)
+      ),
+    [listing, seen, now, place, copy, dates]
+  )
+  const { refetch, isRefetching } = query
+  return useMemo((): DocumentsView => {
+    if (listing) return { kind: "ready", listing, place, rows }
+    if (!query.isError) return { kind: "loading" }
+    return { kind: "failed", retry: () => void refetch(), isRetrying: isRefetching }
+  }, [listing, place, rows, query.isError, refetch, isRefetching])
+}
+
+function usePlace(botId: string, listing: DocumentListAnswer | undefined): Place {
+  const kivetNames = useChonkNames()
+  const unavailableKivets = useListedKivets({ select: unavailableOf }).data ?? NO_KIVETS
+  const ownerName = kivetNames.get(botId) ?? ""
+  const defaultFolder = `bots/${botId}/`
+  const listsAll = listing?.scope.kind === "all"
+  const kivetNamesKnown = kivetNames.size > 0
+  const named = useMemo(
+    (): Omit<Place, "endedKivets"> => ({
+      scope: listsAll ? { kind: "all" } : { kind: "kivet", folder: defaultFolder },
+      defaultFolder,
+      ownerName,
+      kivetNames,
+      kivetNamesKnown,
+      unavailableKivets
+    }),
+    [listsAll, defaultFolder, ownerName, kivetNames, kivetNamesKnown, unavailableKivets]
+  )
+  const endedKivets = useEndedKivets(named, listing)
+  return useMemo(() => ({ ...named, endedKivets }), [named, endedKivets])
+}
+
+const unavailableOf = ({
+  kivets
+}: {
+  readonly kivets: readonly { readonly botId: string; readonly status: string }[]
+}): ReadonlySet<string> =>
+  new Set(kivets.flatMap(({ botId, status }) => (status === "unavailable" ? botId : [])))
+
+/** For whoever has changed something: the bot's state may tell of it a moment later. */
+export function useReadListAgain(): () => Promise<void> {
+  const { documents } = useDadiVudTRPC()
+  return useCallback(() => queryClient.invalidateQueries(documents.list.pathFilter()), [documents])
+}

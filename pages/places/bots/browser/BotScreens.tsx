@@ -1,0 +1,172 @@
+import { useMemo, useState } from "react"
+import type { BrowserDriver } from "#shared/records/bots/botWorkspace.ts"
+import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
+import { LEAVE_LIVE_PAGE_KEYS } from "#shared/service/bots/livePages.ts"
+import { cn, SivoButton, SivoLoader } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useNowRefreshedAt, watchForWake } from "../../../base/wake/index.ts"
+import { isWaitingAsk } from "../../../bots/faces/index.ts"
+import { useBotPageHost } from "../page/BotPageHost.ts"
+import { BotTerminal } from "./BotTerminal.tsx"
+import { isBrowserSegmentShown, toBrowserViewModel } from "./browserScreen.ts"
+import { LiveFrame } from "./LiveFrame.tsx"
+import { useLiveView } from "./useLiveView.ts"
+import { useTakeOver } from "./useTakeOver.ts"
+
+const nobody: BrowserDriver = { kind: "nobody" }
+
+interface BotScreensProps {
+  /** Nobody watches what can't be seen. */
+  readonly isVisible: boolean
+}
+
+/** A bot's browser and terminal: watch, take over, give back. */
+export function BotScreens({ isVisible }: BotScreensProps) {
+  const t = useTranslations("Bots.browser")
+  const { state } = useBotPageHost()
+  const [shown, setShown] = useState<"browser" | "terminal">("browser")
+  const browser = state.browser?.state ?? null
+  const [hasShown, setHasShown] = useState(false)
+  const isShown = isBrowserSegmentShown({ state: browser, hasShown, isNeeded: false })
+  if (isShown && !hasShown) setHasShown(true)
+  if (!isShown) return null
+  return (
+    <section aria-label={t("browser")} className="grid gap-2">
+      <div className="flex items-center gap-1">
+        {(["browser", "terminal"] as const).map((screen) => (
+          <SivoButton
+            key={screen}
+            variant="ghost"
+            size="sm"
+            aria-pressed={shown === screen}
+            onClick={() => setShown(screen)}
+          >
+            {t(screen)}
+          </SivoButton>
+        ))}
+      </div>
+      {shown === "browser" ? <Browser isVisible={isVisible} /> : <BotTerminal />}
+    </section>
+  )
+}
+
+function Browser({ isVisible }: BotScreensProps) {
+  const t = useTranslations("Bots.browser")
+  const { botId, state } = useBotPageHost()
+  const bot = state.botName
+  const { live, clockLead, connect, hear } = useLiveView(botId, isVisible)
+  const server = useMemo(
+    () => byOwnClock(state.browser?.driver ?? nobody, clockLead),
+    [state.browser?.driver, clockLead]
+  )
+  const { driver, step, problem, takeOver, giveBack } = useTakeOver(botId, server)
+  const until = driver.kind === "you" ? new Date(driver.until) : null
+  const now = useNowRefreshedAt(until, watchForWake).getTime()
+  const ask = waitingAskOf(state.inbox, now)
+  const model = toBrowserViewModel({
+    panel: { state: state.browser?.state ?? null, driver },
+    live,
+    now,
+    isWaiting: ask !== null
+  })
+  const { screen, bar } = model
+  const isWorking = step.kind === "requesting" || step.kind === "giving_back"
+  const words = ask && waitingWords(ask, bot, t)
+  return (
+    <div
+      data-live-view
+      tabIndex={-1}
+      className={cn(
+        "overflow-hidden rounded-card border border-default outline-none focus-visible:ring-2",
+        bar.tone === "driving" && "border-brand",
+        bar.tone === "waiting" && "border-warning"
+      )}
+    >
+      <div className="flex min-h-11 items-center gap-2 border-b border-default px-3 py-1.5 text-ui-sm">
+        <div className="grid min-w-0 flex-1">
+          <span className="truncate font-medium">
+            {bar.tone === "driving"
+              ? t("driving")
+              : (words?.title ??
+                t(driver.kind === "elsewhere" ? "elsewhere" : "watching", { bot }))}
+          </span>
+          {(words || bar.tone === "driving") && (
+            <span className="truncate text-ui-xs text-subtle">
+              {bar.tone === "driving"
+                ? t("leave_hint", { keys: LEAVE_LIVE_PAGE_KEYS })
+                : words?.line}
+            </span>
+          )}
+        </div>
+        {bar.action && (
+          <SivoButton
+            size="sm"
+            variant={bar.action === "give_back" || ask ? "primary" : "secondary"}
+            isLoading={isWorking}
+            onClick={() => void (bar.action === "give_back" ? giveBack() : takeOver())}
+          >
+            {t(bar.action)}
+          </SivoButton>
+        )}
+      </div>
+      {problem && (
+        <p role="alert" className="px-3 py-1.5 text-ui-xs text-danger">
+          {t(problem, { bot })}
+        </p>
+      )}
+      <div className="relative aspect-4/3">
+        {live.url !== null && <LiveFrame title={t("browser")} url={live.url} onMessage={hear} />}
+        {screen !== "driving" && screen !== "watching" && (
+          <div className="absolute inset-0 grid place-content-center justify-items-center gap-3 bg-default p-4 text-center text-ui-sm text-muted">
+            {screen === "starting" || screen === "connecting" ? (
+              <SivoLoader aria-label={t(`screens.${screen}`)} />
+            ) : (
+              <>
+                <p>{t(`screens.${screen}`)}</p>
+                {screen !== "signed_out" && screen !== "offline" && (
+                  <SivoButton variant="secondary" onClick={() => void connect()}>
+                    {t("try_again")}
+                  </SivoButton>
+                )}
+              </>
+            )}
+          </div>
+        )}
+      </div>
+    </div>
+  )
+}
+
+const byOwnClock = (driver: BrowserDriver, lead: number): BrowserDriver =>
+  driver.kind === "you" ? { kind: "you", until: driver.until + lead } : driver
+
+type ComputerAsk = NonNullable<Extract<InboxItem, { kind: "question" }>["computerAsk"]>
+
+/** The bot has stopped until its user has been there. */
+function waitingAskOf(inbox: readonly InboxItem[], now: number): ComputerAsk | null {
+  const asked = inbox.findLast(
+    (item) => item.kind === "question" && item.computerAsk != null && isWaitingAsk(item, now)
+  )
+  return asked?.kind === "question" ? (asked.computerAsk ?? null) : null
+}
+
+function waitingWords(
+  { reason, site }: ComputerAsk,
+  bot: string,
+  t: ReturnType<typeof useTranslations<"Bots.browser">>
+): { readonly title: string; readonly line: string } {
+  if (reason === "sign_in") {
+    return {
+      title: t("waiting_sign_in"),
+      line: site === null ? t("wants_sign_in_no_site", { bot }) : t("wants_sign_in", { bot, site })
+    }
+  }
+  const title = t("waiting", { bot })
+  if (reason !== "captcha" && reason !== "verify") {
+    return { title, line: t("paused_for_you", { bot }) }
+  }
+  return {
+    title,
+    line: site === null ? t("wants_check_no_site", { bot }) : t("wants_check", { bot, site })
+  }
+}

@@ -1,0 +1,87 @@
+import { useState } from "react"
+import { SivoButton, SivoLoader } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useNowRefreshedAt, watchForWake } from "../../../base/wake/index.ts"
+import { useDadiVudClient } from "../../../bots/procedures/index.ts"
+import { useBotPageHost } from "../page/BotPageHost.ts"
+import type { LiveTicket } from "./browserScreen.ts"
+import { LiveFrame } from "./LiveFrame.tsx"
+import { ticketToConnect, toTerminalScreen, type TerminalAnswer } from "./terminalScreen.ts"
+
+/** An open connection lasts until it is cut. */
+const openEnded = Infinity
+
+/** The terminal of a bot's computer. It opens when its user asks for it. */
+export function BotTerminal() {
+  const t = useTranslations("Bots.browser")
+  const { computer } = useDadiVudClient()
+  const { botId, state } = useBotPageHost()
+  const [answer, setAnswer] = useState<TerminalAnswer | null>(null)
+  const [connected, setConnected] = useState<LiveTicket | null>(null)
+  const [request, setRequest] = useState<"none" | "asking" | "failed">("none")
+  const expiresAt = answer?.state === "ready" ? new Date(answer.expiresAt) : null
+  const now = useNowRefreshedAt(expiresAt, watchForWake).getTime()
+  const input = {
+    answer,
+    connected,
+    now,
+    isDriving: request !== "none" || answer !== null,
+    isAsking: request === "asking",
+    hasFailed: request === "failed"
+  }
+  const screen = request === "none" && !answer ? "take_over" : toTerminalScreen(input)
+  const ticket = connected ?? ticketToConnect(input)
+  const ask = async (): Promise<void> => {
+    setRequest("asking")
+    setConnected(null)
+    try {
+      const given = await computer.terminal.mutate({ botId })
+      setAnswer(
+        given.state === "ready"
+          ? { ...given, expiresAt: Date.now() + given.expiresAt - given.now }
+          : given
+      )
+      setRequest("none")
+    } catch {
+      setRequest("failed")
+    }
+  }
+  const words = t(`terminals.${screen}`, { bot: state.botName })
+  return (
+    <div
+      data-live-view
+      tabIndex={-1}
+      className="relative aspect-4/3 overflow-hidden rounded-card border border-default outline-none focus-visible:ring-2"
+    >
+      {ticket && (
+        <LiveFrame
+          title={t("terminal")}
+          url={ticket.url}
+          onMessage={(message) => {
+            if (message === "loaded") setConnected({ url: ticket.url, expiresAt: openEnded })
+            else {
+              setConnected(null)
+              setRequest("failed")
+            }
+          }}
+        />
+      )}
+      {screen !== "driving" && screen !== "watching" && (
+        <div className="absolute inset-0 grid place-content-center justify-items-center gap-3 bg-default p-4 text-center text-ui-sm text-muted">
+          {screen === "starting" || ticket ? (
+            <SivoLoader aria-label={t("terminals.starting")} />
+          ) : (
+            <>
+              <p>{words}</p>
+              {screen !== "not_set_up" && (
+                <SivoButton variant="secondary" onClick={() => void ask()}>
+                  {t(screen === "take_over" ? "open_terminal" : "try_again")}
+                </SivoButton>
+              )}
+            </>
+          )}
+        </div>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,54 @@
+import { toListedDocument, useDocumentDrops, useDocuments } from "../../../bots/documents/index.ts"
+import { useNow } from "../../../bots/faces/index.ts"
+import { DocumentsView } from "./DocumentsView.tsx"
+import { OpenDocumentView, type OpenDocumentViewProps } from "./OpenDocumentView.tsx"
+
+export interface BotDocumentsViewProps extends Pick<
+  OpenDocumentViewProps,
+  "botId" | "onBack" | "onOpenDocument" | "renderBubbleMenu"
+> {
+  /** Of the bot's state. */
+  readonly change: number | null
+  /** Null for the list of all. */
+  readonly openPath: string | null
+  readonly autoFocusSearch?: boolean
+}
+
+/** A bot's documents: all of them, or one that is open. */
+export function BotDocumentsView({
+  botId,
+  change,
+  openPath,
+  onBack,
+  onOpenDocument,
+  renderBubbleMenu,
+  autoFocusSearch = false
+}: BotDocumentsViewProps) {
+  const documents = useDocuments(botId, useNow(), change)
+  const { drops, notice } = useDocumentDrops()
+  if (openPath === null) {
+    return (
+      <DocumentsView
+        botId={botId}
+        documents={documents}
+        drops={drops}
+        notice={notice}
+        openPath={null}
+        onOpenDocument={onOpenDocument}
+        autoFocusSearch={autoFocusSearch}
+      />
+    )
+  }
+  const listing = documents.kind === "ready" ? documents.listing : null
+  return (
+    <OpenDocumentView
+      botId={botId}
+      path={openPath}
+      listed={toListedDocument(listing, openPath)}
+      drops={drops}
+      onBack={onBack}
+      onOpenDocument={onOpenDocument}
+      renderBubbleMenu={renderBubbleMenu}
+    />
+  )
+}

@@ -1,0 +1,117 @@
+import { useMemo, useState, type ReactNode } from "react"
+import type { BotDocumentBody } from "#shared/records/bots/documentBodies.ts"
+import { base64ToBytes } from "../../../base/desktop-api/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { pathBeside, toFileNameParts } from "../../../bots/documents/index.ts"
+import { LatePostedPage } from "../../../bots/posted-pages/index.ts"
+import {
+  LateMarkdownEditor,
+  type MarkdownEditorProps
+} from "../../../editors/markdown-editor/index.ts"
+import { PanelTabFrame } from "../../../panels/dock/index.ts"
+import { choosePreview } from "../../../parts/previews/index.ts"
+import { DocumentPicture } from "./DocumentPicture.tsx"
+import { PressedMessageLink } from "./PressedMessageLink.tsx"
+
+interface DocumentBodyProps {
+  readonly path: string
+  readonly body: BotDocumentBody
+  readonly version: string
+  readonly onOpenDocument: (path: string) => void
+  /** Of the markdown editor, which also shows what can only be read. */
+  readonly editing: Pick<
+    MarkdownEditorProps,
+    "content" | "isReadOnly" | "onMarkdownChange" | "onSave" | "renderBubbleMenu"
+  >
+}
+
+/** What is in a document, as its kind wants it. */
+export function DocumentBody({ path, body, version, onOpenDocument, editing }: DocumentBodyProps) {
+  const t = useTranslations("Bots.open_document")
+  const { fileName } = toFileNameParts(path)
+  switch (body.kind) {
+    case "markdown":
+      return <MarkdownBody path={path} onOpenDocument={onOpenDocument} editing={editing} />
+    case "html":
+      return <LatePostedPage path={path} title={fileName} html={body.text} />
+    case "csv": {
+      const preview = choosePreview("table.csv")
+      return preview?.reads === "text" && <preview.Rendered path={path} text={body.text} />
+    }
+    case "text":
+      return (
+        <PanelTabFrame>
+          <pre dir="auto" className="p-6 text-code wrap-anywhere whitespace-pre-wrap">
+            {body.text}
+          </pre>
+        </PanelTabFrame>
+      )
+    case "too_large":
+      return <Note>{t("too_large")}</Note>
+    case "pdf":
+      return (
+        <FileView path={path} body={{ ...body, mimeType: "application/pdf" }} version={version} />
+      )
+    case "image":
+    case "file":
+      return <FileView path={path} body={body} version={version} />
+    case "plugin_view":
+      return <Note>{t("no_preview")}</Note>
+  }
+}
+
+interface FileViewProps {
+  readonly path: string
+  readonly body: { readonly base64: string; readonly mimeType: string }
+  readonly version: string
+}
+
+function FileView({ path, body: { base64, mimeType }, version }: FileViewProps) {
+  const t = useTranslations("Bots.open_document")
+  const preview = choosePreview(path)
+  // A drawing comes as bytes, and its preview wants a text.
+  const text = useMemo(
+    () => (preview?.reads === "text" ? new TextDecoder().decode(base64ToBytes(base64)) : ""),
+    [preview, base64]
+  )
+  if (preview?.reads === "text") return <preview.Rendered path={path} text={text} />
+  if (preview?.reads === "bytes") {
+    return <preview.View path={path} base64={base64} digest={version} mimeType={mimeType} />
+  }
+  return <Note>{t("no_preview")}</Note>
+}
+
+const Note = ({ children }: { readonly children: ReactNode }) => (
+  <p className="m-auto max-w-measure p-6 text-center text-ui-sm text-muted">{children}</p>
+)
+
+function MarkdownBody({
+  path,
+  onOpenDocument,
+  editing
+}: Pick<DocumentBodyProps, "path" | "onOpenDocument" | "editing">) {
+  const { fileName } = toFileNameParts(path)
+  // The same link can be pressed again.
+  const [pressed, setPressed] = useState<{ readonly href: string; readonly count: number }>()
+  const openLink = (href: string): void => {
+    const beside = pathBeside(path, href)
+    if (beside === null) setPressed((last) => ({ href, count: (last?.count ?? 0) + 1 }))
+    else onOpenDocument(beside)
+  }
+  const renderPicture = useMemo(
+    (): MarkdownEditorProps["renderPicture"] =>
+      ({ src, alt }) => <DocumentPicture document={path} src={src} alt={alt} />,
+    [path]
+  )
+  return (
+    <>
+      <LateMarkdownEditor
+        label={fileName}
+        {...editing}
+        onOpenLink={openLink}
+        renderPicture={renderPicture}
+      />
+      {pressed && <PressedMessageLink key={pressed.count} href={pressed.href} />}
+    </>
+  )
+}

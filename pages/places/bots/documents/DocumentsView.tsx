@@ -1,0 +1,387 @@
+import { Fragment, useEffect, useMemo, useRef, useState, type DragEvent } from "react"
+import {
+  cn,
+  IconChevronRightSm,
+  IconFilePlus,
+  IconFolderPlus,
+  IconFolderUpload,
+  IconGrid,
+  IconMenu,
+  IconPlus,
+  ListPages,
+  PageSearchInput,
+  SivoButton,
+  SivoDropdownMenu,
+  SivoDropdownMenuContent,
+  SivoDropdownMenuItem,
+  SivoDropdownMenuTrigger,
+  SivoSelect,
+  SivoSelectContent,
+  SivoSelectItem,
+  SivoSelectTrigger,
+  SivoTabs,
+  SivoTabsList,
+  SivoTabsTrigger
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  dropEntriesOf,
+  findFolder,
+  folderKeyOf,
+  folderPathOf,
+  tabRowsOf,
+  toDropEntries,
+  toFileNameParts,
+  toFolderTree,
+  useDocumentsCopy,
+  type DocumentDrops,
+  type DocumentsNotice,
+  type DocumentsView as ListedDocuments,
+  type Folder,
+  type RowView,
+  type TargetFolder
+} from "../../../bots/documents/index.ts"
+import { DocumentItem, FolderItem } from "./DocumentItem.tsx"
+import { DocumentItemMenu } from "./DocumentItemMenu.tsx"
+import { DocumentsSkeleton } from "./DocumentsSkeleton.tsx"
+import { hasFiles } from "./dragging.ts"
+import { documentKinds, kindOfDocument, type DocumentKind } from "./kinds.ts"
+import { dropFolderOf, moveTargetsOf } from "./moveTargets.ts"
+import { NameDialog } from "./NameDialog.tsx"
+import { NoticeBar } from "./NoticeBar.tsx"
+import { keepOpenFolder, readOpenFolder } from "./openFolder.ts"
+import { useViewMode } from "./useViewMode.ts"
+
+type Tab = "all" | "for_you"
+
+export interface DocumentsViewProps {
+  /** Names whose folders are remembered. */
+  readonly botId: string
+  readonly documents: ListedDocuments
+  readonly drops: DocumentDrops
+  readonly notice: DocumentsNotice | null
+  readonly openPath: string | null
+  readonly onOpenDocument: (path: string) => void
+  readonly autoFocusSearch?: boolean
+}
+
+/** The documents of a bot, folder by folder. Files and folders that are dropped onto it go to the bot. */
+export function DocumentsView(props: DocumentsViewProps) {
+  const t = useTranslations("Bots.documents_view")
+  const { documents } = props
+  if (documents.kind === "loading") return <DocumentsSkeleton />
+  if (documents.kind === "failed") {
+    return (
+      <div role="alert" className="m-auto grid justify-items-center gap-3 p-6 text-ui-sm">
+        {t("failed")}
+        <SivoButton variant="secondary" isLoading={documents.isRetrying} onClick={documents.retry}>
+          {t("retry")}
+        </SivoButton>
+      </div>
+    )
+  }
+  return <ReadyDocuments {...props} documents={documents} />
+}
+
+interface ReadyDocumentsProps extends DocumentsViewProps {
+  readonly documents: Extract<ListedDocuments, { readonly kind: "ready" }>
+}
+
+function ReadyDocuments({
+  botId,
+  documents: { listing, place, rows },
+  drops,
+  notice,
+  openPath,
+  onOpenDocument,
+  autoFocusSearch = false
+}: ReadyDocumentsProps) {
+  const t = useTranslations("Bots.documents_view")
+  const copy = useDocumentsCopy()
+  const [tab, setTab] = useState<Tab>("all")
+  const [query, setQuery] = useState("")
+  const [kind, setKind] = useState<DocumentKind>("all")
+  const [mode, setMode] = useViewMode()
+  const folderKey = (of: Tab): string => `oska-bot-documents-folder ${botId} ${of}`
+  const [openPaths, setOpenPaths] = useState(() => ({
+    all: readOpenFolder(folderKey("all")),
+    for_you: readOpenFolder(folderKey("for_you"))
+  }))
+  const openFolder = (of: Tab, { path }: Pick<Folder, "path">): void => {
+    setOpenPaths((before) => ({ ...before, [of]: path }))
+    keepOpenFolder(folderKey(of), path)
+  }
+  const root = useMemo(
+    () => toFolderTree(listing, place, t("title"), copy),
+    [listing, place, t, copy]
+  )
+  const { folder, trail: passed } = findFolder(root, openPaths[tab])
+  const trail = [root, ...passed]
+  const targets = useMemo(() => moveTargetsOf(root, t("path_separator")), [root, t])
+  const isFiltered = query.trim() !== "" || kind !== "all"
+  const shown = useMemo(() => {
+    const byPath = new Map(rows.map((row) => [row.path, row]))
+    const inTab = tabRowsOf(listing, tab, isFiltered ? null : { path: folder.path, place })
+    return inTab
+      .flatMap(({ path }) => byPath.get(path) ?? [])
+      .filter((row) => isFiltered || isRightIn(row, folder, place))
+      .filter((row) => kind === "all" || kindOfDocument(row) === kind)
+      .filter((row) => matches(row, query))
+  }, [rows, listing, tab, folder, place, kind, query, isFiltered])
+  useMadeFolderInSight(notice, tab !== "all" || isFiltered, () => {
+    openFolder("all", folder)
+    setTab("all")
+    setQuery("")
+    setKind("all")
+  })
+
+  const [renamed, setRenamed] = useState<string | null>(null)
+  const [isNaming, setIsNaming] = useState(false)
+  const [isOver, setIsOver] = useState(false)
+  const target = dropFolderOf(folder)
+  const drop = (event: DragEvent, into: TargetFolder, path: string | null): void => {
+    // The entries are there only as long as the drop is being handled.
+    if (path === null) void drops.drop(dropEntriesOf(event.dataTransfer), into)
+    else void drops.moveInto(path, into)
+  }
+  const folders = isFiltered || tab === "for_you" ? [] : folder.folders
+  return (
+    <div
+      className={cn(
+        "flex size-full flex-col bg-default",
+        isOver && "outline-2 -outline-offset-2 outline-brand"
+      )}
+      onDragOver={(event) => {
+        if (!hasFiles(event)) return
+        event.preventDefault()
+        event.stopPropagation()
+        setIsOver(true)
+      }}
+      onDragLeave={({ currentTarget, relatedTarget }) => {
+        if (!currentTarget.contains(relatedTarget as Node | null)) setIsOver(false)
+      }}
+      onDrop={(event) => {
+        setIsOver(false)
+        if (!hasFiles(event)) return
+        event.preventDefault()
+        event.stopPropagation()
+        drop(event, target, null)
+      }}
+    >
+      <div className="mx-auto grid w-full max-w-measure gap-2 px-4 pt-4 pb-2">
+        <div className="flex gap-2">
+          <PageSearchInput
+            autoFocus={autoFocusSearch}
+            aria-label={t("search")}
+            placeholder={t("search")}
+            value={query}
+            onValueChange={setQuery}
+            className="min-w-0 flex-1"
+          />
+          <NewMenu
+            onNewFolder={() => setIsNaming(true)}
+            onFiles={(files) => void drops.drop(toDropEntries(files), target)}
+          />
+        </div>
+        <div className="flex flex-wrap items-center gap-2">
+          <SivoTabs
+            aria-label={t("title")}
+            value={tab}
+            onValueChange={(value) => setTab(value as Tab)}
+          >
+            <SivoTabsList>
+              <SivoTabsTrigger value="all">{t("all")}</SivoTabsTrigger>
+              <SivoTabsTrigger value="for_you">{t("for_you")}</SivoTabsTrigger>
+            </SivoTabsList>
+          </SivoTabs>
+          <SivoSelect value={kind} onValueChange={(value) => setKind(value as DocumentKind)}>
+            <SivoSelectTrigger aria-label={t("kind")} className="ms-auto w-auto" />
+            <SivoSelectContent>
+              {documentKinds.map((known) => (
+                <SivoSelectItem key={known} value={known}>
+                  {t(`kinds.${known}`)}
+                </SivoSelectItem>
+              ))}
+            </SivoSelectContent>
+          </SivoSelect>
+          <SivoButton
+            variant="ghost"
+            size="sm"
+            icon={mode === "list" ? IconGrid : IconMenu}
+            aria-label={t(mode === "list" ? "as_grid" : "as_list")}
+            onClick={() => setMode(mode === "list" ? "grid" : "list")}
+          />
+        </div>
+        {!isFiltered && trail.length > 1 && (
+          <nav aria-label={t("folders")} className="flex flex-wrap items-center text-ui-sm">
+            {trail.map((above, depth) => (
+              <Fragment key={above.key}>
+                {depth > 0 && (
+                  <IconChevronRightSm aria-hidden size={14} className="rtl:-scale-x-100" />
+                )}
+                <button
+                  type="button"
+                  aria-current={above === folder ? "location" : undefined}
+                  onClick={() => openFolder(tab, above)}
+                  className="rounded-control px-1.5 py-0.5 hover:bg-state-hover aria-current:font-medium"
+                >
+                  <bdi>{above.name}</bdi>
+                </button>
+              </Fragment>
+            ))}
+          </nav>
+        )}
+      </div>
+      <NoticeBar notice={notice} onDismiss={drops.dismissNotice} />
+      <div className="min-h-0 flex-1 overflow-auto px-4 pb-6">
+        <div
+          className={cn(
+            "mx-auto max-w-measure",
+            mode === "grid" && "grid grid-cols-[repeat(auto-fill,minmax(11rem,1fr))] gap-2"
+          )}
+        >
+          {folders.map((inside) => (
+            <DocumentItemMenu
+              key={inside.key}
+              path={inside.location}
+              name={inside.name}
+              isFolder
+              targets={targets}
+              drops={drops}
+              onOpen={() => openFolder(tab, inside)}
+              onRename={() => setRenamed(inside.location)}
+            >
+              <FolderItem
+                folder={inside}
+                mode={mode}
+                onDrop={drop}
+                onOpen={() => openFolder(tab, inside)}
+              />
+            </DocumentItemMenu>
+          ))}
+          <ListPages key={`${tab} ${folder.key} ${query} ${kind}`} items={shown} getKey={pathOf}>
+            {(row) => (
+              <DocumentItemMenu
+                path={row.path}
+                name={row.fileName}
+                targets={targets}
+                drops={drops}
+                onOpen={() => onOpenDocument(row.path)}
+                onRename={() => setRenamed(row.path)}
+              >
+                <DocumentItem
+                  row={row}
+                  mode={mode}
+                  isOpen={row.path === openPath}
+                  hasFolder={isFiltered}
+                  onOpen={() => onOpenDocument(row.path)}
+                />
+              </DocumentItemMenu>
+            )}
+          </ListPages>
+        </div>
+        {folders.length + shown.length === 0 && (
+          <p className="mx-auto max-w-measure px-2 py-6 text-center text-ui-sm text-muted">
+            {query.trim() !== ""
+              ? t("nothing_found", { query })
+              : kind !== "all"
+                ? t("nothing_of_kind")
+                : tab === "for_you"
+                  ? t("nothing_for_you")
+                  : t(folder === root ? "nothing" : "empty_folder")}
+          </p>
+        )}
+      </div>
+      {isNaming && (
+        <NameDialog
+          title={t("new_folder")}
+          action={t("create")}
+          initialName=""
+          onSubmit={(name) => drops.createFolder(target, name)}
+          onClose={() => setIsNaming(false)}
+        />
+      )}
+      {renamed !== null && (
+        <NameDialog
+          title={t("rename")}
+          action={t("rename")}
+          initialName={toFileNameParts(renamed).fileName}
+          onSubmit={(name) => drops.rename(renamed, name)}
+          onClose={() => setRenamed(null)}
+        />
+      )}
+    </div>
+  )
+}
+
+const pathOf = ({ path }: RowView): string => path
+
+/** Not in one of the folders inside it. */
+const isRightIn = (
+  { path }: RowView,
+  folder: Folder,
+  place: Parameters<typeof folderPathOf>[1]
+): boolean => {
+  const steps = folderPathOf(toFileNameParts(path).folder ?? "", place)
+  return steps !== null && folderKeyOf(steps) === folder.key
+}
+
+const matches = ({ fileName, folder, preview }: RowView, query: string): boolean => {
+  const text = `${folder ?? ""} ${fileName} ${preview ?? ""}`.toLocaleLowerCase()
+  const words = query.toLocaleLowerCase().split(/\s+/)
+  return words.every((word) => text.includes(word))
+}
+
+/** Whoever makes a folder sees it, also where a search or another tab would hide it. */
+function useMadeFolderInSight(
+  notice: DocumentsNotice | null,
+  isHidden: boolean,
+  show: () => void
+): void {
+  const handled = useRef(notice)
+  useEffect(() => {
+    if (handled.current === notice) return
+    handled.current = notice
+    if (notice?.kind === "folder_created" && isHidden) show()
+  })
+}
+
+interface NewMenuProps {
+  readonly onNewFolder: () => void
+  readonly onFiles: (files: Iterable<File>) => void
+}
+
+function NewMenu({ onNewFolder, onFiles }: NewMenuProps) {
+  const t = useTranslations("Bots.documents_view")
+  const files = useRef<HTMLInputElement>(null)
+  const folder = useRef<HTMLInputElement>(null)
+  const take = ({ target }: { readonly target: HTMLInputElement }): void => {
+    onFiles([...(target.files ?? [])])
+    // The same files can be chosen again.
+    target.value = ""
+  }
+  return (
+    <>
+      <SivoDropdownMenu>
+        <SivoDropdownMenuTrigger asChild>
+          <SivoButton variant="secondary" icon={IconPlus}>
+            {t("new")}
+          </SivoButton>
+        </SivoDropdownMenuTrigger>
+        <SivoDropdownMenuContent align="end">
+          <SivoDropdownMenuItem icon={IconFolderPlus} onClick={onNewFolder}>
+            {t("new_folder")}
+          </SivoDropdownMenuItem>
+          <SivoDropdownMenuItem icon={IconFilePlus} onClick={() => files.current?.click()}>
+            {t("upload_files")}
+          </SivoDropdownMenuItem>
+          <SivoDropdownMenuItem icon={IconFolderUpload} onClick={() => folder.current?.click()}>
+            {t("upload_folder")}
+          </SivoDropdownMenuItem>
+        </SivoDropdownMenuContent>
+      </SivoDropdownMenu>
+      <input ref={files} type="file" multiple hidden onChange={take} />
+      <input ref={folder} type="file" webkitdirectory="" hidden onChange={take} />
+    </>
+  )
+}

@@ -1,0 +1,83 @@
+import { useState, type DragEvent } from "react"
+import type { Folder, TargetFolder } from "../../../bots/documents/index.ts"
+import { dropFolderOf } from "./moveTargets.ts"
+
+const DRAG_CHIP_CLASS_NAME =
+  "flex max-w-60 items-center gap-2 rounded-control border border-default bg-default px-2 py-1 text-ui-sm shadow-card"
+
+/** What is being dragged. Only this window can know it before it is dropped. */
+let dragged: { readonly path: string } | null = null
+
+export const draggedPath = (): string | null => dragged?.path ?? null
+
+/** The picture that follows the pointer, of the row's icon and title. */
+export function showDragChip({ dataTransfer, currentTarget }: DragEvent, title: string): void {
+  const holder = document.createElement("div")
+  holder.style.cssText =
+    "position:fixed;inset:0 auto auto 0;z-index:-1;pointer-events:none;padding:14px 0 0 14px"
+  const chip = document.createElement("div")
+  chip.className = DRAG_CHIP_CLASS_NAME
+  const icon = currentTarget.querySelector("[data-drag-icon]")?.cloneNode(true)
+  const words = document.createElement("span")
+  words.className = "truncate"
+  words.textContent = title
+  chip.append(...(icon ? [icon] : []), words)
+  holder.append(chip)
+  document.body.append(holder)
+  dataTransfer.setDragImage(holder, 0, 0)
+  setTimeout(() => holder.remove())
+}
+
+/** Makes a row one that can be dragged into a folder. */
+export const dragPropsOf = (path: string, title: string) => ({
+  draggable: true,
+  onDragStart(event: DragEvent) {
+    dragged = { path }
+    event.dataTransfer.effectAllowed = "move"
+    // Dropped elsewhere, it is its name.
+    event.dataTransfer.setData("text/plain", title)
+    showDragChip(event, title)
+  },
+  onDragEnd() {
+    dragged = null
+  }
+})
+
+export interface FolderDrop {
+  readonly folder: Folder
+  /** Files of this machine have no path here. */
+  readonly onDrop: (event: DragEvent, target: TargetFolder, path: string | null) => void
+}
+
+/** A folder of the list takes what is dropped onto it, and can be dragged itself unless it is somebody's own. */
+export function useFolderDragAndDrop({ folder, onDrop }: FolderDrop) {
+  const [isOver, setIsOver] = useState(false)
+  const target = dropFolderOf(folder)
+  const takes = (event: DragEvent): boolean =>
+    draggedPath() === null ? hasFiles(event) : draggedPath() !== target.path
+  const isOwn = folder.kivetId !== null || folder.project !== null || folder.holdsProjects
+  return {
+    isOver,
+    targetProps: {
+      onDragOver(event: DragEvent) {
+        if (!takes(event)) return
+        // The composer takes whatever nobody else has taken.
+        event.preventDefault()
+        event.stopPropagation()
+        setIsOver(true)
+      },
+      onDragLeave: () => setIsOver(false),
+      onDrop(event: DragEvent) {
+        setIsOver(false)
+        if (!takes(event)) return
+        event.preventDefault()
+        event.stopPropagation()
+        onDrop(event, target, draggedPath())
+      }
+    },
+    dragProps: isOwn ? {} : dragPropsOf(target.path, folder.name)
+  }
+}
+
+export const hasFiles = ({ dataTransfer }: DragEvent): boolean =>
+  dataTransfer.types.includes("Files")

@@ -1,0 +1,112 @@
+import { useMemo } from "react"
+import {
+  IconBot,
+  IconCalendarClock,
+  IconFolder,
+  IconMsg,
+  IconNotebook,
+  SivoDocumentIcon
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useDocuments } from "../../../bots/documents/index.ts"
+import { subAgentRowOf, useNow } from "../../../bots/faces/index.ts"
+import {
+  PanelNewTabContent,
+  type NewTabItemRow,
+  type NewTabOffer
+} from "../../../panels/dock/index.ts"
+import { formatAge, toRoutines, useDatesCopy } from "../../../parts/schedules/index.ts"
+import { useBotPageHost } from "../page/BotPageHost.ts"
+import { toBotPanelTarget, toPanelItems, toRecentEntries, type PanelItem } from "./panelItems.ts"
+import { PANEL_PLACES, type BotPanelTarget, type PanelPlace } from "./panelTargets.ts"
+import { useRecentPanelItems } from "./recentItems.ts"
+import { useRoutineWhen } from "./useRoutineWords.ts"
+
+interface BotNewTabProps {
+  readonly onOpen: (target: BotPanelTarget) => void
+  readonly onDismiss: () => void
+}
+
+/** Finds everything that a bot has. */
+export function BotNewTab({ onOpen, onDismiss }: BotNewTabProps) {
+  const t = useTranslations("Bots.panels")
+  const { botId, state } = useBotPageHost()
+  const now = useNow()
+  const dates = useDatesCopy()
+  const whenOf = useRoutineWhen(now)
+  const documents = useDocuments(botId, now, state.documentsChange ?? null)
+  const rows = documents.kind === "ready" ? documents.rows : null
+  const recent = useRecentPanelItems(botId)
+  const offers = useMemo((): readonly NewTabOffer[] => {
+    const routines = toRoutines(state.schedules, state.triggers)
+    const items = toPanelItems(rows ?? [], subAgentRowOf(state, now), routines, {
+      thread: t("thread"),
+      schedule: t("schedule"),
+      trigger: t("trigger"),
+      forYou: t("for_you"),
+      age: (time) => formatAge(time, now, dates),
+      whenOf
+    })
+    const toRow = (item: PanelItem): NewTabItemRow => ({
+      type: "item",
+      key: `${item.kind}:${item.id}`,
+      icon: iconOf(item),
+      title: item.title,
+      subtitle: item.subtitle,
+      detail: item.detail,
+      onSelect() {
+        const target = toBotPanelTarget(item, routines)
+        if (target) onOpen(target)
+      }
+    })
+    const places = PANEL_PLACES.map((place): NewTabItemRow => ({
+      type: "item",
+      key: place,
+      icon: placeIcons[place],
+      title: t(`places.${place}`),
+      onSelect: () => onOpen({ kind: "place", place })
+    }))
+    const agent: NewTabItemRow = {
+      type: "item",
+      key: "agent",
+      icon: <IconBot size={16} />,
+      title: state.botName,
+      onSelect: () => onOpen({ kind: "agent", name: state.botName })
+    }
+    return [
+      { id: "open", label: t("open"), rows: [agent, ...places] },
+      {
+        id: "recent",
+        label: t("recent"),
+        rows: toRecentEntries(recent, items).map((item) =>
+          Object.assign(toRow(item), { key: `recent/${item.kind}:${item.id}` })
+        )
+      },
+      { id: "everything", label: t("everything"), rows: items.map(toRow), isFoundOnly: true }
+    ]
+  }, [state, rows, recent, now, dates, whenOf, t, onOpen])
+  return (
+    <PanelNewTabContent
+      collections={[]}
+      offers={offers}
+      focus={null}
+      onOpenAddress={null}
+      onClose={onDismiss}
+    />
+  )
+}
+
+export const placeIcons: Readonly<Record<PanelPlace, React.ReactNode>> = {
+  documents: <IconFolder size={16} />,
+  routines: <IconCalendarClock size={16} />,
+  instructions: <IconNotebook size={16} />
+}
+
+const iconOf = ({ kind, id }: PanelItem) =>
+  kind === "document" ? (
+    <SivoDocumentIcon name={id} />
+  ) : kind === "thread" ? (
+    <IconMsg size={16} />
+  ) : (
+    <IconCalendarClock size={16} />
+  )

@@ -1,0 +1,202 @@
+import { IconBolt, IconClock, SivoBadge, SivoButton } from "../../../base/design-system/index.ts"
+import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { toFileNameParts, useDocuments, type DocumentsView } from "../../../bots/documents/index.ts"
+import { useNow } from "../../../bots/faces/index.ts"
+import { PanelTabFrame } from "../../../panels/dock/index.ts"
+import {
+  cronLineOf,
+  cronWords,
+  routineDescription,
+  triggerEventText,
+  useRoutinesCopy,
+  type Routine,
+  type RoutinesCopy
+} from "../../../parts/schedules/index.ts"
+import { useBotPageHost } from "../page/BotPageHost.ts"
+import { toDoesParts } from "./doesParts.ts"
+import { routineKey, routineTitle, type BotPanelTarget } from "./panelTargets.ts"
+import { useRoutines } from "./useRoutines.ts"
+import { useRoutineWhen } from "./useRoutineWords.ts"
+
+interface RoutinesProps {
+  readonly onOpen: (target: BotPanelTarget) => void
+}
+
+/** What a bot does by itself. */
+export function BotRoutinesTab({ onOpen }: RoutinesProps) {
+  const t = useTranslations("Bots.panels")
+  const { botId, state } = useBotPageHost()
+  const { routines, pause, failureLine } = useRoutines(botId, state)
+  const whenOf = useRoutineWhen(useNow())
+  return (
+    <PanelTabFrame>
+      <div className="mx-auto grid max-w-measure gap-1 p-4">
+        {failureLine && (
+          <p role="alert" className="px-2 text-ui-sm text-danger">
+            {failureLine}
+          </p>
+        )}
+        {routines.length === 0 && <p className="px-2 text-ui-sm text-muted">{t("no_routines")}</p>}
+        {routines.map((routine) => (
+          <div key={routineKey(routine)} className="flex items-center gap-1">
+            <button
+              type="button"
+              onClick={() => onOpen({ kind: "routine", routine })}
+              className="flex h-12 min-w-0 flex-1 items-center gap-3 rounded-control px-2 text-start text-ui-sm hover:bg-state-hover"
+            >
+              <RoutineGlyph kind={routine.kind} />
+              <span className="grid min-w-0 flex-1">
+                <bdi className="truncate">{routineTitle(routine)}</bdi>
+                <span className="truncate text-ui-xs text-subtle">
+                  {routineDescription(routine)}
+                </span>
+              </span>
+              <WhenLabel routine={routine} whenOf={whenOf} />
+            </button>
+            <PauseButton routine={routine} onPause={pause} />
+          </div>
+        ))}
+      </div>
+    </PanelTabFrame>
+  )
+}
+
+interface PauseButtonProps {
+  readonly routine: Routine
+  readonly onPause: (routine: Routine, paused: boolean) => Promise<void>
+}
+
+function PauseButton({ routine, onPause }: PauseButtonProps) {
+  const t = useTranslations("Bots.panels")
+  const { paused } = routine.summary
+  return (
+    <SivoButton variant="ghost" size="sm" onClick={() => void onPause(routine, !paused)}>
+      {t(paused ? "resume" : "pause")}
+    </SivoButton>
+  )
+}
+
+export function RoutineGlyph({ kind }: Pick<Routine, "kind">) {
+  const t = useTranslations("Bots.panels")
+  const Icon = kind === "schedule" ? IconClock : IconBolt
+  return (
+    <span role="img" aria-label={t(kind)} className="shrink-0 text-muted">
+      <Icon aria-hidden size={16} />
+    </span>
+  )
+}
+
+interface WhenLabelProps {
+  readonly routine: Routine
+  readonly whenOf: (routine: Routine) => string | null
+}
+
+const WhenLabel = ({ routine, whenOf }: WhenLabelProps) =>
+  routine.summary.paused ? (
+    <SivoBadge>{whenOf(routine)}</SivoBadge>
+  ) : (
+    <span className="shrink-0 text-end text-ui-xs whitespace-nowrap text-subtle tabular-nums">
+      {whenOf(routine)}
+    </span>
+  )
+
+interface BotRoutineTabProps extends RoutinesProps {
+  /** Of the routine: its kind and its id. */
+  readonly shownKey: string
+}
+
+/** One thing that a bot does by itself. */
+export function BotRoutineTab({ shownKey, onOpen }: BotRoutineTabProps) {
+  const t = useTranslations("Bots.panels")
+  const locale = useLocale()
+  const copy = useRoutinesCopy()
+  const { botId, state } = useBotPageHost()
+  const now = useNow()
+  const { routines, pause, failureLine } = useRoutines(botId, state)
+  const whenOf = useRoutineWhen(now)
+  const documents = useDocuments(botId, now, state.documentsChange ?? null)
+  const routine = routines.find((known) => routineKey(known) === shownKey)
+  if (!routine) {
+    return <p className="m-auto p-6 text-center text-ui-sm text-muted">{t("routine_gone")}</p>
+  }
+  const { threadId, does } = routine.summary
+  const thread = state.threads.find(({ id }) => id === threadId)
+  const rule =
+    routine.kind === "schedule"
+      ? scheduleText(routine.summary.rule, copy)
+      : triggerEventText(routine.summary.source, routine.summary.eventType, copy.event)
+  return (
+    <PanelTabFrame>
+      <div lang={locale} className="mx-auto grid max-w-measure gap-4 p-6">
+        <div className="flex items-start gap-3">
+          <RoutineGlyph kind={routine.kind} />
+          <h2 className="min-w-0 flex-1 text-ui-base font-medium">
+            <bdi>{routineTitle(routine)}</bdi>
+          </h2>
+          <PauseButton routine={routine} onPause={pause} />
+        </div>
+        {failureLine && (
+          <p role="alert" className="text-ui-sm text-danger">
+            {failureLine}
+          </p>
+        )}
+        <dl className="grid grid-cols-[auto_1fr] gap-x-6 gap-y-2 text-ui-sm">
+          <dt className="text-subtle">{t("when")}</dt>
+          <dd>
+            {rule}
+            {whenOf(routine) && <span className="text-muted"> · {whenOf(routine)}</span>}
+          </dd>
+          <dt className="text-subtle">{t("does")}</dt>
+          <dd className="wrap-anywhere whitespace-pre-wrap">
+            {toDoesParts(does, (written) => findDocument(documents, written)).map((part, place) =>
+              part.kind === "text" ? (
+                part.text
+              ) : (
+                <button
+                  // oxlint-disable-next-line react/no-array-index-key -- a document may be named twice
+                  key={place}
+                  type="button"
+                  title={part.path}
+                  onClick={() => onOpen({ kind: "document", path: part.path })}
+                  className="text-brand underline underline-offset-2"
+                >
+                  {toFileNameParts(part.path).fileName}
+                </button>
+              )
+            )}
+          </dd>
+          <dt className="text-subtle">{t("works_in")}</dt>
+          <dd>
+            {thread ? (
+              <button
+                type="button"
+                onClick={() => onOpen({ kind: "thread", threadId })}
+                className="text-brand underline underline-offset-2"
+              >
+                {thread.title}
+              </button>
+            ) : (
+              t("own_thread")
+            )}
+          </dd>
+        </dl>
+      </div>
+    </PanelTabFrame>
+  )
+}
+
+/** A rule that has no plain words stands as it is. */
+function scheduleText(rule: string, copy: RoutinesCopy): string {
+  const line = cronLineOf(rule.trim().split(/\s+/))
+  return (line && cronWords(line, copy.rule)?.text) ?? rule
+}
+
+/** A path that somebody has written, from the bot's folder or from the top. */
+function findDocument(documents: DocumentsView, written: string): string | null {
+  if (documents.kind !== "ready") return null
+  const { defaultFolder } = documents.place
+  const found = documents.rows.find(
+    ({ path }) => path === written || path === defaultFolder + written
+  )
+  return found?.path ?? null
+}

@@ -1,0 +1,55 @@
+import {
+  cn,
+  IconCheck,
+  IconClock,
+  IconTriangleWarning,
+  SivoTaskLoader
+} from "../../../base/design-system/index.ts"
+import type { CodeThread, SubAgentStatus } from "../../../bots/faces/index.ts"
+
+/** How a thread is doing. */
+export function ThreadGlyph({ status }: { readonly status: SubAgentStatus["kind"] }) {
+  switch (status) {
+    case "starting":
+      return <SivoTaskLoader variant="thinking" />
+    case "working":
+      return <SivoTaskLoader variant="working" />
+    case "failed":
+    case "blocked":
+    case "unreachable":
+    case "waiting_for_user":
+      return <IconTriangleWarning aria-hidden size={16} className="shrink-0 text-warning" />
+    case "done":
+      return <IconCheck aria-hidden size={16} className="shrink-0 text-subtle" />
+    default:
+      return <IconClock aria-hidden size={16} className="shrink-0 text-subtle" />
+  }
+}
+
+const stateColours: Readonly<Record<string, string>> = {
+  open: "bg-success",
+  draft: "bg-subtle",
+  merged: "bg-brand",
+  closed: "bg-danger"
+}
+
+type PullRequest = CodeThread["pullRequests"][number]
+
+/** Nothing for one whose number nobody knows. */
+export const PullRequestMark = ({ pullRequest }: { readonly pullRequest: PullRequest }) =>
+  pullRequest.number !== null && (
+    <span className="flex shrink-0 items-center gap-1 text-ui-xs text-subtle tabular-nums">
+      <span
+        role="img"
+        aria-label={pullRequest.state}
+        className={cn("size-1.5 rounded-full", stateColours[pullRequest.state] ?? "bg-subtle")}
+      />
+      #{pullRequest.number}
+    </span>
+  )
+
+/** Of the latest pull request of a thread. */
+export function PullRequestEnd({ code }: { readonly code: CodeThread | null }) {
+  const latest = code?.pullRequests.at(-1)
+  return latest && <PullRequestMark pullRequest={latest} />
+}

@@ -1,0 +1,175 @@
+import { useMemo } from "react"
+import { z } from "zod"
+import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
+import { IconCalendarClock, SivoDocumentIcon } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useFollowDocument } from "../../../bots/documents/index.ts"
+import {
+  activeChonkState,
+  KivetAvatar,
+  liveChonkOf,
+  useKivetAvatarLook,
+  useKivetAvatarSeed,
+  useNow
+} from "../../../bots/faces/index.ts"
+import {
+  PANEL_NEW_TAB_KIND,
+  usePanelActions,
+  usePanelSnapshot,
+  type PanelContribution
+} from "../../../panels/dock/index.ts"
+import { BotScreens } from "../browser/BotScreens.tsx"
+import { BotDocumentsView } from "../documents/BotDocumentsView.tsx"
+import { useBotPageHost } from "../page/BotPageHost.ts"
+import { BotAgentTab } from "./BotAgentTab.tsx"
+import { BotInstructionsTab } from "./BotInstructionsTab.tsx"
+import { BotNewTab, placeIcons } from "./BotNewTab.tsx"
+import { BotRoutinesTab, BotRoutineTab } from "./BotRoutinesTab.tsx"
+import { BOT_PANEL_KIND, toTabInput, type BotPanelTarget } from "./panelTargets.ts"
+import { WidenPanelForDocument } from "./WidenPanelForDocument.tsx"
+
+const documentInputSchema = z.object({ path: z.string().refine(isDocumentsPath) })
+
+/** What a bot has, each in a tab beside its thread. */
+export function useSidePanels(): readonly PanelContribution[] {
+  const t = useTranslations("Bots.panels")
+  return useMemo(() => {
+    const shared = { preferredEdge: "right", restoreOn: "reload" } as const
+    const place = (name: "documents" | "routines" | "instructions") => ({
+      ...shared,
+      kind: BOT_PANEL_KIND[name],
+      label: t(`places.${name}`),
+      icon: placeIcons[name],
+      createTab: () => ({ instanceId: name, title: t(`places.${name}`) }),
+      renderTabTitle: () => t(`places.${name}`)
+    })
+    return [
+      {
+        kind: PANEL_NEW_TAB_KIND,
+        label: "",
+        icon: null,
+        preferredEdge: "right",
+        restoreOn: "never",
+        ephemeral: true,
+        renderTabTitle: () => t("open"),
+        render: ({ tabId }) => <NewTabPanel tabId={tabId} />
+      },
+      {
+        ...shared,
+        kind: BOT_PANEL_KIND.agent,
+        label: t("agent"),
+        icon: <AgentIcon />,
+        createTab: () => toTabInput({ kind: "agent", name: t("agent") }),
+        renderTabTitle: () => <AgentTitle />,
+        render: ({ visible }) => <AgentPanel isVisible={visible} />
+      },
+      { ...place("documents"), render: () => <DocumentsPanel /> },
+      { ...place("routines"), render: () => <RoutinesPanel /> },
+      { ...place("instructions"), render: () => <BotInstructionsTab /> },
+      {
+        ...shared,
+        kind: BOT_PANEL_KIND.document,
+        label: t("document"),
+        icon: <SivoDocumentIcon name="" />,
+        acceptsInput: (input) => documentInputSchema.safeParse(input).success,
+        renderTabTitle: ({ tabId }) => <DocumentTitle tabId={tabId} />,
+        render({ tabId, input }) {
+          const opened = documentInputSchema.safeParse(input).data
+          return opened && <DocumentPanel tabId={tabId} path={opened.path} />
+        }
+      },
+      {
+        ...shared,
+        kind: BOT_PANEL_KIND.routine,
+        label: t("routine"),
+        icon: <IconCalendarClock size={16} />,
+        render: ({ instanceId }) => <RoutinePanel shownKey={instanceId} />
+      }
+    ]
+  }, [t])
+}
+
+/** Closes once it has opened something. */
+function NewTabPanel({ tabId }: { readonly tabId: string }) {
+  const { openPanel } = useBotPageHost()
+  const { closeTabAndWait } = usePanelActions()
+  const close = (): void => void closeTabAndWait(tabId, { focus: true })
+  const open = (target: BotPanelTarget): void => {
+    if (openPanel(target)) close()
+  }
+  return <BotNewTab onOpen={open} onDismiss={close} />
+}
+
+function AgentPanel({ isVisible }: { readonly isVisible: boolean }) {
+  const { openPanel } = useBotPageHost()
+  return <BotAgentTab screens={<BotScreens isVisible={isVisible} />} onOpen={openPanel} />
+}
+
+function AgentIcon() {
+  const { botId, state } = useBotPageHost()
+  const now = useNow()
+  return (
+    <KivetAvatar
+      botId={botId}
+      name=""
+      size="tab"
+      seed={useKivetAvatarSeed(botId)}
+      look={useKivetAvatarLook(botId)}
+      state={activeChonkState(liveChonkOf(state, now), now)}
+    />
+  )
+}
+
+const AgentTitle = () => <bdi>{useBotPageHost().state.botName}</bdi>
+
+const RoutinesPanel = () => <BotRoutinesTab onOpen={useBotPageHost().openPanel} />
+
+const RoutinePanel = ({ shownKey }: { readonly shownKey: string }) => (
+  <BotRoutineTab shownKey={shownKey} onOpen={useBotPageHost().openPanel} />
+)
+
+function DocumentsPanel() {
+  const { botId, state, openPanel } = useBotPageHost()
+  return (
+    <BotDocumentsView
+      botId={botId}
+      change={state.documentsChange ?? null}
+      openPath={null}
+      onBack={null}
+      onOpenDocument={(path) => openPanel({ kind: "document", path })}
+    />
+  )
+}
+
+interface DocumentPanelProps {
+  readonly tabId: string
+  readonly path: string
+}
+
+function DocumentPanel({ tabId, path }: DocumentPanelProps) {
+  const { botId, state, openPanel } = useBotPageHost()
+  const { updateTab } = usePanelActions()
+  // Its document has another name: the tab goes along, with all that was typed.
+  useFollowDocument(path, (moved) => {
+    const tab = toTabInput({ kind: "document", path: moved })
+    if (tab) updateTab(tabId, { title: tab.title, input: tab.input })
+  })
+  return (
+    <>
+      <WidenPanelForDocument tabId={tabId} />
+      <BotDocumentsView
+        key={path}
+        botId={botId}
+        change={state.documentsChange ?? null}
+        openPath={path}
+        onBack={() => openPanel({ kind: "place", place: "documents" })}
+        onOpenDocument={(other) => openPanel({ kind: "document", path: other })}
+      />
+    </>
+  )
+}
+
+function DocumentTitle({ tabId }: { readonly tabId: string }) {
+  const title = usePanelSnapshot(({ state }) => state.tabs.get(tabId)?.title ?? "")
+  return <bdi>{title}</bdi>
+}
