@@ -4,12 +4,12 @@ import pagesBaseDownloads from "../base/downloads/en.json" with { type: "json" }
 import pagesBotsAsks from "../bots/asks/en.json" with { type: "json" }
 import pagesBotsAsksInbox from "../bots/asks/inbox/en.json" with { type: "json" }
 import pagesBotsAsksProjects from "../bots/asks/projects/en.json" with { type: "json" }
+import pagesBotsDocuments from "../bots/documents/en.json" with { type: "json" }
 import pagesBotsFaces from "../bots/faces/en.json" with { type: "json" }
 import pagesBotsFacesNames from "../bots/faces/names/en.json" with { type: "json" }
 import pagesBotsFacesPortrait from "../bots/faces/portrait/en.json" with { type: "json" }
 import pagesBotsPostedPages from "../bots/posted-pages/en.json" with { type: "json" }
 import pagesBotsProjectsClient from "../bots/projects/client/en.json" with { type: "json" }
-import pagesBotsProjectsDocuments from "../bots/projects/documents/en.json" with { type: "json" }
 import pagesBotsProjectsRows from "../bots/projects/rows/en.json" with { type: "json" }
 import pagesBotsThreadApps from "../bots/thread/apps/en.json" with { type: "json" }
 import pagesBotsThread from "../bots/thread/en.json" with { type: "json" }
@@ -32,7 +32,11 @@ import pagesDocumentsCanvasFrame from "../documents/canvas-frame/en.json" with {
 import pagesDocumentsCanvasPreview from "../documents/canvas-preview/en.json" with { type: "json" }
 import pagesEditorsMarkdownEditor from "../editors/markdown-editor/en.json" with { type: "json" }
 import pagesEditorsSlidesClipboard from "../editors/slides/clipboard/en.json" with { type: "json" }
+import pagesEditorsSlidesColors from "../editors/slides/colors/en.json" with { type: "json" }
+import pagesEditorsSlidesComments from "../editors/slides/comments/en.json" with { type: "json" }
 import pagesEditorsSlides from "../editors/slides/en.json" with { type: "json" }
+import pagesEditorsSlidesMenus from "../editors/slides/menus/en.json" with { type: "json" }
+import pagesEditorsSlidesPanel from "../editors/slides/panel/en.json" with { type: "json" }
 import pagesEditorsSlidesRail from "../editors/slides/rail/en.json" with { type: "json" }
 import pagesEditorsSlidesSelection from "../editors/slides/selection/en.json" with { type: "json" }
 import pagesEditorsTableEditor from "../editors/table-editor/en.json" with { type: "json" }
@@ -60,9 +64,13 @@ import pagesPlacesBotProjectsOverview from "../places/bot-projects/overview/en.j
 import pagesPlacesBotProjectsRoom from "../places/bot-projects/room/en.json" with { type: "json" }
 import pagesPlacesBotProjectsTabs from "../places/bot-projects/tabs/en.json" with { type: "json" }
 import pagesPlacesBotsArchive from "../places/bots/archive/en.json" with { type: "json" }
+import pagesPlacesBotsBrowser from "../places/bots/browser/en.json" with { type: "json" }
+import pagesPlacesBotsDocuments from "../places/bots/documents/en.json" with { type: "json" }
 import pagesPlacesBotsNewBot from "../places/bots/new-bot/en.json" with { type: "json" }
 import pagesPlacesBotsPage from "../places/bots/page/en.json" with { type: "json" }
+import pagesPlacesBotsPanels from "../places/bots/panels/en.json" with { type: "json" }
 import pagesPlacesBotsProfile from "../places/bots/profile/en.json" with { type: "json" }
+import pagesPlacesBotsWorkspace from "../places/bots/workspace/en.json" with { type: "json" }
 import pagesPlacesChat from "../places/chat/en.json" with { type: "json" }
 import pagesPlacesChatNewChatWorkIntroduction from "../places/chat/new-chat/work-introduction/en.json" with { type: "json" }
 import pagesPlacesChatProjects from "../places/chat/projects/en.json" with { type: "json" }
@@ -146,12 +154,12 @@ export default joinMessages({
   pagesBotsAsks,
   pagesBotsAsksInbox,
   pagesBotsAsksProjects,
+  pagesBotsDocuments,
   pagesBotsFaces,
   pagesBotsFacesNames,
   pagesBotsFacesPortrait,
   pagesBotsPostedPages,
   pagesBotsProjectsClient,
-  pagesBotsProjectsDocuments,
   pagesBotsProjectsRows,
   pagesBotsThreadApps,
   pagesBotsThread,
@@ -174,7 +182,11 @@ export default joinMessages({
   pagesDocumentsCanvasPreview,
   pagesEditorsMarkdownEditor,
   pagesEditorsSlidesClipboard,
+  pagesEditorsSlidesColors,
+  pagesEditorsSlidesComments,
   pagesEditorsSlides,
+  pagesEditorsSlidesMenus,
+  pagesEditorsSlidesPanel,
   pagesEditorsSlidesRail,
   pagesEditorsSlidesSelection,
   pagesEditorsTableEditor,
@@ -202,9 +214,13 @@ export default joinMessages({
   pagesPlacesBotProjectsRoom,
   pagesPlacesBotProjectsTabs,
   pagesPlacesBotsArchive,
+  pagesPlacesBotsBrowser,
+  pagesPlacesBotsDocuments,
   pagesPlacesBotsNewBot,
   pagesPlacesBotsPage,
+  pagesPlacesBotsPanels,
   pagesPlacesBotsProfile,
+  pagesPlacesBotsWorkspace,
   pagesPlacesChat,
   pagesPlacesChatNewChatWorkIntroduction,
   pagesPlacesChatProjects,

@@ -1,3 +1,4 @@
+export { LevelControl, LevelMeter } from "./cards/hire/LevelControl.tsx"
 export { QuoteHostContext } from "./cards/Quotable.tsx"
 export { KivetsInboxButtonWithLocalAsks, OskaInboxButton } from "./button/KivetsInboxButton.tsx"
 export { AskClaims, AskClaimsContext, useHeldClaim } from "./tray/AskClaims.ts"

@@ -1,6 +1,7 @@
 export { PanelDock } from "./bar/PanelDock.tsx"
 export type { PanelDockMenu, PanelDockMenuItem } from "./bar/PanelDockMenu.ts"
 export { PanelDockMenus, usePanelCollectionHasItems } from "./bar/PanelDockMenus.tsx"
+export { OnceSeen } from "./bar/OnceSeen.tsx"
 export { PanelTabFrame } from "./bar/PanelTabFrame.tsx"
 export { PrimaryMaximizeButton } from "./bar/PrimaryMaximizeButton.tsx"
 export type { PanelContribution } from "./dock/PanelContribution.ts"

@@ -1,6 +1,12 @@
 export { archiveCountsOf } from "./archive/archiveCounts.ts"
 export { ChonkRowMenu } from "./archive/ChonkRowMenu.tsx"
-export { BotRoutePage, NewChonkRoutePage } from "./lateBotPages.ts"
+export {
+  BotRoutePage,
+  ComputerRoutePage,
+  DocumentsRoutePage,
+  NewChonkRoutePage,
+  RoutinesRoutePage
+} from "./lateBotPages.ts"
 export { openFromKeyboard } from "./archive/openFromKeyboard.ts"
 export { BOT_HIRE_PARAM, NewChonkDialogMount } from "./new-bot/dialog/NewChonkDialogMount.tsx"
 export { NEW_KIVET_SELECTOR, NewKivet } from "./new-bot/dialog/NewKivet.tsx"

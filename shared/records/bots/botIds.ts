@@ -5,7 +5,13 @@ export const OSKA_BOT_ID = "oska"
 export const BOT_PAGE_ROUTE = "/bots"
 
 /** Pages below the bots' address that are no bots. */
-const reserved: ReadonlySet<string> = new Set(["new", "projects"])
+const reserved: ReadonlySet<string> = new Set([
+  "new",
+  "projects",
+  "documents",
+  "routines",
+  "computer"
+])
 
 /** Words in lower case with single hyphens: two of them keep the parts of a longer id apart. */
 const BOT_ID = /^[a-z0-9]+(?:-[a-z0-9]+)*$/

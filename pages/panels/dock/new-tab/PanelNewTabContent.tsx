@@ -93,8 +93,8 @@ export function PanelNewTabContent({
             aria-expanded
             aria-controls={baseId}
             aria-activedescendant={activeId}
-            aria-label={t("search")}
-            placeholder={t("search")}
+            aria-label={t(onOpenAddress ? "search" : "search_only")}
+            placeholder={t(onOpenAddress ? "search" : "search_only")}
             value={query}
             onChange={(event) => setQuery(event.target.value)}
             onKeyDown={pressKey}

@@ -21,11 +21,11 @@ export function BotPage({ renderLocalSession }: BotPageProps) {
   const { botId = OSKA_BOT_ID }: Readonly<Record<string, string | undefined>> = useParams({
     strict: false
   })
-  const { id: userId } = useAuthenticatedSession().session.user
+  const { session: account } = useAuthenticatedSession()
   return (
     <DadiVudProvider>
       <BotIdContext key={botId} value={botId}>
-        <DadiVudStateBoundary userId={userId}>
+        <DadiVudStateBoundary account={account}>
           <WithArrivals>
             <BotPageContent botId={botId} renderLocalSession={renderLocalSession ?? null} />
           </WithArrivals>

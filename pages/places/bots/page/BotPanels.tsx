@@ -12,6 +12,7 @@ import { createAppCallResults, createOpenApps, type OpenApp } from "../../../bot
 import {
   isPanelGroupVisible,
   listGroups,
+  OnceSeen,
   PanelDockProvider,
   PanelLayout,
   usePanelActions,
@@ -163,18 +164,6 @@ function useContributions(): readonly PanelContribution[] {
     ],
     [t, panels]
   )
-}
-
-interface OnceSeenProps {
-  readonly isSeen: boolean
-  readonly children: ReactNode
-}
-
-/** Tabs of an earlier visit wait until somebody looks: an app at work wakes its bot. */
-function OnceSeen({ isSeen, children }: OnceSeenProps) {
-  const [wasSeen, setWasSeen] = useState(isSeen)
-  if (isSeen && !wasSeen) setWasSeen(true)
-  return wasSeen && children
 }
 
 /** A link can lead to one of the bot's documents, too. */

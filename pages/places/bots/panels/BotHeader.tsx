@@ -20,6 +20,7 @@ import {
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
+import { AgentProfile } from "../profile/AgentProfile.tsx"
 
 /** The bot's name, and the way to what stands beside its thread. */
 export function BotHeader() {
@@ -34,9 +35,7 @@ export function BotHeader() {
   })
   return (
     <PageHeader>
-      <h1 dir="auto" className="truncate text-ui-sm font-medium">
-        {state.botName}
-      </h1>
+      <AgentProfile />
       <div className="ms-auto flex shrink-0 items-center gap-1">
         <PanelDock />
         <BotPanelsToggle />

@@ -1,15 +1,29 @@
-import { IconBolt, IconClock, SivoBadge, SivoButton } from "../../../base/design-system/index.ts"
-import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { useState } from "react"
+import type { BotSchedule } from "#shared/records/bots/BotState.ts"
+import {
+  IconBolt,
+  IconClock,
+  SivoBadge,
+  SivoButton,
+  SivoTabs,
+  SivoTabsList,
+  SivoTabsTrigger
+} from "../../../base/design-system/index.ts"
+import { useLocale, useTimeZone, useTranslations } from "../../../base/i18n/index.ts"
 import { toFileNameParts, useDocuments, type DocumentsView } from "../../../bots/documents/index.ts"
 import { useNow } from "../../../bots/faces/index.ts"
 import { PanelTabFrame } from "../../../panels/dock/index.ts"
 import {
   cronLineOf,
   cronWords,
+  formatMoment,
   routineDescription,
+  toRoutineFilter,
   triggerEventText,
   useRoutinesCopy,
+  zonePlace,
   type Routine,
+  type RoutineFilter,
   type RoutinesCopy
 } from "../../../parts/schedules/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
@@ -28,6 +42,10 @@ export function BotRoutinesTab({ onOpen }: RoutinesProps) {
   const { botId, state } = useBotPageHost()
   const { routines, pause, failureLine } = useRoutines(botId, state)
   const whenOf = useRoutineWhen(useNow())
+  const [filter, setFilter] = useState<RoutineFilter>("all")
+  const { counts } = toRoutineFilter(routines, "all")
+  const hasBothKinds = counts.schedule > 0 && counts.trigger > 0
+  const { shown } = toRoutineFilter(routines, hasBothKinds ? filter : "all")
   return (
     <PanelTabFrame>
       <div className="mx-auto grid max-w-measure gap-1 p-4">
@@ -37,7 +55,23 @@ export function BotRoutinesTab({ onOpen }: RoutinesProps) {
           </p>
         )}
         {routines.length === 0 && <p className="px-2 text-ui-sm text-muted">{t("no_routines")}</p>}
-        {routines.map((routine) => (
+        {hasBothKinds && (
+          <SivoTabs
+            aria-label={t("places.routines")}
+            value={filter}
+            onValueChange={(value) => setFilter(value as RoutineFilter)}
+            className="mb-2"
+          >
+            <SivoTabsList>
+              {filters.map((known) => (
+                <SivoTabsTrigger key={known} value={known}>
+                  {t(known === "all" ? "all_routines" : known)} {counts[known]}
+                </SivoTabsTrigger>
+              ))}
+            </SivoTabsList>
+          </SivoTabs>
+        )}
+        {shown.map((routine) => (
           <div key={routineKey(routine)} className="flex items-center gap-1">
             <button
               type="button"
@@ -60,6 +94,8 @@ export function BotRoutinesTab({ onOpen }: RoutinesProps) {
     </PanelTabFrame>
   )
 }
+
+const filters = ["all", "schedule", "trigger"] as const
 
 interface PauseButtonProps {
   readonly routine: Routine
@@ -114,6 +150,7 @@ export function BotRoutineTab({ shownKey, onOpen }: BotRoutineTabProps) {
   const now = useNow()
   const { routines, pause, failureLine } = useRoutines(botId, state)
   const whenOf = useRoutineWhen(now)
+  const here = useTimeZone()
   const documents = useDocuments(botId, now, state.documentsChange ?? null)
   const routine = routines.find((known) => routineKey(known) === shownKey)
   if (!routine) {
@@ -123,8 +160,10 @@ export function BotRoutineTab({ shownKey, onOpen }: BotRoutineTabProps) {
   const thread = state.threads.find(({ id }) => id === threadId)
   const rule =
     routine.kind === "schedule"
-      ? scheduleText(routine.summary.rule, copy)
+      ? scheduleText(routine.summary, here, copy)
       : triggerEventText(routine.summary.source, routine.summary.eventType, copy.event)
+  const nextRun = nextRunText(routine, now, copy)
+  const when = nextRun === null ? whenOf(routine) : t("next", { at: nextRun })
   return (
     <PanelTabFrame>
       <div lang={locale} className="mx-auto grid max-w-measure gap-4 p-6">
@@ -144,7 +183,7 @@ export function BotRoutineTab({ shownKey, onOpen }: BotRoutineTabProps) {
           <dt className="text-subtle">{t("when")}</dt>
           <dd>
             {rule}
-            {whenOf(routine) && <span className="text-muted"> · {whenOf(routine)}</span>}
+            {when !== null && <span className="text-muted"> · {when}</span>}
           </dd>
           <dt className="text-subtle">{t("does")}</dt>
           <dd className="wrap-anywhere whitespace-pre-wrap">
@@ -185,10 +224,21 @@ export function BotRoutineTab({ shownKey, onOpen }: BotRoutineTabProps) {
   )
 }
 
-/** A rule that has no plain words stands as it is. */
-function scheduleText(rule: string, copy: RoutinesCopy): string {
+/** A rule that has no plain words stands as it is. Its clock is named where it isn't the user's own. */
+function scheduleText(
+  { rule, timeZone }: BotSchedule,
+  here: string | undefined,
+  copy: RoutinesCopy
+): string {
   const line = cronLineOf(rule.trim().split(/\s+/))
-  return (line && cronWords(line, copy.rule)?.text) ?? rule
+  const text = (line && cronWords(line, copy.rule)?.text) ?? rule
+  return timeZone === here ? text : `${text}, ${zonePlace(timeZone, copy.detail)}`
+}
+
+/** By the clock that its rule goes by. */
+function nextRunText({ kind, summary }: Routine, now: number, copy: RoutinesCopy): string | null {
+  if (kind !== "schedule" || summary.paused || summary.nextRunAt === null) return null
+  return formatMoment(summary.nextRunAt, now, summary.timeZone, copy.detail)
 }
 
 /** A path that somebody has written, from the bot's folder or from the top. */

@@ -6,7 +6,13 @@ import {
   ProjectRoutePage,
   ProjectsRoutePage
 } from "../../../places/bot-projects/index.ts"
-import { BotRoutePage, NewChonkRoutePage } from "../../../places/bots/index.ts"
+import {
+  BotRoutePage,
+  ComputerRoutePage,
+  DocumentsRoutePage,
+  NewChonkRoutePage,
+  RoutinesRoutePage
+} from "../../../places/bots/index.ts"
 import { LateLocalSession } from "../../../places/code/index.ts"
 import { codeRoutes } from "../../../service/navigation/index.ts"
 import { SurfaceLayout, SurfacePending } from "../../../service/routes/index.ts"
@@ -31,6 +37,13 @@ const renderLocalSession = (sessionId: string, summary: ReactNode) => (
 const BotRoute = () => <BotRoutePage renderLocalSession={renderLocalSession} />
 
 const useDocumentTitle = () => useTranslations("Navigation.surfaces")("bots")
+
+/** Of what the chief and the others have. */
+const chiefPages = {
+  documents: DocumentsRoutePage,
+  routines: RoutinesRoutePage,
+  computer: ComputerRoutePage
+}
 
 /** Bots that people have taken on, and what they share with them. */
 export const bots: AppSurface = {
@@ -64,6 +77,15 @@ export const bots: AppSurface = {
       pendingComponent: SurfacePending,
       staticData: { useDocumentTitle }
     }),
+    ...Object.entries(chiefPages).map(([name, component]) =>
+      createRoute({
+        getParentRoute: () => surfaceRoute,
+        path: `${codeRoutes.bot()}/${name}`,
+        component,
+        pendingComponent: SurfacePending,
+        staticData: { useDocumentTitle }
+      })
+    ),
     createRoute({
       getParentRoute: () => surfaceRoute,
       path: `${codeRoutes.bot()}/{-$botId}`,

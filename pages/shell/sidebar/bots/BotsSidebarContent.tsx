@@ -1,6 +1,9 @@
 import {
   IconBotPlus,
+  IconCalendarClock,
+  IconFolder,
   IconFolderPlus,
+  IconLaptop,
   SivoHoverCardGroup,
   SivoSidebar
 } from "../../../base/design-system/index.ts"
@@ -43,6 +46,9 @@ export function BotsSidebarContent() {
         </SivoSidebar.MenuItem>
         <SearchItem />
         <InboxItem />
+        {chiefPages.map(({ name, icon }) => (
+          <ChiefPageItem key={name} name={name} icon={icon} />
+        ))}
       </SivoSidebar.Menu>
       <SidebarRowsNavigation label={t("bots")}>
         <section aria-label={t("bots")}>
@@ -53,6 +59,28 @@ export function BotsSidebarContent() {
         <ProjectsList />
       </SidebarRowsNavigation>
     </SivoHoverCardGroup>
+  )
+}
+
+const chiefPages = [
+  { name: "documents", icon: IconFolder },
+  { name: "routines", icon: IconCalendarClock },
+  { name: "computer", icon: IconLaptop }
+] as const
+
+type ChiefPageItemProps = (typeof chiefPages)[number]
+
+function ChiefPageItem({ name, icon }: ChiefPageItemProps) {
+  const t = useTranslations("Bots.sidebar")
+  const { push } = useAppNavigationActions()
+  const page = `${codeRoutes.bot()}/${name}`
+  const isActive = useAppNavigationSelector(({ pathname }) => pathname === page)
+  return (
+    <SivoSidebar.MenuItem>
+      <SivoSidebar.MenuButton icon={icon} isActive={isActive} onClick={() => push(page)}>
+        {t(name)}
+      </SivoSidebar.MenuButton>
+    </SivoSidebar.MenuItem>
   )
 }
 

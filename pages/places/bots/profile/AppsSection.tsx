@@ -1,0 +1,120 @@
+import { useState } from "react"
+import { HIRE_LEVELS, type HireLevel } from "#shared/records/bots/InboxItem.ts"
+import { SivoButton } from "../../../base/design-system/index.ts"
+import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
+import { LevelControl } from "../../../bots/asks/index.ts"
+import { useDadiVudClient } from "../../../bots/procedures/index.ts"
+import { useBotPageHost } from "../page/BotPageHost.ts"
+import { Section } from "./AgentProfile.tsx"
+import {
+  appLineOf,
+  toChonkSettingsData,
+  withoutRevoked,
+  withShownLevels,
+  type AppLineWords,
+  type LevelPick
+} from "./settingsData.ts"
+
+/** What a bot may do with apps, and what its user has allowed for good. A change shows at once. */
+export function AppsSection({ isChief }: { readonly isChief: boolean }) {
+  const t = useTranslations("Bots.profile")
+  const { botId, state } = useBotPageHost()
+  const { kivets } = useDadiVudClient()
+  const words = useAppLineWords()
+  const [levels, setLevels] = useState<ReadonlyMap<string, LevelPick>>(new Map())
+  const [revoked, setRevoked] = useState<ReadonlySet<string>>(new Set())
+  const [hasFailed, setHasFailed] = useState(false)
+  const data = withShownLevels(
+    withoutRevoked(toChonkSettingsData(state, isChief, ""), revoked),
+    levels
+  )
+  const { access, rules, approvalMode } = data
+  const pick = async (server: string, from: HireLevel, level: HireLevel): Promise<void> => {
+    setHasFailed(false)
+    setLevels((before) => new Map(before).set(server, { from, level }))
+    try {
+      await kivets.setLevel.mutate({ botId, server, level })
+    } catch {
+      setHasFailed(true)
+      setLevels((before) => new Map([...before].filter(([other]) => other !== server)))
+    }
+  }
+  const revoke = async (ruleId: string): Promise<void> => {
+    setHasFailed(false)
+    setRevoked((before) => new Set([...before, ruleId]))
+    try {
+      await kivets.revokeRule.mutate({ botId, ruleId })
+    } catch {
+      setHasFailed(true)
+      setRevoked((before) => new Set([...before].filter((other) => other !== ruleId)))
+    }
+  }
+  return (
+    <>
+      <Section title={t("apps")}>
+        {hasFailed && (
+          <p role="alert" className="text-ui-xs text-danger">
+            {t("save_failed")}
+          </p>
+        )}
+        {access.kind !== "apps" && <p className="text-muted">{t(`${access.kind}_access`)}</p>}
+        {access.kind === "apps" && access.apps.length === 0 && (
+          <p className="text-muted">{t("no_apps")}</p>
+        )}
+        {access.kind === "apps" &&
+          access.apps.map((app) => (
+            <div key={app.server} className="grid gap-1 py-1.5">
+              <div className="@container/hire flex items-center gap-2">
+                <span className="min-w-0 flex-1 truncate">{app.name}</span>
+                <LevelControl
+                  label={t("level_for", { app: app.name })}
+                  levels={HIRE_LEVELS}
+                  level={app.level}
+                  isDisabled={false}
+                  onChange={(level) =>
+                    void pick(app.server, levels.get(app.server)?.from ?? app.level, level)
+                  }
+                />
+              </div>
+              <p className="text-ui-xs text-muted">{appLineOf(app, approvalMode, words)}</p>
+            </div>
+          ))}
+      </Section>
+      {rules && rules.length > 0 && (
+        <Section title={t("rules")}>
+          {rules.map(({ ruleId, title, scope }) => {
+            const rule = scope === null ? title : t("rule_scope", { title, scope })
+            return (
+              <div key={ruleId} className="flex items-center gap-2 py-0.5">
+                <bdi className="min-w-0 flex-1 truncate">{rule}</bdi>
+                <SivoButton
+                  variant="ghost"
+                  size="xs"
+                  aria-label={t("revoke_label", { title: rule })}
+                  onClick={() => void revoke(ruleId)}
+                >
+                  {t("revoke")}
+                </SivoButton>
+              </div>
+            )
+          })}
+        </Section>
+      )}
+    </>
+  )
+}
+
+function useAppLineWords(): AppLineWords {
+  const t = useTranslations("Bots.profile.app_line")
+  const format = useFormatter()
+  const list = (tools: readonly string[]): string => format.list(tools)
+  return {
+    reads: t("reads"),
+    readsCode: t("reads_code"),
+    own: (tools) => t("own", { tools: list(tools) }),
+    asks: (tools) => t("asks", { tools: list(tools) }),
+    byMode: (mode, tools) => t("by_mode", { mode, tools: list(tools) }),
+    noListedWrites: (mode) => t("no_listed_writes", { mode: mode ?? "ask" }),
+    code: t("code")
+  }
+}

@@ -1,0 +1,74 @@
+import { useQuery } from "@tanstack/react-query"
+import { useRef, useState } from "react"
+import type { CataloguePlugin } from "#shared/service/bots/plugins.ts"
+import { SivoSwitch } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useDadiVudClient, useDadiVudTRPC, withPatience } from "../../../bots/procedures/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
+import { useBotPageHost } from "../page/BotPageHost.ts"
+import { Section } from "./AgentProfile.tsx"
+import { enabledAfterToggle, openedTypes, withToggled } from "./pluginRows.ts"
+import { usePluginsSectionCopy } from "./useProfileCopy.ts"
+
+/** Plugins that a bot can have. */
+export function PluginsSection() {
+  const t = useTranslations("Bots.profile")
+  const copy = usePluginsSectionCopy()
+  const { botId, state } = useBotPageHost()
+  const { plugins: procedures } = useDadiVudTRPC()
+  const { plugins: calls } = useDadiVudClient()
+  const options = procedures.catalogue.queryOptions({ botId })
+  const { data, isError } = useQuery({ ...options, ...withPatience }, queryClient)
+  const [hasFailed, setHasFailed] = useState(false)
+  /** The whole list goes to the service each time: one after the other, or the second takes back the first. */
+  const saving = useRef(Promise.resolve())
+  if (isError && !data) return <Section title={copy.title}>{copy.registryDown}</Section>
+  if (!data) return null
+  const toggle = (plugin: CataloguePlugin, on: boolean): void => {
+    setHasFailed(false)
+    // From what is shown now, not from what was drawn.
+    const shown = queryClient.getQueryData(options.queryKey)?.plugins ?? data.plugins
+    const enabled = enabledAfterToggle(shown, plugin, on)
+    queryClient.setQueryData(options.queryKey, { plugins: withToggled(shown, plugin, on) })
+    saving.current = saving.current.then(async () => {
+      try {
+        await calls.setEnabled.mutate({ botId, enabled })
+      } catch {
+        setHasFailed(true)
+        await queryClient.invalidateQueries({ queryKey: options.queryKey })
+      }
+    })
+  }
+  return (
+    <Section title={copy.title}>
+      <p className="pb-1 text-ui-xs text-muted">
+        {data.plugins.length === 0 ? copy.none : copy.hint(state.botName)}
+      </p>
+      {hasFailed && (
+        <p role="alert" className="text-ui-xs text-danger">
+          {t("save_failed")}
+        </p>
+      )}
+      {data.plugins.map((plugin) => {
+        const { kind, name, on, shared } = plugin
+        const types = openedTypes(plugin)
+        const owner = shared ? copy.shared : copy.yours
+        return (
+          <div key={`${kind} ${name}`} className="flex items-center gap-2 py-1">
+            <span className="grid min-w-0 flex-1">
+              <bdi className="truncate">{name}</bdi>
+              <span className="truncate text-ui-xs text-subtle">
+                {types.length === 0 ? owner : `${copy.opens(types.join(", "))} · ${owner}`}
+              </span>
+            </span>
+            <SivoSwitch
+              aria-label={copy.toggleLabel(name)}
+              checked={on}
+              onCheckedChange={(next) => toggle(plugin, next)}
+            />
+          </div>
+        )
+      })}
+    </Section>
+  )
+}

@@ -1,0 +1,103 @@
+import { useNavigate } from "@tanstack/react-router"
+import { useMemo, useState, type ReactNode } from "react"
+import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import { SivoButton, SivoLoader, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useChiefName } from "../../../bots/faces/index.ts"
+import {
+  BotIdContext,
+  DadiVudProvider,
+  DadiVudStateBoundary,
+  useSharedBotState
+} from "../../../bots/procedures/index.ts"
+import { createAppCallResults, createOpenApps } from "../../../bots/thread/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { botPageHref } from "../../../service/navigation/index.ts"
+import { PageHeader } from "../../../service/routes/index.ts"
+import { BotPageHostContext, type BotPageHost } from "../page/BotPageHost.ts"
+import type { BotPanelTarget } from "../panels/panelTargets.ts"
+
+interface ChiefPlaceProps {
+  readonly place: "documents" | "routines" | "computer"
+  /** Shows a routine within the page. */
+  readonly onOpenRoutine?: (target: Extract<BotPanelTarget, { kind: "routine" }>) => void
+  readonly children: ReactNode
+}
+
+/** A page of what the chief has. Whatever is opened there stands beside its thread. */
+export function ChiefPlace(props: ChiefPlaceProps) {
+  const { session: account } = useAuthenticatedSession()
+  return (
+    <DadiVudProvider>
+      <BotIdContext value={OSKA_BOT_ID}>
+        <DadiVudStateBoundary account={account}>
+          <PlacePage {...props} />
+        </DadiVudStateBoundary>
+      </BotIdContext>
+    </DadiVudProvider>
+  )
+}
+
+function PlacePage({ place, onOpenRoutine, children }: ChiefPlaceProps) {
+  const t = useTranslations("Bots.workspace")
+  const navigate = useNavigate()
+  const view = useSharedBotState({ start: true })
+  const state = view.kind === "ready" ? view.state : null
+  const listedName = useChiefName()
+  const bot = state?.botName ?? listedName
+  const [apps] = useState(createOpenApps)
+  const [results] = useState(createAppCallResults)
+  const go = (threadId: string | null, documentPath: string | null): void =>
+    void navigate({ href: botPageHref({ threadId, documentPath }) })
+  const openPanel = useSivoStableCallback((target: BotPanelTarget): boolean => {
+    if (target.kind === "document") go(null, target.path)
+    else if (target.kind === "thread") go(target.threadId, null)
+    else if (target.kind === "routine" && onOpenRoutine) onOpenRoutine(target)
+    else go(null, null)
+    return true
+  })
+  const host = useMemo(
+    (): BotPageHost | null =>
+      state && {
+        botId: OSKA_BOT_ID,
+        state,
+        apps,
+        results,
+        shownThreadId: null,
+        openThread: (threadId) => void openPanel({ kind: "thread", threadId }),
+        openApp: () => {},
+        openPanel,
+        renderLocalSession: null
+      },
+    [state, apps, results, openPanel]
+  )
+  return (
+    <div className="flex min-h-0 w-full flex-1 flex-col">
+      <PageHeader>
+        <h1 className="truncate text-ui-sm font-medium">{t(`${place}.title`)}</h1>
+        <SivoButton variant="ghost" size="sm" className="ms-auto" onClick={() => go(null, null)}>
+          {t("ask", { bot })}
+        </SivoButton>
+      </PageHeader>
+      <p className="mx-auto w-full max-w-measure px-6 pt-4 text-ui-sm text-muted">
+        {t(`${place}.intro`, { bot })}
+      </p>
+      {host ? (
+        <BotPageHostContext value={host}>
+          <div className="min-h-0 flex-1">{children}</div>
+        </BotPageHostContext>
+      ) : view.kind === "unavailable" ? (
+        <div role="alert" className="m-auto grid justify-items-center gap-3 p-6 text-ui-sm">
+          {t("unavailable", { bot })}
+          <SivoButton variant="secondary" isLoading={view.isRetrying} onClick={view.retry}>
+            {t("retry")}
+          </SivoButton>
+        </div>
+      ) : (
+        <div className="m-auto">
+          <SivoLoader aria-label={t("starting", { bot })} />
+        </div>
+      )}
+    </div>
+  )
+}

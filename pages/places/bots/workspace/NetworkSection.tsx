@@ -1,0 +1,122 @@
+import { useQuery } from "@tanstack/react-query"
+import { useState } from "react"
+import type { ComputerNetwork } from "#shared/service/bots/computer.ts"
+import {
+  SivoButton,
+  SivoField,
+  SivoSwitch,
+  SivoTextarea
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useDadiVudClient, useDadiVudTRPC, withPatience } from "../../../bots/procedures/index.ts"
+import {
+  computerErrorCodeOf,
+  InvalidNetworkPolicy,
+  normalizeDomains
+} from "../../../panels/browser/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
+import { useBotPageHost } from "../page/BotPageHost.ts"
+import { invalidInputOf } from "./invalidInputOf.ts"
+
+/** The websites that the bots' computer may reach. */
+export function NetworkSection() {
+  const { computer } = useDadiVudTRPC()
+  const options = computer.network.queryOptions()
+  const { data } = useQuery({ ...options, ...withPatience }, queryClient)
+  return (
+    data && (
+      <Network
+        key={data.domains?.join("\n") ?? ""}
+        network={data}
+        onSaved={(network) => queryClient.setQueryData(options.queryKey, network)}
+      />
+    )
+  )
+}
+
+interface NetworkProps {
+  readonly network: ComputerNetwork
+  readonly onSaved: (network: ComputerNetwork) => void
+}
+
+function Network({ network: { domains }, onSaved }: NetworkProps) {
+  const t = useTranslations("Bots.workspace.network")
+  const { state } = useBotPageHost()
+  const { computer } = useDadiVudClient()
+  const [isLimited, setIsLimited] = useState(domains !== null)
+  const [text, setText] = useState(domains?.join("\n") ?? "")
+  const [isSaving, setIsSaving] = useState(false)
+  const [problem, setProblem] = useState<string | null>(null)
+  const save = async (next: ComputerNetwork): Promise<void> => {
+    setIsSaving(true)
+    setProblem(null)
+    try {
+      onSaved(await computer.setNetwork.mutate(next))
+    } catch (error) {
+      setProblem(refusalWords(error))
+    } finally {
+      setIsSaving(false)
+    }
+  }
+  const refusalWords = (error: unknown): string => {
+    const invalid = invalidInputOf(error)
+    if (invalid !== null) return invalid
+    const code = computerErrorCodeOf(error)
+    if (code === "busy") {
+      return t(state.browser?.driver.kind === "you" ? "busy_you" : "busy_bot")
+    }
+    return t(code === "not_set_up" ? "not_set_up" : "failed")
+  }
+  const saveList = (): void => {
+    try {
+      void save({ domains: [...normalizeDomains(text.split(/[\s,;]+/).filter(Boolean))] })
+    } catch (error) {
+      if (!(error instanceof InvalidNetworkPolicy)) throw error
+      setProblem(error.message)
+    }
+  }
+  const toggle = (limits: boolean): void => {
+    setIsLimited(limits)
+    // A list that is yet to be written would shut out everything.
+    if (!limits && domains !== null) void save({ domains: null })
+  }
+  return (
+    <section aria-label={t("title")} className="grid gap-3 text-ui-sm">
+      <h2 className="font-medium">{t("title")}</h2>
+      <label className="flex items-center gap-3">
+        <SivoSwitch checked={isLimited} onCheckedChange={toggle} />
+        {t("limit")}
+      </label>
+      <p className="text-muted">{t(isLimited ? "some" : "all")}</p>
+      {isLimited ? (
+        <>
+          <SivoField label={t("field")} error={problem}>
+            <SivoTextarea
+              dir="ltr"
+              rows={5}
+              value={text}
+              onChange={({ target }) => {
+                setText(target.value)
+                setProblem(null)
+              }}
+            />
+          </SivoField>
+          <SivoButton
+            className="justify-self-start"
+            isLoading={isSaving}
+            isDisabled={text.trim() === "" || text === domains?.join("\n")}
+            onClick={saveList}
+          >
+            {t("save")}
+          </SivoButton>
+        </>
+      ) : (
+        problem && (
+          <p role="alert" className="text-danger">
+            {problem}
+          </p>
+        )
+      )}
+    </section>
+  )
+}
