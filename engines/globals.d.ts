@@ -62,3 +62,15 @@ declare namespace WebAssembly {
 declare const crypto: {
   randomUUID(): string
 }
+
+/** Only some hosts have it. */
+declare const setImmediate: undefined | ((callback: () => void) => unknown)
+declare const MessageChannel: undefined | (new () => { port1: MessagePort; port2: MessagePort })
+declare function setTimeout(callback: () => void, delayMs: number): unknown
+
+interface MessagePort {
+  addEventListener(type: "message", listener: () => void, options?: { once?: boolean }): void
+  start(): void
+  postMessage(message: null): void
+  close(): void
+}

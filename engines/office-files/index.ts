@@ -1,5 +1,17 @@
-export { XlsxRefusalError, isXlsxRefusal } from "./archive/XlsxRefusalError.ts"
-export { type ArchiveLimits, checkArchiveLimits } from "./archive/checkArchiveLimits.ts"
+export {
+  type ArchiveLimits,
+  type XlsxArchive,
+  type XlsxArchiveEntry,
+  XlsxArchiveLimitError
+} from "./archive/XlsxArchive.ts"
+export {
+  type XlsxRefusalCode,
+  XlsxRefusalError,
+  isXlsxRefusal
+} from "./archive/XlsxRefusalError.ts"
+export { inspectXlsxArchive } from "./archive/inspectXlsxArchive.ts"
+export { openXlsxEntryStream } from "./archive/openXlsxEntryStream.ts"
+export { columnName } from "./base/columnName.ts"
 export { createChainMemo } from "./base/createChainMemo.ts"
 export { createFinder } from "./base/createFinder.ts"
 export {
@@ -14,7 +26,7 @@ export { type MaybeUndefined, type Mutable, withoutUndefined } from "./base/with
 export { type ColorScheme, parseColorScheme } from "./colours/ColorScheme.ts"
 export type { ColorContext, ResolvedColor } from "./colours/ResolvedColor.ts"
 export type { ColorMap, ColorTransform, SourceColor } from "./colours/SourceColor.ts"
-export { type Rgb, hexToRgb, rgbToHex } from "./colours/hsl.ts"
+export { type Rgb, hexToHsl, hexToRgb, hslToHex, rgbToHex } from "./colours/hsl.ts"
 export { collectColorChildren, parseColorElement } from "./colours/parseColor.ts"
 export { presetColorHex } from "./colours/presetColorHex.ts"
 export { resolveColor } from "./colours/resolveColor.ts"
@@ -87,6 +99,7 @@ export {
 } from "./package/relationships.ts"
 export { type RawXmlNode, rawNodeOf, xmlNodeOf } from "./xml/RawXmlNode.ts"
 export type { OrderedXml, XmlAttributes, XmlElement, XmlNode } from "./xml/XmlElement.ts"
+export { decodeKnownReferences } from "./xml/decodeKnownReferences.ts"
 export { decodeReferences } from "./xml/decodeReferences.ts"
 export { decodeXml } from "./xml/decodeXml.ts"
 export { XmlError, XmlSizeError, type XmlTrees, parseXml, parseXmlTrees } from "./xml/parseXml.ts"

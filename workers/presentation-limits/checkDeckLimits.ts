@@ -1,4 +1,4 @@
-import { type ArchiveLimits, checkArchiveLimits } from "#engines/office-files/index.ts"
+import { type ArchiveLimits, inspectXlsxArchive } from "#engines/office-files/index.ts"
 import type { ReadPptxOptions } from "#engines/presentation/index.ts"
 
 const DECK_ARCHIVE_LIMITS: ArchiveLimits = {
@@ -11,6 +11,6 @@ const MAX_DECK_XML_BYTES = 100_000_000
 
 /** Throws for an archive that is damaged or too large; gives what the deck is to be read with. */
 export function checkDeckLimits(bytes: Uint8Array): ReadPptxOptions {
-  checkArchiveLimits(bytes, DECK_ARCHIVE_LIMITS)
+  inspectXlsxArchive(bytes, DECK_ARCHIVE_LIMITS)
   return { maxXmlBytes: MAX_DECK_XML_BYTES }
 }

@@ -1,4 +1,4 @@
-import { isXlsxRefusal } from "#engines/office-files/index.ts"
+import { XlsxArchiveLimitError } from "#engines/office-files/index.ts"
 import { PptxXmlLimitError } from "#engines/presentation/index.ts"
 import type { PresentationPreview } from "#shared/records/presentations/index.ts"
 import type { FontSources } from "../presentation-fonts/loadDeckFaces.ts"
@@ -18,9 +18,7 @@ export async function readPresentationPreview(
     const documents = slides.map((svg) => new Blob([svg], { type: "image/svg+xml" }))
     return { type: "ready", slides: documents, ...deck }
   } catch (error) {
-    const isTooLarge =
-      error instanceof PptxXmlLimitError ||
-      (isXlsxRefusal(error) && error.code !== "corrupt_archive")
+    const isTooLarge = error instanceof PptxXmlLimitError || error instanceof XlsxArchiveLimitError
     return { type: isTooLarge ? "too_large" : "failed" }
   }
 }

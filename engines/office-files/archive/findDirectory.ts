@@ -1,4 +1,4 @@
-import { XlsxRefusalError } from "./XlsxRefusalError.ts"
+import { corruptArchive } from "./corruptArchive.ts"
 
 const END_SIGNATURE = 0x06054b50
 const END_SIZE = 22
@@ -10,6 +10,8 @@ const LOCATOR_SIZE = 20
 
 export interface Directory {
   readonly start: number
+  /** Where the first record behind the entries begins. */
+  readonly end: number
   readonly entryCount: number
 }
 
@@ -29,11 +31,12 @@ export function findDirectory(view: DataView, trailingBytes: number): Directory 
     return (
       findLargeDirectory(view, at - LOCATOR_SIZE) ?? {
         start: view.getUint32(at + 16, true),
+        end: at,
         entryCount
       }
     )
   }
-  throw new XlsxRefusalError("corrupt_archive", "XLSX archive has no valid ZIP central directory.")
+  throw corruptArchive("XLSX archive has no valid ZIP central directory.")
 }
 
 /** Some writers use the form for huge archives, whatever their size. */
@@ -45,6 +48,7 @@ function findLargeDirectory(view: DataView, locator: number): Directory | undefi
   }
   return {
     start: Number(view.getBigUint64(at + 48, true)),
+    end: at,
     entryCount: Number(view.getBigUint64(at + 32, true))
   }
 }

@@ -6,7 +6,7 @@ import type { PartPath, Relationship, RelationshipGroup } from "./PackageGraph.t
 const LINK = "http://schemas.openxmlformats.org/officeDocument/2006/relationships/"
 const STRICT_LINK = "http://purl.oclc.org/ooxml/officeDocument/relationships/"
 
-/** What the links between the parts of a deck mean. Strict files have other addresses for the same. */
+/** What the links between the parts of a package mean. Strict files have other addresses for the same. */
 export const RELATIONSHIP_TYPES = {
   officeDocument: `${LINK}officeDocument`,
   slide: `${LINK}slide`,
@@ -20,11 +20,23 @@ export const RELATIONSHIP_TYPES = {
   notesSlide: `${LINK}notesSlide`,
   notesMaster: `${LINK}notesMaster`,
   /** A file within the file, such as the workbook of a chart. */
-  package: `${LINK}package`
+  package: `${LINK}package`,
+  worksheet: `${LINK}worksheet`,
+  sharedStrings: `${LINK}sharedStrings`,
+  styles: `${LINK}styles`,
+  /** What cells refer to by `cm`, such as that their formula fills its neighbours. */
+  sheetMetadata: `${LINK}sheetMetadata`,
+  drawing: `${LINK}drawing`,
+  table: `${LINK}table`,
+  /** The list of all cells with formulas. */
+  calcChain: `${LINK}calcChain`
 } as const
 
 /** `type` is one of the usual addresses; a strict file's own one is the same. */
-export function isRelationshipOfType({ type: written }: Relationship, type: string): boolean {
+export function isRelationshipOfType(
+  { type: written }: Pick<Relationship, "type">,
+  type: string
+): boolean {
   return (
     written === type ||
     (written.startsWith(STRICT_LINK) && written === strictRelationshipType(type))
@@ -105,7 +117,7 @@ export function resolveAllRels(
 /** None for what lies outside the package. */
 export function resolveInternalRelationshipTarget(
   sourcePartPath: PartPath,
-  { target, targetMode }: Relationship
+  { target, targetMode }: { readonly target: string; readonly targetMode?: string }
 ): PartPath | undefined {
   if (targetMode === "External") return undefined
   const path = target.startsWith("/")

@@ -1,4 +1,5 @@
 import { BareObject } from "./BareObject.ts"
+import { decodeKnownReferences } from "./decodeKnownReferences.ts"
 import type { XmlAttributes } from "./XmlElement.ts"
 
 export interface XmlHandler {
@@ -144,36 +145,3 @@ function nameOf(text: string, start: number, end: number, hash: number): XmlName
 /** A file may bring any number of its own. */
 const MOST_NAMES = 1000
 const names = new Map<number, XmlName>()
-
-const REFERENCES: ReadonlyMap<string, string> = new Map([
-  ["&amp;", "&"],
-  ["&lt;", "<"],
-  ["&gt;", ">"],
-  ["&quot;", '"'],
-  ["&apos;", "'"]
-])
-
-/** Nothing for references other than these and numbers. A file may hold millions, so no pattern looks for them. */
-function decodeKnownReferences(text: string): string | undefined {
-  const pieces: string[] = []
-  let end = 0
-  for (let start = text.indexOf("&"); start !== -1; start = text.indexOf("&", end)) {
-    const reference = text.slice(start, text.indexOf(";", start) + 1)
-    const character = REFERENCES.get(reference) ?? characterOf(reference)
-    if (character === undefined) return undefined
-    pieces.push(text.slice(end, start), character)
-    end = start + reference.length
-  }
-  return pieces.join("") + text.slice(end)
-}
-
-function characterOf(reference: string): string | undefined {
-  const [, hexadecimal, decimal] = /^&#(?:x([\da-fA-F]{1,6})|(\d{1,7}));$/.exec(reference) ?? []
-  const code = hexadecimal === undefined ? Number(decimal) : Number.parseInt(hexadecimal, 16)
-  const isCharacter =
-    (code >= SPACE && code < 0xd800) ||
-    (code >= 0xe000 && code < NO_CHARACTER) ||
-    (code >= 0x10000 && code <= 0x10ffff) ||
-    [TAB, LINE_FEED, 13].includes(code)
-  return isCharacter ? String.fromCodePoint(code) : undefined
-}

@@ -19,11 +19,7 @@ function countCells(change: SpreadsheetWorkbookChange): number {
     case "add-merged-cells":
     case "remove-merged-cells":
       return change.ranges.reduce((count, range) => count + countCellsOfRange(range), 0)
-    case "set-column-width":
-    case "set-row-height":
-    case "set-sheet-gridlines":
-    case "clear-all":
-    case "move-range":
+    default:
       return 0
   }
 }

@@ -1,3 +1,4 @@
+import { SPREADSHEET_PREVIEW_LIMITS } from "#engines/spreadsheet/index.ts"
 import {
   isPresentationCanvasFolder,
   isSpreadsheetCanvasFolder
@@ -11,9 +12,6 @@ export type SharedCanvasFileState = "ready" | "error" | "too_large" | "loading"
 export interface SharedDeckQuery {
   readonly isError: boolean
 }
-
-/** Larger workbooks don't open in a page. */
-const MAX_WORKBOOK_BYTES = 25 * 1024 * 1024
 
 export interface SharedCanvasFile {
   readonly canvas: Pick<SharedCanvas, "type" | "folder" | "files" | "folderUnreadable">
@@ -36,7 +34,7 @@ export function getSharedCanvasFileState({
   if (type === "spreadsheet") {
     if (isSpreadsheetCanvasFolder(folder)) return "ready"
     if (folderUnreadable) return "error"
-    if ((files?.size ?? 0) > MAX_WORKBOOK_BYTES) return "too_large"
+    if ((files?.size ?? 0) > SPREADSHEET_PREVIEW_LIMITS.fileBytes) return "too_large"
     return files?.type === "zidova" ? "error" : "ready"
   }
   return "ready"

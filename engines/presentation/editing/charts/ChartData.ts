@@ -1,3 +1,5 @@
+import { columnName } from "../../../office-files/index.ts"
+
 /** Null is a blank point. */
 export type ChartValue = string | number | null
 
@@ -60,13 +62,6 @@ export function placeSeries(
       }
     }
   })
-}
-
-/** 1 is A, 27 is AA. */
-export function columnName(column: number): string {
-  const rest = (column - 1) % 26
-  const letter = String.fromCodePoint(65 + rest)
-  return column > 26 ? columnName((column - 1 - rest) / 26) + letter : letter
 }
 
 export const cellName = ({ column, row }: Cell): string => `${columnName(column)}${row}`

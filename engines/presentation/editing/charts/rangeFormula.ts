@@ -1,4 +1,5 @@
-import { type Cell, columnName } from "./ChartData.ts"
+import { columnName } from "../../../office-files/index.ts"
+import type { Cell } from "./ChartData.ts"
 
 /** What a series names of its sheet: one cell, or the column that goes down from it. */
 export interface DataRange {

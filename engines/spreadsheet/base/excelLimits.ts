@@ -1,0 +1,11 @@
+import { SPREADSHEET_CHANGE_LIMITS } from "../changes/changeLimits.ts"
+
+/** What the format's own application can hold. */
+export const EXCEL_LIMITS = {
+  rows: SPREADSHEET_CHANGE_LIMITS.maxRows,
+  columns: SPREADSHEET_CHANGE_LIMITS.maxColumns,
+  cellFormats: 65_490,
+  textCharacters: 32_767,
+  formulaCharacters: 8192,
+  fontNameCharacters: 31
+} as const

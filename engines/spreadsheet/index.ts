@@ -1,0 +1,63 @@
+export { XlsxRefusalError, isXlsxRefusal } from "../office-files/index.ts"
+export { EXCEL_LIMITS } from "./base/excelLimits.ts"
+export {
+  type CellPlace,
+  formatCellReference,
+  formatRangeReference,
+  parseCellReference,
+  parseRangeReference
+} from "./base/cellReference.ts"
+export { isSpreadsheetErrorCode } from "./changes/spreadsheetErrors.ts"
+export { SPREADSHEET_CHANGE_LIMITS } from "./changes/changeLimits.ts"
+export type {
+  SpreadsheetCellBorder,
+  SpreadsheetCellContent,
+  SpreadsheetCellStyle,
+  SpreadsheetRange,
+  SpreadsheetRichTextRun,
+  SpreadsheetWorkbookChange
+} from "./changes/SpreadsheetWorkbookChange.ts"
+export { validateXlsxPackage } from "./package/validateXlsxPackage.ts"
+export {
+  SPREADSHEET_PREVIEW_LIMITS,
+  SpreadsheetPreviewTooLargeError,
+  type SpreadsheetPreviewTooLargeReason,
+  assertSpreadsheetPreviewFits
+} from "./preview-limits/assertSpreadsheetPreviewFits.ts"
+export {
+  EMPTY_PREVIEW_METRICS,
+  type SpreadsheetPreviewMetrics
+} from "./preview-limits/SpreadsheetPreviewMetrics.ts"
+export { inspectSpreadsheetArchiveForPreview } from "./preview-limits/inspectSpreadsheetArchiveForPreview.ts"
+export type {
+  ChartBearingDrawing,
+  ImageBearingDrawing,
+  SpreadsheetChartPart,
+  SpreadsheetDrawingAnchor,
+  SpreadsheetDrawingWarning,
+  SpreadsheetImagePart
+} from "./drawings/SpreadsheetDrawings.ts"
+export {
+  type ArrowDirection,
+  getCellAfterSpreadsheetChartArrow
+} from "./drawings/getCellAfterSpreadsheetChartArrow.ts"
+export {
+  SPREADSHEET_IMPORT_WARNING_CODES,
+  type SpreadsheetImportWarning,
+  createSpreadsheetDrawingDiscoveryWarnings
+} from "./import-warnings/importWarnings.ts"
+export {
+  type SpreadsheetManualEdit,
+  getManualChangeActions
+} from "./manual-edits/getManualEditAction.ts"
+export {
+  createSpreadsheetUniverPreviewProjection,
+  type SpreadsheetUniverPreview
+} from "./projection/createSpreadsheetUniverPreviewProjection.ts"
+export { shouldRecalculateOnLoad } from "./recalculation/shouldRecalculateOnLoad.ts"
+export type {
+  ArrayFormula,
+  DateSystem,
+  WorkbookPatchSource,
+  WorksheetPatchSource
+} from "./patching/PatchSource.ts"

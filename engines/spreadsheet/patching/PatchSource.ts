@@ -1,0 +1,33 @@
+import type { ICellData, IColumnData, IRange, IRowData, IStyleData } from "@univerjs/core"
+
+export type DateSystem = "1900" | "1904"
+
+/** What a save reads of a workbook: from the grid while it is open, or from its data. */
+export interface WorkbookPatchSource {
+  getDateSystem(): DateSystem
+  /** Names of the functions that the grid can't compute. */
+  getUnimplementedFunctions(): readonly string[]
+  /** Null for a sheet that isn't there. */
+  getWorksheet(sheetName: string): WorksheetPatchSource | null
+}
+
+/** Rows and columns count from 0. */
+export interface WorksheetPatchSource {
+  /** With its own formula, also where several cells share one. Null for an empty cell. */
+  getCellData(row: number, column: number): ICellData | null
+  /** The cell's own style, not what it takes from its row, column or sheet. */
+  getCellStyle(row: number, column: number): IStyleData | null
+  getMergeData(): readonly Pick<IRange, "startRow" | "startColumn" | "endRow" | "endColumn">[]
+  getRowData(row: number): Partial<IRowData> | null
+  getColumnData(column: number): Partial<IColumnData> | null
+  isGridlinesShown(): boolean
+  /** Formulas that fill a range, by the place of their first cell. */
+  getArrayFormulas(): readonly ArrayFormula[]
+}
+
+export interface ArrayFormula extends Pick<
+  IRange,
+  "startRow" | "startColumn" | "endRow" | "endColumn"
+> {
+  readonly formula: string
+}

@@ -1,0 +1,57 @@
+import { expect, it } from "vitest"
+import { shouldRecalculateOnLoad } from "./shouldRecalculateOnLoad.ts"
+
+const load = ({
+  formulas = ["=A1"],
+  names = {},
+  ...options
+}: {
+  readonly formulas?: readonly string[]
+  readonly names?: unknown
+  readonly requested?: boolean
+  readonly unimplementedFunctions?: readonly string[]
+}) =>
+  shouldRecalculateOnLoad({
+    requested: true,
+    unimplementedFunctions: [],
+    workbookData: {
+      sheets: {
+        one: { cellData: { 3: Object.fromEntries(formulas.map((f, at) => [at, { f }])) } }
+      },
+      resources: [{ name: "SHEET_DEFINED_NAME_PLUGIN", data: JSON.stringify(names) }]
+    },
+    ...options
+  })
+
+it.each([
+  { when: "its formulas are plain", options: {}, expected: true },
+  { when: "nobody asks for it", options: { requested: false }, expected: false },
+  {
+    when: "the grid lacks a function",
+    options: { unimplementedFunctions: ["PY"] },
+    expected: false
+  },
+  {
+    when: "one refers to a table",
+    options: { formulas: ["=1", "=SUM(Sales[Total])"] },
+    expected: false
+  },
+  {
+    when: "one refers to another file",
+    options: { formulas: ['=\'[1]"a\'!A1&"b"'] },
+    expected: false
+  },
+  {
+    when: "a bracket stands in a text",
+    options: { formulas: ['=TEXT(A1,"[h]:mm")'] },
+    expected: true
+  },
+  {
+    when: "a name refers to another file",
+    options: { names: { one: { formulaOrRefString: "[1]Sheet1!$A$1" }, two: null } },
+    expected: false
+  },
+  { when: "there are too many", options: { formulas: Array(50_001).fill("=1") }, expected: false }
+])("computes a workbook anew ($expected) when $when", ({ options, expected }) => {
+  expect(load(options)).toBe(expected)
+})

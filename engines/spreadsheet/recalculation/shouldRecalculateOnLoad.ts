@@ -1,0 +1,53 @@
+import type { ICellData, IWorkbookData } from "@univerjs/core"
+
+/** The grid needs some seconds for as many, beside the window. */
+const MAX_FORMULAS_RECALCULATED_ON_LOAD = 50_000
+/** Where the grid keeps the defined names. */
+const DEFINED_NAMES_RESOURCE = "SHEET_DEFINED_NAME_PLUGIN"
+
+export interface RecalculationOptions {
+  readonly requested: boolean
+  /** Functions of this workbook that the grid can't compute. */
+  readonly unimplementedFunctions: readonly string[]
+  readonly workbookData: Pick<IWorkbookData, "sheets" | "resources">
+}
+
+/**
+ * Whether the grid may compute a workbook's formulas anew when it opens it. What refers to tables or other files it
+ * would turn into errors, where the file has the results.
+ */
+export function shouldRecalculateOnLoad({
+  requested,
+  unimplementedFunctions,
+  workbookData
+}: RecalculationOptions): boolean {
+  if (!requested || unimplementedFunctions.length > 0) return false
+  let formulaCount = 0
+  for (const { cellData } of Object.values(workbookData.sheets)) {
+    const rows = Object.values(cellData ?? {}) as readonly Readonly<Record<string, ICellData>>[]
+    for (const cells of rows) {
+      for (const cell of Object.values(cells)) {
+        if (!cell.f && !cell.si) continue
+        if (++formulaCount > MAX_FORMULAS_RECALCULATED_ON_LOAD) return false
+        if (cell.f && opensBracket(cell.f)) return false
+      }
+    }
+  }
+  return !definedNameFormulas(workbookData).some(opensBracket)
+}
+
+/** What the defined names stand for. */
+export function definedNameFormulas({
+  resources
+}: Pick<IWorkbookData, "resources">): readonly string[] {
+  const data = resources?.find(({ name }) => name === DEFINED_NAMES_RESOURCE)?.data
+  const names: unknown = data ? JSON.parse(data) : undefined
+  if (typeof names !== "object" || names === null) return []
+  return Object.values(names).flatMap((name: { readonly formulaOrRefString?: unknown } | null) =>
+    typeof name?.formulaOrRefString === "string" ? name.formulaOrRefString : []
+  )
+}
+
+/** As "Sales[Total]" and "[1]Sheet1!A1" do. Within a text, such as the format "[h]:mm", a bracket means nothing. */
+const opensBracket = (formula: string): boolean =>
+  formula.includes("[") && formula.replaceAll(/('[^']*')|"[^"]*"/g, "$1").includes("[")
