@@ -7,7 +7,10 @@ export {
   parseCellReference,
   parseRangeReference
 } from "./base/cellReference.ts"
-export { isSpreadsheetErrorCode } from "./changes/spreadsheetErrors.ts"
+export {
+  isSpreadsheetErrorCode,
+  SPREADSHEET_CELL_ERROR_CUSTOM_KEY
+} from "./changes/spreadsheetErrors.ts"
 export { SPREADSHEET_CHANGE_LIMITS } from "./changes/changeLimits.ts"
 export type {
   SpreadsheetCellBorder,
@@ -52,6 +55,7 @@ export {
 } from "./manual-edits/getManualEditAction.ts"
 export {
   createSpreadsheetUniverPreviewProjection,
+  type SpreadsheetReadOptions,
   type SpreadsheetUniverPreview
 } from "./projection/createSpreadsheetUniverPreviewProjection.ts"
 export { shouldRecalculateOnLoad } from "./recalculation/shouldRecalculateOnLoad.ts"

@@ -40,6 +40,7 @@ import pagesEditorsSlidesPanel from "../editors/slides/panel/en.json" with { typ
 import pagesEditorsSlidesRail from "../editors/slides/rail/en.json" with { type: "json" }
 import pagesEditorsSlidesSelection from "../editors/slides/selection/en.json" with { type: "json" }
 import pagesEditorsTableEditor from "../editors/table-editor/en.json" with { type: "json" }
+import pagesEditorsWorkbook from "../editors/workbook/en.json" with { type: "json" }
 import pagesPanelsDock from "../panels/dock/en.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/en.json" with { type: "json" }
 import pagesPartsConnectors from "../parts/connectors/en.json" with { type: "json" }
@@ -190,6 +191,7 @@ export default joinMessages({
   pagesEditorsSlidesRail,
   pagesEditorsSlidesSelection,
   pagesEditorsTableEditor,
+  pagesEditorsWorkbook,
   pagesPanelsDock,
   pagesPartsAnnouncements,
   pagesPartsConnectors,

@@ -22,3 +22,11 @@ const codes = new Set<unknown>(SPREADSHEET_ERROR_CODES)
 export function isSpreadsheetErrorCode(value: unknown): value is SpreadsheetErrorCode {
   return codes.has(value)
 }
+
+/** Where a cell of the grid says that its value is an error, and not a text that looks like one. */
+export const SPREADSHEET_CELL_ERROR_CUSTOM_KEY = "oskaError"
+
+export interface SpreadsheetCellErrorMarker {
+  readonly version: 1
+  readonly code: SpreadsheetErrorCode
+}

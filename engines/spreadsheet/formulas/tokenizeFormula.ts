@@ -78,7 +78,7 @@ function match(pattern: RegExp, formula: string, at: number): number {
 /** A quote within is written twice. */
 function findQuoteEnd(formula: string, start: number): number {
   const quote = formula[start]!
-  for (let at = formula.indexOf(quote, start + 1); at !== -1; ) {
+  for (let at = formula.indexOf(quote, start + 1); at !== -1;) {
     if (formula[at + 1] !== quote) return at + 1
     at = formula.indexOf(quote, at + 2)
   }

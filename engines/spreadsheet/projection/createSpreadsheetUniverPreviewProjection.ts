@@ -1,116 +1,173 @@
-import type { IStyleData, IWorkbookData, IWorksheetData } from "@univerjs/core"
+import type { IWorkbookData } from "@univerjs/core"
 import { RELATIONSHIP_TYPES } from "../../office-files/index.ts"
+import { univerValue } from "../base/univerValues.ts"
 import { readWorksheet } from "../cells/readWorksheet.ts"
-import { scanXlsxPart } from "../package/scanXlsxPart.ts"
+import type { WorksheetContext } from "../cells/WorksheetContext.ts"
+import { readThemeColors } from "../colours/readThemeColors.ts"
+import { readDynamicArrayCellMetadataIndexes } from "../formulas/metadataPart.ts"
 import type { XlsxModuleDefinition } from "../package/XlsxModuleRunner.ts"
 import type { XlsxWorkbook } from "../package/XlsxWorkbook.ts"
+import type { SpreadsheetPreviewMetrics } from "../preview-limits/SpreadsheetPreviewMetrics.ts"
+import { digitWidthOf } from "../snapshot/digitWidth.ts"
+import type { FinishedWorksheet } from "../snapshot/WorksheetSnapshot.ts"
 import {
-  EMPTY_PREVIEW_METRICS,
-  type SpreadsheetPreviewMetrics
-} from "../preview-limits/SpreadsheetPreviewMetrics.ts"
-import { createWorksheetSnapshot, type WorksheetMetrics } from "../snapshot/WorksheetSnapshot.ts"
-import { createReadTotals, XLSX_READ_LIMITS } from "../snapshot/XlsxReadLimits.ts"
+  createReadTotals,
+  XLSX_READ_LIMITS,
+  type XlsxReadLimits
+} from "../snapshot/XlsxReadLimits.ts"
+import { readStyles } from "../styles/readStyles.ts"
+import { UniverStyles } from "../styles/UniverStyles.ts"
 import { readSharedStrings } from "../texts/SharedStrings.ts"
+import { type ArrayFormulaData, createArrayFormulaData } from "./createArrayFormulaData.ts"
+import { createDefinedNamesResource } from "./createDefinedNamesResource.ts"
+import {
+  readWorkbookSettings,
+  type SourceDefinedName,
+  type WorkbookSettings
+} from "./readWorkbookSettings.ts"
 
-type SheetMetrics = Omit<SpreadsheetPreviewMetrics, "decodedBytes" | "uncompressedBytes">
-
-/** A workbook as the grid opens it. */
+/** A workbook as the grid opens it, and what the grid has no place for. */
 export interface SpreadsheetUniverPreview {
   readonly workbookData: IWorkbookData
-  readonly metrics: SheetMetrics
+  /** With `recordDynamicArrays`, what the grid needs beside it to show formulas that fill their neighbours. */
+  readonly arrayFormulaData: ArrayFormulaData | undefined
+  readonly metrics: Omit<SpreadsheetPreviewMetrics, "decodedBytes" | "uncompressedBytes">
+  /** In the order of their tabs. */
+  readonly worksheets: readonly FinishedWorksheet[]
+  /** Of the sheet that its author left open. */
+  readonly activeSheetId: string | undefined
+  readonly dateSystem: WorkbookSettings["dateSystem"]
+  readonly definedNames: readonly SourceDefinedName[]
+  /** Of a digit in the workbook's font: widths of columns are written in digits. */
+  readonly columnDigitWidthPixels: number
+  /** Functions of this workbook that the grid can't compute, where `isImplementedFunction` says so. */
+  readonly unimplementedFunctions: readonly string[]
 }
+
+export interface SpreadsheetReadOptions {
+  readonly limits?: XlsxReadLimits
+  /** Whether the grid can compute a function. Without an answer, formulas that fill cells keep the file's results. */
+  readonly isImplementedFunction?: (name: string) => boolean
+  readonly recordDynamicArrays?: boolean
+  readonly recordMergedCells?: boolean
+}
+
+/** The grid has one workbook at a time. */
+const WORKBOOK_ID = "workbook"
 
 /** The label becomes the workbook's name in the grid. */
 export function createSpreadsheetUniverPreviewProjection(
-  label: string
+  label: string,
+  options: SpreadsheetReadOptions = {}
 ): XlsxModuleDefinition<SpreadsheetUniverPreview> {
   return {
     failureMode: "required",
     createFallback: () => {
-      throw new Error("There is no workbook without its sheets.")
+      throw new Error("A workbook has no fallback.")
     },
     async openSession(workbook) {
-      const strings = await readSharedStrings(workbook)
-      const { styles, styleIds } = await readNumberFormats(workbook)
-      const totals = createReadTotals()
-      const limits = XLSX_READ_LIMITS
-      const sheets: IWorksheetData[] = []
-      const allMetrics: WorksheetMetrics[] = []
+      const settings = await readWorkbookSettings(workbook)
+      const context = await createContext(workbook, settings, options)
+      const worksheets: FinishedWorksheet[] = []
+      const sheetIds = new Map<number, string>()
       return {
         async readWorksheet(worksheet) {
-          const hidden = { visible: 0, hidden: 1, veryHidden: 2 }[worksheet.state]
-          const snapshot = createWorksheetSnapshot(worksheet.name, worksheet.place, { hidden })
-          const context = { namespaceUri: workbook.namespaceUri, strings, styleIds, limits, totals }
-          await readWorksheet(worksheet, snapshot, context)
-          const { data, metrics } = snapshot
-          data.rowCount = Math.max(limits.minimumRowCount, metrics.rowCount + limits.spareRowCount)
-          data.columnCount = Math.max(
-            limits.minimumColumnCount,
-            metrics.columnCount + limits.spareColumnCount
-          )
-          sheets.push(data)
-          allMetrics.push(metrics)
+          const finished = await readWorksheet(worksheet, context)
+          worksheets.push(finished)
+          sheetIds.set(worksheet.place, finished.data.id)
         },
         finish: () => ({
-          workbookData: {
-            id: "workbook",
-            name: label,
-            appVersion: "1.6.3",
-            locale: "enUS" as IWorkbookData["locale"],
-            styles,
-            sheetOrder: sheets.map(({ id }) => id),
-            sheets: Object.fromEntries(sheets.map((sheet) => [sheet.id, sheet])),
-            resources: []
-          },
-          metrics: sumMetrics(allMetrics)
+          workbookData: createWorkbookData(label, { settings, context, worksheets, sheetIds }),
+          arrayFormulaData: createArrayFormulaData(WORKBOOK_ID, worksheets),
+          metrics: summarize(worksheets),
+          worksheets,
+          activeSheetId: sheetIds.get(settings.activePlace),
+          dateSystem: settings.dateSystem,
+          definedNames: settings.definedNames,
+          columnDigitWidthPixels: context.digitWidth,
+          unimplementedFunctions: Array.from(context.unimplementedFunctions).toSorted()
         })
       }
     }
   }
 }
 
-function sumMetrics(sheets: readonly WorksheetMetrics[]): SheetMetrics {
-  const { decodedBytes: _, uncompressedBytes: __, ...empty } = EMPTY_PREVIEW_METRICS
-  return sheets.reduce<SheetMetrics>(
-    (sum, sheet) => ({
-      sheetCount: sum.sheetCount + 1,
-      maxRowCount: Math.max(sum.maxRowCount, sheet.rowCount),
-      maxColumnCount: Math.max(sum.maxColumnCount, sheet.columnCount),
-      maxNonEmptyCellsPerSheet: Math.max(sum.maxNonEmptyCellsPerSheet, sheet.nonEmptyCellCount),
-      totalNonEmptyCells: sum.totalNonEmptyCells + sheet.nonEmptyCellCount,
-      totalMergeRanges: sum.totalMergeRanges + sheet.mergeRangeCount,
-      totalMergedCells: sum.totalMergedCells + sheet.mergedCellCount,
-      maxMergedCellsPerRange: Math.max(sum.maxMergedCellsPerRange, sheet.maxMergedCellsPerRange)
-    }),
-    empty
-  )
-}
-
-const BUILT_IN: Readonly<Record<number, string>> = { 14: "yyyy-mm-dd", 9: "0%", 10: "0.00%" }
-
-async function readNumberFormats({ package: source, part, namespaceUri }: XlsxWorkbook) {
-  const styles: Record<string, IStyleData> = {}
-  const styleIds: (string | undefined)[] = []
-  const [stylesPart] = await source.linkedParts(part.name, RELATIONSHIP_TYPES.styles)
-  if (!stylesPart) return { styles, styleIds }
-  const formats = new Map(Object.entries(BUILT_IN).map(([id, code]) => [Number(id), code]))
-  let isInCells = false
-  await scanXlsxPart(stylesPart, {
-    open(scan) {
-      if (scan.namespaceUri !== namespaceUri) return
-      if (scan.localName === "cellXfs") isInCells = true
-      if (scan.localName === "numFmt") {
-        formats.set(scan.wholeAttribute("numFmtId") ?? 0, scan.attribute("formatCode") ?? "")
-      }
-      if (!isInCells || scan.localName !== "xf") return
-      const pattern = formats.get(scan.wholeAttribute("numFmtId") ?? 0)
-      const id = pattern === undefined ? undefined : `${styleIds.length}`
-      if (id !== undefined) styles[id] = { n: { pattern: pattern! } }
-      styleIds.push(id)
-    },
-    close(scan) {
-      if (scan.localName === "cellXfs") isInCells = false
-    }
+async function createContext(
+  workbook: XlsxWorkbook,
+  { dateSystem }: WorkbookSettings,
+  {
+    limits = XLSX_READ_LIMITS,
+    isImplementedFunction,
+    recordDynamicArrays = false,
+    recordMergedCells = false
+  }: SpreadsheetReadOptions
+): Promise<WorksheetContext> {
+  const source = await readStyles(workbook)
+  const styles = new UniverStyles(source, {
+    theme: await readThemeColors(workbook),
+    ...(source.indexedColors && { indexed: source.indexedColors })
   })
-  return { styles, styleIds }
+  const { ff, fs } = styles.defaultStyle
+  const [metadata] = await workbook.package.linkedParts(
+    workbook.part.name,
+    RELATIONSHIP_TYPES.sheetMetadata
+  )
+  return {
+    sharedStrings: await readSharedStrings(workbook),
+    styles,
+    dateSystem,
+    digitWidth: digitWidthOf(ff!, fs!),
+    dynamicArrayIndexes: metadata
+      ? readDynamicArrayCellMetadataIndexes(await metadata.text())
+      : new Set(),
+    limits,
+    totals: createReadTotals(),
+    isImplementedFunction,
+    unimplementedFunctions: new Set(),
+    recordDynamicArrays,
+    recordMergedCells
+  }
 }
+
+interface ReadWorkbook {
+  readonly settings: WorkbookSettings
+  readonly context: WorksheetContext
+  readonly worksheets: readonly FinishedWorksheet[]
+  readonly sheetIds: ReadonlyMap<number, string>
+}
+
+function createWorkbookData(
+  name: string,
+  { settings, context, worksheets, sheetIds }: ReadWorkbook
+): IWorkbookData {
+  return {
+    id: WORKBOOK_ID,
+    name,
+    appVersion: "",
+    locale: univerValue("enUS"),
+    dateSystem: univerValue(`date${settings.dateSystem}`),
+    calculationSettings: settings.calculationSettings,
+    styles: context.styles.styles,
+    sheetOrder: worksheets.map(({ data }) => data.id),
+    sheets: Object.fromEntries(worksheets.map(({ data }) => [data.id, data])),
+    resources: [createDefinedNamesResource(settings.definedNames, sheetIds)]
+  }
+}
+
+function summarize(worksheets: readonly FinishedWorksheet[]): SpreadsheetUniverPreview["metrics"] {
+  const all = worksheets.map(({ metrics }) => metrics)
+  return {
+    sheetCount: worksheets.length,
+    maxRowCount: most(all.map(({ rowCount }) => rowCount)),
+    maxColumnCount: most(all.map(({ columnCount }) => columnCount)),
+    maxNonEmptyCellsPerSheet: most(all.map(({ nonEmptyCellCount }) => nonEmptyCellCount)),
+    totalNonEmptyCells: sum(all.map(({ nonEmptyCellCount }) => nonEmptyCellCount)),
+    totalMergeRanges: sum(all.map(({ mergeRangeCount }) => mergeRangeCount)),
+    totalMergedCells: sum(all.map(({ mergedCellCount }) => mergedCellCount)),
+    maxMergedCellsPerRange: most(all.map(({ maxMergedCellsPerRange: count }) => count))
+  }
+}
+
+const most = (counts: readonly number[]): number =>
+  counts.reduce((largest, count) => Math.max(largest, count), 0)
+const sum = (counts: readonly number[]): number => counts.reduce((total, count) => total + count, 0)

@@ -195,6 +195,7 @@ export {
 } from "./icons/approvalPolicyIcons.tsx"
 export * from "./icons/arrows.ts"
 export * from "./icons/conversation.ts"
+export { drawIcon } from "./icons/drawIcon.tsx"
 export * from "./icons/files.tsx"
 export * from "./icons/IconChatBubblePen.ts"
 export * from "./icons/IconChevronReduceY.ts"
@@ -240,11 +241,13 @@ export { exposeDesignSystemInspectorAttrs, getDesignSystemInspectorAttrs } from 
 export { KeptSelection } from "./kit/KeptSelection.tsx"
 export { lockBodyScroll } from "./kit/lockBodyScroll.ts"
 export type { ResponsiveValue } from "./kit/responsive.ts"
+export { onThemeChange } from "./kit/onThemeChange.ts"
 export { runFrames } from "./kit/runFrames.ts"
 export { SivoSlide } from "./kit/SivoSlide.tsx"
 export { tv } from "./kit/tv.ts"
 export type { VariantProps } from "./kit/tv.ts"
 export { useForceUpdateState } from "./kit/useForceUpdateState.ts"
+export { useIsDark } from "./kit/useIsDark.ts"
 export { useIsShown } from "./kit/useIsShown.ts"
 export { useKeptScroll } from "./kit/useKeptScroll.ts"
 export { useMediaQuery } from "./kit/useMediaQuery.ts"
@@ -317,7 +320,10 @@ export {
   SivoDropdownMenuShortcut,
   SivoDropdownMenuSubTrigger
 } from "./menu/SivoDropdownMenuItems.tsx"
-export type { SivoDropdownMenuItemProps } from "./menu/SivoDropdownMenuItems.tsx"
+export type {
+  SivoDropdownMenuItemProps,
+  SivoDropdownMenuRadioItemProps
+} from "./menu/SivoDropdownMenuItems.tsx"
 export { pageKitCss } from "./page-kit/pageKitCss.ts"
 export { PageContainer } from "./page-layout/PageContainer.tsx"
 export { PageLayout } from "./page-layout/PageLayout.ts"

@@ -6,7 +6,9 @@ export {
 } from "./canvasActions.ts"
 export { findCorrections } from "./findCorrections.ts"
 export {
+  decodeWorkbookBase64,
   decodeWorkbookBase64BlobBytes,
+  getDecodedWorkbookBase64ByteLength,
   getPresentationPptxBase64,
   getSpreadsheetWorkbookBase64,
   replacePresentationCanvasPptx,
@@ -22,6 +24,7 @@ export {
 export {
   applyPresentationCanvasFolder,
   applyPresentationCanvasHydration,
+  buildingDeckRead,
   fetchPresentationCanvasFolder,
   getCanvasFilesRef,
   presentationCanvasFileRead,

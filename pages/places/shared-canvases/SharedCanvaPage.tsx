@@ -28,6 +28,8 @@ import { SharedCanvaFile } from "./SharedCanvaFile.tsx"
 import { SharedCanvaLoading } from "./SharedCanvaLoading.tsx"
 import { SharedCanvaSidebarToggle } from "./SharedCanvaSidebarToggle.tsx"
 import { SharedCanvaText } from "./SharedCanvaText.tsx"
+import { SharedDeck } from "./SharedDeck.tsx"
+import { SharedWorkbook } from "./SharedWorkbook.tsx"
 import { sharedPresentationFileRead } from "./sharedPresentationFileRead.ts"
 
 /** The one of the address. */
@@ -101,7 +103,10 @@ function SharedFile({ shareId, canvas }: SharedCanvaProps) {
     queryClient
   )
   const whole = deck.data ? { ...canvas, folder: deck.data } : canvas
-  return (
+  if (isPresentationCanvasFolder(whole.folder)) {
+    return <SharedDeck shareId={shareId} canvas={whole} />
+  }
+  const card = (
     <SharedCanvaFile
       shareId={shareId}
       canvas={whole}
@@ -111,5 +116,10 @@ function SharedFile({ shareId, canvas }: SharedCanvaProps) {
       })}
       onRetry={isDeckAsked ? () => void deck.refetch() : undefined}
     />
+  )
+  return canvas.type === "spreadsheet" ? (
+    <SharedWorkbook canvas={canvas} otherWays={card} />
+  ) : (
+    card
   )
 }

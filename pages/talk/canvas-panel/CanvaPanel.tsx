@@ -80,8 +80,13 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
             state ? <SaveStatus {...state} onRetry={() => void edited?.flush()} /> : note && t(note)
           }
         >
-          {deck ? (
-            <DeckTools canva={canva} versions={versions} />
+          {deck && canva.version > 0 ? (
+            <DeckTools
+              canva={canva}
+              versions={versions}
+              deck={deck}
+              canAsk={canEdit && !areActionsDisabled}
+            />
           ) : hasOnlyFile(canva) ? (
             <VersionSwitch canva={canva} versions={versions} />
           ) : (
@@ -111,5 +116,4 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
 })
 
 /** Then its card gives the file. */
-const hasOnlyFile = ({ type }: CanvasRecord): boolean =>
-  type === "presentation" || type === "spreadsheet"
+const hasOnlyFile = ({ type }: CanvasRecord): boolean => type === "presentation"

@@ -1,4 +1,4 @@
-import { useState, type RefObject } from "react"
+import type { RefObject } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import {
   copyTextToClipboard,
@@ -6,10 +6,6 @@ import {
   IconCopy,
   IconDownload,
   IconShare,
-  SivoButton,
-  SivoDropdownMenu,
-  SivoDropdownMenuContent,
-  SivoDropdownMenuTrigger,
   toast,
   useCopied,
   useSivoStableCallback,
@@ -22,8 +18,8 @@ import {
   type ExportItem
 } from "../../documents/canvas-export/index.ts"
 import {
+  CanvaDownloadMenu,
   CanvaToolbar,
-  CanvaToolbarMenuItem,
   toToolbarItemConfig,
   type CanvaToolbarOption,
   type DynamicToolbarIcon
@@ -34,7 +30,7 @@ import type { TextDraft } from "../../service/text-drafts/index.ts"
 import { copyMarkdownToClipboard, QuickActions, type MarkdownCopies } from "../open-canvas/index.ts"
 import { getDraftVersion } from "./drafts/canvaDrafts.ts"
 import { applyEditedText, readEditedText } from "./drafts/editedText.ts"
-import { CanvaShareDialogController } from "./sharing/lateCanvaShareDialog.ts"
+import { useSharing } from "./sharing/useSharing.tsx"
 import { VersionSwitch } from "./versions/VersionSwitch.tsx"
 
 const showSuccessOf = (icon: IconComponent): DynamicToolbarIcon => ({
@@ -57,7 +53,6 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
   const t = useTranslations("Chat.canvas.panel")
   const [hasBeenCopied, setCopied] = useCopied()
   const [hasBeenExported, setExported] = useCopied()
-  const [isSharing, setIsSharing] = useState(false)
   const { exportCanva, isExporting } = useExportCanva(
     { chatId: canva.chatId, flushPendingSave: () => saveDraft(canva, draft) },
     printText
@@ -74,11 +69,9 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
     }
     setCopied(true)
   })
-  /** Others read the saved version. */
-  const share = async () => {
-    if (draft?.hasUnsaved() && !(await draft.flush())) toast.error(t("share_unsaved"))
-    else setIsSharing(true)
-  }
+  const sharing = useSharing(canva, async () =>
+    draft?.hasUnsaved() && !(await draft.flush()) ? t("share_unsaved") : null
+  )
   // They stand there from the start: nothing moves once the document is whole.
   const isDraft = canva.version === 0
   const files = getExportItems(canva)
@@ -88,7 +81,7 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
     setExported(await exportCanva(typed, item))
   }
   const options: CanvaToolbarOption[] = [
-    ...(canva.type === "react"
+    ...(canva.type === "react" || canva.type === "spreadsheet"
       ? []
       : [
           {
@@ -106,7 +99,7 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
             icon: IconShare,
             label: t("share"),
             isDisabled: isDraft,
-            onSelect: () => void share()
+            onSelect: () => void sharing.share()
           }
         ]
       : []),
@@ -128,39 +121,15 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
         )}
       />
       {files.length > 1 && (
-        <SivoDropdownMenu>
-          <SivoDropdownMenuTrigger asChild>
-            <SivoButton
-              variant="ghost"
-              size="sm"
-              mode="icon-only"
-              icon={hasBeenExported ? IconCheck : IconDownload}
-              isDisabled={isDraft || isExporting}
-              aria-label={t("download_menu")}
-              title={t("download_menu")}
-            />
-          </SivoDropdownMenuTrigger>
-          <SivoDropdownMenuContent align="end">
-            {files.map((item) => (
-              <CanvaToolbarMenuItem
-                key={item.kind}
-                icon={IconDownload}
-                onSelect={() => void download(item)}
-              >
-                {t("download", { format: item.label })}
-              </CanvaToolbarMenuItem>
-            ))}
-          </SivoDropdownMenuContent>
-        </SivoDropdownMenu>
-      )}
-      {canAsk && <QuickActions canva={canva} />}
-      {isSharing && (
-        <CanvaShareDialogController
-          target={{ chatId: canva.chatId, canvasId: canva.id, canvasVersion: canva.version }}
-          title={canva.title || t("untitled")}
-          onClose={() => setIsSharing(false)}
+        <CanvaDownloadMenu
+          files={files}
+          isDisabled={isDraft || isExporting}
+          hasSucceeded={hasBeenExported}
+          onDownload={(item) => void download(item)}
         />
       )}
+      {canAsk && <QuickActions canva={canva} />}
+      {sharing.dialog}
     </div>
   )
 }

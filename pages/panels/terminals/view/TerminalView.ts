@@ -8,6 +8,7 @@ import {
   type TerminalReplay
 } from "#shared/desktop/modules/index.ts"
 import "@xterm/xterm/css/xterm.css"
+import { onThemeChange } from "../../../base/design-system/index.ts"
 import { logFailure } from "../../../base/telemetry/index.ts"
 import { copyText, registerCopyCommand } from "../clipboard/copy.ts"
 import { pasteSystemClipboard } from "../clipboard/pasteSystemClipboard.ts"
@@ -20,7 +21,6 @@ import { readUserKeybindings, type TerminalKeybinding } from "../keys/TerminalKe
 import { registerLinkClick } from "../links/registerLinkClick.ts"
 import { showLinks } from "../links/showLinks.ts"
 import { drawWithGraphicsCard } from "../look/drawWithGraphicsCard.ts"
-import { onThemeChange } from "../look/onThemeChange.ts"
 import { terminalTheme } from "../look/terminalTheme.ts"
 import { registerSelection } from "../selection/registerSelection.ts"
 import { TerminalSelection } from "../selection/TerminalSelection.ts"

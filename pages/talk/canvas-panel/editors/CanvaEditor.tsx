@@ -16,6 +16,7 @@ import type { EditorAreaProps } from "./EditorAreaProps.ts"
 import { OtherText } from "./OtherText.tsx"
 import { ProjectCanva } from "./ProjectCanva.tsx"
 import { RunningCanva } from "./RunningCanva.tsx"
+import { SpreadsheetCanva } from "./SpreadsheetCanva.tsx"
 import { TableCanva } from "./TableCanva.tsx"
 import { TextCanva } from "./TextCanva.tsx"
 
@@ -28,7 +29,7 @@ export interface CanvaEditorProps {
   readonly isPreview: boolean
   /** Null where nothing can be changed. */
   readonly draft: TextDraft | null
-  /** Of a presentation that can be shown. */
+  /** Of a presentation that can be shown, also while it is built. */
   readonly deck: DeckDraft | null
   readonly markdownEditorRef: RefObject<MarkdownCopies | null>
 }
@@ -67,9 +68,13 @@ export function CanvaEditor({
     case "table":
       return <TableCanva {...area} />
     case "presentation":
-      return deck ? <DeckCanva deck={deck} /> : <CanvaFileCard canva={canva} />
+      return deck ? (
+        <DeckCanva canva={canva} deck={deck} isWriting={isWriting} />
+      ) : (
+        <CanvaFileCard canva={canva} />
+      )
     case "spreadsheet":
-      return <CanvaFileCard canva={canva} />
+      return <SpreadsheetCanva canva={canva} label={label} isWriting={isWriting} />
     default: {
       const code =
         canva.type === "react" ? (

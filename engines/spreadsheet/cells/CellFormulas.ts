@@ -1,0 +1,151 @@
+import type { ICellData } from "@univerjs/core"
+import { XlsxRefusalError } from "../../office-files/index.ts"
+import { parseRangeReference } from "../base/cellReference.ts"
+import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
+import { classifyOoxmlFormula } from "../formulas/classifyOoxmlFormula.ts"
+import { readFormulaNeeds } from "../formulas/formulaFunctions.ts"
+import { toUniverFormula } from "../formulas/toUniverFormula.ts"
+import { countCellWork } from "../snapshot/putCell.ts"
+import {
+  cellKey,
+  type DynamicArrays,
+  type XlsxWorksheetSnapshot
+} from "../snapshot/WorksheetSnapshot.ts"
+import type { WorksheetContext } from "./WorksheetContext.ts"
+import type { XlsxCellReading } from "./XlsxCellReading.ts"
+
+/** The formulas of a sheet, some of which several cells share, and some of which fill several cells. */
+export class CellFormulas {
+  readonly #snapshot: XlsxWorksheetSnapshot
+  readonly #context: WorksheetContext
+  /** By the index in the file: the grid's id of the latest formula with it. */
+  readonly #sharedFormulae = new Map<number, string>()
+  /** Cells whose shared formula hasn't come yet. */
+  readonly #waiting = new Map<number, ICellData[]>()
+  /** By column: the latest array that fills it. */
+  readonly #openDynamicArrays: (OpenDynamicArray | undefined)[] = []
+
+  constructor(snapshot: XlsxWorksheetSnapshot, context: WorksheetContext) {
+    this.#snapshot = snapshot
+    this.#context = context
+  }
+
+  /** Gives the content with the cell's formula. */
+  put(cell: XlsxCellReading, content: ICellData): ICellData {
+    const array = this.#openDynamicArrays[cell.column - 1]
+    if (array && cell.row - 1 <= array.range.endRow) {
+      array.spilledCells?.set(cellKey(cell.row - 1, cell.column - 1), content)
+      return {}
+    }
+    if (!cell.hasFormula) return content
+    const formula = classifyOoxmlFormula({
+      present: true,
+      type: cell.formulaType,
+      text: cell.formulaText,
+      sharedIndex: cell.sharedIndex
+    })
+    switch (formula.kind) {
+      case "ordinary":
+        this.#noteFunctions(formula.text)
+        content.f = toUniverFormula(formula.text)
+        return content
+      case "shared-master": {
+        this.#noteFunctions(formula.text)
+        // A file may use an index again for another formula.
+        const isAgain = this.#sharedFormulae.has(formula.id)
+        const id = isAgain ? `${formula.id}-${cellKey(cell.row, cell.column)}` : String(formula.id)
+        this.#sharedFormulae.set(formula.id, id)
+        this.#waiting.delete(formula.id)
+        content.f = toUniverFormula(formula.text)
+        content.si = id
+        return content
+      }
+      case "shared-follower": {
+        const id = this.#sharedFormulae.get(formula.id)
+        content.si = id ?? String(formula.id)
+        if (id === undefined) {
+          const waiting = this.#waiting.get(formula.id)
+          if (waiting) waiting.push(content)
+          else this.#waiting.set(formula.id, [content])
+        }
+        return content
+      }
+      case "cached-only":
+        if (formula.sourceKind === "array") this.#putArray(cell, content)
+        return content
+      default:
+        return content
+    }
+  }
+
+  /** Cells whose formula never came keep what the file says that it was. */
+  finishSharedFormulas(): void {
+    for (const cells of this.#waiting.values()) for (const cell of cells) delete cell.si
+  }
+
+  /**
+   * A formula for one cell computes like any other in the grid. One that fills a fixed range without being dynamic
+   * doesn't exist there, so its cells keep their values.
+   */
+  #putArray(cell: XlsxCellReading, content: ICellData): void {
+    const { dynamicArrayIndexes, isImplementedFunction, recordDynamicArrays } = this.#context
+    const row = cell.row - 1
+    const column = cell.column - 1
+    const range = parseRangeReference(cell.reference ?? "")
+    const isOneCell = range?.startRow === range?.endRow && range?.startColumn === range?.endColumn
+    const isDynamic = dynamicArrayIndexes.has(cell.metadataIndex ?? 0)
+    if (!isDynamic && !isOneCell) return
+
+    const { functions, refersOutside } = readFormulaNeeds(cell.formulaText)
+    const missing = isImplementedFunction
+      ? functions.filter((name) => !isImplementedFunction(name))
+      : []
+    for (const name of missing) this.#context.unimplementedFunctions.add(name)
+    const key = cellKey(row, column)
+    if (!isImplementedFunction || missing.length > 0 || refersOutside) {
+      if (recordDynamicArrays && range) {
+        const record = { functions: Array.from(new Set(missing)).toSorted(), range, refersOutside }
+        this.#snapshot.cachedDynamicArrays.set(key, record)
+      }
+      return
+    }
+    if (range?.startRow !== row || range.startColumn !== column) {
+      throw new XlsxRefusalError(
+        "malformed_source",
+        `Dynamic array formula range ${cell.reference} does not start at its cell.`
+      )
+    }
+    content.f = toUniverFormula(cell.formulaText)
+    const spilledCells: OpenDynamicArray["spilledCells"] = recordDynamicArrays
+      ? new Map()
+      : undefined
+    if (spilledCells) {
+      this.#snapshot.dynamicArrays.set(key, { master: content, range, spilledCells })
+    }
+    if (!isOneCell) this.#openDynamicArray({ range, spilledCells })
+  }
+
+  /** The grid fills the cells of its range itself. */
+  #openDynamicArray(array: OpenDynamicArray): void {
+    const { limits, totals } = this.#context
+    for (let column = array.range.startColumn; column <= array.range.endColumn; column++) {
+      countCellWork(this.#snapshot, limits, totals)
+      this.#openDynamicArrays[column] = array
+    }
+  }
+
+  #noteFunctions(formula: string): void {
+    const { isImplementedFunction, unimplementedFunctions } = this.#context
+    if (!isImplementedFunction) return
+    for (const name of readFormulaNeeds(formula).functions) {
+      if (!isImplementedFunction(name)) unimplementedFunctions.add(name)
+    }
+  }
+}
+
+interface OpenDynamicArray {
+  readonly range: SpreadsheetRange
+  readonly spilledCells:
+    | (DynamicArrays extends Map<string, infer Value> ? Value : never)["spilledCells"]
+    | undefined
+}

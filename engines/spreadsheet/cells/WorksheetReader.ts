@@ -1,0 +1,272 @@
+import { XlsxRefusalError } from "../../office-files/index.ts"
+import { parseCellReference, parseRangeReference } from "../base/cellReference.ts"
+import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
+import { readSpreadsheetColor } from "../colours/readSpreadsheetColor.ts"
+import { spreadsheetColorToHex } from "../colours/spreadsheetColorToHex.ts"
+import { assertSpreadsheetMlNamespace } from "../package/spreadsheetNamespaces.ts"
+import { putCell } from "../snapshot/putCell.ts"
+import { putRow } from "../snapshot/putRow.ts"
+import { columnWidthToPixels, defaultColumnWidth, pointsToPixels } from "../snapshot/sheetSizes.ts"
+import { isNonEmptyCell, type XlsxWorksheetSnapshot } from "../snapshot/WorksheetSnapshot.ts"
+import { CellTextReader } from "../texts/CellTextReader.ts"
+import { parseXmlBoolean } from "../xml/parseXmlBoolean.ts"
+import type { XmlScan, XmlScanHandler } from "../xml/XmlScan.ts"
+import { CellFormulas } from "./CellFormulas.ts"
+import { ColumnDefinitions } from "./ColumnDefinitions.ts"
+import { applySheetView, readFrozenPane, readSheetView, type SheetView } from "./SheetView.ts"
+import { toUniverCell } from "./toUniverCell.ts"
+import type { WorksheetContext } from "./WorksheetContext.ts"
+import { createCellReading, type XlsxCellReading } from "./XlsxCellReading.ts"
+
+/** Takes a worksheet from the elements of its part. Merges are applied when all cells are there. */
+export class WorksheetReader implements XmlScanHandler {
+  readonly snapshot: XlsxWorksheetSnapshot
+  readonly columns = new ColumnDefinitions()
+  readonly merges: SpreadsheetRange[] = []
+  /** Rows without a record of their own are hidden. */
+  hidesOtherRows = false
+
+  readonly #context: WorksheetContext
+  readonly #partName: string
+  readonly #formulas: CellFormulas
+  readonly #inlineString = new CellTextReader()
+  readonly #cell: XlsxCellReading = createCellReading()
+  #namespaceUri = ""
+  /** The element directly below the root that is open. */
+  #section = ""
+  /** Counted from 1; 0 while none is open. */
+  #currentRow = 0
+  #currentRowFormat = 0
+  #previousRow = 0
+  #isCellOpen = false
+  #isInlineStringOpen = false
+  #openSheetView: SheetView | undefined
+  #sheetView: SheetView | undefined
+
+  constructor(snapshot: XlsxWorksheetSnapshot, partName: string, context: WorksheetContext) {
+    this.snapshot = snapshot
+    this.#partName = partName
+    this.#context = context
+    this.#formulas = new CellFormulas(snapshot, context)
+  }
+
+  open(scan: XmlScan): void {
+    const { depth } = scan
+    if (depth === 1) this.#openRoot(scan)
+    if (scan.namespaceUri !== this.#namespaceUri) return
+    if (this.#isCellOpen) this.#openInCell(scan)
+    else if (depth === 4 && this.#currentRow > 0) this.#openCell(scan)
+    else if (depth === 3 && this.#section === "sheetData") this.#openRow(scan)
+    else if (depth === 2) this.#openSection(scan)
+    else if (depth > 2) this.#openSetting(scan)
+  }
+
+  text(scan: XmlScan): void {
+    const cell = this.#cell
+    switch (cell.textTarget) {
+      case undefined:
+        return
+      case "value": {
+        const number = cell.valueText === "" ? scan.decimal() : NaN
+        if (Number.isNaN(number)) cell.valueText += scan.text()
+        else cell.valueNumber = number
+        return
+      }
+      case "formula":
+        cell.formulaText += scan.text()
+        return
+      case "inline":
+        this.#inlineString.text(scan)
+    }
+  }
+
+  close(scan: XmlScan): void {
+    if (scan.namespaceUri !== this.#namespaceUri) return
+    if (this.#isCellOpen) this.#closeInCell(scan)
+    else if (scan.depth === 3) this.#closeRecord()
+    else if (scan.depth === 1) this.#finish()
+  }
+
+  #openRoot({ localName, namespaceUri }: XmlScan): void {
+    assertSpreadsheetMlNamespace(namespaceUri, this.#partName)
+    if (localName !== "worksheet") {
+      throw new XlsxRefusalError("malformed_source", `${this.#partName} is no worksheet part.`)
+    }
+    this.#namespaceUri = namespaceUri
+  }
+
+  #openSection(scan: XmlScan): void {
+    this.#section = scan.localName
+    if (this.#section !== "sheetFormatPr") return
+    const { data } = this.snapshot
+    const { digitWidth } = this.#context
+    const width = Number(scan.attribute("defaultColWidth"))
+    const digits = scan.wholeAttribute("baseColWidth")
+    if (width > 0 && width <= 255) data.defaultColumnWidth = columnWidthToPixels(width, digitWidth)
+    else if (digits) data.defaultColumnWidth = defaultColumnWidth(digitWidth, digits)
+    const height = readHeight(scan, "defaultRowHeight")
+    if (height) data.defaultRowHeight = pointsToPixels(height)
+    this.hidesOtherRows = parseXmlBoolean(scan.attribute("zeroHeight")) ?? false
+  }
+
+  #openSetting(scan: XmlScan): void {
+    const { styles } = this.#context
+    switch (`${this.#section}/${scan.localName}`) {
+      case "sheetPr/tabColor": {
+        const color = readSpreadsheetColor(scan)
+        this.snapshot.data.tabColor = (color && spreadsheetColorToHex(color, styles.palette)) ?? ""
+        return
+      }
+      case "sheetViews/sheetView":
+        this.#openSheetView = readSheetView(scan)
+        return
+      case "sheetViews/pane": {
+        const frozen = readFrozenPane(scan)
+        if (this.#openSheetView && frozen) this.#openSheetView.frozen = frozen
+        return
+      }
+      case "cols/col":
+        this.columns.add(scan, styles.knownFormat(scan.wholeAttribute("style")))
+        return
+      case "mergeCells/mergeCell": {
+        const range = parseRangeReference(scan.attribute("ref") ?? "")
+        if (!range) {
+          const message = `A merge in ${this.#partName} has no range.`
+          throw new XlsxRefusalError("malformed_source", message)
+        }
+        this.merges.push(range)
+      }
+    }
+  }
+
+  #openRow(scan: XmlScan): void {
+    if (scan.localName !== "row") return
+    const number = scan.wholeAttribute("r") ?? this.#previousRow + 1
+    const { styles, limits } = this.#context
+    const hasFormat = parseXmlBoolean(scan.attribute("customFormat")) ?? false
+    const format = hasFormat ? styles.knownFormat(scan.wholeAttribute("s")) : 0
+    putRow(
+      this.snapshot,
+      {
+        number,
+        height: readHeight(scan, "ht"),
+        customHeight: parseXmlBoolean(scan.attribute("customHeight")) ?? false,
+        hidden: parseXmlBoolean(scan.attribute("hidden")) ?? false,
+        styleId: format === 0 ? undefined : styles.projectInheritedStyleId(format)
+      },
+      limits
+    )
+    this.#currentRow = number
+    this.#currentRowFormat = format
+    this.#previousRow = number
+    this.#cell.column = 0
+  }
+
+  #openCell(scan: XmlScan): void {
+    if (scan.localName !== "c") return
+    const cell = this.#cell
+    const reference = scan.attribute("r")
+    if (reference === undefined) {
+      cell.column++
+    } else {
+      const place = parseCellReference(reference)
+      if (place?.row !== this.#currentRow - 1) {
+        const message = `A cell in row ${this.#currentRow} of ${this.#partName} stands elsewhere: ${reference}.`
+        throw new XlsxRefusalError("malformed_source", message)
+      }
+      cell.column = place.column + 1
+    }
+    cell.row = this.#currentRow
+    cell.format = this.#context.styles.knownFormat(scan.wholeAttribute("s"))
+    cell.type = scan.attribute("t")
+    cell.metadataIndex = scan.wholeAttribute("cm")
+    cell.hasValue = false
+    cell.valueNumber = undefined
+    cell.valueText = ""
+    cell.hasFormula = false
+    cell.textTarget = undefined
+    cell.inlineString = undefined
+    this.#isCellOpen = true
+  }
+
+  #openInCell(scan: XmlScan): void {
+    const cell = this.#cell
+    if (this.#isInlineStringOpen) {
+      this.#inlineString.open(scan)
+      return
+    }
+    switch (scan.localName) {
+      case "v":
+        cell.hasValue = true
+        cell.textTarget = "value"
+        return
+      case "f":
+        cell.hasFormula = true
+        cell.formulaText = ""
+        cell.formulaType = scan.attribute("t")
+        cell.sharedIndex = scan.wholeAttribute("si")
+        cell.reference = scan.attribute("ref")
+        cell.textTarget = "formula"
+        return
+      case "is":
+        this.#inlineString.start()
+        this.#isInlineStringOpen = true
+        cell.textTarget = "inline"
+    }
+  }
+
+  #closeInCell({ localName, depth }: XmlScan): void {
+    const cell = this.#cell
+    if (depth === 4) {
+      this.#isCellOpen = false
+      this.#putCell()
+    } else if (depth === 5) {
+      if (this.#isInlineStringOpen) {
+        const text = this.#inlineString.finish()
+        if (text !== "") cell.inlineString = text
+        this.#isInlineStringOpen = false
+      }
+      cell.textTarget = undefined
+    } else if (this.#isInlineStringOpen) {
+      this.#inlineString.close(localName)
+    }
+  }
+
+  #putCell(): void {
+    const cell = this.#cell
+    const { styles, limits, totals } = this.#context
+    const columnFormat = this.columns.formatOf(cell.column - 1)
+    const styleId = styles.cellStyleId(cell.format, columnFormat, this.#currentRowFormat)
+    const content = toUniverCell(cell, this.#context)
+    const value = this.#formulas.put(cell, content)
+    if (styleId !== undefined) value.s = styleId
+    const nonEmpty = isNonEmptyCell(value)
+    const isKept = nonEmpty || styleId !== undefined
+    putCell(
+      this.snapshot,
+      { row: cell.row, column: cell.column, nonEmpty, value: isKept ? value : undefined },
+      limits,
+      totals
+    )
+  }
+
+  #closeRecord(): void {
+    this.#currentRow = 0
+    this.#currentRowFormat = 0
+    if (!this.#openSheetView) return
+    this.#sheetView ??= this.#openSheetView
+    this.#openSheetView = undefined
+  }
+
+  #finish(): void {
+    this.#formulas.finishSharedFormulas()
+    if (this.#sheetView) applySheetView(this.snapshot.data, this.#sheetView)
+  }
+}
+
+/** In points. Other programs show no row higher than this. */
+function readHeight(scan: XmlScan, name: string): number | undefined {
+  const written = scan.attribute(name)
+  const height = written === undefined ? NaN : Number(written)
+  return height >= 0 ? Math.min(height, 409.5) : undefined
+}

@@ -1,0 +1,60 @@
+import type { ArrowDirection } from "#engines/spreadsheet/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import type { SpreadsheetUniverContract } from "../grid/univerContract.ts"
+
+/** Opens a palette over the whole window, by a key that means something else in the app. */
+const OPEN_FEATURE_SEARCH = "ui.operation.open-feature-search"
+
+/** What the file can't take, or this app doesn't offer. It is cancelled before anything happens. */
+export function isBlockedUnsupportedSpreadsheetCommand(
+  id: string,
+  { sheets, sheetsUi }: SpreadsheetUniverContract
+): boolean {
+  return [
+    sheets.cancelFrozenCommand,
+    sheets.setFrozenCommand,
+    sheets.setFrozen,
+    sheetsUi.freezeColumns,
+    sheetsUi.freezeFirstColumn,
+    sheetsUi.freezeFirstRow,
+    sheetsUi.freezeRows,
+    sheetsUi.freezeAtSelection,
+    sheets.copySheet,
+    sheets.insertSheet,
+    sheets.removeSheet,
+    sheets.hideSheet,
+    sheets.showSheet,
+    sheets.renameSheet,
+    sheets.orderSheets,
+    sheets.setTabColor,
+    sheets.moveColumns,
+    sheets.moveRows,
+    sheets.reorderRange,
+    sheets.setShrinkToFit,
+    sheets.setRowIsAutoHeightCommand,
+    // No record can hold them: each later edit would land in another row or column of the file.
+    sheets.insertRowsByRange,
+    sheets.removeRowsByRange,
+    sheets.insertColumnsByRange,
+    sheets.removeColumnsByRange,
+    sheetsUi.confirmRemoveColumns,
+    sheetsUi.confirmRemoveRows,
+    sheetsUi.addProtection,
+    OPEN_FEATURE_SEARCH
+  ].includes(id)
+}
+
+/** By the grid's numbers. */
+const directions: readonly ArrowDirection[] = ["up", "right", "down", "left"]
+
+/** Where an arrow key leads by one cell. Null for every other command. */
+export function getUniverSelectionDirection(
+  event: unknown,
+  { sheetsUi }: SpreadsheetUniverContract
+): ArrowDirection | null {
+  if (!isRecord(event) || event["id"] !== sheetsUi.moveSelection) return null
+  const { params } = event
+  if (!isRecord(params) || params["extra"] !== undefined) return null
+  if (params["jumpOver"] !== undefined && params["jumpOver"] !== 0) return null
+  return directions[Number(params["direction"])] ?? null
+}

@@ -1,0 +1,147 @@
+import type { SpreadsheetRange, WorkbookPatchSource } from "#engines/spreadsheet/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import type { SpreadsheetUniverContract } from "../grid/univerContract.ts"
+import {
+  captureContentChanges,
+  captureSpreadsheetUniverCommand,
+  getStyledCells,
+  isWorkbookEditMutation,
+  type CapturedWorkbook,
+  type EditEvidence,
+  type ValueChange
+} from "./captureCommand.ts"
+import { IGNORED_UNIVER_EDIT_CAPTURE, type EditCaptureResult } from "./captureResult.ts"
+import { createUniverGridGrowth } from "./gridGrowth.ts"
+import { isUniverRangeBounds, type CellPosition } from "./ranges.ts"
+
+type Before =
+  | {
+      readonly kind: "remove-merge"
+      readonly sheetName: string
+      readonly merges: readonly SpreadsheetRange[]
+    }
+  | {
+      readonly kind: "add-merge-clear"
+      readonly sheetName: string
+      readonly cells: readonly CellPosition[]
+      readonly styles: readonly string[]
+    }
+
+/** The grid's kinds of commands: what somebody does, and what that changes. */
+const COMMAND = 0
+const MUTATION = 2
+
+/** Turns what people do in one mounted workbook into changes of its file. */
+export type EditCapture = ReturnType<typeof createEditCapture>
+
+export function createEditCapture(contract: SpreadsheetUniverContract, workbook: CapturedWorkbook) {
+  const { sheets } = contract
+  const { patchSource } = workbook
+  const isGrowth = createUniverGridGrowth(contract, (id) => workbook.findSheet(id))
+  const rules = { contract, mutationType: MUTATION, workbook }
+  let before: Before | null = null
+
+  const nameOf = (event: unknown): string | null => {
+    const params = isRecord(event) && isRecord(event["params"]) ? event["params"] : {}
+    const { subUnitId } = params
+    return typeof subUnitId === "string" ? (workbook.findSheet(subUnitId)?.name ?? null) : null
+  }
+  const styleAt = (sheetName: string, { row, column }: CellPosition): string =>
+    JSON.stringify(patchSource.getWorksheet(sheetName)?.getCellStyle(row, column) ?? null)
+
+  return {
+    /** Whether a command that is about to run would change the workbook. */
+    isEdit: (event: unknown): boolean =>
+      isWorkbookEditMutation(event, rules) && event.id !== sheets.setSelections,
+
+    /** Notes what can't be seen any more once the command has run. */
+    recordBeforeCommand(event: unknown): void {
+      if (isRecord(event) && event["type"] === COMMAND) before = null
+      const id = isRecord(event) ? event["id"] : null
+      const sheetName =
+        id === sheets.removeMerge || id === sheets.setRangeValues ? nameOf(event) : null
+      const sheet = sheetName === null ? null : patchSource.getWorksheet(sheetName)
+      if (sheetName === null || !sheet) return
+      if (id === sheets.removeMerge) {
+        before = { kind: "remove-merge", sheetName, merges: sheet.getMergeData().map(boundsOf) }
+        return
+      }
+      const params = (event as { readonly params: Readonly<Record<string, unknown>> }).params
+      const cells = getStyledCells(params["cellValue"])
+      before = cells && {
+        kind: "add-merge-clear",
+        sheetName,
+        cells,
+        styles: cells.map((cell) => styleAt(sheetName, cell))
+      }
+    },
+
+    captureCommand(event: unknown, evidence: EditEvidence): EditCaptureResult {
+      const id = isRecord(event) ? event["id"] : null
+      const removed =
+        id === sheets.removeMerge ? getRemovedMergeRanges(before, patchSource) : undefined
+      const restyled = id === sheets.addMerge ? getRestyledMergeMasters(before, styleAt) : undefined
+      if (id === sheets.removeMerge || id === sheets.addMerge) before = null
+      return captureSpreadsheetUniverCommand({
+        ...rules,
+        event,
+        evidence,
+        isGrowth,
+        removedMerges: removed,
+        restyledMasters: restyled
+      })
+    },
+
+    captureValueChange(change: ValueChange, evidence: EditEvidence): EditCaptureResult {
+      if (isNonContentSheetValueMutationId(change.causedBy, contract)) {
+        return IGNORED_UNIVER_EDIT_CAPTURE
+      }
+      return captureContentChanges(change, patchSource, evidence)
+    }
+  }
+}
+
+const boundsOf = ({ startRow, startColumn, endRow, endColumn }: SpreadsheetRange) => ({
+  startRow,
+  startColumn,
+  endRow,
+  endColumn
+})
+
+const toRangeKey = (range: SpreadsheetRange): string => JSON.stringify(boundsOf(range))
+
+/** Null when a merge there is afterwards can't be read. */
+function getRemovedMergeRanges(
+  before: Before | null,
+  patchSource: WorkbookPatchSource
+): readonly SpreadsheetRange[] | null | undefined {
+  if (before?.kind !== "remove-merge") return undefined
+  const merges = patchSource.getWorksheet(before.sheetName)?.getMergeData()
+  if (!merges?.every(isUniverRangeBounds)) return null
+  const left = new Set(merges.map(toRangeKey))
+  return before.merges.filter((range) => !left.has(toRangeKey(range)))
+}
+
+function getRestyledMergeMasters(
+  before: Before | null,
+  styleAt: (sheetName: string, cell: CellPosition) => string
+): readonly CellPosition[] | undefined {
+  if (before?.kind !== "add-merge-clear") return undefined
+  const { sheetName, cells, styles } = before
+  return cells.filter((cell, place) => styleAt(sheetName, cell) !== styles[place])
+}
+
+/** They tell that values have changed, though only the look of cells did. */
+const isNonContentSheetValueMutationId = (
+  id: string,
+  { sheets }: SpreadsheetUniverContract
+): boolean =>
+  [
+    sheets.addMerge,
+    sheets.removeMerge,
+    sheets.setRangeTheme,
+    sheets.deleteRangeTheme,
+    sheets.setColumnData,
+    sheets.setRowData,
+    sheets.setDefaultStyle
+  ].includes(id)

@@ -1,0 +1,117 @@
+import {
+  EXCEL_LIMITS,
+  type SpreadsheetRange,
+  type SpreadsheetWorkbookChange
+} from "#engines/spreadsheet/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+
+/** No edit of the grid covers more cells than this. */
+export const GRID_CELL_COUNT = 2_000_000
+
+const isIndex = (value: unknown): value is number =>
+  typeof value === "number" && Number.isSafeInteger(value) && value >= 0
+
+export function isUniverRangeBounds(value: unknown): value is SpreadsheetRange {
+  if (!isRecord(value)) return false
+  const { startRow, endRow, startColumn, endColumn } = value
+  return (
+    isIndex(startRow) &&
+    isIndex(endRow) &&
+    isIndex(startColumn) &&
+    isIndex(endColumn) &&
+    endRow >= startRow &&
+    endColumn >= startColumn
+  )
+}
+
+export type Axis = "cells" | "rows" | "columns"
+
+const boundsOf = ({ startRow, endRow, startColumn, endColumn }: SpreadsheetRange) => ({
+  startRow,
+  startColumn,
+  endRow,
+  endColumn
+})
+
+/** Null when one of them is none, lies outside of the grid, or all together are too many cells. */
+export function getBoundedUniverRanges(
+  values: readonly unknown[],
+  axis: Axis
+): readonly SpreadsheetRange[] | null {
+  if (values.length > GRID_CELL_COUNT) return null
+  let cells = 0
+  const ranges: SpreadsheetRange[] = []
+  for (const value of values) {
+    if (!isUniverRangeBounds(value)) return null
+    if (axis !== "columns" && value.endRow >= EXCEL_LIMITS.rows) return null
+    if (axis !== "rows" && value.endColumn >= EXCEL_LIMITS.columns) return null
+    if (axis === "cells") {
+      cells += (value.endRow - value.startRow + 1) * (value.endColumn - value.startColumn + 1)
+      if (cells > GRID_CELL_COUNT) return null
+    }
+    ranges.push(boundsOf(value))
+  }
+  return ranges
+}
+
+/** Each row or column once, in order. */
+export function getRangeIndexes(
+  ranges: readonly SpreadsheetRange[],
+  axis: Exclude<Axis, "cells">
+): readonly number[] {
+  const indexes = new Set<number>()
+  for (const range of ranges) {
+    const [start, end] =
+      axis === "rows" ? [range.startRow, range.endRow] : [range.startColumn, range.endColumn]
+    for (let index = start; index <= end; index++) indexes.add(index)
+  }
+  return [...indexes].toSorted((one, other) => one - other)
+}
+
+export interface CellPosition {
+  readonly row: number
+  readonly column: number
+}
+
+/** Walks the cells that are there, never those in between. False when one lies outside, or `visit` says so. */
+export function visitBoundedUniverSparseMatrix(
+  matrix: unknown,
+  visit: (cell: CellPosition, value: unknown) => boolean
+): boolean {
+  if (!isRecord(matrix)) return false
+  for (const [rowKey, cells] of Object.entries(matrix)) {
+    const row = toIndex(rowKey, EXCEL_LIMITS.rows)
+    if (row === null || !isRecord(cells)) return false
+    for (const [columnKey, value] of Object.entries(cells)) {
+      const column = toIndex(columnKey, EXCEL_LIMITS.columns)
+      if (column === null || !visit({ row, column }, value)) return false
+    }
+  }
+  return true
+}
+
+const toIndex = (key: string, limit: number): number | null =>
+  /^\d{1,7}$/.test(key) && Number(key) < limit ? Number(key) : null
+
+/** Cells that lie side by side, row by row. */
+export function createRowRuns(cells: readonly CellPosition[]): readonly SpreadsheetRange[] {
+  const runs: SpreadsheetRange[] = []
+  for (const { row, column } of cells) {
+    const last = runs.at(-1)
+    if (last?.startRow === row && last.endColumn + 1 === column) {
+      runs[runs.length - 1] = { ...last, endColumn: column }
+    } else runs.push({ startRow: row, endRow: row, startColumn: column, endColumn: column })
+  }
+  return runs
+}
+
+/** Says where cells have changed. What is in them is read from the grid when it is saved. */
+export function createCellPlaces(
+  type: "set-cell-content" | "set-cell-style",
+  sheetName: string,
+  { startRow, startColumn, endRow, endColumn }: SpreadsheetRange
+): SpreadsheetWorkbookChange {
+  const row = Array.from<undefined>({ length: endColumn - startColumn + 1 })
+  const cells = Array.from({ length: endRow - startRow + 1 }, () => row)
+  return { type, sheetName, startRow, startColumn, cells }
+}

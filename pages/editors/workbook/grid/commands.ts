@@ -1,0 +1,40 @@
+import { BuiltInUIPart } from "@univerjs/preset-sheets-core"
+import type { FUniver } from "@univerjs/presets"
+import type { FWorkbook } from "@univerjs/sheets/facade"
+import type { SpreadsheetUniverContract } from "./univerContract.ts"
+
+interface MountedGrid {
+  readonly api: FUniver
+  readonly workbook: FWorkbook
+}
+
+/** A selected chart is the only thing selected. */
+export function clearUniverSelection({
+  api,
+  contract,
+  workbook
+}: MountedGrid & { readonly contract: SpreadsheetUniverContract }): void {
+  try {
+    api.syncExecuteCommand(contract.sheets.setSelections, {
+      unitId: workbook.getId(),
+      subUnitId: workbook.getActiveSheet().getSheetId(),
+      selections: []
+    })
+  } catch {
+    // The old selection stays, which does no harm.
+  }
+}
+
+export function setUniverWorkbookEditability({
+  api,
+  isEditable,
+  workbook
+}: MountedGrid & { readonly isEditable: boolean }): void {
+  workbook.setEditable(isEditable)
+  api.setUIVisible(BuiltInUIPart.TOOLBAR, isEditable)
+  api.setPermissionDialogVisible(isEditable)
+  const permission = workbook.getWorkbookPermission()
+  // Edits are cancelled before they run, whatever the grid makes of this.
+  const update = isEditable ? permission.setEditable() : permission.setReadOnly()
+  update.catch(() => undefined)
+}

@@ -1,0 +1,108 @@
+import type { IWorkbookData } from "@univerjs/core"
+import {
+  ALL_IMPLEMENTED_FUNCTIONS_SET,
+  CalculationMode,
+  SHEET_VIEWPORT_KEY,
+  UniverSheetsCorePreset
+} from "@univerjs/preset-sheets-core"
+import { createUniver, type FUniver } from "@univerjs/presets"
+import * as sheets from "@univerjs/sheets"
+import { UniverSheetsConditionalFormattingPlugin } from "@univerjs/sheets-conditional-formatting"
+import { UniverSheetsConditionalFormattingUIPlugin } from "@univerjs/sheets-conditional-formatting-ui"
+import * as sheetsUi from "@univerjs/sheets-ui"
+import { FWorkbook } from "@univerjs/sheets/facade"
+import type { Rect } from "../overlays/placedRect.ts"
+import { withUniverSpreadsheetAppearance } from "./appearance.ts"
+import { readGridTheme } from "./gridTheme.ts"
+import { hiddenMenus } from "./hiddenMenus.ts"
+import { getRenderUnit } from "./renderUnit.ts"
+import {
+  createSpreadsheetUniverContract,
+  type SpreadsheetUniverContract
+} from "./univerContract.ts"
+import type { UniverWords } from "./univerLocales.ts"
+import "./grid.css"
+
+/** The grid lacks the place of its cells in the window. */
+class WithMainGridRect extends FWorkbook {
+  getMainGridClientRect(): Rect | null {
+    const unit = getRenderUnit(this)
+    const canvas = unit?.engine.getCanvasElement()?.getBoundingClientRect()
+    const view = unit?.scene.getViewport(SHEET_VIEWPORT_KEY.VIEW_MAIN)
+    if (!canvas || !view) return null
+    return {
+      left: canvas.left + view.left,
+      top: canvas.top + view.top,
+      width: view.width ?? 0,
+      height: view.height ?? 0
+    }
+  }
+}
+FWorkbook.extend(WithMainGridRect)
+
+/** Draws the rules of a file and leaves them alone: their menu and their reactions to pasted cells stay away. */
+class DrawnConditionalFormats extends UniverSheetsConditionalFormattingUIPlugin {
+  override onReady(): void {}
+  override onRendered(): void {}
+}
+
+export interface GridOptions {
+  readonly host: HTMLElement
+  readonly words: UniverWords
+  readonly isDark: boolean
+}
+
+/** The grid, before it has a workbook. */
+export interface Grid {
+  readonly api: FUniver
+  readonly contract: SpreadsheetUniverContract
+  open(workbook: IWorkbookData, options: { readonly isRecalculated: boolean }): FWorkbook
+  dispose(): void
+}
+
+/** Functions that the grid can compute. */
+export const isImplementedFunction = (name: string): boolean =>
+  ALL_IMPLEMENTED_FUNCTIONS_SET.has(name)
+
+/** Everything of the grid comes with this file, which is loaded with the first workbook. */
+export function createGrid({ host, words, isDark }: GridOptions): Grid {
+  const formulaWorker = new Worker(
+    new URL("../../../../workers/spreadsheet-formulas/start.ts", import.meta.url),
+    { type: "module" }
+  )
+  const { univer, univerAPI: api } = createUniver({
+    locale: words.locale,
+    locales: words.locales,
+    theme: readGridTheme(),
+    darkMode: isDark,
+    presets: [
+      UniverSheetsCorePreset({
+        container: host,
+        workerURL: formulaWorker,
+        disableAutoFocus: true,
+        ribbonType: "simple",
+        menu: hiddenMenus
+      })
+    ],
+    plugins: [
+      [UniverSheetsConditionalFormattingPlugin, {}],
+      [DrawnConditionalFormats, {}]
+    ]
+  })
+  return {
+    api,
+    contract: createSpreadsheetUniverContract(sheets, sheetsUi),
+    open(workbook, { isRecalculated }) {
+      api
+        .getFormula()
+        .setInitialFormulaComputing(
+          isRecalculated ? CalculationMode.FORCED : CalculationMode.NO_CALCULATION
+        )
+      return api.createWorkbook(withUniverSpreadsheetAppearance(workbook))
+    },
+    dispose() {
+      univer.dispose()
+      formulaWorker.terminate()
+    }
+  }
+}

@@ -1,0 +1,56 @@
+import { LifecycleStages } from "@univerjs/core"
+import type { FUniver } from "@univerjs/presets"
+import type { FWorkbook } from "@univerjs/sheets/facade"
+import type { SpreadsheetRange } from "#engines/spreadsheet/index.ts"
+import type { Disposable } from "./disposables.ts"
+
+/** Tells when somebody begins to write in a cell, and when it ends. */
+export function subscribeToUniverCellEditChanges({
+  api,
+  onCellEditChange
+}: {
+  readonly api: FUniver
+  readonly onCellEditChange: (isEditing: boolean) => void
+}): Disposable {
+  const started = api.addEvent(api.Event.SheetEditStarted, () => onCellEditChange(true))
+  const ended = api.addEvent(api.Event.SheetEditEnded, () => onCellEditChange(false))
+  return {
+    dispose() {
+      started.dispose()
+      ended.dispose()
+    }
+  }
+}
+
+export interface SelectionChange {
+  readonly ranges: readonly SpreadsheetRange[]
+  readonly sheetName: string
+}
+
+export const subscribeToUniverSelectionChanges = ({
+  onLayoutChange,
+  onSelectionChange,
+  workbook
+}: {
+  readonly onLayoutChange: () => void
+  readonly onSelectionChange: (change: SelectionChange) => void
+  readonly workbook: FWorkbook
+}): Disposable =>
+  workbook.onSelectionChange((ranges) => {
+    onLayoutChange()
+    onSelectionChange({ ranges, sheetName: workbook.getActiveSheet().getSheetName() })
+  })
+
+/** Calls back once the grid has drawn, and maybe more than once. */
+export function subscribeToUniverRendered({
+  api,
+  onRendered
+}: {
+  readonly api: FUniver
+  readonly onRendered: () => void
+}): Disposable {
+  if (api.getCurrentLifecycleStage() >= LifecycleStages.Rendered) onRendered()
+  return api.addEvent(api.Event.LifeCycleChanged, ({ stage }) => {
+    if (stage >= LifecycleStages.Rendered) onRendered()
+  })
+}

@@ -1,0 +1,44 @@
+import { IContextService } from "@univerjs/core"
+import { DISABLE_AUTO_FOCUS_KEY } from "@univerjs/preset-sheets-core"
+import type { FUniver } from "@univerjs/presets"
+import type { Disposable } from "./disposables.ts"
+import { getGridService } from "./renderUnit.ts"
+
+/** The grid puts some of its menus beside the page. */
+const isGridClass = (name: string): boolean => name.startsWith("univer-")
+
+export function isSheetElement(host: HTMLElement, target: EventTarget | null): boolean {
+  if (!(target instanceof Element)) return false
+  if (host.contains(target)) return true
+  for (let element: Element | null = target; element; element = element.parentElement) {
+    if (element === document.documentElement) return false
+    if ([...element.classList].some(isGridClass)) return true
+  }
+  return false
+}
+
+/** The grid takes the keys by itself only after somebody has pressed in it, and while they stay there. */
+export function enableUniverAutoFocusAfterClick({
+  host,
+  api
+}: {
+  readonly host: HTMLElement
+  readonly api: FUniver
+}): Disposable {
+  const context = getGridService(api, IContextService)
+  const setDisabled = (isDisabled: boolean): void =>
+    context.setContextValue(DISABLE_AUTO_FOCUS_KEY, isDisabled)
+  const onPress = ({ target }: Event): void => setDisabled(!isSheetElement(host, target))
+  const onFocus = ({ target }: Event): void => {
+    if (!isSheetElement(host, target)) setDisabled(true)
+  }
+  const { ownerDocument } = host
+  ownerDocument.addEventListener("pointerdown", onPress, true)
+  ownerDocument.addEventListener("focusin", onFocus, true)
+  return {
+    dispose() {
+      ownerDocument.removeEventListener("pointerdown", onPress, true)
+      ownerDocument.removeEventListener("focusin", onFocus, true)
+    }
+  }
+}

@@ -1,0 +1,10 @@
+import { createLateComponent, SivoLoaderCentered } from "../../base/design-system/index.ts"
+import type { SpreadsheetViewerProps } from "./viewer/SpreadsheetViewer.tsx"
+
+export type { SpreadsheetFile } from "./viewer/loadSpreadsheet.ts"
+
+/** The grid is large, and most people never open a workbook. */
+export const LateSpreadsheetViewer = createLateComponent<SpreadsheetViewerProps>(
+  async () => (await import("./viewer/SpreadsheetViewer.tsx")).SpreadsheetViewer,
+  SivoLoaderCentered
+)

@@ -1,0 +1,66 @@
+import {
+  EMPTY_PREVIEW_METRICS,
+  isXlsxRefusal,
+  type SpreadsheetPreviewMetrics,
+  SpreadsheetPreviewTooLargeError,
+  type SpreadsheetPreviewTooLargeReason
+} from "#engines/spreadsheet/index.ts"
+import {
+  decodeWorkbookBase64,
+  getDecodedWorkbookBase64ByteLength
+} from "../../../documents/canvas-records/index.ts"
+import { loadSpreadsheetFonts } from "../fonts/loadSpreadsheetFonts.ts"
+import { loadUniverLocale, type UniverWords } from "../grid/univerLocales.ts"
+import type { OpenedWorkbook } from "../mount/mountSpreadsheet.ts"
+import { readSpreadsheet } from "../mount/readSpreadsheet.ts"
+
+/** Why a workbook isn't shown. */
+export type SpreadsheetRefusal = SpreadsheetPreviewTooLargeReason | "damaged" | "failed"
+
+export type SpreadsheetLoad =
+  | {
+      readonly status: "loaded"
+      readonly workbook: OpenedWorkbook
+      readonly words: UniverWords
+      readonly metrics: SpreadsheetPreviewMetrics
+    }
+  | {
+      readonly status: "refused"
+      readonly reason: SpreadsheetRefusal
+      readonly metrics: SpreadsheetPreviewMetrics
+    }
+
+export interface SpreadsheetFile {
+  readonly name: string
+  readonly contentBase64: string
+}
+
+/** Reads a workbook, and all that the grid wants with it. */
+export async function loadSpreadsheet(
+  { name, contentBase64 }: SpreadsheetFile,
+  locale: string
+): Promise<SpreadsheetLoad> {
+  try {
+    const words = loadUniverLocale(locale)
+    const { workbook, metrics } = await readSpreadsheet(decodeWorkbookBase64(contentBase64), name)
+    await loadSpreadsheetFonts(workbook.data)
+    return { status: "loaded", workbook, words: await words, metrics }
+  } catch (error) {
+    return {
+      status: "refused",
+      reason: toRefusal(error),
+      metrics: getFailedPreviewLoadMetrics(contentBase64)
+    }
+  }
+}
+
+function toRefusal(error: unknown): SpreadsheetRefusal {
+  if (error instanceof SpreadsheetPreviewTooLargeError) return error.reason
+  return isXlsxRefusal(error) ? "damaged" : "failed"
+}
+
+/** Of a workbook that couldn't be read, only its size is known. */
+const getFailedPreviewLoadMetrics = (contentBase64: string): SpreadsheetPreviewMetrics => ({
+  ...EMPTY_PREVIEW_METRICS,
+  decodedBytes: getDecodedWorkbookBase64ByteLength(contentBase64)
+})

@@ -1,0 +1,36 @@
+import { useEffect, useState } from "react"
+import { useLocale } from "../../../base/i18n/index.ts"
+import { useSendAnalytics } from "../../../service/query/index.ts"
+import { loadSpreadsheet, type SpreadsheetFile, type SpreadsheetLoad } from "./loadSpreadsheet.ts"
+
+const SPREADSHEET_PREVIEW_LOAD = "spreadsheet.preview_load"
+
+/** Reads a file whenever there is another one. Null while it is read. */
+export function useSpreadsheetLoad(file: SpreadsheetFile): SpreadsheetLoad | null {
+  const locale = useLocale()
+  const send = useSendAnalytics()
+  const [settled, setSettled] = useState<{ file: SpreadsheetFile; load: SpreadsheetLoad }>()
+  useEffect(() => {
+    let isCurrent = true
+    const start = performance.now()
+    const read = async (): Promise<void> => {
+      const load = await loadSpreadsheet(file, locale)
+      if (!isCurrent) return
+      setSettled({ file, load })
+      send("sendEventToDatalake", {
+        name: SPREADSHEET_PREVIEW_LOAD,
+        properties: {
+          status: load.status,
+          ...(load.status === "refused" && { reason: load.reason }),
+          ...load.metrics,
+          durationMs: Math.round(performance.now() - start)
+        }
+      })
+    }
+    void read()
+    return () => {
+      isCurrent = false
+    }
+  }, [file, locale, send])
+  return settled?.file === file ? settled.load : null
+}
