@@ -95,7 +95,8 @@ export {
   resolveAllRels,
   resolveInternalRelationshipTarget,
   resolveSingleRel,
-  sourceOfRelationshipPart
+  sourceOfRelationshipPart,
+  strictRelationshipType
 } from "./package/relationships.ts"
 export { type RawXmlNode, rawNodeOf, xmlNodeOf } from "./xml/RawXmlNode.ts"
 export type { OrderedXml, XmlAttributes, XmlElement, XmlNode } from "./xml/XmlElement.ts"
@@ -103,6 +104,15 @@ export { decodeKnownReferences } from "./xml/decodeKnownReferences.ts"
 export { decodeReferences } from "./xml/decodeReferences.ts"
 export { decodeXml } from "./xml/decodeXml.ts"
 export { XmlError, XmlSizeError, type XmlTrees, parseXml, parseXmlTrees } from "./xml/parseXml.ts"
+export {
+  applyXmlReplacements,
+  escapeXmlAttributeValue,
+  findXmlTagEnd,
+  parseXmlClosingTag,
+  setXmlTagAttributes,
+  type XmlAttributeEdits,
+  type XmlReplacement
+} from "./xml/patchXmlText.ts"
 export { type ScannedAttribute, readAttribute } from "./xml/readAttribute.ts"
 export {
   type ChildInOrder,

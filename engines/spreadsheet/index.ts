@@ -11,6 +11,7 @@ export {
   isSpreadsheetErrorCode,
   SPREADSHEET_CELL_ERROR_CUSTOM_KEY
 } from "./changes/spreadsheetErrors.ts"
+export { countSpreadsheetRepresentedCells } from "./changes/countSpreadsheetRepresentedCells.ts"
 export { SPREADSHEET_CHANGE_LIMITS } from "./changes/changeLimits.ts"
 export type {
   SpreadsheetCellBorder,
@@ -53,6 +54,7 @@ export {
   type SpreadsheetManualEdit,
   getManualChangeActions
 } from "./manual-edits/getManualEditAction.ts"
+export type { ArrayFormulaData } from "./projection/createArrayFormulaData.ts"
 export {
   createSpreadsheetUniverPreviewProjection,
   type SpreadsheetReadOptions,
@@ -65,3 +67,9 @@ export type {
   WorkbookPatchSource,
   WorksheetPatchSource
 } from "./patching/PatchSource.ts"
+export { createUniverPatchSnapshot } from "./patching/createUniverPatchSnapshot.ts"
+export { createUniverWorkbookDataPatchSource } from "./patching/readUniverPatchSnapshot.ts"
+export type { UniverPatchSnapshot } from "./patching/UniverPatchSnapshot.ts"
+export type { UniverExportAnswer, UniverExportRequest } from "./patching/UniverExportRequest.ts"
+export { executeUniverExportWorkerRequest } from "./rewriting/executeUniverExportWorkerRequest.ts"
+export { rewriteUniverEdits } from "./rewriting/rewriteUniverEdits.ts"

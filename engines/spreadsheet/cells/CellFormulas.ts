@@ -35,7 +35,7 @@ export class CellFormulas {
     const array = this.#openDynamicArrays[cell.column - 1]
     if (array && cell.row - 1 <= array.range.endRow) {
       array.spilledCells?.set(cellKey(cell.row - 1, cell.column - 1), content)
-      return {}
+      return content.s ? { s: content.s } : {}
     }
     if (!cell.hasFormula) return content
     const formula = classifyOoxmlFormula({
@@ -97,10 +97,7 @@ export class CellFormulas {
     if (!isDynamic && !isOneCell) return
 
     const { functions, refersOutside } = readFormulaNeeds(cell.formulaText)
-    const missing = isImplementedFunction
-      ? functions.filter((name) => !isImplementedFunction(name))
-      : []
-    for (const name of missing) this.#context.unimplementedFunctions.add(name)
+    const missing = this.#noteMissing(functions)
     const key = cellKey(row, column)
     if (!isImplementedFunction || missing.length > 0 || refersOutside) {
       if (recordDynamicArrays && range) {
@@ -135,13 +132,23 @@ export class CellFormulas {
   }
 
   #noteFunctions(formula: string): void {
+    if (this.#context.isImplementedFunction) this.#noteMissing(readFormulaNeeds(formula).functions)
+  }
+
+  /** Gives those that the grid can't compute. */
+  #noteMissing(functions: readonly string[]): readonly string[] {
     const { isImplementedFunction, unimplementedFunctions } = this.#context
-    if (!isImplementedFunction) return
-    for (const name of readFormulaNeeds(formula).functions) {
-      if (!isImplementedFunction(name)) unimplementedFunctions.add(name)
-    }
+    if (!isImplementedFunction) return []
+    const missing = functions.filter(
+      (name) => WRONG_FUNCTIONS.has(name) || !isImplementedFunction(name)
+    )
+    for (const name of missing) unimplementedFunctions.add(name)
+    return missing
   }
 }
+
+/** The grid says that it has them, and gives errors: A1# within another function. */
+const WRONG_FUNCTIONS: ReadonlySet<string> = new Set(["ANCHORARRAY"])
 
 interface OpenDynamicArray {
   readonly range: SpreadsheetRange

@@ -17,6 +17,8 @@ interface ColumnDefinition {
 
 /** The columns of a sheet. A file may define all of them in one element. */
 export class ColumnDefinitions {
+  /** Those that say more than the sheet. */
+  readonly formats = new Set<number>()
   readonly #definitions: ColumnDefinition[] = []
   /** By column. */
   #formats: Int32Array | undefined
@@ -35,6 +37,7 @@ export class ColumnDefinitions {
       format
     })
     if (format === 0) return
+    this.formats.add(format)
     this.#formats ??= new Int32Array(EXCEL_LIMITS.columns)
     this.#formats.fill(format, first, last + 1)
   }

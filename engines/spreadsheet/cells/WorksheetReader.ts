@@ -1,5 +1,5 @@
 import { XlsxRefusalError } from "../../office-files/index.ts"
-import { parseCellReference, parseRangeReference } from "../base/cellReference.ts"
+import { formatCellReference, parseRangeReference } from "../base/cellReference.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 import { readSpreadsheetColor } from "../colours/readSpreadsheetColor.ts"
 import { spreadsheetColorToHex } from "../colours/spreadsheetColorToHex.ts"
@@ -10,6 +10,7 @@ import { columnWidthToPixels, defaultColumnWidth, pointsToPixels } from "../snap
 import { isNonEmptyCell, type XlsxWorksheetSnapshot } from "../snapshot/WorksheetSnapshot.ts"
 import { CellTextReader } from "../texts/CellTextReader.ts"
 import { parseXmlBoolean } from "../xml/parseXmlBoolean.ts"
+import { CELL_ROW } from "../xml/readNumber.ts"
 import type { XmlScan, XmlScanHandler } from "../xml/XmlScan.ts"
 import { CellFormulas } from "./CellFormulas.ts"
 import { ColumnDefinitions } from "./ColumnDefinitions.ts"
@@ -23,6 +24,8 @@ export class WorksheetReader implements XmlScanHandler {
   readonly snapshot: XlsxWorksheetSnapshot
   readonly columns = new ColumnDefinitions()
   readonly merges: SpreadsheetRange[] = []
+  /** Rows without a written height whose texts may need more than the usual one, from 0. */
+  readonly rowsToFit: number[] = []
   /** Rows without a record of their own are hidden. */
   hidesOtherRows = false
 
@@ -37,7 +40,14 @@ export class WorksheetReader implements XmlScanHandler {
   /** Counted from 1; 0 while none is open. */
   #currentRow = 0
   #currentRowFormat = 0
+  #hasRowHeight = false
+  /** The last one so far. */
   #previousRow = 0
+  /** Without a number, a row is where its first cell is. */
+  #isRowNamed = false
+  #isRowOutOfOrder = false
+  /** By the rows' formats. */
+  readonly #rowStyleIds = new Map<number, string | undefined>()
   #isCellOpen = false
   #isInlineStringOpen = false
   #openSheetView: SheetView | undefined
@@ -90,7 +100,7 @@ export class WorksheetReader implements XmlScanHandler {
   #openRoot({ localName, namespaceUri }: XmlScan): void {
     assertSpreadsheetMlNamespace(namespaceUri, this.#partName)
     if (localName !== "worksheet") {
-      throw new XlsxRefusalError("malformed_source", `${this.#partName} is no worksheet part.`)
+      throw this.#refuse("is no worksheet part")
     }
     this.#namespaceUri = namespaceUri
   }
@@ -130,10 +140,7 @@ export class WorksheetReader implements XmlScanHandler {
         return
       case "mergeCells/mergeCell": {
         const range = parseRangeReference(scan.attribute("ref") ?? "")
-        if (!range) {
-          const message = `A merge in ${this.#partName} has no range.`
-          throw new XlsxRefusalError("malformed_source", message)
-        }
+        if (!range) throw this.#refuse("has a merge without a range")
         this.merges.push(range)
       }
     }
@@ -141,41 +148,48 @@ export class WorksheetReader implements XmlScanHandler {
 
   #openRow(scan: XmlScan): void {
     if (scan.localName !== "row") return
-    const number = scan.wholeAttribute("r") ?? this.#previousRow + 1
+    const written = scan.wholeAttribute("r")
+    const number = written ?? this.#previousRow + 1
     const { styles, limits } = this.#context
     const hasFormat = parseXmlBoolean(scan.attribute("customFormat")) ?? false
     const format = hasFormat ? styles.knownFormat(scan.wholeAttribute("s")) : 0
+    const height = readHeight(scan, "ht")
     putRow(
       this.snapshot,
       {
         number,
-        height: readHeight(scan, "ht"),
+        height,
         customHeight: parseXmlBoolean(scan.attribute("customHeight")) ?? false,
         hidden: parseXmlBoolean(scan.attribute("hidden")) ?? false,
-        styleId: format === 0 ? undefined : styles.projectInheritedStyleId(format)
+        styleId: hasFormat ? this.#rowStyleId(format) : undefined
       },
       limits
     )
     this.#currentRow = number
+    this.#isRowNamed = written !== undefined
+    this.#isRowOutOfOrder = number <= this.#previousRow
+    this.#hasRowHeight = height !== undefined
     this.#currentRowFormat = format
-    this.#previousRow = number
+    this.#previousRow = Math.max(this.#previousRow, number)
     this.#cell.column = 0
+  }
+
+  #rowStyleId(format: number): string | undefined {
+    if (!this.#rowStyleIds.has(format)) {
+      const { styles } = this.#context
+      this.#rowStyleIds.set(format, styles.rowStyleId(format, this.columns.formats))
+    }
+    return this.#rowStyleIds.get(format)
   }
 
   #openCell(scan: XmlScan): void {
     if (scan.localName !== "c") return
     const cell = this.#cell
-    const reference = scan.attribute("r")
-    if (reference === undefined) {
-      cell.column++
-    } else {
-      const place = parseCellReference(reference)
-      if (place?.row !== this.#currentRow - 1) {
-        const message = `A cell in row ${this.#currentRow} of ${this.#partName} stands elsewhere: ${reference}.`
-        throw new XlsxRefusalError("malformed_source", message)
-      }
-      cell.column = place.column + 1
-    }
+    const previousColumn = cell.column
+    const place = scan.cellAttribute("r")
+    if (place === undefined) cell.column++
+    else this.#goTo(place, scan)
+    if (cell.column <= previousColumn || this.#isRowOutOfOrder) this.#assertFree()
     cell.row = this.#currentRow
     cell.format = this.#context.styles.knownFormat(scan.wholeAttribute("s"))
     cell.type = scan.attribute("t")
@@ -187,6 +201,30 @@ export class WorksheetReader implements XmlScanHandler {
     cell.textTarget = undefined
     cell.inlineString = undefined
     this.#isCellOpen = true
+  }
+
+  #goTo(place: number, scan: XmlScan): void {
+    const row = Math.floor(place / CELL_ROW) + 1
+    if (row !== this.#currentRow) {
+      if (this.#isRowNamed || Number.isNaN(row)) {
+        throw this.#refuse(`has the cell ${scan.attribute("r")} in row ${this.#currentRow}`)
+      }
+      this.#currentRow = row
+      this.#previousRow = Math.max(this.#previousRow, row)
+    }
+    this.#cell.column = (place % CELL_ROW) + 1
+  }
+
+  /** Programs would take one or the other of two cells at one place. */
+  #assertFree(): void {
+    const { column } = this.#cell
+    if (!this.snapshot.data.cellData[this.#currentRow - 1]?.[column - 1]) return
+    const reference = formatCellReference(column - 1, this.#currentRow - 1)
+    throw this.#refuse(`has the cell ${reference} twice`)
+  }
+
+  #refuse(problem: string): XlsxRefusalError {
+    return new XlsxRefusalError("malformed_source", `${this.#partName} ${problem}.`)
   }
 
   #openInCell(scan: XmlScan): void {
@@ -237,10 +275,12 @@ export class WorksheetReader implements XmlScanHandler {
     const { styles, limits, totals } = this.#context
     const columnFormat = this.columns.formatOf(cell.column - 1)
     const styleId = styles.cellStyleId(cell.format, columnFormat, this.#currentRowFormat)
-    const content = toUniverCell(cell, this.#context)
-    const value = this.#formulas.put(cell, content)
-    if (styleId !== undefined) value.s = styleId
+    const value = this.#formulas.put(cell, toUniverCell(cell, this.#context, styleId))
     const nonEmpty = isNonEmptyCell(value)
+    if (nonEmpty && !this.#hasRowHeight && (value.p || styles.mayNeedHeight(cell.format))) {
+      this.rowsToFit.push(cell.row - 1)
+      this.#hasRowHeight = true
+    }
     const isKept = nonEmpty || styleId !== undefined
     putCell(
       this.snapshot,

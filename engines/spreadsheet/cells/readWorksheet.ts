@@ -14,10 +14,15 @@ import {
 import type { WorksheetContext } from "./WorksheetContext.ts"
 import { WorksheetReader } from "./WorksheetReader.ts"
 
+export interface ReadWorksheet extends FinishedWorksheet {
+  /** Rows without a written height whose texts may need more than the usual one, from 0. */
+  readonly rowsToFit: readonly number[]
+}
+
 export async function readWorksheet(
   { name, place, state, part }: XlsxWorksheet,
   context: WorksheetContext
-): Promise<FinishedWorksheet> {
+): Promise<ReadWorksheet> {
   const { styles, digitWidth, limits, totals } = context
   const snapshot = createWorksheetSnapshot(name, place, {
     hidden: SHEET_STATES[state],
@@ -45,7 +50,7 @@ export async function readWorksheet(
   if (reader.hidesOtherRows) {
     for (let row = 0; row < data.rowCount; row++) data.rowData[row] ??= { hd: YES }
   }
-  return finished
+  return { ...finished, rowsToFit: reader.rowsToFit }
 }
 
 /** What a cell shows: its own style before that of its row, its column and the sheet. */

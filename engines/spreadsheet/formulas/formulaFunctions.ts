@@ -21,7 +21,8 @@ export function readFormulaNeeds(formula: string): FormulaNeeds {
       : []
   )
   return {
-    functions: functions.filter((name) => name !== "SINGLE" && name !== "ANCHORARRAY"),
+    // The grid has a sign in its place.
+    functions: functions.filter((name) => name !== "SINGLE"),
     refersOutside: tokens.some(
       ({ kind, text }) => kind === "brackets" || (kind === "sheet" && text.includes("["))
     )

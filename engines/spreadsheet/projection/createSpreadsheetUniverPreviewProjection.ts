@@ -1,7 +1,7 @@
 import type { IWorkbookData } from "@univerjs/core"
 import { RELATIONSHIP_TYPES } from "../../office-files/index.ts"
 import { univerValue } from "../base/univerValues.ts"
-import { readWorksheet } from "../cells/readWorksheet.ts"
+import { readWorksheet, type ReadWorksheet } from "../cells/readWorksheet.ts"
 import type { WorksheetContext } from "../cells/WorksheetContext.ts"
 import { readThemeColors } from "../colours/readThemeColors.ts"
 import { readDynamicArrayCellMetadataIndexes } from "../formulas/metadataPart.ts"
@@ -9,7 +9,6 @@ import type { XlsxModuleDefinition } from "../package/XlsxModuleRunner.ts"
 import type { XlsxWorkbook } from "../package/XlsxWorkbook.ts"
 import type { SpreadsheetPreviewMetrics } from "../preview-limits/SpreadsheetPreviewMetrics.ts"
 import { digitWidthOf } from "../snapshot/digitWidth.ts"
-import type { FinishedWorksheet } from "../snapshot/WorksheetSnapshot.ts"
 import {
   createReadTotals,
   XLSX_READ_LIMITS,
@@ -33,7 +32,7 @@ export interface SpreadsheetUniverPreview {
   readonly arrayFormulaData: ArrayFormulaData | undefined
   readonly metrics: Omit<SpreadsheetPreviewMetrics, "decodedBytes" | "uncompressedBytes">
   /** In the order of their tabs. */
-  readonly worksheets: readonly FinishedWorksheet[]
+  readonly worksheets: readonly ReadWorksheet[]
   /** Of the sheet that its author left open. */
   readonly activeSheetId: string | undefined
   readonly dateSystem: WorkbookSettings["dateSystem"]
@@ -68,7 +67,7 @@ export function createSpreadsheetUniverPreviewProjection(
     async openSession(workbook) {
       const settings = await readWorkbookSettings(workbook)
       const context = await createContext(workbook, settings, options)
-      const worksheets: FinishedWorksheet[] = []
+      const worksheets: ReadWorksheet[] = []
       const sheetIds = new Map<number, string>()
       return {
         async readWorksheet(worksheet) {
@@ -132,7 +131,7 @@ async function createContext(
 interface ReadWorkbook {
   readonly settings: WorkbookSettings
   readonly context: WorksheetContext
-  readonly worksheets: readonly FinishedWorksheet[]
+  readonly worksheets: readonly ReadWorksheet[]
   readonly sheetIds: ReadonlyMap<number, string>
 }
 
@@ -154,7 +153,7 @@ function createWorkbookData(
   }
 }
 
-function summarize(worksheets: readonly FinishedWorksheet[]): SpreadsheetUniverPreview["metrics"] {
+function summarize(worksheets: readonly ReadWorksheet[]): SpreadsheetUniverPreview["metrics"] {
   const all = worksheets.map(({ metrics }) => metrics)
   return {
     sheetCount: worksheets.length,

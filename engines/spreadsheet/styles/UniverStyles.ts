@@ -5,7 +5,8 @@ import {
   NO_BORDER,
   NO_HORIZONTAL_ALIGNMENT,
   NO_VERTICAL_ALIGNMENT,
-  NO_WRAP
+  NO_WRAP,
+  WRAP
 } from "../base/univerValues.ts"
 import type { SpreadsheetThemePalette } from "../colours/SpreadsheetColor.ts"
 import { BUILT_IN_NUMBER_FORMATS } from "./builtInNumberFormats.ts"
@@ -91,6 +92,12 @@ export class UniverStyles {
     return formatId !== undefined && formatId < this.#formatCount ? formatId : 0
   }
 
+  /** Whether a row without a height of its own may have to grow for it. */
+  mayNeedHeight(formatId: number): boolean {
+    const { tb, tr, fs = 0 } = this.formatStyle(formatId)
+    return tb === WRAP || tr !== undefined || fs > this.defaultStyle.fs!
+  }
+
   hasQuotePrefix(formatId: number): boolean {
     return this.#source.cellFormats[formatId]?.quotePrefix === true
   }
@@ -103,23 +110,31 @@ export class UniverStyles {
     return id
   }
 
+  /** Of a row, which comes before the columns that it crosses. */
+  rowStyleId(formatId: number, columnFormats: ReadonlySet<number>): string | undefined {
+    return this.#idOf(this.#styleOver(formatId, Array.from(columnFormats)))
+  }
+
   /** Of a cell in a column and a row that may have formats, too. */
   cellStyleId(formatId: number, columnFormat: number, rowFormat: number): string | undefined {
     if (columnFormat === 0 && rowFormat === 0) return this.projectInheritedStyleId(formatId)
     const key = (formatId * MOST_FORMATS + columnFormat) * MOST_FORMATS + rowFormat
     if (this.#idsOfCells.has(key)) return this.#idsOfCells.get(key)
-    const own = this.formatStyle(formatId)
-    const around = [columnFormat, rowFormat].map((format) =>
-      difference(this.formatStyle(format), this.defaultStyle)
-    )
-    const whole = { ...NEUTRAL, ...own }
-    const style = {
-      ...pick(whole, Object.keys({ ...around[0], ...around[1] })),
-      ...difference(own, this.defaultStyle)
-    }
-    const id = this.#idOf(style)
+    const id = this.#idOf(this.#styleOver(formatId, [columnFormat, rowFormat]))
     this.#idsOfCells.set(key, id)
     return id
+  }
+
+  /** All that a format says otherwise than the sheet, or than any of the formats behind it. */
+  #styleOver(formatId: number, formatsBehind: readonly number[]): Style {
+    const own = this.formatStyle(formatId)
+    const keysBehind = formatsBehind.flatMap((format) =>
+      Object.keys(difference(this.formatStyle(format), this.defaultStyle))
+    )
+    return {
+      ...pick({ ...NEUTRAL, ...own }, keysBehind),
+      ...difference(own, this.defaultStyle)
+    }
   }
 
   #idOf(style: Style): string | undefined {

@@ -23,6 +23,8 @@ export interface XmlScan {
   attribute(localName: string, namespaceUri?: string): string | undefined
   /** The same for one that holds nothing but digits; NaN when it holds something else. */
   wholeAttribute(localName: string): number | undefined
+  /** The same for one that holds the place of a cell, such as B7: it gives `CELL_ROW` * row + column, from 0. */
+  cellAttribute(localName: string): number | undefined
   /** All attributes of the tag that opens, as written. */
   attributes(): readonly XmlScanAttribute[]
 

@@ -1,5 +1,5 @@
 import { XlsxRefusalError, decodeKnownReferences } from "../../office-files/index.ts"
-import { readDecimal, readWhole } from "./readNumber.ts"
+import { readCellPlace, readDecimal, readWhole } from "./readNumber.ts"
 import {
   attributeNamespaceOf,
   isWrittenAt,
@@ -470,6 +470,12 @@ class Scan implements XmlScan {
     const index = this.#indexOf(localName, "")
     if (index === -1) return undefined
     return readWhole(this.#bytes, this.#valueStarts[index]!, this.#valueEnds[index]!)
+  }
+
+  cellAttribute(localName: string): number | undefined {
+    const index = this.#indexOf(localName, "")
+    if (index === -1) return undefined
+    return readCellPlace(this.#bytes, this.#valueStarts[index]!, this.#valueEnds[index]!)
   }
 
   attributes(): readonly XmlScanAttribute[] {

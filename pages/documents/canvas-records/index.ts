@@ -8,7 +8,9 @@ export { findCorrections } from "./findCorrections.ts"
 export {
   decodeWorkbookBase64,
   decodeWorkbookBase64BlobBytes,
+  encodeWorkbookBase64,
   getDecodedWorkbookBase64ByteLength,
+  normalizeWorkbookBase64,
   getPresentationPptxBase64,
   getSpreadsheetWorkbookBase64,
   replacePresentationCanvasPptx,

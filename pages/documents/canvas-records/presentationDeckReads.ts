@@ -9,6 +9,7 @@ import {
   type CanvasFolder
 } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import type { PresentationBuildProgress } from "#shared/records/chat/index.ts"
 
 /** A deck outlives the view that showed it by this much, so that the next one finds it. */
 const PRESENTATION_CANVAS_FILE_HANDOVER_MS = 30_000
@@ -49,6 +50,29 @@ export const presentationCanvasFileRead = (reference: DeckReference, onRead?: On
     retry: shouldRetryCanvasFileRead
   })
 }
+
+/** The options of the query that fetches a deck as far as an answer has built it. */
+export const buildingDeckRead = ({
+  deckPath,
+  deckVersion
+}: Pick<PresentationBuildProgress, "deckPath" | "deckVersion">) =>
+  queryOptions({
+    queryKey: ["building-presentation-file", deckPath, deckVersion],
+    queryFn: async ({ signal }): Promise<Blob> => {
+      const address = URL.parse(deckPath, location.origin)
+      // An answer names no other place.
+      if (address?.origin !== location.origin || !address.pathname.startsWith(CANVAS_FILES_PATH)) {
+        throw new CanvasFileReadError(404)
+      }
+      const response = await fetch(address, { signal })
+      if (!response.ok) throw new CanvasFileReadError(response.status)
+      return await response.blob()
+    },
+    staleTime: Infinity,
+    refetchOnWindowFocus: false,
+    gcTime: PRESENTATION_CANVAS_FILE_HANDOVER_MS,
+    retry: shouldRetryCanvasFileRead
+  })
 
 class CanvasFileReadError extends Error {
   override readonly name = "CanvasFileReadError"

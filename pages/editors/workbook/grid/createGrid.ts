@@ -11,6 +11,7 @@ import { UniverSheetsConditionalFormattingPlugin } from "@univerjs/sheets-condit
 import { UniverSheetsConditionalFormattingUIPlugin } from "@univerjs/sheets-conditional-formatting-ui"
 import * as sheetsUi from "@univerjs/sheets-ui"
 import { FWorkbook } from "@univerjs/sheets/facade"
+import type { ArrayFormulaData } from "#engines/spreadsheet/index.ts"
 import type { Rect } from "../overlays/placedRect.ts"
 import { withUniverSpreadsheetAppearance } from "./appearance.ts"
 import { readGridTheme } from "./gridTheme.ts"
@@ -52,11 +53,17 @@ export interface GridOptions {
   readonly isDark: boolean
 }
 
+export interface OpenOptions {
+  readonly isRecalculated: boolean
+  /** What formulas that fill their neighbours came to. */
+  readonly arrayFormulaData: ArrayFormulaData | undefined
+}
+
 /** The grid, before it has a workbook. */
 export interface Grid {
   readonly api: FUniver
   readonly contract: SpreadsheetUniverContract
-  open(workbook: IWorkbookData, options: { readonly isRecalculated: boolean }): FWorkbook
+  open(workbook: IWorkbookData, options: OpenOptions): FWorkbook
   dispose(): void
 }
 
@@ -81,7 +88,9 @@ export function createGrid({ host, words, isDark }: GridOptions): Grid {
         workerURL: formulaWorker,
         disableAutoFocus: true,
         ribbonType: "simple",
-        menu: hiddenMenus
+        menu: hiddenMenus,
+        sheets: { isRowStylePrecedeColumnStyle: true },
+        footer: { menus: false }
       })
     ],
     plugins: [
@@ -92,13 +101,17 @@ export function createGrid({ host, words, isDark }: GridOptions): Grid {
   return {
     api,
     contract: createSpreadsheetUniverContract(sheets, sheetsUi),
-    open(workbook, { isRecalculated }) {
+    open(workbook, { isRecalculated, arrayFormulaData }) {
       api
         .getFormula()
         .setInitialFormulaComputing(
           isRecalculated ? CalculationMode.FORCED : CalculationMode.NO_CALCULATION
         )
-      return api.createWorkbook(withUniverSpreadsheetAppearance(workbook))
+      const opened = api.createWorkbook(withUniverSpreadsheetAppearance(workbook))
+      if (arrayFormulaData) {
+        api.syncExecuteCommand("formula.mutation.set-array-formula-data", arrayFormulaData)
+      }
+      return opened
     },
     dispose() {
       univer.dispose()

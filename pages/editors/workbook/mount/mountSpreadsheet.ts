@@ -2,6 +2,7 @@ import { type IWorkbookData, LocaleService } from "@univerjs/core"
 import { SheetPermissionCheckController } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
 import type {
+  ArrayFormulaData,
   ArrowDirection,
   DateSystem,
   SpreadsheetRange,
@@ -40,6 +41,7 @@ export interface OpenedWorkbook {
   readonly dateSystem: DateSystem
   readonly unimplementedFunctions: readonly string[]
   readonly isRecalculated: boolean
+  readonly arrayFormulaData: ArrayFormulaData | undefined
 }
 
 export interface SpreadsheetListener extends EditListener {
@@ -94,7 +96,7 @@ export function mountSpreadsheet({
   listener
 }: SpreadsheetMountOptions): MountedSpreadsheet {
   const host = document.createElement("div")
-  host.className = "absolute inset-0"
+  host.className = "@container absolute inset-0"
   container.append(host)
   const disposables = createUniverDisposables()
   const grid = createGrid({ host, words, isDark })

@@ -19,12 +19,15 @@ export async function readSpreadsheet(bytes: Uint8Array, label: string): Promise
   const archiveMetrics = inspectSpreadsheetArchiveForPreview(bytes)
   const { projections } = await validateXlsxPackage(bytes, {
     projections: {
-      univer: createSpreadsheetUniverPreviewProjection(label, { isImplementedFunction })
+      univer: createSpreadsheetUniverPreviewProjection(label, {
+        isImplementedFunction,
+        recordDynamicArrays: true
+      })
     },
     extensions: {}
   })
-  const { workbookData, activeSheetId, dateSystem, metrics, unimplementedFunctions } =
-    projections.univer
+  const { workbookData, arrayFormulaData, metrics, unimplementedFunctions } = projections.univer
+  const { activeSheetId, dateSystem } = projections.univer
   const allMetrics = { ...archiveMetrics, ...metrics }
   assertSpreadsheetPreviewFits(allMetrics)
   const isRecalculated = shouldRecalculateOnLoad({
@@ -39,7 +42,8 @@ export async function readSpreadsheet(bytes: Uint8Array, label: string): Promise
       activeSheetId,
       dateSystem,
       unimplementedFunctions,
-      isRecalculated
+      isRecalculated,
+      arrayFormulaData
     }
   }
 }

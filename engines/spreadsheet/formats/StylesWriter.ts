@@ -1,0 +1,136 @@
+import { readAttribute, type ScannedElement, scanElements } from "../../office-files/index.ts"
+import {
+  appendStyleSectionRecords,
+  findStyleSection,
+  recordsOf
+} from "./appendStyleSectionRecords.ts"
+import type { CellFormatEdits } from "./CellFormatEdits.ts"
+import { createNumberFormatRegistry } from "./createNumberFormatRegistry.ts"
+import { parseStyleComponent, type StylesNaming } from "./styleComponents.ts"
+import { StyleRecordTable } from "./StyleRecordTable.ts"
+import {
+  changeStartTag,
+  writeAlignment,
+  writeBorderComponent,
+  writeFill,
+  writeFont
+} from "./writeStyleComponents.ts"
+
+const SECTIONS = ["fonts", "fills", "borders", "cellXfs"] as const
+
+/** Gives cells new formats, each made of the one that the cell had. */
+export class StylesWriter {
+  readonly #xml: string
+  readonly #naming: StylesNaming
+  readonly #fonts: StyleRecordTable
+  readonly #fills: StyleRecordTable
+  readonly #borders: StyleRecordTable
+  readonly #formats: StyleRecordTable
+  readonly #numberFormats: ReturnType<typeof createNumberFormatRegistry>
+  readonly #known = new Map<string, number>()
+
+  /** `formatCount` is one more than the highest format that cells name. */
+  constructor(stylesXml: string, formatCount: number) {
+    this.#xml = stylesXml
+    const root = scanElements(stylesXml).find(({ local }) => local === "styleSheet")
+    this.#naming = { prefix: root?.name.includes(":") ? `${root.name.split(":", 1)[0]}:` : "" }
+    const textOf = ({ start, end }: ScannedElement): string => stylesXml.slice(start, end)
+    const read = (name: (typeof SECTIONS)[number] | "numFmts"): readonly string[] =>
+      recordsOf(findStyleSection(root, name), name).map(textOf)
+    const { prefix } = this.#naming
+    const createTable = (
+      name: (typeof SECTIONS)[number],
+      kind: string,
+      defaults: readonly string[],
+      requiredSize = 0
+    ): StyleRecordTable =>
+      new StyleRecordTable({ existing: read(name), kind, requiredSize, defaults })
+    this.#fonts = createTable("fonts", "font", [
+      `<${prefix}font><${prefix}sz val="11"/><${prefix}name val="Calibri"/></${prefix}font>`
+    ])
+    this.#fills = createTable("fills", "fill", [
+      writeFill(null, this.#naming),
+      `<${prefix}fill><${prefix}patternFill patternType="gray125"/></${prefix}fill>`
+    ])
+    this.#borders = createTable("borders", "border", [`<${prefix}border/>`])
+    this.#formats = createTable(
+      "cellXfs",
+      "cell format",
+      [`<${prefix}xf numFmtId="0" fontId="0" fillId="0" borderId="0"/>`],
+      formatCount
+    )
+    const usedIds = read("cellXfs").map((xml) => readId(xml, "numFmtId"))
+    this.#numberFormats = createNumberFormatRegistry(read("numFmts"), usedIds, this.#naming)
+  }
+
+  /** The place of the format that a cell with `formatId` has after these edits. */
+  formatFor(formatId: number, edits: CellFormatEdits): number {
+    const key = `${formatId} ${JSON.stringify(edits)}`
+    const known = this.#known.get(key)
+    if (known !== undefined) return known
+    const place = this.#formats.add(this.#edit(this.#formats.get(formatId), edits))
+    this.#known.set(key, place)
+    return place
+  }
+
+  #edit(
+    source: string,
+    { font, background, border, numberFormat, alignment }: CellFormatEdits
+  ): string {
+    let xml = source
+    const set = (edits: Readonly<Record<string, number>>): void => {
+      xml = changeStartTag(xml, "xf", edits)
+    }
+    if (font) {
+      const changed = writeFont(this.#fonts.get(readId(xml, "fontId")), font, this.#naming)
+      set({ fontId: this.#fonts.add(changed), applyFont: 1 })
+    }
+    if (background !== undefined) {
+      const fillId = background ? this.#fills.add(writeFill(background, this.#naming)) : 0
+      set({ fillId, applyFill: 1 })
+    }
+    if (border) {
+      const component = parseStyleComponent(this.#borders.get(readId(xml, "borderId")), "border")
+      const changed = writeBorderComponent(component, border, this.#naming)
+      set({ borderId: this.#borders.add(changed), applyBorder: 1 })
+    }
+    if (numberFormat !== undefined) {
+      set({ numFmtId: this.#numberFormats.id(numberFormat), applyNumberFormat: 1 })
+    }
+    if (alignment) {
+      xml = writeAlignment(parseStyleComponent(xml, "xf"), alignment, this.#naming)
+      set({ applyAlignment: 1 })
+    }
+    return xml
+  }
+
+  firstAppendedCellFormat(): number | undefined {
+    return this.#formats.firstAdded()
+  }
+
+  /** The styles part with all that is new; nothing when nothing is. */
+  patch(): string | undefined {
+    const tables = {
+      fonts: this.#fonts,
+      fills: this.#fills,
+      borders: this.#borders,
+      cellXfs: this.#formats
+    }
+    if (SECTIONS.every((name) => tables[name].added().length === 0)) return undefined
+    let xml = appendStyleSectionRecords(
+      this.#xml,
+      "numFmts",
+      this.#numberFormats.added,
+      this.#naming
+    )
+    for (const name of SECTIONS) {
+      xml = appendStyleSectionRecords(xml, name, tables[name].added(), this.#naming)
+    }
+    return xml
+  }
+}
+
+function readId(xml: string, name: string): number {
+  const { root } = parseStyleComponent(xml, "xf")
+  return Number(readAttribute(xml, root, name)?.value) || 0
+}

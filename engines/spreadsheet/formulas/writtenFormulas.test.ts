@@ -1,0 +1,58 @@
+import { describe, expect, it } from "vitest"
+import {
+  formulaNeedsArrayEvaluation,
+  isOneCellStructuredReference
+} from "./formulaNeedsArrayEvaluation.ts"
+import { shiftFormula } from "./shiftFormula.ts"
+import { toStoredFormula } from "./toStoredFormula.ts"
+import { toUniverFormula } from "./toUniverFormula.ts"
+
+describe("formulas on their way into a file", () => {
+  it.each([
+    ["=SUM(A1:A3)", "SUM(A1:A3)"],
+    ["=XLOOKUP(A1,B:B,C:C)", "_xlfn.XLOOKUP(A1,B:B,C:C)"],
+    ["=SORT(FILTER(A1:A9,A1:A9>0))", "_xlfn._xlws.SORT(_xlfn._xlws.FILTER(A1:A9,A1:A9>0))"],
+    ["=LET(x,A1,x*2)", "_xlfn.LET(_xlpm.x,A1,_xlpm.x*2)"],
+    ["=SUM(A1#)", "SUM(_xlfn.ANCHORARRAY(A1))"],
+    ["=@A1:A3+1", "_xlfn.SINGLE(A1:A3)+1"]
+  ])("writes %s, and reads it again", (typed, stored) => {
+    expect(toStoredFormula(typed)).toBe(stored)
+    if (!typed.includes("LET")) expect(toUniverFormula(stored)).toBe(typed)
+  })
+
+  it.each([
+    ["SUM(A1:A3)", false],
+    ["SUM(A1:A3*2)", true],
+    ["SUMPRODUCT((A1:A3>0)*B1:B3)", false],
+    ["A1:A3", false],
+    ["@A1:A3", false],
+    ["ABS(A1:A3)", true],
+    ["COUNTIFS(A1:A3,1,B1:B3,2)", false],
+    ["COUNTIFS(A1:A3,B1:B3)", true],
+    ["Prices*2", true],
+    ["Rate*2", false],
+    ["Sheet1!A1:A3*2", true],
+    ["LET(x,A1:A3,SUM(x))", false],
+    ["LET(x,A1:A3,ABS(x))", true],
+    ["UNIQUE(A1:A3)", true]
+  ])("knows whether %s comes to several values", (formula, needsArray) => {
+    const names = new Map([
+      ["PRICES", false],
+      ["RATE", true]
+    ])
+    expect(formulaNeedsArrayEvaluation(formula, names)).toBe(needsArray)
+  })
+
+  it("knows one cell of a table", () => {
+    expect(isOneCellStructuredReference("[@Price]")).toBe(true)
+    expect(isOneCellStructuredReference("[[#This Row],[Price]]")).toBe(true)
+    expect(isOneCellStructuredReference("[[#This Row],[Price]:[Tax]]")).toBe(false)
+    expect(isOneCellStructuredReference("[Price]")).toBe(false)
+  })
+
+  it("reads a shared formula for another cell", () => {
+    expect(shiftFormula("A1+$A1+A$1+$A$1+SUM(B:C)+LOG10(2)+'A1'!C3", 2, 1)).toBe(
+      "B3+$A3+B$1+$A$1+SUM(C:D)+LOG10(2)+'A1'!D5"
+    )
+  })
+})

@@ -1,0 +1,13 @@
+import type { UniverPatchSnapshot } from "./UniverPatchSnapshot.ts"
+
+export interface UniverExportRequest {
+  readonly workbookBytes: Uint8Array<ArrayBuffer>
+  readonly patchSnapshot: UniverPatchSnapshot
+}
+
+export type UniverExportAnswer =
+  | { readonly status: "completed"; readonly data: ArrayBuffer }
+  /** The file can't take the edits. `code` says why. */
+  | { readonly status: "failed"; readonly code: string; readonly errorMessage: string }
+  /** A fault of the program. Its message stays in the worker, for it may quote a cell. */
+  | { readonly status: "broken"; readonly errorName: string }

@@ -1,0 +1,151 @@
+import type {
+  SpreadsheetRange,
+  SpreadsheetWorkbookChange
+} from "../changes/SpreadsheetWorkbookChange.ts"
+import type { WorkbookPatchSource, WorksheetPatchSource } from "./PatchSource.ts"
+import type {
+  CellSnapshot,
+  TouchedPlaces,
+  UniverPatchSnapshot,
+  WorksheetPatchSnapshot
+} from "./UniverPatchSnapshot.ts"
+
+/** Reads the grid where it was changed, as it is at this moment. */
+export function createUniverPatchSnapshot(
+  patchSource: WorkbookPatchSource,
+  changes: readonly SpreadsheetWorkbookChange[]
+): UniverPatchSnapshot {
+  const worksheets: Record<string, WorksheetPatchSnapshot> = {}
+  for (const [sheetName, touched] of collectTouchedPlaces(changes)) {
+    const worksheet = patchSource.getWorksheet(sheetName)
+    if (!worksheet) throw new Error("A sheet that was changed is no longer in the grid.")
+    worksheets[sheetName] = readWorksheet(worksheet, touched)
+  }
+  return {
+    dateSystem: patchSource.getDateSystem(),
+    unimplementedFunctions: patchSource.getUnimplementedFunctions(),
+    worksheets
+  }
+}
+
+type Collected = {
+  -readonly [Key in keyof TouchedPlaces]: TouchedPlaces[Key] extends readonly (infer Item)[]
+    ? Item[]
+    : TouchedPlaces[Key]
+}
+
+function collectTouchedPlaces(
+  changes: readonly SpreadsheetWorkbookChange[]
+): ReadonlyMap<string, TouchedPlaces> {
+  const sheets = new Map<string, Collected>()
+  for (const change of changes) {
+    let sheet = sheets.get(change.sheetName)
+    if (!sheet) {
+      sheet = {
+        contents: [],
+        styles: [],
+        rows: [],
+        columns: [],
+        hasMerges: false,
+        hasGridlines: false
+      }
+      sheets.set(change.sheetName, sheet)
+    }
+    collect(change, sheet)
+  }
+  return sheets
+}
+
+function collect(change: SpreadsheetWorkbookChange, sheet: Collected): void {
+  switch (change.type) {
+    case "set-cell-content":
+      sheet.contents.push(toRange(change))
+      return
+    case "set-cell-style":
+      sheet.styles.push(toRange(change))
+      return
+    case "set-column-width":
+      sheet.columns.push(change.column)
+      return
+    case "set-row-height":
+      sheet.rows.push(change.row)
+      return
+    case "set-column-visibility":
+      sheet.columns.push(...indexesOf(change.startColumn, change.endColumn))
+      return
+    case "set-row-visibility":
+      sheet.rows.push(...indexesOf(change.startRow, change.endRow))
+      return
+    case "set-sheet-gridlines":
+      sheet.hasGridlines = true
+      return
+    case "add-merged-cells":
+    case "remove-merged-cells":
+      sheet.hasMerges = true
+      return
+    case "clear-all":
+    case "move-range":
+      // What became of the cells is told beside them.
+      return
+    default:
+      change satisfies never
+  }
+}
+
+const toRange = ({
+  startRow,
+  startColumn,
+  cells
+}: Extract<SpreadsheetWorkbookChange, { readonly cells: unknown }>): SpreadsheetRange => ({
+  startRow,
+  startColumn,
+  endRow: startRow + cells.length - 1,
+  endColumn: startColumn + (cells[0]?.length ?? 0) - 1
+})
+
+const indexesOf = (start: number, end: number): readonly number[] =>
+  Array.from({ length: end - start + 1 }, (_, offset) => start + offset)
+
+function readWorksheet(
+  worksheet: WorksheetPatchSource,
+  touched: TouchedPlaces
+): WorksheetPatchSnapshot {
+  const rows = [...new Set(touched.rows)]
+  const columns = [...new Set(touched.columns)]
+  return {
+    touched: { ...touched, rows, columns },
+    cells: readCells(worksheet, [...touched.contents, ...touched.styles]),
+    rows: rows.map((row) => [row, worksheet.getRowData(row)]),
+    columns: columns.map((column) => [column, worksheet.getColumnData(column)]),
+    merges: worksheet.getMergeData().map(({ startRow, startColumn, endRow, endColumn }) => ({
+      startRow,
+      startColumn,
+      endRow,
+      endColumn
+    })),
+    isGridlinesShown: worksheet.isGridlinesShown(),
+    arrayFormulas: worksheet.getArrayFormulas()
+  }
+}
+
+function readCells(
+  worksheet: WorksheetPatchSource,
+  ranges: readonly SpreadsheetRange[]
+): readonly CellSnapshot[] {
+  const cells: CellSnapshot[] = []
+  const seen = new Map<number, Set<number>>()
+  for (const { startRow, startColumn, endRow, endColumn } of ranges) {
+    for (let row = startRow; row <= endRow; row++) {
+      let columns = seen.get(row)
+      if (!columns) seen.set(row, (columns = new Set()))
+      for (let column = startColumn; column <= endColumn; column++) {
+        if (columns.has(column)) continue
+        columns.add(column)
+        const data = worksheet.getCellData(row, column)
+        const style = worksheet.getCellStyle(row, column)
+        if (data || style) cells.push({ row, column, data, style })
+      }
+    }
+  }
+  return cells
+}

@@ -1,0 +1,491 @@
+import { setXmlTagAttributes, XlsxRefusalError } from "../../office-files/index.ts"
+import {
+  formatCellReference,
+  formatRangeReference,
+  parseCellReference,
+  parseRangeReference
+} from "../base/cellReference.ts"
+import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
+import type { CellFormatEdits } from "../formats/CellFormatEdits.ts"
+import { ooxmlFormulaKind } from "../formulas/classifyOoxmlFormula.ts"
+import { shiftFormula } from "../formulas/shiftFormula.ts"
+import { parseXmlBoolean } from "../xml/parseXmlBoolean.ts"
+import type { XmlScan, XmlScanHandler } from "../xml/XmlScan.ts"
+import type { ByteReplacement } from "./applyByteReplacements.ts"
+import type { CellIntent, RowIntent, WorksheetIntent } from "./WorksheetIntent.ts"
+import { type CellWriting, writeCellContent, writeResult } from "./writeCell.ts"
+import { type WrittenColumns, writeColumns } from "./writeColumns.ts"
+
+/** In which order the format wants the children of a worksheet, as far as they are written here. */
+const ORDER = [
+  "sheetPr",
+  "dimension",
+  "sheetViews",
+  "sheetFormatPr",
+  "cols",
+  "sheetData",
+  "sheetCalcPr",
+  "sheetProtection",
+  "protectedRanges",
+  "scenarios",
+  "autoFilter",
+  "sortState",
+  "dataConsolidate",
+  "customSheetViews",
+  "mergeCells"
+]
+
+export interface WorksheetWriting {
+  readonly sheetName: string
+  readonly bytes: Uint8Array
+  readonly intent: WorksheetIntent
+  readonly getDynamicArrayIndex: () => number
+  /** The place of the format that a cell has after these edits. */
+  readonly formatFor: (formatId: number, edits: CellFormatEdits) => number
+}
+
+interface OpenCell {
+  readonly row: number
+  readonly column: number
+  readonly start: number
+  readonly tagEnd: number
+  readonly isEmpty: boolean
+  readonly formatId: number | undefined
+  readonly intent: CellIntent | undefined
+  /** Of the formula's element. */
+  formulaStart?: number
+  formulaEnd?: number
+  /** What stands in its place: the cell that it was shared from is replaced. */
+  ownFormula?: string
+}
+
+interface OpenSharedFormula {
+  readonly index: number
+  text: string
+}
+
+interface ReplacedMaster {
+  readonly row: number
+  readonly column: number
+  readonly formula: string
+}
+
+/** Finds what has to change in the bytes of a worksheet. Everything else keeps its own. */
+export class WorksheetRewriter implements XmlScanHandler {
+  readonly replacements: ByteReplacement[] = []
+  readonly #sheetName: string
+  readonly #bytes: Uint8Array
+  readonly #intent: WorksheetIntent
+  readonly #formatFor: WorksheetWriting["formatFor"]
+  readonly #writing: CellWriting
+  readonly #decoder = new TextDecoder()
+
+  #namespaceUri = ""
+  #prefix = ""
+  /** The element directly below the root that is open. */
+  #section = ""
+  readonly #seen = new Set<string>()
+  readonly #columns: WrittenColumns[] = []
+  readonly #columnFormats: { min: number; max: number; formatId: number }[] = []
+  #columnsStart = 0
+  #mergesStart = 0
+  readonly #merges: { readonly range: SpreadsheetRange | undefined; readonly xml: string }[] = []
+
+  /** From 0. */
+  #row = -1
+  #column = -1
+  #rowFormatId: number | undefined
+  #rowStart = 0
+  #rowTagEnd = 0
+  #pendingRows: readonly number[]
+  #pendingCells: readonly number[] = []
+  #insertsInRow = false
+  #cell: OpenCell | undefined
+  #shared: OpenSharedFormula | undefined
+  readonly #replacedMasters = new Map<number, ReplacedMaster>()
+  readonly #keptMembers = new Map<number, string>()
+
+  constructor({ sheetName, bytes, intent, getDynamicArrayIndex, formatFor }: WorksheetWriting) {
+    this.#sheetName = sheetName
+    this.#bytes = bytes
+    this.#intent = intent
+    this.#formatFor = formatFor
+    this.#writing = { prefix: "", getDynamicArrayIndex }
+    this.#pendingRows = Array.from(
+      new Set([...intent.cells.keys(), ...intent.rows.keys()])
+    ).toSorted((one, other) => one - other)
+  }
+
+  open(scan: XmlScan): void {
+    const { depth, localName } = scan
+    if (depth === 1) {
+      this.#namespaceUri = scan.namespaceUri
+      this.#prefix = scan.name.slice(0, scan.name.length - localName.length)
+      Object.assign(this.#writing, { prefix: this.#prefix })
+      return
+    }
+    if (scan.namespaceUri !== this.#namespaceUri) return
+    if (depth === 2) this.#openSection(scan)
+    else if (this.#section === "sheetData") this.#openData(scan)
+    else if (depth === 3) this.#openRecord(scan)
+  }
+
+  text(scan: XmlScan): void {
+    if (this.#shared) this.#shared.text += scan.text()
+  }
+
+  close(scan: XmlScan): void {
+    if (scan.namespaceUri !== this.#namespaceUri) return
+    const { depth, localName } = scan
+    if (depth === 5 && this.#cell && localName === "f") this.#closeFormula(scan)
+    else if (depth === 4 && this.#cell) this.#closeCell(scan)
+    else if (depth === 3 && this.#section === "sheetData") this.#closeRow(scan)
+    else if (depth === 2) this.#closeSection(scan)
+    else if (depth === 1) this.#addSections("", scan.start)
+  }
+
+  #write(start: number, end: number, xml: string): void {
+    this.replacements.push({ start, end, xml })
+  }
+
+  #read(start: number, end: number): string {
+    return this.#decoder.decode(this.#bytes.subarray(start, end))
+  }
+
+  #openSection(scan: XmlScan): void {
+    this.#section = scan.localName
+    this.#addSections(scan.localName, scan.start)
+    this.#seen.add(scan.localName)
+    if (this.#section === "dimension") this.#widenDimension(scan)
+    else if (this.#section === "cols") this.#columnsStart = scan.start
+    else if (this.#section === "mergeCells") this.#mergesStart = scan.start
+  }
+
+  /** It names the cells that the sheet uses. */
+  #widenDimension(scan: XmlScan): void {
+    const used = parseRangeReference(scan.attribute("ref") ?? "")
+    if (!used) return
+    const range = { ...used }
+    for (const [row, cells] of this.#intent.cells) {
+      for (const [column, { content }] of cells) {
+        if (!content) continue
+        range.startRow = Math.min(range.startRow, row)
+        range.endRow = Math.max(range.endRow, row)
+        range.startColumn = Math.min(range.startColumn, column)
+        range.endColumn = Math.max(range.endColumn, column)
+      }
+    }
+    const ref = formatRangeReference(range)
+    if (ref === formatRangeReference(used)) return
+    const tag = this.#read(scan.start, scan.end)
+    this.#write(scan.start, scan.end, setXmlTagAttributes(tag, { ref }))
+  }
+
+  /** Sections that the sheet lacks, before the first one that comes later. */
+  #addSections(next: string, at: number): void {
+    const { showGridLines, columns, addedMerges } = this.#intent
+    const nextPlace = ORDER.includes(next) ? ORDER.indexOf(next) : ORDER.length
+    const prefix = this.#prefix
+    const add = (name: string, isNeeded: boolean, write: () => string): void => {
+      if (!isNeeded || this.#seen.has(name) || ORDER.indexOf(name) >= nextPlace) return
+      this.#seen.add(name)
+      this.#write(at, at, `<${prefix}${name}>${write()}</${prefix}${name}>`)
+    }
+    add(
+      "sheetViews",
+      showGridLines !== undefined,
+      () => `<${prefix}sheetView showGridLines="${Number(showGridLines)}" workbookViewId="0"/>`
+    )
+    add("cols", columns.size > 0, () => writeColumns([], columns, prefix))
+    add("mergeCells", addedMerges.length > 0, () => this.#writeMerges(addedMerges))
+  }
+
+  #writeMerges(ranges: readonly SpreadsheetRange[]): string {
+    return ranges
+      .map((range) => `<${this.#prefix}mergeCell ref="${formatRangeReference(range)}"/>`)
+      .join("")
+  }
+
+  #openRecord(scan: XmlScan): void {
+    const { showGridLines } = this.#intent
+    if (this.#section === "sheetViews" && scan.localName === "sheetView") {
+      if (showGridLines === undefined) return
+      const tag = this.#read(scan.start, scan.end)
+      const changed = setXmlTagAttributes(tag, { showGridLines: showGridLines ? null : 0 })
+      this.#write(scan.start, scan.end, changed)
+    } else if (this.#section === "cols" && scan.localName === "col") {
+      const min = scan.wholeAttribute("min") ?? 1
+      const max = scan.wholeAttribute("max") ?? min
+      const formatId = scan.wholeAttribute("style")
+      this.#columns.push({ min, max, xml: this.#read(scan.start, scan.end) })
+      if (formatId) this.#columnFormats.push({ min, max, formatId })
+    } else if (this.#section === "mergeCells" && scan.localName === "mergeCell") {
+      const range = parseRangeReference(scan.attribute("ref") ?? "")
+      this.#merges.push({ range, xml: this.#read(scan.start, scan.end) })
+    }
+  }
+
+  #closeSection(scan: XmlScan): void {
+    const { columns, addedMerges, removedMerges } = this.#intent
+    if (this.#section === "cols" && columns.size > 0) {
+      const name = `${this.#prefix}cols`
+      const xml = writeColumns(this.#columns.map(asEmpty), columns, this.#prefix)
+      this.#write(this.#columnsStart, scan.end, `<${name}>${xml}</${name}>`)
+    } else if (
+      this.#section === "mergeCells" &&
+      (addedMerges.length > 0 || removedMerges.length > 0)
+    ) {
+      const removed = new Set(removedMerges.map(formatRangeReference))
+      const kept = this.#merges.filter(
+        ({ range }) => !range || !removed.has(formatRangeReference(range))
+      )
+      const count = kept.length + addedMerges.length
+      const inner =
+        kept.map(({ xml }) => asEmpty({ xml }).xml).join("") + this.#writeMerges(addedMerges)
+      const name = `${this.#prefix}mergeCells`
+      const xml = count === 0 ? "" : `<${name} count="${count}">${inner}</${name}>`
+      this.#write(this.#mergesStart, scan.end, xml)
+    } else if (this.#section === "sheetData") {
+      this.#closeData(scan)
+    }
+    this.#section = ""
+  }
+
+  #closeData(scan: XmlScan): void {
+    const rows = this.#pendingRows
+    this.#pendingRows = []
+    const inner = rows.map((row) => this.#writeNewRow(row)).join("")
+    if (inner === "") return
+    if (!scan.isEmpty) {
+      this.#write(scan.start, scan.start, inner)
+      return
+    }
+    const name = `${this.#prefix}sheetData`
+    this.#write(scan.start, scan.end, `<${name}>${inner}</${name}>`)
+  }
+
+  #openData(scan: XmlScan): void {
+    const { depth, localName } = scan
+    if (depth === 3 && localName === "row") this.#openRow(scan)
+    else if (depth === 4 && localName === "c") this.#openCell(scan)
+    else if (depth === 5 && localName === "f" && this.#cell) this.#openFormula(scan, this.#cell)
+  }
+
+  #openRow(scan: XmlScan): void {
+    const row = (scan.wholeAttribute("r") ?? this.#row + 2) - 1
+    const before = this.#pendingRows.filter((pending) => pending < row)
+    if (before.length > 0) {
+      const xml = before.map((pending) => this.#writeNewRow(pending)).join("")
+      if (xml !== "") this.#write(scan.start, scan.start, xml)
+    }
+    this.#pendingRows = this.#pendingRows.filter((pending) => pending > row)
+    this.#row = row
+    this.#column = -1
+    this.#rowStart = scan.start
+    this.#rowTagEnd = scan.end
+    const hasFormat = parseXmlBoolean(scan.attribute("customFormat")) ?? false
+    this.#rowFormatId = hasFormat ? scan.wholeAttribute("s") : undefined
+    const cells = this.#intent.cells.get(row)
+    this.#pendingCells = cells ? Array.from(cells.keys()).toSorted((one, other) => one - other) : []
+    this.#insertsInRow = this.#pendingCells.length > 0
+    const changesTag = this.#insertsInRow || this.#intent.rows.has(row)
+    if (changesTag && !scan.isEmpty) this.#write(scan.start, scan.end, this.#writeRowTag(row))
+  }
+
+  /** Which cells a row spans is only a hint, and may be wrong from now on. */
+  #writeRowTag(row: number): string {
+    const tag = this.#read(this.#rowStart, this.#rowTagEnd)
+    const edits = toRowAttributes(this.#intent.rows.get(row))
+    return setXmlTagAttributes(tag, { ...(this.#insertsInRow && { spans: null }), ...edits })
+  }
+
+  #closeRow(scan: XmlScan): void {
+    const row = this.#row
+    const cells = this.#takePendingCells(Infinity)
+    if (!scan.isEmpty) {
+      if (cells !== "") this.#write(scan.start, scan.start, cells)
+      return
+    }
+    if (cells === "" && !this.#intent.rows.has(row)) return
+    const tag = this.#writeRowTag(row)
+    const opened = `${tag.slice(0, -2).trimEnd()}>${cells}</${this.#prefix}row>`
+    this.#write(this.#rowStart, this.#rowTagEnd, cells === "" ? tag : opened)
+  }
+
+  #writeNewRow(row: number): string {
+    this.#row = row
+    this.#rowFormatId = undefined
+    const intent = this.#intent.cells.get(row)
+    this.#pendingCells = intent
+      ? Array.from(intent.keys()).toSorted((one, other) => one - other)
+      : []
+    const cells = this.#takePendingCells(Infinity)
+    const attributes = toRowAttributes(this.#intent.rows.get(row))
+    if (cells === "" && Object.values(attributes).every((value) => value === null)) return ""
+    const tag = setXmlTagAttributes(`<${this.#prefix}row r="${row + 1}">`, attributes)
+    return `${tag}${cells}</${this.#prefix}row>`
+  }
+
+  /** Cells that the row lacks, up to a column. */
+  #takePendingCells(column: number): string {
+    const taken = this.#pendingCells.filter((pending) => pending < column)
+    if (taken.length === 0) return ""
+    this.#pendingCells = this.#pendingCells.slice(taken.length)
+    return taken.map((pending) => this.#writeNewCell(pending)).join("")
+  }
+
+  #writeNewCell(column: number): string {
+    const intent = this.#intent.cells.get(this.#row)!.get(column)!
+    if (!intent.content && !intent.format) return ""
+    const inherited = this.#inheritedFormat(column)
+    const formatId = intent.format ? this.#formatFor(inherited, intent.format) : inherited
+    const { attributes, inner } = writeCellContent(intent.content ?? null, this.#writing)
+    const name = `${this.#prefix}c`
+    const tag = setXmlTagAttributes(`<${name} r="${formatCellReference(column, this.#row)}">`, {
+      ...(formatId !== 0 && { s: formatId }),
+      ...attributes
+    })
+    return inner === "" ? `${tag.slice(0, -1)}/>` : `${tag}${inner}</${name}>`
+  }
+
+  /** Of a cell that isn't there yet. */
+  #inheritedFormat(column: number): number {
+    const definition = this.#columnFormats.find(({ min, max }) => column + 1 >= min && column < max)
+    return this.#rowFormatId ?? definition?.formatId ?? 0
+  }
+
+  #openCell(scan: XmlScan): void {
+    const reference = scan.attribute("r")
+    const place = reference === undefined ? undefined : parseCellReference(reference)
+    const column = place?.column ?? this.#column + 1
+    const before = this.#takePendingCells(column)
+    if (before !== "") this.#write(scan.start, scan.start, before)
+    const isOwned = this.#pendingCells[0] === column
+    if (isOwned) this.#pendingCells = this.#pendingCells.slice(1)
+    this.#column = column
+    this.#cell = {
+      row: this.#row,
+      column,
+      start: scan.start,
+      tagEnd: scan.end,
+      isEmpty: scan.isEmpty,
+      formatId: scan.wholeAttribute("s"),
+      intent: isOwned ? this.#intent.cells.get(this.#row)?.get(column) : undefined
+    }
+  }
+
+  #openFormula(scan: XmlScan, cell: OpenCell): void {
+    cell.formulaStart = scan.start
+    const kind = ooxmlFormulaKind(scan.attribute("t"))
+    if (kind === "ordinary") return
+    if (kind === "shared") {
+      this.#shared = { index: scan.wholeAttribute("si") ?? -1, text: "" }
+      return
+    }
+    const { row, column } = cell
+    const range = parseRangeReference(scan.attribute("ref") ?? "") ?? {
+      startRow: row,
+      startColumn: column,
+      endRow: row,
+      endColumn: column
+    }
+    const owned = this.#countReplaced(range)
+    if (owned === 0) return
+    const size = (range.endRow - range.startRow + 1) * (range.endColumn - range.startColumn + 1)
+    if (kind === "array" && owned === size) return
+    throw new XlsxRefusalError(
+      "array_formula_part",
+      `Cannot replace ${kind} formula cell ${this.#nameOf(row, column)}.`
+    )
+  }
+
+  #countReplaced({ startRow, startColumn, endRow, endColumn }: SpreadsheetRange): number {
+    let count = 0
+    for (const [row, cells] of this.#intent.cells) {
+      if (row < startRow || row > endRow) continue
+      for (const [column, { content }] of cells) {
+        if (content !== undefined && column >= startColumn && column <= endColumn) count++
+      }
+    }
+    return count
+  }
+
+  #nameOf(row: number, column: number): string {
+    return `${this.#sheetName}!${formatCellReference(column, row)}`
+  }
+
+  #closeFormula(scan: XmlScan): void {
+    const cell = this.#cell!
+    cell.formulaEnd = scan.end
+    const shared = this.#shared
+    this.#shared = undefined
+    if (!shared) return
+    const { row, column, intent } = cell
+    const isReplaced = intent?.content !== undefined
+    const isMaster = shared.text.trim() !== ""
+    const known = this.#replacedMasters.get(shared.index)
+    if (isMaster && isReplaced) {
+      const member = this.#keptMembers.get(shared.index)
+      if (member !== undefined) {
+        throw new XlsxRefusalError(
+          "shared_formula_part",
+          `Cannot replace shared formula cell ${this.#nameOf(row, column)}: the save keeps ${member}, which reads its formula from it.`
+        )
+      }
+      this.#replacedMasters.set(shared.index, { row, column, formula: shared.text })
+    } else if (isMaster) this.#replacedMasters.delete(shared.index)
+    else if (!isReplaced && known) {
+      cell.ownFormula = shiftFormula(known.formula, row - known.row, column - known.column)
+    } else if (!isReplaced) this.#keptMembers.set(shared.index, this.#nameOf(row, column))
+  }
+
+  #closeCell(scan: XmlScan): void {
+    const cell = this.#cell!
+    this.#cell = undefined
+    const { intent, formatId = 0, formulaStart, formulaEnd = 0, ownFormula } = cell
+    const formula =
+      ownFormula === undefined
+        ? formulaStart === undefined
+          ? ""
+          : this.#read(formulaStart, formulaEnd)
+        : writeCellContent({ kind: "formula", formula: ownFormula }, this.#writing).inner
+    if (!intent) {
+      if (ownFormula !== undefined) this.#write(formulaStart!, formulaEnd, formula)
+      return
+    }
+    const format = intent.format && { s: this.#formatFor(formatId, intent.format) }
+    const tag = this.#read(cell.start, cell.tagEnd)
+    if (intent.content === undefined && intent.result === undefined) {
+      this.#write(cell.start, cell.tagEnd, setXmlTagAttributes(tag, format ?? {}))
+      if (ownFormula !== undefined) this.#write(formulaStart!, formulaEnd, formula)
+      return
+    }
+    const { attributes, inner } =
+      intent.content === undefined
+        ? withFormula(formula, writeResult(intent.result ?? null, this.#prefix))
+        : writeCellContent(intent.content, this.#writing)
+    const changed = setXmlTagAttributes(tag, { ...format, ...attributes })
+    const start = changed.replace(/\s*\/?>$/, "")
+    const xml = inner === "" ? `${start}/>` : `${start}>${inner}</${this.#prefix}c>`
+    this.#write(cell.start, scan.end, xml)
+  }
+}
+
+const withFormula = (formula: string, { attributes, inner }: ReturnType<typeof writeResult>) => ({
+  attributes,
+  inner: formula + inner
+})
+
+/** A tag that opened an element with nothing that matters in it. */
+const asEmpty = <Written extends { readonly xml: string }>(written: Written): Written => ({
+  ...written,
+  xml: written.xml.endsWith("/>") ? written.xml : `${written.xml.slice(0, -1)}/>`
+})
+
+function toRowAttributes(intent: RowIntent | undefined) {
+  const { height, hasCustomHeight, isHidden } = intent ?? {}
+  return {
+    ...(height !== undefined && { ht: height, customHeight: hasCustomHeight ? 1 : null }),
+    ...(isHidden !== undefined && { hidden: isHidden ? 1 : null })
+  }
+}

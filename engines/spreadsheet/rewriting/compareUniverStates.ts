@@ -1,0 +1,230 @@
+import type { ICellData, IColumnData, IRowData, IStyleData } from "@univerjs/core"
+import { XlsxRefusalError } from "../../office-files/index.ts"
+import { formatCellReference } from "../base/cellReference.ts"
+import { NO, YES } from "../base/univerValues.ts"
+import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
+import type { FinalCellContent } from "../contents/FinalCellContent.ts"
+import type { WriteOptions } from "../contents/toExcelFontName.ts"
+import { toFinalCellContent } from "../contents/toFinalCellContent.ts"
+import { toCellFormatEdits } from "../formats/toCellFormatEdits.ts"
+import {
+  formulaNeedsArrayEvaluation,
+  type OneCellNames
+} from "../formulas/formulaNeedsArrayEvaluation.ts"
+import type { WorksheetPatchSource } from "../patching/PatchSource.ts"
+import type { TouchedPlaces } from "../patching/UniverPatchSnapshot.ts"
+import { cellKey } from "../snapshot/WorksheetSnapshot.ts"
+import type { BaselineWorksheet } from "./readSourceBaseline.ts"
+import type { CellIntent, ColumnIntent, RowIntent, WorksheetIntent } from "./WorksheetIntent.ts"
+
+export interface CompareOptions extends WriteOptions {
+  readonly columnDigitWidthPixels: number
+  readonly oneCellNames: OneCellNames
+  readonly unimplementedFunctions: ReadonlySet<string>
+}
+
+/** What a save has to write of a sheet: what the grid has otherwise than the file, where somebody changed it. */
+export function compareUniverStates(
+  baseline: BaselineWorksheet,
+  final: WorksheetPatchSource,
+  touched: TouchedPlaces,
+  options: CompareOptions
+): WorksheetIntent {
+  const merges = touched.hasMerges ? compareMerges(baseline, final) : { added: [], removed: [] }
+  const cells = new Map<number, Map<number, CellIntent>>()
+  const own = (row: number, column: number, intent: CellIntent): void => {
+    let owned = cells.get(row)
+    if (!owned) cells.set(row, (owned = new Map()))
+    owned.set(column, { ...owned.get(column), ...intent })
+  }
+  forEachCell(touched.contents, (row, column) => {
+    const intent = compareContents(baseline, final, { row, column }, options)
+    if (intent) own(row, column, intent)
+  })
+  // What lay hidden under a merge isn't there for whoever sees it taken away.
+  for (const range of merges.removed) {
+    forEachCell([range], (row, column) => {
+      const hidden = baseline.mergedCells[cellKey(row, column)]
+      const isFirst = row === range.startRow && column === range.startColumn
+      if (hidden && !isFirst && toFinalCellContent(withoutSharing(hidden), options)) {
+        const content = toFinalCellContent(final.getCellData(row, column), options) ?? null
+        own(row, column, { content })
+      }
+    })
+  }
+  forEachCell(touched.styles, (row, column) => {
+    const inherited = baseline.getInheritedStyle(row, column)
+    const before = baseline.getStyle(baseline.getCell(row, column)?.s)
+    const format = toCellFormatEdits(
+      { ...inherited, ...before },
+      { ...inherited, ...withoutNull(final.getCellStyle(row, column)) },
+      options
+    )
+    if (format) own(row, column, { format })
+  })
+  const { showGridlines } = baseline.data
+  const isShown = final.isGridlinesShown()
+  return {
+    cells,
+    rows: compareIndexes(touched.rows, (row) =>
+      compareRows(baseline.data.rowData[row], final.getRowData(row))
+    ),
+    columns: compareIndexes(touched.columns, (column) =>
+      compareColumns(
+        baseline.data.columnData[column],
+        final.getColumnData(column),
+        options.columnDigitWidthPixels
+      )
+    ),
+    addedMerges: merges.added,
+    removedMerges: merges.removed,
+    ...(touched.hasGridlines && isShown !== (showGridlines !== NO) && { showGridLines: isShown })
+  }
+}
+
+function forEachCell(
+  ranges: readonly SpreadsheetRange[],
+  visit: (row: number, column: number) => void
+): void {
+  for (const { startRow, startColumn, endRow, endColumn } of ranges) {
+    for (let row = startRow; row <= endRow; row++) {
+      for (let column = startColumn; column <= endColumn; column++) visit(row, column)
+    }
+  }
+}
+
+const withoutSharing = (cell: ICellData): ICellData => ({ ...cell, si: null })
+
+const withoutNull = (style: IStyleData | null): IStyleData =>
+  Object.fromEntries(Object.entries(style ?? {}).filter(([, value]) => value !== null))
+
+interface CellPlace {
+  readonly row: number
+  readonly column: number
+}
+
+function compareContents(
+  baseline: BaselineWorksheet,
+  final: WorksheetPatchSource,
+  { row, column }: CellPlace,
+  options: CompareOptions
+): CellIntent | undefined {
+  const old = toFinalCellContent(baseline.getCell(row, column), options)
+  const changed = withArray(
+    toFinalCellContent(final.getCellData(row, column), options),
+    final,
+    { row, column },
+    options
+  )
+  if (isSame(old, changed)) return undefined
+  if (old?.kind === "formula" && changed?.kind === "formula" && old.formula === changed.formula) {
+    if (isSame(old.result, changed.result)) return undefined
+    // The grid lacks the function; whoever wrote the file knew it.
+    const isGridsFault = changed.result?.kind === "error" && changed.result.value === "#NAME?"
+    return isGridsFault ? undefined : { result: changed.result ?? null }
+  }
+  assertNotCachedDynamicArray(baseline, { row, column })
+  return { content: changed ?? null }
+}
+
+const isSame = (one: unknown, other: unknown): boolean =>
+  JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
+
+/** A formula that comes to several values is marked, or other programs would take one of them. */
+function withArray(
+  content: FinalCellContent | undefined,
+  final: WorksheetPatchSource,
+  { row, column }: CellPlace,
+  { oneCellNames }: CompareOptions
+): FinalCellContent | undefined {
+  if (content?.kind !== "formula") return content
+  const spilled = final
+    .getArrayFormulas()
+    .find(({ startRow, startColumn }) => startRow === row && startColumn === column)
+  if (!spilled && !formulaNeedsArrayEvaluation(content.formula, oneCellNames)) return content
+  const range = spilled ?? { startRow: row, startColumn: column, endRow: row, endColumn: column }
+  const { startRow, startColumn, endRow, endColumn } = range
+  return { ...content, dynamicArrayRange: { startRow, startColumn, endRow, endColumn } }
+}
+
+function assertNotCachedDynamicArray(
+  { cachedDynamicArrays, worksheet }: BaselineWorksheet,
+  { row, column }: CellPlace
+): void {
+  const array = Object.values(cachedDynamicArrays).find(
+    ({ range }) =>
+      row >= range.startRow &&
+      row <= range.endRow &&
+      column >= range.startColumn &&
+      column <= range.endColumn
+  )
+  if (!array) return
+  const { range, functions, refersOutside } = array
+  const reasons = [
+    ...functions,
+    ...(refersOutside ? ["references to tables or other workbooks"] : [])
+  ]
+  const place = `${worksheet.name}!${formatCellReference(range.startColumn, range.startRow)}`
+  throw new XlsxRefusalError(
+    "cached_dynamic_array",
+    `Cannot replace array formula cell ${place}: the viewer shows its cached values, it cannot compute ${reasons.join(", ")}.`
+  )
+}
+
+function compareMerges(
+  { data }: BaselineWorksheet,
+  final: WorksheetPatchSource
+): { readonly added: readonly SpreadsheetRange[]; readonly removed: readonly SpreadsheetRange[] } {
+  const keyOf = ({ startRow, startColumn, endRow, endColumn }: SpreadsheetRange): string =>
+    [startRow, startColumn, endRow, endColumn].join(" ")
+  const before = new Map(data.mergeData.map((range) => [keyOf(range), range]))
+  const after = new Map(final.getMergeData().map((range) => [keyOf(range), range]))
+  return {
+    added: Array.from(after).flatMap(([key, range]) => (before.has(key) ? [] : range)),
+    removed: Array.from(before).flatMap(([key, range]) => (after.has(key) ? [] : range))
+  }
+}
+
+function compareIndexes<Intent>(
+  indexes: readonly number[],
+  compare: (index: number) => Intent | undefined
+): ReadonlyMap<number, Intent> {
+  return new Map(
+    indexes.flatMap((index) => {
+      const intent = compare(index)
+      return intent ? [[index, intent] as const] : []
+    })
+  )
+}
+
+const POINTS_PER_PIXEL = 0.75
+
+function compareRows(
+  before: Partial<IRowData> | undefined,
+  after: Partial<IRowData> | null
+): RowIntent | undefined {
+  const [old, height] = [before, after].map((row) => (row?.ia === NO ? row.h : (row?.ah ?? row?.h)))
+  const isHidden = after?.hd === YES
+  const intent: RowIntent = {
+    ...(old !== height && {
+      height: height === undefined ? null : height * POINTS_PER_PIXEL,
+      hasCustomHeight: after?.ia === NO
+    }),
+    ...(isHidden !== (before?.hd === YES) && { isHidden })
+  }
+  return Object.keys(intent).length > 0 ? intent : undefined
+}
+
+function compareColumns(
+  before: Partial<IColumnData> | undefined,
+  after: Partial<IColumnData> | null,
+  digitWidth: number
+): ColumnIntent | undefined {
+  const isHidden = after?.hd === YES
+  const intent: ColumnIntent = {
+    ...(after?.w !== undefined &&
+      before?.w !== after.w && { width: Math.round((after.w / digitWidth) * 256) / 256 }),
+    ...(isHidden !== (before?.hd === YES) && { isHidden })
+  }
+  return Object.keys(intent).length > 0 ? intent : undefined
+}

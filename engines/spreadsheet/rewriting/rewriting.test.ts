@@ -1,0 +1,176 @@
+import { unzipSync, strFromU8 } from "fflate"
+import { describe, expect, it } from "vitest"
+import type { SpreadsheetWorkbookChange } from "../changes/SpreadsheetWorkbookChange.ts"
+import { EditedWorkbook, readPreview } from "../fixtures/EditedWorkbook.ts"
+import { type WorkbookOptions, writeWorkbook } from "../fixtures/writeWorkbook.ts"
+import { createUniverPatchSnapshot } from "../patching/createUniverPatchSnapshot.ts"
+import { rewriteUniverEdits } from "./rewriteUniverEdits.ts"
+
+const STYLES = `<numFmts count="1"><numFmt numFmtId="164" formatCode="0.000"/></numFmts><fonts count="1"><font><sz val="11"/><name val="Calibri"/><family val="2"/><scheme val="minor"/></font></fonts><fills count="2"><fill><patternFill patternType="none"/></fill><fill><patternFill patternType="gray125"/></fill></fills><borders count="1"><border><left/><right/><top/><bottom/><diagonal/></border></borders><cellXfs count="2"><xf numFmtId="0" fontId="0" fillId="0" borderId="0" xfId="0"/><xf numFmtId="164" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/></cellXfs><cellStyles count="1"><cellStyle name="Normal" xfId="0" builtinId="0"/></cellStyles>`
+
+const cells = (startRow: number, startColumn: number, rows = 1, columns = 1) => ({
+  sheetName: "Sheet1",
+  startRow,
+  startColumn,
+  cells: Array.from({ length: rows }, () => Array.from({ length: columns }, () => undefined))
+})
+
+/** Gives the text of a part after the edits. */
+async function rewrite(
+  options: WorkbookOptions,
+  edit: (workbook: EditedWorkbook) => void,
+  changes: readonly SpreadsheetWorkbookChange[]
+) {
+  const source = writeWorkbook(options)
+  const workbook = await EditedWorkbook.open(source)
+  edit(workbook)
+  const written = await rewriteUniverEdits(source, createUniverPatchSnapshot(workbook, changes))
+  const parts = unzipSync(written)
+  return {
+    source: unzipSync(source),
+    parts,
+    written,
+    textOf: (path: string) => strFromU8(parts[path]!),
+    sheet: strFromU8(parts["xl/worksheets/sheet1.xml"]!).replace(/^<worksheet[^>]*>/, "")
+  }
+}
+
+const inSheet = (xml: string): WorkbookOptions => ({ sheets: [{ xml }], styles: STYLES })
+
+describe("edits on their way into a file", () => {
+  it("changes the cell that was typed into, and nothing else", async () => {
+    const { source, parts, sheet } = await rewrite(
+      inSheet(
+        `<sheetData><row r="1" spans="1:3"><c r="A1" t='s2'/><c r="B1" s="1" t="n"><v>1</v></c><!-- kept --></row></sheetData><x:odd xmlns:x="urn:x"/>`.replace(
+          " t='s2'",
+          ""
+        )
+      ),
+      (workbook) => {
+        workbook.setCell("Sheet1", 0, 1, { v: 2.5, t: 2 })
+        workbook.setCell("Sheet1", 0, 2, { v: " a<b", t: 1 })
+        workbook.setCell("Sheet1", 3, 0, { v: 1, t: 3 })
+      },
+      [{ type: "set-cell-content", ...cells(0, 0, 4, 3) }]
+    )
+    expect(sheet).toBe(
+      `<sheetData><row r="1"><c r="A1"/><c r="B1" s="1"><v>2.5</v></c><!-- kept --><c r="C1" t="inlineStr"><is><t xml:space="preserve"> a&lt;b</t></is></c></row><row r="4"><c r="A4" t="b"><v>1</v></c></row></sheetData><x:odd xmlns:x="urn:x"/></worksheet>`
+    )
+    const changed = Object.keys(parts).filter(
+      (path) => String(parts[path]) !== String(source[path])
+    )
+    expect(changed).toEqual(["xl/workbook.xml", "xl/worksheets/sheet1.xml"])
+  })
+
+  it("gives a cell a look of its own, made of the one that it had", async () => {
+    const { sheet, textOf, written } = await rewrite(
+      inSheet(`<sheetData><row r="1"><c r="A1" s="1"><v>1</v></c></row></sheetData>`),
+      (workbook) => {
+        workbook.setStyle("Sheet1", 0, 0, { bl: 1, ff: "Georgia", bg: { rgb: "#ffee00" } })
+        workbook.setStyle("Sheet1", 0, 1, { bl: 1 })
+      },
+      [{ type: "set-cell-style", ...cells(0, 0, 1, 2) }]
+    )
+    expect(sheet).toContain(`<c r="A1" s="2"><v>1</v></c><c r="B1" s="3"/>`)
+    const styles = textOf("xl/styles.xml")
+    expect(styles).toContain(
+      `<font><b/><sz val="11"/><name val="Georgia"/></font><font><b/><sz val="11"/><name val="Calibri"/><family val="2"/><scheme val="minor"/></font></fonts>`
+    )
+    expect(styles).toContain(`<cellXfs count="4">`)
+    expect(styles).toContain(
+      `<xf numFmtId="164" fontId="1" fillId="2" borderId="0" xfId="0" applyNumberFormat="1" applyFont="1" applyFill="1"/>`
+    )
+    const { workbookData } = await readPreview(written)
+    const [first] = Object.values(workbookData.sheets)
+    expect(workbookData.styles[first!.cellData![0]![0]!.s as string]).toMatchObject({
+      ff: "Georgia",
+      bl: 1,
+      n: { pattern: "0.000" }
+    })
+  })
+
+  it("lets cells that shared a formula keep it when the first one gets another", async () => {
+    const { sheet } = await rewrite(
+      inSheet(
+        `<sheetData><row r="1"><c r="A1"><v>1</v></c><c r="B1"><f t="shared" ref="B1:B3" si="0">A1*2</f><v>2</v></c></row><row r="2"><c r="B2"><f t="shared" si="0"/><v>0</v></c></row><row r="3"><c r="B3"><f t="shared" si="0"/><v>0</v></c></row></sheetData>`
+      ),
+      (workbook) => {
+        workbook.setCell("Sheet1", 0, 1, { v: 7, t: 2 })
+        const { si: _, ...cell } = workbook.sheet("Sheet1").cellData[2]![1]!
+        workbook.setCell("Sheet1", 2, 1, { ...cell, f: "=A3*2", v: 8 })
+      },
+      [
+        { type: "set-cell-content", ...cells(0, 1) },
+        { type: "set-cell-content", ...cells(2, 1) }
+      ]
+    )
+    expect(sheet).toContain(`<c r="B1"><v>7</v></c>`)
+    expect(sheet).toContain(`<c r="B2"><f>A2*2</f><v>0</v></c>`)
+    expect(sheet).toContain(`<c r="B3"><f>A3*2</f><v>8</v></c>`)
+  })
+
+  it("writes sizes, hidden rows and columns, merges and grid lines", async () => {
+    const { sheet } = await rewrite(
+      inSheet(
+        `<cols><col min="1" max="5" width="20" customWidth="1"/></cols><sheetData/><mergeCells count="1"><mergeCell ref="A1:B1"/></mergeCells><pageMargins left="1" right="1" top="1" bottom="1" header="1" footer="1"/>`
+      ),
+      (workbook) => {
+        const sheet = workbook.sheet("Sheet1")
+        sheet.columnData[2] = { w: 70, hd: 1 }
+        sheet.rowData[4] = { h: 40, ia: 0 }
+        sheet.mergeData = [{ startRow: 2, startColumn: 0, endRow: 3, endColumn: 1 }]
+        sheet.showGridlines = 0
+      },
+      [
+        { type: "set-column-width", sheetName: "Sheet1", column: 2, widthPixels: 70 },
+        { type: "set-row-height", sheetName: "Sheet1", row: 4, heightPixels: 40 },
+        { type: "add-merged-cells", sheetName: "Sheet1", ranges: [] },
+        { type: "set-sheet-gridlines", sheetName: "Sheet1", showGridlines: false }
+      ]
+    )
+    expect(sheet).toBe(
+      `<sheetViews><sheetView showGridLines="0" workbookViewId="0"/></sheetViews><cols><col min="1" max="2" width="20" customWidth="1"/><col min="3" max="3" width="10" customWidth="1" hidden="1"/><col min="4" max="5" width="20" customWidth="1"/></cols><sheetData><row r="5" ht="30" customHeight="1"></row></sheetData><mergeCells count="1"><mergeCell ref="A3:B4"/></mergeCells><pageMargins left="1" right="1" top="1" bottom="1" header="1" footer="1"/></worksheet>`
+    )
+  })
+
+  it("marks a formula that fills its neighbours", async () => {
+    const { sheet, textOf } = await rewrite(
+      inSheet("<sheetData/>"),
+      (workbook) => workbook.setCell("Sheet1", 0, 0, { f: "=UNIQUE(B1:B9)", v: 1, t: 2 }),
+      [{ type: "set-cell-content", ...cells(0, 0) }]
+    )
+    expect(sheet).toContain(
+      `<c r="A1" cm="1"><f t="array" ref="A1">_xlfn.UNIQUE(B1:B9)</f><v>1</v></c>`
+    )
+    expect(textOf("xl/metadata.xml")).toContain('fDynamic="1"')
+    expect(textOf("xl/_rels/workbook.xml.rels")).toContain('Target="metadata.xml"')
+  })
+
+  it.each([
+    [
+      "array_formula_part",
+      `<sheetData><row r="1"><c r="A1"><f t="array" ref="A1:A2">B1:B2*2</f><v>1</v></c></row><row r="2"><c r="A2"><v>2</v></c></row></sheetData>`
+    ],
+    [
+      "array_formula_part",
+      `<sheetData><row r="1"><c r="A1"><f t="dataTable" ref="A1" r1="B1"/><v>1</v></c></row></sheetData>`
+    ]
+  ])("refuses with %s what would leave half of a formula", async (code, xml) => {
+    const saved = rewrite(
+      inSheet(xml),
+      (workbook) => workbook.setCell("Sheet1", 0, 0, { v: 5, t: 2 }),
+      [{ type: "set-cell-content", ...cells(0, 0) }]
+    )
+    await expect(saved).rejects.toMatchObject({ code })
+  })
+
+  it("gives the very same file back when nothing has changed after all", async () => {
+    const source = writeWorkbook(inSheet(`<sheetData><row><c><v>1</v></c></row></sheetData>`))
+    const workbook = await EditedWorkbook.open(source)
+    const snapshot = createUniverPatchSnapshot(workbook, [
+      { type: "set-cell-content", ...cells(0, 0, 5, 5) },
+      { type: "set-cell-style", ...cells(0, 0, 5, 5) }
+    ])
+    expect(await rewriteUniverEdits(source, snapshot)).toBe(source)
+  })
+})

@@ -1,0 +1,72 @@
+import type { UniverExportAnswer, UniverExportRequest } from "#engines/spreadsheet/index.ts"
+import { SpreadsheetExportRefusalError, SpreadsheetExportWorkerError } from "./saveErrors.ts"
+
+export interface ExportedWorkbook {
+  readonly bytes: Uint8Array<ArrayBuffer>
+  /** Says why it took another worker than the first. */
+  readonly workerFallback?: "restarted"
+}
+
+/** One for all saves: to start it takes longer than most of them. */
+let sharedWorker: Worker | null = null
+
+const startWorker = (): Worker =>
+  // In one expression, or the build takes the worker for a picture.
+  new Worker(new URL("../../../../workers/spreadsheet-export/start.ts", import.meta.url), {
+    type: "module"
+  })
+
+/** Writes edits into a workbook. A worker that has died meanwhile is replaced once. */
+export async function exportUniverEditsInWorker(
+  request: UniverExportRequest
+): Promise<ExportedWorkbook> {
+  const hadWorker = sharedWorker !== null
+  try {
+    return { bytes: await askWorker(request) }
+  } catch (error) {
+    if (!hadWorker || !(error instanceof SpreadsheetExportWorkerError)) throw error
+    return { bytes: await askWorker(request), workerFallback: "restarted" }
+  }
+}
+
+async function askWorker(request: UniverExportRequest): Promise<Uint8Array<ArrayBuffer>> {
+  const { promise, resolve, reject } = Promise.withResolvers<UniverExportAnswer>()
+  const listening = new AbortController()
+  const { signal } = listening
+  const fail = (code: SpreadsheetExportWorkerError["code"], message: string): void => {
+    sharedWorker?.terminate()
+    sharedWorker = null
+    reject(new SpreadsheetExportWorkerError(code, message))
+  }
+  try {
+    const isNew = sharedWorker === null
+    const worker = (sharedWorker ??= startWorker())
+    worker.addEventListener(
+      "message",
+      ({ data }: MessageEvent<UniverExportAnswer>) => resolve(data),
+      { signal }
+    )
+    worker.addEventListener(
+      "messageerror",
+      () => fail("unreadable", "The spreadsheet export worker's answer could not be read."),
+      { signal }
+    )
+    worker.addEventListener(
+      "error",
+      () =>
+        fail(isNew ? "unavailable" : "crashed", "The spreadsheet export worker did not answer."),
+      { signal }
+    )
+    worker.postMessage(request, [])
+    const answer = await promise
+    if (answer.status === "completed") return new Uint8Array(answer.data)
+    if (answer.status === "failed") {
+      throw new SpreadsheetExportRefusalError(answer.code, answer.errorMessage)
+    }
+    const failure = new Error("The spreadsheet export failed.")
+    failure.name = answer.errorName
+    throw failure
+  } finally {
+    listening.abort()
+  }
+}
