@@ -14,6 +14,7 @@ export {
   type TroubleReason
 } from "./following/botErrors.ts"
 export { followAgainDelayMs } from "./following/streamStep.ts"
+export { createThrottle } from "./history/createThrottle.ts"
 export {
   forgetThreadHistory,
   readThreadHistory,

@@ -1,9 +1,9 @@
 import { describe, expect, it } from "vitest"
 import { pathBeside } from "../../bots/documents/index.ts"
 import { mentionToken, type RoomPost } from "../../bots/projects/index.ts"
-import { bridgedResult } from "../../bots/thread/index.ts"
 import { EMPTY_SLASH_NODE_ATTRS } from "../../talk/composer/index.ts"
 import { mentionAttrs, roomTextOfMessage } from "./composer/roomTextOfMessage.ts"
+import { whenLabel } from "./overview/lastLineOf.ts"
 import { postTitle, shortPostTitle } from "./room/postTitle.ts"
 import { firstNewPostId, roomItems } from "./room/roomItems.ts"
 import { joinsRun, viewerRows } from "./room/viewerRows.ts"
@@ -138,6 +138,17 @@ it.each([
   expect(pathBeside(document, address)).toBe(path)
 })
 
+it.each([
+  [1, "08:00"],
+  [10, "Tue"],
+  [5 * 24, "Fri"],
+  [6 * 24, "Apr 30"]
+])("says of a post from %i hours ago %j", (hours, label) => {
+  const now = Date.parse("2026-05-06T09:00:00Z")
+  const style = { locale: "en", timeZone: "UTC" }
+  expect(whenLabel(now - hours * 60 * 60 * 1000, now, style)).toBe(label)
+})
+
 it("lists a folder", () => {
   const files = ["b.md", "a/c.md", "a/b/d.md", "10.md", "9.md"].map((path) => ({ path }))
   expect(listFolder(files, "")).toEqual({
@@ -145,17 +156,4 @@ it("lists a folder", () => {
     here: [{ path: "9.md" }, { path: "10.md" }, { path: "b.md" }]
   })
   expect(listFolder(files, "a")).toEqual({ folders: ["b"], here: [{ path: "a/c.md" }] })
-})
-
-it.each([
-  [null, {}],
-  ["words", { publicResult: "words" }],
-  [[1, 2], { publicResult: "[1,2]" }],
-  [
-    { a: 1 },
-    { publicResult: '{"a":1}', publicMetadata: { mcp_meta: { structuredContent: { a: 1 } } } }
-  ],
-  [[{ type: "text", text: "a" }], { publicResult: [{ type: "text", text: "a" }] }]
-])("hands %j to an app", (result, bridged) => {
-  expect(bridgedResult(result)).toEqual(bridged)
 })

@@ -2,6 +2,7 @@ import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { refusal } from "../../bots/procedures/examples/refusal.ts"
+import { aProjectAsk } from "../../bots/projects/examples/exampleProjects.ts"
 import { aPost, ExampleRoom } from "./examples/ExampleRoom.tsx"
 
 interface Post {
@@ -33,6 +34,33 @@ it("keeps a post that was refused in the room, and sends it again as the same on
   await expect.element(post.getByRole("status")).not.toBeInTheDocument()
   expect(tries[1]).toEqual(tries[0])
   await expect.element(composer).toHaveTextContent("And the flags")
+  await expect.element(composer).toHaveFocus()
+})
+
+it("takes the answer to a question of the project in its composer", async () => {
+  await page.viewport(1100, 800)
+  const taken: object[] = []
+  const ask = aProjectAsk({ allowText: true })
+  const change = {
+    "projectInbox.list": () => ({ asks: [ask] }),
+    "projectInbox.answer": (answer: object) => {
+      taken.push(answer)
+      return ask
+    }
+  }
+  await mount(<ExampleRoom change={change} />)
+  const composer = page.getByRole("textbox", { name: "Message" })
+  await composer.click()
+  await userEvent.keyboard("Later")
+  await page.getByRole("button", { name: ask.question }).click()
+  await page.getByRole("button", { name: "Write an answer" }).click()
+  await userEvent.keyboard("Borrow them")
+  // A press just after a card has come, or a letter, was meant for something else.
+  await new Promise((resolve) => setTimeout(resolve, 800))
+  await userEvent.keyboard("{Enter}")
+  await expect.poll(() => taken).toMatchObject([{ text: "Borrow them" }])
+  // What was begun for the room is still there.
+  await expect.element(composer).toMatchTextContent("Later")
   await expect.element(composer).toHaveFocus()
 })
 

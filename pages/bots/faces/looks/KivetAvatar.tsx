@@ -53,7 +53,8 @@ export function KivetAvatar({
       className={cn("inline-block size-[1em] shrink-0 leading-none", HOP_CLASS_NAME, className)}
       style={{ fontSize: sizes[size] }}
     >
-      <span className="block size-[1em] overflow-x-clip">
+      {/* The strip runs from left to right, whichever way its user reads. */}
+      <span dir="ltr" className="block size-[1em] overflow-x-clip">
         <span
           className={cn("flex w-max", STRIP_CLASS_NAME)}
           style={moves ? stripAnimation(botId, state, motion) : undefined}

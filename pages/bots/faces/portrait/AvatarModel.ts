@@ -79,16 +79,24 @@ const MAX_PARTICLES = 16
 const never = -Infinity
 const back: Point = { x: 0, y: 0, z: -1 }
 
-/** Width and height of an eye, and how far the pair is tilted. */
-const eyes: Readonly<Record<Expression, readonly [number, number, number]>> = {
-  calm: [1, 1, 0],
-  busy: [1, 0.75, 0],
-  asks: [1.3, 1.3, 0],
-  stuck: [1.1, 0.6, 0.35],
-  asleep: [1.3, 1, 0],
-  glad: [1.4, 1, 0],
-  curious: [1, 1.25, 0],
-  away: [1, 0.4, 0]
+interface FaceShape {
+  /** Width and height of an eye, and how far the pair is tilted. */
+  readonly eye: readonly [number, number, number]
+  /** Width and height. */
+  readonly mouth: readonly [number, number]
+  /** Who wants something looks with a light in the eye. */
+  readonly hasLight?: boolean
+}
+
+const faces: Readonly<Record<Expression, FaceShape>> = {
+  calm: { eye: [1, 1, 0], mouth: [1, 1] },
+  busy: { eye: [1, 0.75, 0], mouth: [1, 1] },
+  asks: { eye: [1.5, 1.5, 0], mouth: [1, 2], hasLight: true },
+  stuck: { eye: [1.1, 0.6, 0.35], mouth: [2, 1] },
+  asleep: { eye: [1.3, 1, 0], mouth: [1, 1] },
+  glad: { eye: [1.4, 1, 0], mouth: [1.5, 1] },
+  curious: { eye: [1, 1.25, 0], mouth: [1.5, 1], hasLight: true },
+  away: { eye: [1, 0.4, 0], mouth: [2, 1] }
 }
 
 /** A figure of small cubes. Times are seconds, of one clock. */
@@ -106,10 +114,17 @@ export class AvatarModel {
     lid.position.set(0, FACE.eyeSize * -0.2, 0.05)
     return lid
   })
+  readonly #lights = [0, 1].map(() => {
+    const side = FACE.eyeSize / 3
+    const light = new Mesh(new BoxGeometry(side, side, 0.4), new MeshLambertMaterial())
+    light.position.z = 0.05
+    return light
+  })
+  readonly #mouth = new Mesh(new BoxGeometry(2 * FACE.mouthSize, FACE.mouthSize, 0.4), this.#ink)
   readonly #eyes = [-1, 1].map((side, place) => {
     const eye = new Mesh(new BoxGeometry(FACE.eyeSize, FACE.eyeSize, 0.4), this.#ink)
     eye.position.set((side * FACE.eyeSpacing) / 2, FACE.height, AVATAR_FRONT_Z + 0.5)
-    eye.add(this.#lids[place]!)
+    eye.add(this.#lids[place]!, this.#lights[place]!)
     return eye
   })
   #pose: Pose
@@ -148,9 +163,8 @@ export class AvatarModel {
     this.#pose = kivetAvatarPoseOf(look, state)
     this.#state = state
     this.#voxels = toVoxels(getAvatarGrid(this.#pose.shape))
-    const mouth = new Mesh(new BoxGeometry(2 * FACE.mouthSize, FACE.mouthSize, 0.4), this.#ink)
-    mouth.position.set(0, FACE.height - FACE.mouthDrop, AVATAR_FRONT_Z + 0.5)
-    this.#figure.add(this.#cubes, this.#particles, mouth, ...this.#eyes)
+    this.#mouth.position.set(0, FACE.height - FACE.mouthDrop, AVATAR_FRONT_Z + 0.5)
+    this.#figure.add(this.#cubes, this.#particles, this.#mouth, ...this.#eyes)
     // Beside the head, as in the flat picture, and in front of it.
     this.#icon.scale.setScalar(0.5)
     this.#icon.position.set(5.75, 1.5, AVATAR_FRONT_Z + 1)
@@ -207,7 +221,9 @@ export class AvatarModel {
       mesh.geometry.dispose()
       mesh.dispose()
     }
-    for (const { geometry } of [...this.#eyes, ...this.#lids]) geometry.dispose()
+    for (const { geometry } of [...this.#eyes, ...this.#lids, ...this.#lights, this.#mouth]) {
+      geometry.dispose()
+    }
   }
 
   #takeUp(now: number): void {
@@ -396,7 +412,9 @@ export class AvatarModel {
 
   /** Gives whether they move. */
   #drawEyes(now: number): boolean {
-    const [width, height, tilt] = eyes[this.#pose.expression]
+    const { eye: shape, mouth, hasLight = false } = faces[this.#pose.expression]
+    const [width, height, tilt] = shape
+    this.#mouth.scale.set(...mouth, 1)
     const since = now - this.#stateSince
     if (now >= this.#blinkAt + BLINK.at(-1)![0]) {
       this.#blinkAt = now + lerp(BLINK_EVERY[0], BLINK_EVERY[1], Math.random())
@@ -412,6 +430,7 @@ export class AvatarModel {
       eye.scale.set(width, height * Math.max(1 - closure, 0.12), 1)
       eye.rotation.z = (place === 0 ? -tilt : tilt) + spin
       this.#lids[place]!.visible = this.#pose.expression === "glad"
+      this.#lights[place]!.visible = hasLight
     }
     const { steps, step, hold, stagger } = EYE_EMOTE_SPIN
     return (
@@ -429,7 +448,9 @@ const calm: BodyGesture = { roll: 0, yaw: 0, shimmy: 0, squash: 0, strength: 0 }
 const CUBE = 1.02
 
 function cubesOf(most: number): InstancedMesh {
-  const mesh = new InstancedMesh(new BoxGeometry(CUBE, CUBE, CUBE), new MeshLambertMaterial(), most)
+  // Where cubes overlap, the side that faces the camera hides the dark edge of the other.
+  const material = new MeshLambertMaterial({ polygonOffset: true, polygonOffsetFactor: 1 })
+  const mesh = new InstancedMesh(new BoxGeometry(CUBE, CUBE, CUBE), material, most)
   mesh.count = 0
   return mesh
 }

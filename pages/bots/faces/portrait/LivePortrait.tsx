@@ -48,7 +48,7 @@ export function LivePortrait({
   return (
     <span className="relative inline-flex">
       <span className={cn("inline-flex", status === "alive" && "invisible")}>
-        {renderStill(true)}
+        {renderStill(status !== "alive")}
       </span>
       <canvas
         ref={canvas}

@@ -1,4 +1,5 @@
-import type { BotStateView, WaitingByKind } from "#shared/records/bots/BotState.ts"
+import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import type { BotStateView, ListedKivet, WaitingByKind } from "#shared/records/bots/BotState.ts"
 import type { BotThread } from "#shared/records/bots/BotThread.ts"
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 
@@ -82,3 +83,11 @@ export function waitingByKindOf(inbox: readonly InboxItem[], now: number): Waiti
   }
   return counts
 }
+
+/** Bots that are yet to be taken on. The chief speaks for them. */
+export const setupsForTheChief = (
+  kivets: readonly Pick<ListedKivet, "botId" | "status" | "waitingByKind">[]
+): number =>
+  kivets
+    .filter(({ botId, status }) => botId !== OSKA_BOT_ID && status !== "unavailable")
+    .reduce((sum, { waitingByKind }) => sum + (waitingByKind?.setup ?? 0), 0)

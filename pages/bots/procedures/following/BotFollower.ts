@@ -81,6 +81,12 @@ export class BotFollower {
     }
   }
 
+  /** How it stood before, as long as the service can't tell how it stands. */
+  readonly recall = (standing: BotStanding): void => {
+    const { standing: known, troubleSince } = this.#now
+    if (!known) this.#change({ standing, troubleSince: troubleSince ?? Date.now() })
+  }
+
   /** The user wants it now. The service may still want to be left alone. */
   readonly retry = (): void => {
     this.#change({ isRetrying: true, hasStartFailed: false })

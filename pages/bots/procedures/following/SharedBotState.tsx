@@ -1,10 +1,12 @@
 import { createContext, useContext, useEffect, useState, type ReactNode } from "react"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import type { Account } from "../../../service/kept/index.ts"
 import { dropOtherUsersThreadHistory } from "../history/dropOtherUsersThreadHistory.ts"
 import { useDadiVudClient } from "../useDadiVudTRPC.ts"
 import { BotFollower } from "./BotFollower.ts"
 import type { BotView } from "./BotView.ts"
 import { useBotView } from "./useBotView.ts"
+import { useRememberedBot } from "./useRememberedBot.ts"
 
 /** The bot whose page is showing. */
 export const BotIdContext = createContext(OSKA_BOT_ID)
@@ -14,13 +16,15 @@ const SharedFollowerContext = createContext<BotFollower | null>(null)
 
 /** All that stands in it follows the current bot together. */
 export function DadiVudStateBoundary({
-  userId,
+  account,
   children
 }: {
-  readonly userId: string
+  readonly account: Account
   readonly children: ReactNode
 }) {
   const follower = useOwnFollower()
+  useRememberedBot(follower, account)
+  const userId = account.user.id
   useEffect(() => {
     // What is left of them goes another time.
     dropOtherUsersThreadHistory(userId).catch(() => {})

@@ -3,6 +3,7 @@ import { expect, it, vi } from "vitest"
 import { page } from "vitest/browser"
 import type { BotStanding } from "#shared/records/bots/BotState.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { aSession } from "../../../service/account/examples/aSession.ts"
 import { createDadiVudProcedures } from "../createDadiVudProcedures.ts"
 import type { DadiVudClient } from "../createDadiVudTRPCClient.ts"
 import { DadiVudContext } from "../useDadiVudTRPC.ts"
@@ -26,6 +27,8 @@ const client = {
 } as unknown as DadiVudClient
 const bots = { client, procedures: createDadiVudProcedures(client) }
 
+const account = aSession()
+
 function Name({ start }: { readonly start: boolean }) {
   const view = useSharedBotState({ start })
   return (
@@ -38,7 +41,7 @@ function Page() {
   return (
     <DadiVudContext value={bots}>
       <BotIdContext value={botId}>
-        <DadiVudStateBoundary userId="ada">
+        <DadiVudStateBoundary account={account}>
           <Name start={false} />
           <Name start />
           <button onClick={() => setBotId("ledger")}>Next</button>

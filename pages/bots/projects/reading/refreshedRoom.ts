@@ -13,3 +13,9 @@ export function refreshedRoom(known: RoomPage | undefined, fresh: RoomPage): Roo
     olderCursor: known.olderCursor
   }
 }
+
+/** Whether posts have come that bring files along. */
+export const hasNewFiles = (known: RoomPage, fresh: RoomPage): boolean =>
+  fresh.messages.some(
+    ({ id, files }) => files.length > 0 && !known.messages.some((post) => post.id === id)
+  )

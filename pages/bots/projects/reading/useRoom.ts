@@ -4,6 +4,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { usePageStore } from "../../../service/account-change/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { withPatience } from "../../procedures/index.ts"
+import { invalidateFor } from "../client/invalidateFor.ts"
 import { useOnWriteFailed, useProjectsClient } from "../client/ProjectsClientProvider.tsx"
 import { projectsKeys } from "../client/projectsKeys.ts"
 import { loadErrorOf } from "../client/useProjects.ts"
@@ -19,7 +20,7 @@ import {
 import { localPostsOf } from "../unsent/RoomOutbox.ts"
 import { useRoomOutbox } from "../unsent/useRoomOutbox.ts"
 import { hasReacted, pendingReactions, withPendingReactions } from "./pendingReactions.ts"
-import { refreshedRoom } from "./refreshedRoom.ts"
+import { hasNewFiles, refreshedRoom } from "./refreshedRoom.ts"
 
 const noPosts: readonly RoomPost[] = []
 
@@ -32,7 +33,12 @@ export function useRoom(projectId: string) {
       queryKey,
       queryFn: async () => {
         const fresh = await client.getRoom(projectId)
-        return refreshedRoom(queryClient.getQueryData<RoomPage>(queryKey), fresh)
+        const known = queryClient.getQueryData<RoomPage>(queryKey)
+        // The list of files is read less often than the room.
+        if (known && hasNewFiles(known, fresh)) {
+          invalidateFor(queryClient, { type: "drive", projectId })
+        }
+        return refreshedRoom(known, fresh)
       },
       ...withPatience
     },

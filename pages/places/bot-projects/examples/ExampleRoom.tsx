@@ -5,6 +5,7 @@ import type { BotAnswers } from "../../../bots/procedures/examples/ExampleBots.t
 import { aProject, aProjectAsk } from "../../../bots/projects/examples/exampleProjects.ts"
 import { ExampleProjects } from "../../../bots/projects/examples/ExampleProjects.tsx"
 import { PageHeaderPlace, PageHeaderProvider } from "../../../service/routes/index.ts"
+import { ChatInputProvider } from "../../../talk/composer/index.ts"
 import { ProjectPageHost } from "../page/ProjectPageHost.tsx"
 
 const nora: RoomAuthor = { kind: "person", id: "nora", name: "Nora Lindqvist" }
@@ -119,11 +120,13 @@ export const ExampleRoom = ({ change = noChange, threadId, postId }: ExampleRoom
             <PageHeaderPlace />
           </div>
           <div className="min-h-0 flex-1">
-            <ProjectPageHost
-              projectId="regatta"
-              postId={postId ?? null}
-              threadId={threadId ?? null}
-            />
+            <ChatInputProvider>
+              <ProjectPageHost
+                projectId="regatta"
+                postId={postId ?? null}
+                threadId={threadId ?? null}
+              />
+            </ChatInputProvider>
           </div>
         </div>
       </ExampleProjects>

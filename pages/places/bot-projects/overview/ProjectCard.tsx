@@ -11,14 +11,14 @@ import {
   type Project,
   type RoomActor
 } from "../../../bots/projects/index.ts"
-import { formatAge, useDatesCopy } from "../../../parts/schedules/index.ts"
+import { useDatesCopy } from "../../../parts/schedules/index.ts"
 import { ActorFace } from "../people/ActorFace.tsx"
 import { MemberFaces } from "../people/MemberFaces.tsx"
 import { leadStateView } from "../people/stateViews.ts"
 import { useStateWords } from "../people/useStateWords.ts"
 import { useNearScreen } from "../room/useNearScreen.ts"
 import { viewerRows } from "../room/viewerRows.ts"
-import { lastLineOf } from "./lastLineOf.ts"
+import { lastLineOf, whenLabel } from "./lastLineOf.ts"
 
 interface ProjectCardProps {
   readonly project: Project
@@ -94,7 +94,7 @@ function LastLine({ projectId, now, resolve }: LastLineProps) {
     <span className="grid gap-0.5 text-muted">
       <span className="flex gap-2 text-ui-xs text-subtle">
         <bdi className="min-w-0 flex-1 truncate">{line.author}</bdi>
-        {formatAge(line.at, now, dates)}
+        {whenLabel(line.at, now, dates)}
       </span>
       <bdi className="line-clamp-2 wrap-anywhere">{line.text}</bdi>
     </span>

@@ -1,15 +1,19 @@
-import { useMemo, useRef, useState } from "react"
+import { useMemo, useState } from "react"
+import { flushSync } from "react-dom"
 import { SivoButton, SivoLoaderCentered } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { AskClaims, useHeldClaim } from "../../../bots/asks/index.ts"
 import {
   projectTitleOf,
   useLiveScreen,
   useProject,
+  useProjectInbox,
   type Project
 } from "../../../bots/projects/index.ts"
+import { AnswerComposer } from "../../../bots/thread/index.ts"
 import { PanelDock, PrimaryMaximizeButton } from "../../../panels/dock/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
-import { ChatInputContainer, type ChatInputHandle } from "../../../talk/composer/index.ts"
+import { ChatInputContainer, useChatInput } from "../../../talk/composer/index.ts"
 import { ProjectComposer } from "../composer/ProjectComposer.tsx"
 import { MemberFaces } from "../people/MemberFaces.tsx"
 import { Room } from "../room/Room.tsx"
@@ -35,28 +39,38 @@ interface LoadedPageProps {
 
 function LoadedPage({ project, postId }: LoadedPageProps) {
   const t = useTranslations("Bots.room")
-  const input = useRef<ChatInputHandle>(null)
+  const input = useChatInput()
   const [postedCount, setPostedCount] = useState(0)
   const { name } = projectTitleOf(project.emoji, project.name)
+  const [claims] = useState(() => new AskClaims())
+  const { items } = useProjectInbox(project.id)
+  const waiting = items.filter(({ status }) => status === "waiting").map(({ id }) => id)
+  const claim = useHeldClaim(claims, new Set(waiting))
+  const toComposer = (): void => input.current?.focus()
   return (
     <div className="@container/session relative flex size-full min-h-0 flex-col">
       <ProjectHeader project={project} />
-      <Room
-        project={project}
-        postedCount={postedCount}
-        postId={postId}
-        onWrite={() => input.current?.focus()}
-      />
+      <Room project={project} postedCount={postedCount} postId={postId} onWrite={toComposer} />
       <ChatInputContainer className="composer-at-end pb-4">
-        <RoomAsks onLeave={() => input.current?.focus()} />
-        <ProjectComposer
-          input={input}
-          parentId={null}
-          defaultTo={null}
-          hasAutoFocus
-          placeholder={t("composer.placeholder", { project: name })}
-          onPosted={() => setPostedCount((count) => count + 1)}
-        />
+        <RoomAsks claims={claims} onLeave={toComposer} />
+        {claim ? (
+          <AnswerComposer
+            key={`${claim.cardId} ${claim.answer.question}`}
+            answer={claim.answer}
+            botName={name}
+            onAnswered={() => flushSync(() => claims.release(claim))}
+            onLeave={() => flushSync(() => claims.setAside(claim.cardId))}
+          />
+        ) : (
+          <ProjectComposer
+            input={input}
+            parentId={null}
+            defaultTo={null}
+            hasAutoFocus
+            placeholder={t("composer.placeholder", { project: name })}
+            onPosted={() => setPostedCount((count) => count + 1)}
+          />
+        )}
       </ChatInputContainer>
     </div>
   )

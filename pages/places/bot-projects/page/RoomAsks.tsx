@@ -4,10 +4,12 @@ import { cn, SivoButton } from "../../../base/design-system/index.ts"
 import { useNow, useTranslations } from "../../../base/i18n/index.ts"
 import {
   answerProjectAsk,
+  AskClaimsContext,
   ProjectAskCard,
   projectWrites,
   TrayFold,
-  TrayHeader
+  TrayHeader,
+  type AskClaims
 } from "../../../bots/asks/index.ts"
 import {
   useProjectInbox,
@@ -19,8 +21,14 @@ import { usePageStore } from "../../../service/account-change/index.ts"
 import { ActorFace } from "../people/ActorFace.tsx"
 import { useRoomHost } from "./RoomHost.tsx"
 
+interface RoomAsksProps {
+  /** For answers in words, which the room's composer takes. */
+  readonly claims: AskClaims
+  readonly onLeave: () => void
+}
+
 /** What the project asks of everybody in it. Whoever answers first has answered. */
-export function RoomAsks({ onLeave }: { readonly onLeave: () => void }) {
+export function RoomAsks({ claims, onLeave }: RoomAsksProps) {
   const t = useTranslations("Bots.room.asks")
   const { projectId } = useRoomHost()
   const { items } = useProjectInbox(projectId)
@@ -80,7 +88,9 @@ export function RoomAsks({ onLeave }: { readonly onLeave: () => void }) {
                   {t("all")}
                 </SivoButton>
               )}
-              <OpenedAsk key={opened.id} ask={opened} onAnswered={onLeave} />
+              <AskClaimsContext value={{ claims, cardId: opened.id }}>
+                <OpenedAsk key={opened.id} ask={opened} onAnswered={onLeave} />
+              </AskClaimsContext>
             </>
           ) : (
             waiting.map((ask) => <AskRow key={ask.id} ask={ask} onOpen={() => setOpenId(ask.id)} />)

@@ -16,6 +16,7 @@ import {
   createPanelNewTabContribution,
   isPanelGroupVisible,
   listGroups,
+  OnceSeen,
   PanelDockProvider,
   PanelLayout,
   usePanelSnapshot,
@@ -113,9 +114,15 @@ function useContributions(): readonly PanelContribution[] {
         label: t("app"),
         icon: <IconApplications size={16} />,
         renderTabTitle: ({ tabId }) => <AppTabTitle tabId={tabId} />,
-        render({ instanceId }) {
+        render({ tabId, instanceId, visible }) {
           const target = parseAppInstanceId(instanceId)
-          return target && <ProjectAppTab {...target} />
+          return (
+            target && (
+              <OnceSeen isSeen={visible}>
+                <ProjectAppTab tabId={tabId} {...target} />
+              </OnceSeen>
+            )
+          )
         }
       },
       {

@@ -40,7 +40,7 @@ describe("a bot's browser", () => {
   })
 
   it("can be given back on every screen, and taken over only where one sees it", () => {
-    const actionOf = (driver: typeof you | typeof nobody, facts: Partial<LiveFacts>) =>
+    const actionOf = (driver: Parameters<typeof toBrowserViewModel>[0]["panel"]["driver"], facts: Partial<LiveFacts>) =>
       toBrowserViewModel({
         panel: { state: "running", driver },
         live: { ...shown, ...facts },

@@ -1,7 +1,7 @@
 import { useMemo, type ReactNode } from "react"
 import { IconDownload, SivoButton } from "../../../../base/design-system/index.ts"
-import { downloadBlobFile } from "../../../../base/downloads/index.ts"
-import { useFormatFileSize, useTranslations } from "../../../../base/i18n/index.ts"
+import { downloadBlobFile, downloadUrlFile } from "../../../../base/downloads/index.ts"
+import { useFormatFileSize, useNow, useTranslations } from "../../../../base/i18n/index.ts"
 import { toFileNameParts } from "../../../../bots/documents/index.ts"
 import { LatePostedPage } from "../../../../bots/posted-pages/index.ts"
 import {
@@ -9,10 +9,12 @@ import {
   useDriveFile,
   useDriveImage,
   useRoomFile,
+  useRoomPost,
   type LoadError
 } from "../../../../bots/projects/index.ts"
 import { PanelTabFrame } from "../../../../panels/dock/index.ts"
 import { choosePreview } from "../../../../parts/previews/index.ts"
+import { formatAgePhrase, useDatesCopy } from "../../../../parts/schedules/index.ts"
 import { MessageLink } from "../../../../talk/message-parts/index.ts"
 import { useRoomHost } from "../../page/RoomHost.tsx"
 import { RoomLoadFailed } from "../../room/RoomLoadFailed.tsx"
@@ -31,12 +33,14 @@ export function DriveFileTab({ path }: { readonly path: string }) {
   if (loadError) return <FileFailed loadError={loadError} />
   if (isPicture) {
     if (picture.src === undefined) return <DocSkeleton />
-    return picture.src === null ? (
-      <FileNote title={t("file_gone")} />
-    ) : (
-      <PanelTabFrame>
-        <img src={picture.src} alt={fileName} className="mx-auto max-w-full p-6" />
-      </PanelTabFrame>
+    const { src } = picture
+    if (src === null) return <FileNote title={t("file_gone")} />
+    return (
+      <FileFrame title={path} onDownload={() => downloadUrlFile({ href: src, filename: fileName })}>
+        <PanelTabFrame>
+          <img src={src} alt={fileName} className="mx-auto max-w-full p-6" />
+        </PanelTabFrame>
+      </FileFrame>
     )
   }
   const { file } = text
@@ -57,11 +61,12 @@ export function PostedFileTab({ messageId, uri }: PostedFileTabProps) {
   const formatSize = useFormatFileSize()
   const { projectId } = useRoomHost()
   const { file, loadError } = useRoomFile(projectId, messageId, uri)
+  const posted = usePostedLine(messageId)
   if (loadError) return <FileFailed loadError={loadError} />
   if (!file) return <DocSkeleton />
   const { name, content, url, mimeType, size } = file
   if (content !== undefined) {
-    return <FileText name={name} path={null} text={content} mimeType={mimeType} />
+    return <FileText name={name} path={null} text={content} mimeType={mimeType} posted={posted} />
   }
   return (
     <FileNote title={size === undefined ? name : `${name} · ${formatSize(size)}`}>
@@ -74,6 +79,18 @@ export function PostedFileTab({ messageId, uri }: PostedFileTabProps) {
       )}
     </FileNote>
   )
+}
+
+/** Who has put it into the room, and when. Null until that is known. */
+function usePostedLine(messageId: string): string | null {
+  const t = useTranslations("Bots.project_tabs")
+  const dates = useDatesCopy()
+  const now = useNow({ updateInterval: 60_000 }).getTime()
+  const { projectId, resolve } = useRoomHost()
+  const { post } = useRoomPost(projectId, messageId)
+  if (!post) return null
+  const when = formatAgePhrase(Date.parse(post.createdAt), now, dates)
+  return t("posted_by", { name: resolve(post.author).name, when })
 }
 
 function FileFailed({ loadError }: { readonly loadError: LoadError }) {
@@ -94,37 +111,56 @@ const FileNote = ({ title, children }: FileNoteProps) => (
   </div>
 )
 
+interface FileFrameProps {
+  readonly title: string
+  readonly posted?: string | null
+  readonly onDownload: () => void
+  readonly children: ReactNode
+}
+
+/** What a file is called, and a way to keep it. */
+function FileFrame({ title, posted = null, onDownload, children }: FileFrameProps) {
+  const t = useTranslations("Bots.project_tabs")
+  return (
+    <div className="flex size-full flex-col bg-default">
+      <div className="flex h-9 shrink-0 items-center gap-2 border-b border-default ps-4 pe-2 text-ui-xs text-subtle">
+        <span className="min-w-0 flex-1 truncate">
+          <bdi>{title}</bdi>
+          {posted !== null && <bdi> · {posted}</bdi>}
+        </span>
+        <SivoButton variant="ghost" size="sm" icon={IconDownload} onClick={onDownload}>
+          {t("download")}
+        </SivoButton>
+      </div>
+      <div className="min-h-0 flex-1">{children}</div>
+    </div>
+  )
+}
+
 interface FileTextProps {
   readonly name: string
   /** Among the project's own files. */
   readonly path: string | null
   readonly text: string
   readonly mimeType?: string | undefined
+  readonly posted?: string | null
 }
 
-function FileText({ name, path, text, mimeType }: FileTextProps) {
-  const t = useTranslations("Bots.project_tabs")
+function FileText({ posted = null, ...file }: FileTextProps) {
+  const { name, path, text, mimeType } = file
   const download = (): void =>
     downloadBlobFile({
       blob: new Blob([text], { type: mimeType ?? "text/plain" }),
       filename: name
     })
   return (
-    <div className="flex size-full flex-col bg-default">
-      <div className="flex h-9 shrink-0 items-center gap-2 border-b border-default ps-4 pe-2 text-ui-xs text-subtle">
-        <bdi className="min-w-0 flex-1 truncate">{path ?? name}</bdi>
-        <SivoButton variant="ghost" size="sm" icon={IconDownload} onClick={download}>
-          {t("download")}
-        </SivoButton>
-      </div>
-      <div className="min-h-0 flex-1">
-        <ShownText name={name} path={path} text={text} mimeType={mimeType} />
-      </div>
-    </div>
+    <FileFrame title={path ?? name} posted={posted} onDownload={download}>
+      <ShownText {...file} />
+    </FileFrame>
   )
 }
 
-function ShownText({ name, path, text, mimeType }: FileTextProps) {
+function ShownText({ name, path, text, mimeType }: Omit<FileTextProps, "posted">) {
   const { projectId } = useRoomHost()
   const kind = previewOf({ name, mimeType })
   // A table is shown as one.

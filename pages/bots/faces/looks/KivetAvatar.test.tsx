@@ -1,0 +1,25 @@
+import { expect, it } from "vitest"
+import { page } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { KivetAvatar } from "./KivetAvatar.tsx"
+
+it.each(["ltr", "rtl"])(
+  "shows each frame of a face that moves in its place, also in %s",
+  async (dir) => {
+    await mount(
+      <div dir={dir}>
+        <KivetAvatar botId="scout" name="Scout" size="portrait" state="needs" />
+      </div>
+    )
+    const face = page.getByRole("img", { name: "Scout" }).element()
+    const [animation] = face.getAnimations({ subtree: true })
+    const frames = [...face.querySelectorAll("svg")].map((badge) => badge.parentElement!)
+    const lefts = [0, 1000].map((time, place) => {
+      animation!.pause()
+      animation!.currentTime = time + animation!.effect!.getTiming().delay!
+      return frames[place]!.getBoundingClientRect().left
+    })
+    const { left } = face.getBoundingClientRect()
+    expect(lefts).toEqual([left, left])
+  }
+)
