@@ -1,7 +1,10 @@
+import { unzipSync, strFromU8 } from "fflate"
+import { readFileSync } from "node:fs"
+import { join } from "node:path"
 import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
 
-journey("people and their colleagues see a workbook as it is", async ({ app }) => {
+journey("people change a workbook, find it changed and give it away", async ({ app }) => {
   await app.startSignedIn("--headless")
   const page = await app.window.page()
   await page.getByRole("textbox").first().fill("Write a canvas: a workbook")
@@ -9,24 +12,45 @@ journey("people and their colleagues see a workbook as it is", async ({ app }) =
   const grid = page.getByRole("application", { name: "Cells of the spreadsheet" })
   const canvas = grid.locator('canvas[id^="univer-sheet"]')
   const cell = grid.getByRole("status")
+  const rowHeight = 20
+  const select = async (row: number, text: string) => {
+    await expect.poll(() => grid.getAttribute("aria-busy")).toBe("false")
+    await canvas.click({ position: { x: 120, y: 12 + row * rowHeight } })
+    await cell.getByText(text, { exact: true }).waitFor()
+  }
   await canvas.waitFor()
-  await expect.poll(() => grid.getAttribute("aria-busy")).toBe("false")
+  await select(2, "B2 412")
+  // The grid takes no key in its first second.
+  await expect
+    .poll(
+      async () => {
+        await page.keyboard.type("99")
+        await page.keyboard.press("Enter")
+        await canvas.click({ position: { x: 120, y: 12 + 2 * rowHeight } })
+        return cell.textContent()
+      },
+      { timeout: 10_000, interval: 500 }
+    )
+    .toBe("B2 99")
+  await select(5, "B5 897")
+  await page.getByText("Saved", { exact: true }).waitFor()
 
-  // The second row of the second column.
-  await canvas.click({ position: { x: 120, y: 50 } })
-  await cell.getByText("B2 412").waitFor()
-  // Nothing of it can be changed yet, by no key.
-  await page.keyboard.type("99\n")
-  await canvas.click({ position: { x: 120, y: 50 } })
-  await cell.getByText("B2 412").waitFor()
+  await page.getByRole("button", { name: "Close", exact: true }).click()
+  await grid.waitFor({ state: "detached" })
+  await page.getByRole("button", { name: "Open beside the chat" }).click()
+  await select(2, "B2 99")
+  await select(5, "B5 897")
+  await page.getByRole("button", { name: "Download as Excel" }).click()
+  await page.getByText("is in your downloads").first().waitFor()
+  const file = readFileSync(join(app.environment["HOME"]!, "Downloads", "Stock.xlsx"))
+  const sheet = strFromU8(unzipSync(file)["xl/worksheets/sheet1.xml"]!)
+  expect(sheet).toContain("<v>99</v>")
 
   await page.getByRole("button", { name: "Share", exact: true }).click()
   await page.getByRole("button", { name: "Create a link" }).click()
   const link = await page.getByRole("textbox", { name: "Link to the document" }).inputValue()
   await page.goto(new URL(new URL(link).pathname, page.url()).href)
-  await canvas.click({ position: { x: 120, y: 50 } })
-  await cell.getByText("B2 412").waitFor()
-  await page.getByRole("button", { name: "Download", exact: true }).click()
-  await page.getByRole("menuitem").click()
-  await page.getByText("is in your downloads").waitFor()
+  await select(2, "B2 99")
+  await page.keyboard.type("7\n")
+  await select(2, "B2 99")
 })

@@ -54,7 +54,7 @@ export {
   type SpreadsheetManualEdit,
   getManualChangeActions
 } from "./manual-edits/getManualEditAction.ts"
-export type { ArrayFormulaData } from "./projection/createArrayFormulaData.ts"
+export type { GridMutation } from "./projection/createGridMutations.ts"
 export {
   createSpreadsheetUniverPreviewProjection,
   type SpreadsheetReadOptions,

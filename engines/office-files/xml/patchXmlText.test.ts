@@ -7,6 +7,8 @@ import {
   setXmlTagAttributes
 } from "./patchXmlText.ts"
 
+const at = (start: number, xml: string, end = start) => ({ start, end, xml })
+
 describe("changing XML in place", () => {
   it("leaves everything else of a tag as it was written", () => {
     expect(setXmlTagAttributes(`<x:c r='A1'  s = "3"/>`, { s: 4, t: "<b>" })).toBe(
@@ -22,7 +24,6 @@ describe("changing XML in place", () => {
   })
 
   it("puts the last of several insertions first, and refuses overlaps", () => {
-    const at = (start: number, xml: string, end = start) => ({ start, end, xml })
     expect(applyXmlReplacements("abc", [at(1, "1"), at(1, "2"), at(1, "B", 2)])).toBe("a21Bc")
     expect(() => applyXmlReplacements("abc", [at(0, "", 2), at(1, "", 3)])).toThrow(
       "XML replacements must be valid and non-overlapping."

@@ -11,6 +11,7 @@ import {
   type DynamicArrays,
   type XlsxWorksheetSnapshot
 } from "../snapshot/WorksheetSnapshot.ts"
+import type { SpreadsheetTable } from "./readTables.ts"
 import type { WorksheetContext } from "./WorksheetContext.ts"
 import type { XlsxCellReading } from "./XlsxCellReading.ts"
 
@@ -18,6 +19,7 @@ import type { XlsxCellReading } from "./XlsxCellReading.ts"
 export class CellFormulas {
   readonly #snapshot: XlsxWorksheetSnapshot
   readonly #context: WorksheetContext
+  readonly #tables: readonly SpreadsheetTable[]
   /** By the index in the file: the grid's id of the latest formula with it. */
   readonly #sharedFormulae = new Map<number, string>()
   /** Cells whose shared formula hasn't come yet. */
@@ -25,9 +27,14 @@ export class CellFormulas {
   /** By column: the latest array that fills it. */
   readonly #openDynamicArrays: (OpenDynamicArray | undefined)[] = []
 
-  constructor(snapshot: XlsxWorksheetSnapshot, context: WorksheetContext) {
+  constructor(
+    snapshot: XlsxWorksheetSnapshot,
+    context: WorksheetContext,
+    tables: readonly SpreadsheetTable[]
+  ) {
     this.#snapshot = snapshot
     this.#context = context
+    this.#tables = tables
   }
 
   /** Gives the content with the cell's formula. */
@@ -47,7 +54,7 @@ export class CellFormulas {
     switch (formula.kind) {
       case "ordinary":
         this.#noteFunctions(formula.text)
-        content.f = toUniverFormula(formula.text)
+        content.f = this.#toUniverFormula(formula.text, cell)
         return content
       case "shared-master": {
         this.#noteFunctions(formula.text)
@@ -56,7 +63,7 @@ export class CellFormulas {
         const id = isAgain ? `${formula.id}-${cellKey(cell.row, cell.column)}` : String(formula.id)
         this.#sharedFormulae.set(formula.id, id)
         this.#waiting.delete(formula.id)
-        content.f = toUniverFormula(formula.text)
+        content.f = this.#toUniverFormula(formula.text, cell)
         content.si = id
         return content
       }
@@ -112,7 +119,7 @@ export class CellFormulas {
         `Dynamic array formula range ${cell.reference} does not start at its cell.`
       )
     }
-    content.f = toUniverFormula(cell.formulaText)
+    content.f = this.#toUniverFormula(cell.formulaText, cell)
     const spilledCells: OpenDynamicArray["spilledCells"] = recordDynamicArrays
       ? new Map()
       : undefined
@@ -129,6 +136,19 @@ export class CellFormulas {
       countCellWork(this.#snapshot, limits, totals)
       this.#openDynamicArrays[column] = array
     }
+  }
+
+  /** Within a table, files may leave out its name. */
+  #toUniverFormula(formula: string, { row, column }: XlsxCellReading): string {
+    if (!formula.includes("[")) return toUniverFormula(formula)
+    const table = this.#tables.find(
+      ({ range }) =>
+        row > range.startRow &&
+        row <= range.endRow + 1 &&
+        column > range.startColumn &&
+        column <= range.endColumn + 1
+    )
+    return toUniverFormula(formula, table?.name)
   }
 
   #noteFunctions(formula: string): void {

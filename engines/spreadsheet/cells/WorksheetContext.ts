@@ -1,9 +1,11 @@
+import type { XlsxPackage } from "../package/XlsxPackage.ts"
 import type { XlsxReadLimits, XlsxReadTotals } from "../snapshot/XlsxReadLimits.ts"
 import type { UniverStyles } from "../styles/UniverStyles.ts"
 import type { SharedStrings } from "../texts/SharedStrings.ts"
 
 /** What all worksheets of a read have in common. */
 export interface WorksheetContext {
+  readonly package: XlsxPackage
   readonly sharedStrings: SharedStrings
   readonly styles: UniverStyles
   readonly dateSystem: "1900" | "1904"

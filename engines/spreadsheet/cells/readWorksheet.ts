@@ -1,4 +1,4 @@
-import type { IStyleData } from "@univerjs/core"
+import type { ICellData, IStyleData } from "@univerjs/core"
 import { EXCEL_LIMITS } from "../base/excelLimits.ts"
 import { SHEET_STATES, YES } from "../base/univerValues.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
@@ -11,64 +11,66 @@ import {
   type FinishedWorksheet,
   finishWorksheetSnapshot
 } from "../snapshot/WorksheetSnapshot.ts"
+import type { UniverStyles } from "../styles/UniverStyles.ts"
+import { readTables, type SpreadsheetTable } from "./readTables.ts"
 import type { WorksheetContext } from "./WorksheetContext.ts"
-import { WorksheetReader } from "./WorksheetReader.ts"
+import { XlsxWorksheetReading } from "./XlsxWorksheetReading.ts"
 
 export interface ReadWorksheet extends FinishedWorksheet {
   /** Rows without a written height whose texts may need more than the usual one, from 0. */
   readonly rowsToFit: readonly number[]
+  readonly tables: readonly SpreadsheetTable[]
 }
 
 export async function readWorksheet(
-  { name, place, state, part }: XlsxWorksheet,
+  worksheet: XlsxWorksheet,
   context: WorksheetContext
 ): Promise<ReadWorksheet> {
+  const { name, place, state, part } = worksheet
   const { styles, digitWidth, limits, totals } = context
   const snapshot = createWorksheetSnapshot(name, place, {
     hidden: SHEET_STATES[state],
     defaultStyleId: styles.defaultStyleId,
     digitWidthPixels: digitWidth
   })
-  const reader = new WorksheetReader(snapshot, part.name, context)
-  await scanXlsxPart(part, reader)
+  const tables = await readTables(context.package, worksheet)
+  const reading = new XlsxWorksheetReading(snapshot, part.name, context, tables)
+  await scanXlsxPart(part, reading)
 
-  const options = {
-    registry: styles,
-    resolveStyle: createCellStyleResolver(reader, styles),
-    recordMergedCells: context.recordMergedCells,
-    countCellWork: () => countCellWork(snapshot, limits, totals)
-  }
-  for (const merge of withoutOverlaps(reader.merges)) {
-    applyMerge(snapshot, merge, options)
+  const resolveStyle: StyleResolver = (row, column, cell) =>
+    resolveCellStyle(reading, styles, row, column, cell)
+  const countWork = (): void => countCellWork(snapshot, limits, totals)
+  for (const merge of withoutOverlaps(reading.merges)) {
+    applyMerge(snapshot, merge, styles, resolveStyle, context.recordMergedCells, countWork)
     await part.budget.pause()
   }
   const finished = finishWorksheetSnapshot(snapshot, limits)
   const { data } = finished
-  data.columnData = reader.columns.toColumnData(data.columnCount, digitWidth, (format) =>
+  data.columnData = reading.columns.toColumnData(data.columnCount, digitWidth, (format) =>
     styles.projectInheritedStyleId(format)
   )
-  if (reader.hidesOtherRows) {
+  if (reading.hidesOtherRows) {
     for (let row = 0; row < data.rowCount; row++) data.rowData[row] ??= { hd: YES }
   }
-  return { ...finished, rowsToFit: reader.rowsToFit }
+  return { ...finished, rowsToFit: reading.rowsToFit, tables }
 }
 
-/** What a cell shows: its own style before that of its row, its column and the sheet. */
-function createCellStyleResolver(
-  { snapshot, columns }: WorksheetReader,
-  styles: WorksheetContext["styles"]
-): StyleResolver {
+/** What a cell shows: its own style before that of its row, its column and the sheet. Rows and columns count from 0. */
+export function resolveCellStyle(
+  { snapshot, columns }: XlsxWorksheetReading,
+  styles: UniverStyles,
+  row: number,
+  column: number,
+  cell: ICellData | undefined
+): IStyleData | undefined {
   const styleOf = (id: unknown): IStyleData | undefined => styles.styles[id as string]
-  return (row, column, cell) => {
-    const columnStyle = styles.projectInheritedStyleId(columns.formatOf(column))
-    const style = {
-      ...styles.defaultStyle,
-      ...styleOf(columnStyle),
-      ...styleOf(snapshot.data.rowData[row]?.s),
-      ...styleOf(cell?.s)
-    }
-    return Object.keys(style).length > 0 ? style : undefined
+  const style = {
+    ...styles.defaultStyle,
+    ...styleOf(styles.projectInheritedStyleId(columns.formatOf(column))),
+    ...styleOf(snapshot.data.rowData[row]?.s),
+    ...styleOf(cell?.s)
   }
+  return Object.keys(style).length > 0 ? style : undefined
 }
 
 /** The grid can't draw two merges over one cell. The upper one stays. */

@@ -55,12 +55,12 @@ export function toExcelRunFont(
 ): RunFont {
   if (!style) return {}
   if (typeof style !== "object") throw new TypeError("The final rich-text style is invalid.")
-  let font: RunFont = {}
+  const font: RunFont = {}
   for (const [property, value] of Object.entries(style) as [keyof ITextStyle, unknown][]) {
     if (value === undefined) continue
     const decode = DECODERS[property]
     if (decode) {
-      font = { ...font, ...decode(value as never, `rich-text ${property}`, options) }
+      Object.assign(font, decode(value as never, `rich-text ${property}`, options))
     } else if (value !== null && !isIdle(property, value)) {
       throw new XlsxRefusalError(
         "unstorable_content",

@@ -42,7 +42,7 @@ export interface LinkRange {
 }
 
 /** The grid's kind of range that is a link. */
-const HYPERLINK = 0
+const HYPERLINK: number = 0
 
 /** Of a link, only its look belongs to the text; where it leads stands elsewhere in the file. */
 export function readRichTextLinkRanges(
@@ -53,12 +53,13 @@ export function readRichTextLinkRanges(
   if (!Array.isArray(ranges) || ranges.length > EXCEL_LIMITS.textCharacters) throw invalid()
   const links: LinkRange[] = []
   for (const range of ranges) {
-    const { startIndex: start, endIndex, rangeType } = range
+    const { startIndex: start, endIndex } = range
+    const rangeType: number = range.rangeType
     if (!Number.isInteger(start) || start < 0 || !Number.isInteger(endIndex)) throw invalid()
     if (endIndex === start - 1) continue
     if (endIndex < start) throw invalid()
     if ((range as { readonly show?: unknown }).show === false) continue
-    if (Number(rangeType) !== HYPERLINK) throw unstorable("a range that is no link")
+    if (rangeType !== HYPERLINK) throw unstorable("a range that is no link")
     const end = Math.min(endIndex + 1, textLength)
     if (start < end) links.push({ start, end })
   }

@@ -51,7 +51,7 @@ export function appendStyleSectionRecords(
   { prefix }: StylesNaming
 ): string {
   if (records.length === 0) return xml
-  const [root] = scanElements(xml).filter(({ local }) => local === "styleSheet")
+  const root = scanElements(xml).find(({ local }) => local === "styleSheet")
   if (!root) throw new XlsxRefusalError("unsupported_source", "Source style is missing styleSheet.")
   const section = findStyleSection(root, name)
   const inner = records.join("")

@@ -90,7 +90,7 @@ function toBorderEdits(before: Nullable<IBorderData>, after: Nullable<IBorderDat
 }
 
 function toSide(side: Nullable<IBorderData["t"]>): BorderSide | null {
-  const style = SPREADSHEET_BORDER_STYLES[Number(side?.s ?? 0) - 1]
+  const style = SPREADSHEET_BORDER_STYLES[(side?.s ?? 0) - 1]
   if (!side || !style) return null
   return { style, color: toExcelColor(side.cl, "border colour") ?? { r: 0, g: 0, b: 0 } }
 }

@@ -63,25 +63,26 @@ export function readArguments(
 /** Files have functions in place of two signs: SINGLE for @ before an operand, and ANCHORARRAY for # behind one. */
 function replaceSigns(tokens: readonly FormulaToken[]): readonly FormulaToken[] {
   const written: FormulaToken[] = []
-  const call = (name: string, operand: readonly FormulaToken[]): readonly FormulaToken[] => [
-    { kind: "name", text: name },
-    { kind: "operator", text: "(" },
-    ...operand,
-    { kind: "operator", text: ")" }
-  ]
   for (let at = 0; at < tokens.length; at++) {
     const token = tokens[at]!
     if (token.text === "@") {
       const end = findOperandEnd(tokens, at + 1)
-      written.push(...call("SINGLE", replaceSigns(tokens.slice(at + 1, end))))
+      written.push(...callOf("SINGLE", replaceSigns(tokens.slice(at + 1, end))))
       at = end - 1
     } else if (token.text === "#") {
       const start = findOperandStart(written)
-      written.push(...call("ANCHORARRAY", written.splice(start)))
+      written.push(...callOf("ANCHORARRAY", written.splice(start)))
     } else written.push(token)
   }
   return written
 }
+
+const callOf = (name: string, operand: readonly FormulaToken[]): readonly FormulaToken[] => [
+  { kind: "name", text: name },
+  { kind: "operator", text: "(" },
+  ...operand,
+  { kind: "operator", text: ")" }
+]
 
 /** An operand is a name or a value, with what is in its brackets and the other corner of its range. */
 function findOperandEnd(tokens: readonly FormulaToken[], start: number): number {

@@ -1,9 +1,23 @@
 import { withoutFunctionPrefix } from "./formulaFunctions.ts"
 import { type FormulaToken, tokenizeFormula } from "./tokenizeFormula.ts"
 
-/** A formula as people type it, of one as files write it. */
-export function toUniverFormula(formula: string): string {
-  return `=${formula.includes("_xl") ? write(tokenizeFormula(formula)) : formula}`
+/** A formula as people type it, of one as files write it. The table is the one that its cell belongs to. */
+export function toUniverFormula(formula: string, tableName?: string): string {
+  const needsTable = tableName !== undefined && formula.includes("[")
+  if (!needsTable && !formula.includes("_xl")) return `=${formula}`
+  const tokens = tokenizeFormula(formula)
+  return `=${write(needsTable ? withTableName(tokens, tableName) : tokens)}`
+}
+
+/** Before the columns that have none. The number of another file stands in brackets, too, but before a name. */
+function withTableName(
+  tokens: readonly FormulaToken[],
+  tableName: string
+): readonly FormulaToken[] {
+  return tokens.flatMap((token, at) => {
+    const isAlone = tokens[at - 1]?.kind !== "name" && tokens[at + 1]?.kind !== "name"
+    return token.kind === "brackets" && isAlone ? [{ kind: "name", text: tableName }, token] : token
+  })
 }
 
 function write(tokens: readonly FormulaToken[]): string {

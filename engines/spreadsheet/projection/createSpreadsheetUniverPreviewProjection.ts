@@ -17,8 +17,8 @@ import {
 import { readStyles } from "../styles/readStyles.ts"
 import { UniverStyles } from "../styles/UniverStyles.ts"
 import { readSharedStrings } from "../texts/SharedStrings.ts"
-import { type ArrayFormulaData, createArrayFormulaData } from "./createArrayFormulaData.ts"
 import { createDefinedNamesResource } from "./createDefinedNamesResource.ts"
+import { createGridMutations, type GridMutation } from "./createGridMutations.ts"
 import {
   readWorkbookSettings,
   type SourceDefinedName,
@@ -28,8 +28,8 @@ import {
 /** A workbook as the grid opens it, and what the grid has no place for. */
 export interface SpreadsheetUniverPreview {
   readonly workbookData: IWorkbookData
-  /** With `recordDynamicArrays`, what the grid needs beside it to show formulas that fill their neighbours. */
-  readonly arrayFormulaData: ArrayFormulaData | undefined
+  /** To be run in the grid once it has opened the workbook. They want `recordDynamicArrays`. */
+  readonly gridMutations: readonly GridMutation[]
   readonly metrics: Omit<SpreadsheetPreviewMetrics, "decodedBytes" | "uncompressedBytes">
   /** In the order of their tabs. */
   readonly worksheets: readonly ReadWorksheet[]
@@ -77,7 +77,7 @@ export function createSpreadsheetUniverPreviewProjection(
         },
         finish: () => ({
           workbookData: createWorkbookData(label, { settings, context, worksheets, sheetIds }),
-          arrayFormulaData: createArrayFormulaData(WORKBOOK_ID, worksheets),
+          gridMutations: createGridMutations(WORKBOOK_ID, worksheets),
           metrics: summarize(worksheets),
           worksheets,
           activeSheetId: sheetIds.get(settings.activePlace),
@@ -112,6 +112,7 @@ async function createContext(
     RELATIONSHIP_TYPES.sheetMetadata
   )
   return {
+    package: workbook.package,
     sharedStrings: await readSharedStrings(workbook),
     styles,
     dateSystem,

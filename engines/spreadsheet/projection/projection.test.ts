@@ -175,7 +175,7 @@ describe("formulas", () => {
 
   it("that fill their neighbours are computed by the grid", async () => {
     const options = { isImplementedFunction: () => true, recordDynamicArrays: true }
-    const { cellAt, worksheets, arrayFormulaData, data } = await read(arrays, options)
+    const { cellAt, worksheets, gridMutations, data } = await read(arrays, options)
     expect(cellAt(0, 0)).toEqual({ v: 1, t: 2, f: "=SORT(A3:B3)" })
     expect(cellAt(0, 1)).toBeUndefined()
     expect(cellAt(0, 2)).toMatchObject({ f: "=SUM(A3:B3*2)" })
@@ -184,9 +184,10 @@ describe("formulas", () => {
       { v: 5, t: 2 }
     ])
     expect(worksheets[0]!.dynamicArrays["0:0"]?.spilledCells).toEqual({ "0:1": { v: 2, t: 2 } })
-    expect(arrayFormulaData?.arrayFormulaCellData).toEqual({
-      workbook: { [data.id]: { 0: { 0: { v: 1, t: 2 }, 1: { v: 2, t: 2 } } } }
-    })
+    const results = { 0: { 0: { v: 1, t: 2 }, 1: { v: 2, t: 2 } } }
+    expect(gridMutations).toMatchObject([
+      { params: { arrayFormulaCellData: { workbook: { [data.id]: results } } } }
+    ])
   })
 
   it("keep the file's results where the grid lacks a function", async () => {

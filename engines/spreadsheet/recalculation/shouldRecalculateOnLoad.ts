@@ -1,9 +1,8 @@
 import type { ICellData, IWorkbookData } from "@univerjs/core"
+import { DEFINED_NAMES_RESOURCE } from "../projection/createDefinedNamesResource.ts"
 
 /** The grid needs some seconds for as many, beside the window. */
 const MAX_FORMULAS_RECALCULATED_ON_LOAD = 50_000
-/** Where the grid keeps the defined names. */
-const DEFINED_NAMES_RESOURCE = "SHEET_DEFINED_NAME_PLUGIN"
 
 export interface RecalculationOptions {
   readonly requested: boolean

@@ -1,6 +1,6 @@
 import type { ICellData, IColumnData, IRowData, IStyleData } from "@univerjs/core"
 import { XlsxRefusalError } from "../../office-files/index.ts"
-import { formatCellReference } from "../base/cellReference.ts"
+import { formatCellReference, formatRangeReference } from "../base/cellReference.ts"
 import { NO, YES } from "../base/univerValues.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 import type { FinalCellContent } from "../contents/FinalCellContent.ts"
@@ -175,10 +175,8 @@ function compareMerges(
   { data }: BaselineWorksheet,
   final: WorksheetPatchSource
 ): { readonly added: readonly SpreadsheetRange[]; readonly removed: readonly SpreadsheetRange[] } {
-  const keyOf = ({ startRow, startColumn, endRow, endColumn }: SpreadsheetRange): string =>
-    [startRow, startColumn, endRow, endColumn].join(" ")
-  const before = new Map(data.mergeData.map((range) => [keyOf(range), range]))
-  const after = new Map(final.getMergeData().map((range) => [keyOf(range), range]))
+  const before = new Map(data.mergeData.map((range) => [formatRangeReference(range), range]))
+  const after = new Map(final.getMergeData().map((range) => [formatRangeReference(range), range]))
   return {
     added: Array.from(after).flatMap(([key, range]) => (before.has(key) ? [] : range)),
     removed: Array.from(before).flatMap(([key, range]) => (after.has(key) ? [] : range))

@@ -1,5 +1,6 @@
 import { unzipSync, strFromU8 } from "fflate"
 import { describe, expect, it } from "vitest"
+import { NO, YES } from "../base/univerValues.ts"
 import type { SpreadsheetWorkbookChange } from "../changes/SpreadsheetWorkbookChange.ts"
 import { EditedWorkbook, readPreview } from "../fixtures/EditedWorkbook.ts"
 import { type WorkbookOptions, writeWorkbook } from "../fixtures/writeWorkbook.ts"
@@ -96,8 +97,7 @@ describe("edits on their way into a file", () => {
       ),
       (workbook) => {
         workbook.setCell("Sheet1", 0, 1, { v: 7, t: 2 })
-        const { si: _, ...cell } = workbook.sheet("Sheet1").cellData[2]![1]!
-        workbook.setCell("Sheet1", 2, 1, { ...cell, f: "=A3*2", v: 8 })
+        workbook.setCell("Sheet1", 2, 1, { f: "=A3*2", v: 8, t: 2 })
       },
       [
         { type: "set-cell-content", ...cells(0, 1) },
@@ -116,10 +116,10 @@ describe("edits on their way into a file", () => {
       ),
       (workbook) => {
         const sheet = workbook.sheet("Sheet1")
-        sheet.columnData[2] = { w: 70, hd: 1 }
-        sheet.rowData[4] = { h: 40, ia: 0 }
+        sheet.columnData[2] = { w: 70, hd: YES }
+        sheet.rowData[4] = { h: 40, ia: NO }
         sheet.mergeData = [{ startRow: 2, startColumn: 0, endRow: 3, endColumn: 1 }]
-        sheet.showGridlines = 0
+        sheet.showGridlines = NO
       },
       [
         { type: "set-column-width", sheetName: "Sheet1", column: 2, widthPixels: 70 },

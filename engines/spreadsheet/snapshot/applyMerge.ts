@@ -1,11 +1,6 @@
 import type { IBorderData, IBorderStyleData, ICellData, IStyleData, Nullable } from "@univerjs/core"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
-import {
-  type CellMatrix,
-  cellKey,
-  isNonEmptyCell,
-  type XlsxWorksheetSnapshot
-} from "./WorksheetSnapshot.ts"
+import { cellKey, isNonEmptyCell, type XlsxWorksheetSnapshot } from "./WorksheetSnapshot.ts"
 
 export interface StyleRegistry {
   readonly styles: Readonly<Record<string, IStyleData>>
@@ -20,48 +15,49 @@ export type StyleResolver = (
   cell: ICellData | undefined
 ) => IStyleData | undefined
 
-export interface MergeOptions {
-  readonly registry: StyleRegistry
-  readonly resolveStyle: StyleResolver
-  /** Whether `mergedCells` gets the cells as they were. */
-  readonly recordMergedCells: boolean
-  /** Called for each row that a merge covers, and for each cell at its edge. */
-  readonly countCellWork: () => void
-}
-
 type Side = "t" | "r" | "b" | "l"
 
 /**
- * Only the first cell of a merge holds something. The grid draws the borders of the others, so those around the merge
- * go to the cells at its edge.
+ * Only the first cell of a merge holds something. The grid draws the borders of each cell, so those around the merge go
+ * to the cells at its edge. `countWork` is called for each row and each cell at the edge, and may throw: a merge over a
+ * whole sheet takes a few bytes.
  */
 export function applyMerge(
   snapshot: XlsxWorksheetSnapshot,
   range: SpreadsheetRange,
-  options: MergeOptions
+  registry: StyleRegistry,
+  resolveStyle: StyleResolver,
+  recordMergedCells: boolean,
+  countWork: () => void = () => {}
 ): void {
   const { cellData } = snapshot.data
-  const { registry, resolveStyle } = options
+  const { startRow, startColumn } = range
   countMerge(snapshot, range)
-  if (options.recordMergedCells) recordMergedCells(snapshot, range)
-  const { startRow, startColumn, endRow, endColumn } = range
   const master = cellData[startRow]?.[startColumn]
   const borders = resolveStyle(startRow, startColumn, master)?.bd
-  const covered = clearCoveredCells(snapshot, range, options)
-  drawOutline(cellData, range, borders, covered, options)
-  if (!master || !borders) return
-
-  const kept = { ...borders }
-  if (endColumn > startColumn) delete kept.r
-  if (endRow > startRow) delete kept.b
-  const { bd: _, ...style } = registry.styles[master.s as string] ?? {}
-  const changed = Object.keys(kept).length > 0 ? { ...style, bd: kept } : style
-  const { s: __, ...content } = master
-  const isStyled = Object.keys(changed).length > 0
-  if (isStyled)
-    cellData[startRow]![startColumn] = { ...content, s: registry.registerStyle(changed) }
-  else if (isNonEmptyCell(content)) cellData[startRow]![startColumn] = content
-  else delete cellData[startRow]![startColumn]
+  const coveredBorders = new Map<string, IBorderData>()
+  for (const { row, column, cell } of findCells(snapshot, range, countWork)) {
+    if (recordMergedCells) snapshot.mergedCells.set(cellKey(row, column), { ...cell })
+    if (cell === master) continue
+    const border = resolveStyle(row, column, cell)?.bd
+    if (border) coveredBorders.set(cellKey(row, column), border)
+    removeCell(snapshot, row, column)
+  }
+  if (borders || coveredBorders.size > 0) {
+    for (const [row, column] of edgeOf(range)) {
+      countWork()
+      const own = coveredBorders.get(cellKey(row, column))
+      const bd = chooseSides(range, row, column, own, borders)
+      if (!bd) continue
+      const cells = (cellData[row] ??= {})
+      cells[column] = { s: registry.registerStyle({ bd }) }
+    }
+  }
+  if (master && borders) {
+    const changed = withoutInnerBorders(master, borders, range, registry)
+    if (changed) cellData[startRow]![startColumn] = changed
+    else removeCell(snapshot, startRow, startColumn)
+  }
 }
 
 function countMerge(
@@ -78,102 +74,100 @@ function countMerge(
   metrics.maxMergedCellsPerRange = Math.max(metrics.maxMergedCellsPerRange, rows * columns)
 }
 
-function recordMergedCells(snapshot: XlsxWorksheetSnapshot, range: SpreadsheetRange): void {
-  forEachCoveredCell(snapshot, range, (row, column, cell) => {
-    snapshot.mergedCells.set(cellKey(row, column), { ...cell })
-  })
+interface PlacedCell {
+  readonly row: number
+  readonly column: number
+  readonly cell: ICellData
 }
 
-/** Gives the borders that they had, by their keys. */
-function clearCoveredCells(
-  snapshot: XlsxWorksheetSnapshot,
-  range: SpreadsheetRange,
-  { resolveStyle, countCellWork }: MergeOptions
-): ReadonlyMap<string, IBorderData> {
-  const { cellData } = snapshot.data
-  const borders = new Map<string, IBorderData>()
-  forEachCoveredCell(snapshot, range, (row, column, cell) => {
-    if (row === range.startRow && column === range.startColumn) return
-    if (isNonEmptyCell(cell)) {
-      snapshot.metrics.nonEmptyCellCount--
-      snapshot.metricsNeedRecalculation = true
-    }
-    const border = resolveStyle(row, column, cell)?.bd
-    if (border) borders.set(cellKey(row, column), border)
-    delete cellData[row]![column]
-  })
-  for (
-    let row = range.startRow;
-    row <= Math.min(range.endRow, snapshot.metrics.rowCount - 1);
-    row++
-  ) {
-    countCellWork()
-    if (isEmptyRecord(cellData[row])) delete cellData[row]
-  }
-  return borders
-}
-
-function isEmptyRecord(record: object | undefined): boolean {
-  for (const _ in record) return false
-  return record !== undefined
-}
-
-/** Visits the cells that exist. A merge may cover a whole sheet, and costs a few bytes. */
-function forEachCoveredCell(
+/** Those that exist, in the rows in use. */
+function findCells(
   { data: { cellData }, metrics }: XlsxWorksheetSnapshot,
   { startRow, startColumn, endRow, endColumn }: SpreadsheetRange,
-  visit: (row: number, column: number, cell: ICellData) => void
-): void {
+  countWork: () => void
+): readonly PlacedCell[] {
+  const found: PlacedCell[] = []
   const lastRow = Math.min(endRow, metrics.rowCount - 1)
   for (let row = startRow; row <= lastRow; row++) {
+    countWork()
     const cells = cellData[row]
     if (!cells) continue
-    const isNarrow = endColumn - startColumn < 100
-    const columns = isNarrow ? undefined : Object.keys(cells).map(Number)
-    if (columns) {
-      for (const column of columns) {
-        if (column >= startColumn && column <= endColumn) visit(row, column, cells[column]!)
-      }
-    } else {
-      for (let column = startColumn; column <= endColumn; column++) {
-        const cell = cells[column]
-        if (cell) visit(row, column, cell)
-      }
+    for (const column of columnsBetween(cells, startColumn, endColumn)) {
+      found.push({ row, column, cell: cells[column]! })
     }
   }
+  return found
 }
 
-/** The sides that lie on the outline, each from the cell's own border there or else from the master's. */
-function drawOutline(
-  cellData: CellMatrix,
-  { startRow, startColumn, endRow, endColumn }: SpreadsheetRange,
-  master: Nullable<IBorderData>,
-  covered: ReadonlyMap<string, IBorderData>,
-  { registry, countCellWork }: MergeOptions
-): void {
-  if (!master && covered.size === 0) return
-  const drawCell = (row: number, column: number): void => {
-    if (row === startRow && column === startColumn) return
-    countCellWork()
-    const own = covered.size > 0 ? covered.get(cellKey(row, column)) : undefined
-    const borders: Partial<Record<Side, IBorderStyleData>> = {}
-    const take = (side: Side, isOutside: boolean): void => {
-      const border = isOutside && (own?.[side] ?? master?.[side])
-      if (border) borders[side] = border
-    }
-    take("t", row === startRow)
-    take("r", column === endColumn)
-    take("b", row === endRow)
-    take("l", column === startColumn)
-    if (Object.keys(borders).length === 0) return
-    const cells = (cellData[row] ??= {})
-    cells[column] = { s: registry.registerStyle({ bd: borders }) }
+/** Of a wide range, a row may hold a few columns; of a wide row, a range may cover a few. */
+function columnsBetween(cells: object, start: number, end: number): readonly number[] {
+  const isNarrow = end - start < 100
+  const columns = isNarrow
+    ? Array.from({ length: end - start + 1 }, (_, index) => start + index)
+    : Object.keys(cells).map(Number)
+  return columns.filter((column) => column >= start && column <= end && column in cells)
+}
+
+function removeCell(snapshot: XlsxWorksheetSnapshot, row: number, column: number): void {
+  const { cellData } = snapshot.data
+  const cells = cellData[row]!
+  if (isNonEmptyCell(cells[column]!)) {
+    snapshot.metrics.nonEmptyCellCount--
+    snapshot.metricsNeedRecalculation = true
   }
-  for (let column = startColumn; column <= endColumn; column++) drawCell(startRow, column)
-  if (endRow === startRow) return
-  for (let column = startColumn; column <= endColumn; column++) drawCell(endRow, column)
+  delete cells[column]
+  for (const _ in cells) return
+  delete cellData[row]
+}
+
+/** All cells at the edge but the first one of the range. */
+function* edgeOf({
+  startRow,
+  startColumn,
+  endRow,
+  endColumn
+}: SpreadsheetRange): Generator<readonly [row: number, column: number]> {
+  for (let column = startColumn + 1; column <= endColumn; column++) yield [startRow, column]
   for (let row = startRow + 1; row < endRow; row++) {
-    drawCell(row, startColumn)
-    if (endColumn > startColumn) drawCell(row, endColumn)
+    yield [row, startColumn]
+    if (endColumn > startColumn) yield [row, endColumn]
   }
+  if (endRow === startRow) return
+  for (let column = startColumn; column <= endColumn; column++) yield [endRow, column]
+}
+
+/** The sides that lie on the outline, each from the cell's own border there or else from the first cell's. */
+function chooseSides(
+  { startRow, startColumn, endRow, endColumn }: SpreadsheetRange,
+  row: number,
+  column: number,
+  own: IBorderData | undefined,
+  first: Nullable<IBorderData>
+): IBorderData | undefined {
+  const sides: Partial<Record<Side, IBorderStyleData>> = {}
+  const take = (side: Side, isOutside: boolean): void => {
+    const border = isOutside && (own?.[side] ?? first?.[side])
+    if (border) sides[side] = border
+  }
+  take("t", row === startRow)
+  take("r", column === endColumn)
+  take("b", row === endRow)
+  take("l", column === startColumn)
+  return Object.keys(sides).length > 0 ? sides : undefined
+}
+
+/** The sides that lie within the merge now belong to its far edge. Nothing for a cell of which nothing remains. */
+function withoutInnerBorders(
+  { s, ...content }: ICellData,
+  borders: IBorderData,
+  { startRow, startColumn, endRow, endColumn }: SpreadsheetRange,
+  registry: StyleRegistry
+): ICellData | undefined {
+  const kept = { ...borders }
+  if (endColumn > startColumn) delete kept.r
+  if (endRow > startRow) delete kept.b
+  const { bd: _, ...style } = registry.styles[s as string] ?? {}
+  const changed = Object.keys(kept).length > 0 ? { ...style, bd: kept } : style
+  if (Object.keys(changed).length > 0) return { ...content, s: registry.registerStyle(changed) }
+  return isNonEmptyCell(content) ? content : undefined
 }

@@ -45,19 +45,15 @@ function merge(styles: Record<string, IStyleData>, cells: Record<number, Record<
     }
   }
   const range = { startRow: 0, startColumn: 0, endRow: 1, endColumn: 1 }
-  applyMerge(snapshot, range, {
-    registry: {
-      styles,
-      registerStyle(style) {
-        const id = `made${Object.keys(styles).length}`
-        styles[id] = style
-        return id
-      }
-    },
-    resolveStyle: (_row, _column, cell) => styles[cell?.s as string],
-    recordMergedCells: true,
-    countCellWork: () => {}
-  })
+  const registry = {
+    styles,
+    registerStyle(style: IStyleData) {
+      const id = `made${Object.keys(styles).length}`
+      styles[id] = style
+      return id
+    }
+  }
+  applyMerge(snapshot, range, registry, (_row, _column, cell) => styles[cell?.s as string], true)
   const { data, mergedCells, metrics } = finishWorksheetSnapshot(snapshot, limits)
   const bordersOf = (row: number, column: number) =>
     styles[data.cellData[row]?.[column]?.s as string]?.bd
@@ -87,12 +83,8 @@ it("gives the borders of a merge to the cells at its edge", () => {
 it("merges a whole sheet at once", () => {
   const snapshot = createWorksheetSnapshot("Sheet", 0)
   const whole = { startRow: 0, startColumn: 0, endRow: 1_048_575, endColumn: 16_383 }
-  applyMerge(snapshot, whole, {
-    registry: { styles: {}, registerStyle: () => "" },
-    resolveStyle: () => undefined,
-    recordMergedCells: true,
-    countCellWork: () => {}
-  })
+  const registry = { styles: {}, registerStyle: () => "" }
+  applyMerge(snapshot, whole, registry, () => undefined, true)
   const { data, mergedCells, metrics } = finishWorksheetSnapshot(snapshot, XLSX_READ_LIMITS)
   expect(mergedCells).toEqual({})
   expect(data.cellData).toEqual({})

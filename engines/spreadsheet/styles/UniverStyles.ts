@@ -10,7 +10,7 @@ import {
 } from "../base/univerValues.ts"
 import type { SpreadsheetThemePalette } from "../colours/SpreadsheetColor.ts"
 import { BUILT_IN_NUMBER_FORMATS } from "./builtInNumberFormats.ts"
-import type { SourceStyles } from "./SourceStyles.ts"
+import type { SourceDifferentialStyle, SourceStyles } from "./SourceStyles.ts"
 import { CELL_PADDING, toUniverStyle } from "./toUniverStyle.ts"
 
 type Style = Readonly<IStyleData>
@@ -80,6 +80,11 @@ export class UniverStyles {
     )
     this.#ofFormats[formatId] = style
     return style
+  }
+
+  /** What a conditional format changes. */
+  getDxfStyle(index: number): SourceDifferentialStyle | undefined {
+    return this.#source.differentialStyles[index]
   }
 
   /** The font that a cell's text has where it doesn't say otherwise. */

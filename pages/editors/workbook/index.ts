@@ -1,7 +1,8 @@
 import { createLateComponent, SivoLoaderCentered } from "../../base/design-system/index.ts"
 import type { SpreadsheetViewerProps } from "./viewer/SpreadsheetViewer.tsx"
 
-export type { SpreadsheetFile } from "./viewer/loadSpreadsheet.ts"
+export type { SpreadsheetFile } from "./viewer/SpreadsheetFile.ts"
+export type { PendingEdits, SpreadsheetSaving } from "./viewer/useSpreadsheetWorkbookAutosave.ts"
 
 /** The grid is large, and most people never open a workbook. */
 export const LateSpreadsheetViewer = createLateComponent<SpreadsheetViewerProps>(

@@ -29,8 +29,8 @@ import { SharedCanvaLoading } from "./SharedCanvaLoading.tsx"
 import { SharedCanvaSidebarToggle } from "./SharedCanvaSidebarToggle.tsx"
 import { SharedCanvaText } from "./SharedCanvaText.tsx"
 import { SharedDeck } from "./SharedDeck.tsx"
-import { SharedWorkbook } from "./SharedWorkbook.tsx"
 import { sharedPresentationFileRead } from "./sharedPresentationFileRead.ts"
+import { SharedWorkbook } from "./SharedWorkbook.tsx"
 
 /** The one of the address. */
 export const SharedCanvaRoute = () => (
@@ -117,9 +117,5 @@ function SharedFile({ shareId, canvas }: SharedCanvaProps) {
       onRetry={isDeckAsked ? () => void deck.refetch() : undefined}
     />
   )
-  return canvas.type === "spreadsheet" ? (
-    <SharedWorkbook canvas={canvas} otherWays={card} />
-  ) : (
-    card
-  )
+  return canvas.type === "spreadsheet" ? <SharedWorkbook canvas={canvas} otherWays={card} /> : card
 }

@@ -1,9 +1,9 @@
 import { type ReactNode, useMemo } from "react"
+import { isSpreadsheetCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { getExportTypes, useExportCanva } from "../../documents/canvas-export/index.ts"
 import { CanvaDownloadMenu } from "../../documents/canvas-frame/index.ts"
-import { getSpreadsheetWorkbookBase64 } from "../../documents/canvas-records/index.ts"
 import { LateSpreadsheetViewer } from "../../editors/workbook/index.ts"
 import { printText } from "../../parts/printed-text/index.ts"
 
@@ -20,11 +20,11 @@ export function SharedWorkbook({ canvas, otherWays }: SharedWorkbookProps) {
     { chatId: canvas.chatId, flushPendingSave: async () => ({ status: "unchanged" }) },
     printText
   )
-  const contentBase64 = getSpreadsheetWorkbookBase64(canvas.folder)
+  const { id: canvaId, version: canvaVersion, folder } = canvas
   const name = canvas.title || t("untitled")
   const file = useMemo(
-    () => (contentBase64 === undefined ? null : { name, contentBase64 }),
-    [contentBase64, name]
+    () => (isSpreadsheetCanvasFolder(folder) ? { name, canvaId, canvaVersion, folder } : null),
+    [name, canvaId, canvaVersion, folder]
   )
   if (!file) return otherWays
   return (
@@ -37,7 +37,7 @@ export function SharedWorkbook({ canvas, otherWays }: SharedWorkbookProps) {
           onDownload={(item) => void exportCanva(canvas, item)}
         />
       </div>
-      <LateSpreadsheetViewer file={file} otherWays={otherWays} />
+      <LateSpreadsheetViewer file={file} saving={null} otherWays={otherWays} />
     </div>
   )
 }

@@ -5,11 +5,13 @@ import { useTranslations } from "../../base/i18n/index.ts"
 import type { CanvaCodeViewMode } from "../../documents/canvas-frame/index.ts"
 import { hasCanvaPreview } from "../../documents/canvas-preview/index.ts"
 import { findCorrections } from "../../documents/canvas-records/index.ts"
+import type { PendingEdits } from "../../editors/workbook/index.ts"
 import { SaveStatus } from "../../parts/saving/index.ts"
 import { PanelSizeButton } from "../../parts/side-panel/index.ts"
 import { useActiveCanvaEditor, useCanvaContext, type MarkdownCopies } from "../open-canvas/index.ts"
 import { CanvaTools } from "./CanvaTools.tsx"
 import { getDraftVersion } from "./drafts/canvaDrafts.ts"
+import { usePendingEdits } from "./drafts/usePendingEdits.ts"
 import { useDraftState } from "./drafts/useTextDraftState.ts"
 import { CanvaEditor } from "./editors/CanvaEditor.tsx"
 import { DeckTools } from "./editors/DeckTools.tsx"
@@ -38,9 +40,14 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
   const [isLarge, setIsLarge] = useState(false)
   const [chosenMode, setChosenMode] = useState<CanvaCodeViewMode | null>(null)
   const markdownEditorRef = useRef<MarkdownCopies>(null)
+  const [pending, setPending] = useState<PendingEdits | null>(null)
+  const isPending = usePendingEdits(pending)
   useActiveCanvaEditor({
     type: "document",
-    controller: edited && { isDirty: () => edited.hasUnsaved(), flush: edited.flush },
+    controller: edited && {
+      isDirty: () => edited.hasUnsaved() || pending?.hasUnsaved() === true,
+      flush: async () => ((await pending?.flush()) ?? true) && (await edited.flush())
+    },
     getTarget: () => ({
       canvaId: opened.id,
       canvaVersion: (edited && getDraftVersion(edited)) ?? opened.version
@@ -52,7 +59,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
   const known = versions?.find((version) => isSameCanvasVersion(version, opened))
   const canva = known ?? written.canva
   const isCorrected = versions !== undefined && findCorrections(versions, canva) !== undefined
-  const isOnlyRead = edited === null && canva.version > 0 && canva.type !== "spreadsheet"
+  const isOnlyRead = edited === null && canva.version > 0
   const note =
     written.progress !== "whole"
       ? written.progress
@@ -77,7 +84,15 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
           sizeButton={<PanelSizeButton size="sm" isLarge={isLarge} onChange={setIsLarge} />}
           onClose={() => setOpenCanva(null)}
           status={
-            state ? <SaveStatus {...state} onRetry={() => void edited?.flush()} /> : note && t(note)
+            state ? (
+              <SaveStatus
+                {...state}
+                {...(isPending && { status: "saving" })}
+                onRetry={() => void edited?.flush()}
+              />
+            ) : (
+              note && t(note)
+            )
           }
         >
           {deck && canva.version > 0 ? (
@@ -110,6 +125,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
         draft={draft}
         deck={deck}
         markdownEditorRef={markdownEditorRef}
+        onPendingEdits={setPending}
       />
     </CanvaPanelLayout>
   )

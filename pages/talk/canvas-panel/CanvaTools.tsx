@@ -69,7 +69,7 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
     }
     setCopied(true)
   })
-  const sharing = useSharing(canva, async () =>
+  const sharing = useSharing(canva, draft, async () =>
     draft?.hasUnsaved() && !(await draft.flush()) ? t("share_unsaved") : null
   )
   // They stand there from the start: nothing moves once the document is whole.

@@ -11,7 +11,7 @@ import { UniverSheetsConditionalFormattingPlugin } from "@univerjs/sheets-condit
 import { UniverSheetsConditionalFormattingUIPlugin } from "@univerjs/sheets-conditional-formatting-ui"
 import * as sheetsUi from "@univerjs/sheets-ui"
 import { FWorkbook } from "@univerjs/sheets/facade"
-import type { ArrayFormulaData } from "#engines/spreadsheet/index.ts"
+import type { GridMutation } from "#engines/spreadsheet/index.ts"
 import type { Rect } from "../overlays/placedRect.ts"
 import { withUniverSpreadsheetAppearance } from "./appearance.ts"
 import { readGridTheme } from "./gridTheme.ts"
@@ -55,8 +55,8 @@ export interface GridOptions {
 
 export interface OpenOptions {
   readonly isRecalculated: boolean
-  /** What formulas that fill their neighbours came to. */
-  readonly arrayFormulaData: ArrayFormulaData | undefined
+  /** What it has to do then. */
+  readonly gridMutations: readonly GridMutation[]
 }
 
 /** The grid, before it has a workbook. */
@@ -101,16 +101,14 @@ export function createGrid({ host, words, isDark }: GridOptions): Grid {
   return {
     api,
     contract: createSpreadsheetUniverContract(sheets, sheetsUi),
-    open(workbook, { isRecalculated, arrayFormulaData }) {
+    open(workbook, { isRecalculated, gridMutations }) {
       api
         .getFormula()
         .setInitialFormulaComputing(
           isRecalculated ? CalculationMode.FORCED : CalculationMode.NO_CALCULATION
         )
       const opened = api.createWorkbook(withUniverSpreadsheetAppearance(workbook))
-      if (arrayFormulaData) {
-        api.syncExecuteCommand("formula.mutation.set-array-formula-data", arrayFormulaData)
-      }
+      for (const { id, params } of gridMutations) api.syncExecuteCommand(id, params)
       return opened
     },
     dispose() {

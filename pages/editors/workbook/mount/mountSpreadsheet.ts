@@ -2,9 +2,9 @@ import { type IWorkbookData, LocaleService } from "@univerjs/core"
 import { SheetPermissionCheckController } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
 import type {
-  ArrayFormulaData,
   ArrowDirection,
   DateSystem,
+  GridMutation,
   SpreadsheetRange,
   WorkbookPatchSource
 } from "#engines/spreadsheet/index.ts"
@@ -41,7 +41,7 @@ export interface OpenedWorkbook {
   readonly dateSystem: DateSystem
   readonly unimplementedFunctions: readonly string[]
   readonly isRecalculated: boolean
-  readonly arrayFormulaData: ArrayFormulaData | undefined
+  readonly gridMutations: readonly GridMutation[]
 }
 
 export interface SpreadsheetListener extends EditListener {

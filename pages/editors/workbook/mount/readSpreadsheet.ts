@@ -26,7 +26,7 @@ export async function readSpreadsheet(bytes: Uint8Array, label: string): Promise
     },
     extensions: {}
   })
-  const { workbookData, arrayFormulaData, metrics, unimplementedFunctions } = projections.univer
+  const { workbookData, gridMutations, metrics, unimplementedFunctions } = projections.univer
   const { activeSheetId, dateSystem } = projections.univer
   const allMetrics = { ...archiveMetrics, ...metrics }
   assertSpreadsheetPreviewFits(allMetrics)
@@ -43,7 +43,7 @@ export async function readSpreadsheet(bytes: Uint8Array, label: string): Promise
       dateSystem,
       unimplementedFunctions,
       isRecalculated,
-      arrayFormulaData
+      gridMutations
     }
   }
 }

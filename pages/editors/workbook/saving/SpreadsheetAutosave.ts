@@ -47,7 +47,10 @@ export interface SpreadsheetAutosaveServices {
   readonly persist: (folder: CanvasFolder, edited: CanvasFolder) => void
   readonly onReport: (report: EditBatchReport) => void
   /** The grid has to show the persisted workbook anew: it shows edits that nobody can save. */
-  readonly onRollback: (dropped: readonly SpreadsheetWorkbookChange[]) => void
+  readonly onRollback: (
+    dropped: readonly SpreadsheetWorkbookChange[],
+    persisted: PersistedWorkbook
+  ) => void
 }
 
 /** Writes what people change in the grid into the workbook's file, a moment later. It outlives the grid. */
@@ -89,8 +92,9 @@ export class SpreadsheetAutosave {
     if (last?.exportMode === "univer-live") {
       this.#takeRead(readLiveTransactionNow(this.#queue, last, this.#patchSource))
     }
+    clearTimeout(this.#timer)
     this.#patchSource = null
-    void this.flush()
+    if (this.#queue.length > 0) void this.flush()
   }
 
   /** Another workbook is shown from now on. All edits of the one before are saved. */
@@ -301,7 +305,7 @@ export class SpreadsheetAutosave {
     const lost = [...dropped, ...(await this.#settlePending())]
     if (this.#recovery !== recovery) return
     this.#recovery = null
-    this.#services.onRollback(lost)
+    this.#services.onRollback(lost, this.#persisted)
   }
 
   async #settlePending(): Promise<readonly SpreadsheetWorkbookChange[]> {

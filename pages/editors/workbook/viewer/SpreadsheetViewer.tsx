@@ -1,23 +1,42 @@
 import { type ReactNode, useEffect, useRef, useState } from "react"
 import { formatCellReference } from "#engines/spreadsheet/index.ts"
-import { SivoLoaderCentered, useIsDark } from "../../../base/design-system/index.ts"
+import {
+  copyTextToClipboard,
+  SivoAlert,
+  SivoButton,
+  SivoLoaderCentered,
+  useIsDark,
+  useSivoStableCallback
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { waitForContainerLayout } from "../grid/waitForContainerLayout.ts"
 import { type MountedSpreadsheet, mountSpreadsheet } from "../mount/mountSpreadsheet.ts"
-import type { SpreadsheetFile, SpreadsheetLoad } from "./loadSpreadsheet.ts"
+import type { SpreadsheetAutosave } from "../saving/SpreadsheetAutosave.ts"
+import type { SpreadsheetLoad } from "./loadSpreadsheet.ts"
 import { toRefusalMessage } from "./refusalMessages.ts"
+import type { SpreadsheetFile } from "./SpreadsheetFile.ts"
 import { useSpreadsheetLoad } from "./useSpreadsheetLoad.ts"
+import {
+  type SpreadsheetSaving,
+  useSpreadsheetWorkbookAutosave
+} from "./useSpreadsheetWorkbookAutosave.ts"
 
 export interface SpreadsheetViewerProps {
   readonly file: SpreadsheetFile
+  /** Null where nothing can be changed. */
+  readonly saving: SpreadsheetSaving | null
   /** Stands below the reason when a workbook can't be shown. */
   readonly otherWays: ReactNode
 }
 
-/** A workbook as its author knows it. */
-export function SpreadsheetViewer({ file, otherWays }: SpreadsheetViewerProps) {
+/** A workbook as its author knows it, to work in. */
+export function SpreadsheetViewer({ file, saving, otherWays }: SpreadsheetViewerProps) {
   const t = useTranslations("Spreadsheet")
-  const load = useSpreadsheetLoad(file)
+  const { autosave, shown, mountedRef, dropped, forgetDropped } = useSpreadsheetWorkbookAutosave(
+    file,
+    saving
+  )
+  const load = useSpreadsheetLoad(shown)
   if (!load) return <SivoLoaderCentered />
   if (load.status === "refused") {
     return (
@@ -29,24 +48,69 @@ export function SpreadsheetViewer({ file, otherWays }: SpreadsheetViewerProps) {
       </div>
     )
   }
-  return <SpreadsheetGrid load={load} />
+  return (
+    <>
+      {dropped !== "" && (
+        <SivoAlert status="warning" title={t("dropped.title")} className="m-2">
+          <p>{t("dropped.description")}</p>
+          <pre className="my-2 max-h-32 overflow-auto text-ui-xs select-text">{dropped}</pre>
+          <div className="flex gap-2">
+            <SivoButton
+              variant="secondary"
+              size="sm"
+              onClick={() => void copyTextToClipboard(dropped)}
+            >
+              {t("dropped.copy")}
+            </SivoButton>
+            <SivoButton variant="ghost" size="sm" onClick={forgetDropped}>
+              {t("dropped.close")}
+            </SivoButton>
+          </div>
+        </SivoAlert>
+      )}
+      <SpreadsheetGrid
+        load={load}
+        autosave={autosave}
+        isEditable={saving !== null}
+        onMount={(mounted) => {
+          mountedRef.current = mounted
+        }}
+      />
+    </>
+  )
 }
 
-function SpreadsheetGrid({
-  load
-}: {
+interface SpreadsheetGridProps {
   readonly load: Extract<SpreadsheetLoad, { status: "loaded" }>
-}) {
+  readonly autosave: SpreadsheetAutosave
+  readonly isEditable: boolean
+  readonly onMount: (mounted: MountedSpreadsheet | null) => void
+}
+
+function SpreadsheetGrid({ load, autosave, isEditable, onMount }: SpreadsheetGridProps) {
   const t = useTranslations("Spreadsheet")
   const isDark = useIsDark()
   const containerRef = useRef<HTMLDivElement>(null)
   const [isDrawn, setDrawn] = useState(false)
   const [selected, setSelected] = useState("")
+  const isEditableNow = useSivoStableCallback(() => isEditable)
+  const tellMount = useSivoStableCallback(onMount)
   useEffect(() => {
     const container = containerRef.current
     if (!container) return undefined
     let mounted: MountedSpreadsheet | undefined
     let isCurrent = true
+    let isReverting = false
+    /** The file can't hold the edit: it alone is taken back, once the grid is done with it. */
+    const revert = (reason: string): void => {
+      if (isReverting) return
+      isReverting = true
+      queueMicrotask(() => {
+        mounted?.undo()
+        isReverting = false
+        autosave.reportRejected(reason)
+      })
+    }
     const mount = async (): Promise<void> => {
       await waitForContainerLayout(container)
       if (!isCurrent) return
@@ -56,7 +120,7 @@ function SpreadsheetGrid({
         isDark,
         cornerColor: getComputedStyle(container).backgroundColor,
         listener: {
-          isEditable: () => false,
+          isEditable: isEditableNow,
           onRendered: () => setDrawn(true),
           onLayoutChange() {},
           onCellEditChange() {},
@@ -68,17 +132,29 @@ function SpreadsheetGrid({
           },
           onSelectionMoveRequest: () => false,
           onBlockedEdit() {},
-          onWorkbookChange() {},
-          onWorkbookChangeRejected() {}
+          onWorkbookChange(changes) {
+            try {
+              autosave.record(changes)
+            } catch (error) {
+              if (!(error instanceof RangeError)) throw error
+              revert("edit-too-large")
+            }
+          },
+          onWorkbookChangeRejected: revert
         }
       })
+      autosave.attach(mounted.patchSource)
+      tellMount(mounted)
     }
     void mount()
     return () => {
       isCurrent = false
-      mounted?.dispose()
+      if (!mounted) return
+      autosave.detach()
+      tellMount(null)
+      mounted.dispose()
     }
-  }, [isDark, load])
+  }, [autosave, isDark, isEditableNow, load, tellMount])
   return (
     <div
       role="application"

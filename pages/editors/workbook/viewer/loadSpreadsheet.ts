@@ -13,6 +13,7 @@ import { loadSpreadsheetFonts } from "../fonts/loadSpreadsheetFonts.ts"
 import { loadUniverLocale, type UniverWords } from "../grid/univerLocales.ts"
 import type { OpenedWorkbook } from "../mount/mountSpreadsheet.ts"
 import { readSpreadsheet } from "../mount/readSpreadsheet.ts"
+import { contentOf, type SpreadsheetFile } from "./SpreadsheetFile.ts"
 
 /** Why a workbook isn't shown. */
 export type SpreadsheetRefusal = SpreadsheetPreviewTooLargeReason | "damaged" | "failed"
@@ -30,19 +31,18 @@ export type SpreadsheetLoad =
       readonly metrics: SpreadsheetPreviewMetrics
     }
 
-export interface SpreadsheetFile {
-  readonly name: string
-  readonly contentBase64: string
-}
-
 /** Reads a workbook, and all that the grid wants with it. */
 export async function loadSpreadsheet(
-  { name, contentBase64 }: SpreadsheetFile,
+  file: SpreadsheetFile,
   locale: string
 ): Promise<SpreadsheetLoad> {
+  const contentBase64 = contentOf(file)
   try {
     const words = loadUniverLocale(locale)
-    const { workbook, metrics } = await readSpreadsheet(decodeWorkbookBase64(contentBase64), name)
+    const { workbook, metrics } = await readSpreadsheet(
+      decodeWorkbookBase64(contentBase64),
+      file.name
+    )
     await loadSpreadsheetFonts(workbook.data)
     return { status: "loaded", workbook, words: await words, metrics }
   } catch (error) {

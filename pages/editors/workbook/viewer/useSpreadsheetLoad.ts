@@ -1,7 +1,8 @@
 import { useEffect, useState } from "react"
 import { useLocale } from "../../../base/i18n/index.ts"
 import { useSendAnalytics } from "../../../service/query/index.ts"
-import { loadSpreadsheet, type SpreadsheetFile, type SpreadsheetLoad } from "./loadSpreadsheet.ts"
+import { loadSpreadsheet, type SpreadsheetLoad } from "./loadSpreadsheet.ts"
+import type { SpreadsheetFile } from "./SpreadsheetFile.ts"
 
 const SPREADSHEET_PREVIEW_LOAD = "spreadsheet.preview_load"
 

@@ -3,7 +3,10 @@ import { isPresentationCanvasFolder } from "#shared/records/canvas/CanvasFolder.
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { PRESENTATION_DECK_LIMITS } from "#shared/records/canvas/deckLimits.ts"
 import { presentationIntentSchema } from "#shared/records/presentations/PresentationIntent.ts"
-import { uploadPresentationDeck } from "../../../documents/canvas-data/index.ts"
+import {
+  isTooLargeSaveError,
+  uploadPresentationDeck
+} from "../../../documents/canvas-data/index.ts"
 import {
   decodeWorkbookBase64BlobBytes,
   getCanvasFilesRef,
@@ -16,9 +19,12 @@ import { DeckDraft, type DeckFile, type KeptDeck } from "../../../editors/slides
 import { type Entries, kept } from "../../../service/kept/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { Drafts, type SavedVersion } from "../../../service/text-drafts/index.ts"
+import type { PresentationEditorHandle } from "../../open-canvas/index.ts"
+import { createBuildingDeck } from "./buildingDecks.ts"
 import {
   type CanvaSaves,
   getDraftPlace,
+  getDraftVersion,
   isChangedElsewhere,
   readCurrent,
   saveInTurn,
@@ -27,6 +33,9 @@ import {
 
 const keptDeckSchema: z.ZodType<KeptDeck> = z.object({
   versionId: z.string(),
+  pptx: z.instanceof(Blob),
+  changedAt: z.number(),
+  sent: z.array(z.object({ digest: z.string(), changeCount: z.int() })),
   changes: z.array(presentationIntentSchema)
 })
 
@@ -43,12 +52,13 @@ const drafts = new Drafts<DeckDraft>()
 
 export const showDeckDraft = drafts.show
 
-/** A deck while it is shown. As with texts, a version of the assistant and its corrections are one. */
+/** A deck while it is shown, or while an answer builds it. As with texts, a version of the assistant and its corrections are one. */
 export function getDeckDraft(
   canva: CanvasRecord,
   canEdit: boolean,
   { saves, decks }: DeckOwner
 ): DeckDraft {
+  if (canva.version === 0) return drafts.open(canva.id, createBuildingDeck)
   const place = canEdit ? getDraftPlace(canva) : [canva.chatId, canva.id, canva.version, "read"]
   const name = JSON.stringify(place)
   return drafts.open(name, () => {
@@ -68,6 +78,28 @@ export function getDeckDraft(
   })
 }
 
+/** What somebody else has made of a deck, to look at. */
+export const getOtherDeck = (canva: CanvasRecord, deck: DeckDraft): DeckDraft =>
+  drafts.open(JSON.stringify([...getDraftPlace(canva), "other"]), deck.openOther)
+
+/** What is asked of an open deck before something else reads its saved version. */
+export const getPresentationEditor = (
+  { id }: Pick<CanvasRecord, "id">,
+  deck: DeckDraft
+): PresentationEditorHandle => ({
+  isDirty: deck.hasUnsaved,
+  async flush() {
+    const isSaved = await deck.flush()
+    const version = getDraftVersion(deck)
+    if (isSaved && version !== null) return { status: "saved", canvas: { id, version } }
+    const { session, error } = deck.getState()
+    if (session?.getSnapshot().kind === "crashed") {
+      return { status: "failed", code: "editor-crashed" }
+    }
+    return { status: "failed", code: isTooLargeSaveError(error) ? "too-large" : "request-failed" }
+  }
+})
+
 /** Large decks come by themselves, apart from their record. */
 async function readDeckFile(canva: CanvasRecord): Promise<DeckFile> {
   const { chatId, id: canvasId, version, files } = canva
@@ -77,7 +109,7 @@ async function readDeckFile(canva: CanvasRecord): Promise<DeckFile> {
     : (await queryClient.fetchQuery(presentationCanvasFileRead(reference))).folder
   const { maxPptxBytes } = getPresentationDeckTier({ ...canva, folder }, PRESENTATION_DECK_LIMITS)
   return {
-    pptx: decodeWorkbookBase64BlobBytes(getPresentationPptxBase64(folder) ?? ""),
+    pptx: new Blob([decodeWorkbookBase64BlobBytes(getPresentationPptxBase64(folder) ?? "")]),
     maxPptxBytes,
     version: toSavedVersion(canva)
   }
@@ -86,7 +118,7 @@ async function readDeckFile(canva: CanvasRecord): Promise<DeckFile> {
 /** What came inside its record goes back inside it. */
 const storeDeck = (
   canva: CanvasRecord,
-  pptx: Uint8Array,
+  pptx: Blob,
   expectedVersionId: string,
   saves: CanvaSaves
 ): Promise<SavedVersion> =>
@@ -94,7 +126,10 @@ const storeDeck = (
     const { chatId, id, version, role, content, folder } = current
     const save = role === "assistant" ? "create" : "update"
     const change = isPresentationCanvasFolder(folder)
-      ? { content, folder: replacePresentationCanvasPptx(folder, pptx) }
+      ? {
+          content,
+          folder: replacePresentationCanvasPptx(folder, new Uint8Array(await pptx.arrayBuffer()))
+        }
       : {
           content,
           deckRef: (

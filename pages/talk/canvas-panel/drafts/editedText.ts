@@ -1,24 +1,43 @@
 import { REACT_CANVAS_ENTRY_FILE_PATH } from "#shared/records/canvas/canvasFileNames.ts"
-import { isReactCanvasFolder, type CanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
+import {
+  isReactCanvasFolder,
+  isSpreadsheetCanvasFolder,
+  type CanvasFolder
+} from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { getNormalizedCanvaCategory } from "#shared/records/canvas/getNormalizedCanvaCategory.ts"
-import { getReactCanvasFolder, extractLanguage } from "../../../documents/canvas-records/index.ts"
+import {
+  extractLanguage,
+  getReactCanvasFolder,
+  getSpreadsheetWorkbookBase64,
+  updateSpreadsheetWorkbookBase64
+} from "../../../documents/canvas-records/index.ts"
 
 type Edited = Pick<CanvasRecord, "type" | "content" | "folder">
 type Change = Pick<CanvasRecord, "content" | "folder">
 
-/** What people edit of a document, as one text. For a project that is all its files. */
+/** What people edit of a document, as one text. For a project that is all its files, for a workbook its bytes. */
 export function readEditedText({ type, content, folder }: Edited): string {
   if (type === "react") return writeProject(getReactCanvasFolder({ content, folder }))
+  if (type === "spreadsheet") return getSpreadsheetWorkbookBase64(folder) ?? ""
   const fence = findFence(type, content)
   return fence ? content.slice(fence.start, fence.end) : content
 }
 
 /** The document with another text in place of its own. */
-export function applyEditedText({ type, content }: Edited, text: string): Change {
+export function applyEditedText({ type, content, folder }: Edited, text: string): Change {
+  if (type === "spreadsheet" && isSpreadsheetCanvasFolder(folder)) {
+    return {
+      content,
+      folder: updateSpreadsheetWorkbookBase64({ folder, workbookBase64: text })
+    }
+  }
   if (type === "react") {
-    const folder = readProject(text)
-    return { content: folder.files[REACT_CANVAS_ENTRY_FILE_PATH]?.content ?? "", folder }
+    const project = readProject(text)
+    return {
+      content: project.files[REACT_CANVAS_ENTRY_FILE_PATH]?.content ?? "",
+      folder: project
+    }
   }
   const fence = findFence(type, content)
   if (!fence) return { content: text }

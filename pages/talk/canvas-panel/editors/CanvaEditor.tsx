@@ -4,6 +4,7 @@ import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { getNormalizedCanvaCategory } from "#shared/records/canvas/getNormalizedCanvaCategory.ts"
 import { hasCanvaPreview } from "../../../documents/canvas-preview/index.ts"
 import type { DeckDraft } from "../../../editors/slides/index.ts"
+import type { PendingEdits } from "../../../editors/workbook/index.ts"
 import type { TextDraft } from "../../../service/text-drafts/index.ts"
 import type { MarkdownCopies } from "../../open-canvas/index.ts"
 import { applyEditedText, readEditedText } from "../drafts/editedText.ts"
@@ -32,6 +33,8 @@ export interface CanvaEditorProps {
   /** Of a presentation that can be shown, also while it is built. */
   readonly deck: DeckDraft | null
   readonly markdownEditorRef: RefObject<MarkdownCopies | null>
+  /** Hears of edits that aren't in the draft yet. */
+  readonly onPendingEdits: (pending: PendingEdits | null) => void
 }
 
 /** A document as its type wants it. It stays the same editor from the first draft on. */
@@ -42,7 +45,8 @@ export function CanvaEditor({
   isPreview,
   draft,
   deck,
-  markdownEditorRef
+  markdownEditorRef,
+  onPendingEdits
 }: CanvaEditorProps) {
   const state = useTextDraftState(draft)
   // Whoever looks at the program comes back to the same file.
@@ -50,7 +54,7 @@ export function CanvaEditor({
   const saved = useMemo(() => readEditedText(canva), [canva])
   const text = usePacedText(state?.content ?? saved, isWriting)
   const shown = useMemo(() => ({ ...canva, ...applyEditedText(canva, text) }), [canva, text])
-  if (draft && state?.other) {
+  if (draft && state?.other && canva.type !== "spreadsheet") {
     return <OtherText canva={canva} text={text} other={state.other} onChoose={draft.choose} />
   }
   const area: EditorAreaProps = {
@@ -74,7 +78,15 @@ export function CanvaEditor({
         <CanvaFileCard canva={canva} />
       )
     case "spreadsheet":
-      return <SpreadsheetCanva canva={canva} label={label} isWriting={isWriting} />
+      return (
+        <SpreadsheetCanva
+          canva={shown}
+          label={label}
+          isWriting={isWriting}
+          draft={draft}
+          onPendingEdits={onPendingEdits}
+        />
+      )
     default: {
       const code =
         canva.type === "react" ? (

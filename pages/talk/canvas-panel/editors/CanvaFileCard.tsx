@@ -12,7 +12,8 @@ import { useCanvaFile } from "./useCanvaFile.ts"
 /** Gives the file of a document that other programs open. */
 export function CanvaFileCard({ canva }: { readonly canva: CanvasRecord }) {
   const t = useTranslations("Chat.canvas.panel")
-  const { download, opening, question } = useCanvaFile(canva)
+  const { files, isExporting, download, opening, question } = useCanvaFile(canva)
+  const [file] = files
   const isDeck = canva.type === "presentation"
   return (
     <div className="m-auto flex max-w-full flex-col gap-3">
@@ -21,9 +22,9 @@ export function CanvaFileCard({ canva }: { readonly canva: CanvasRecord }) {
         title={t(isDeck ? "presentation" : "spreadsheet")}
         description={t(canva.version > 0 ? "file_description" : "file_writing")}
       >
-        {download && (
-          <SivoEmptyStateCardAction isDisabled={download.isRunning} onClick={download.begin}>
-            {t("download", { format: download.format })}
+        {file && (
+          <SivoEmptyStateCardAction isDisabled={isExporting} onClick={() => void download(file)}>
+            {t("download", { format: file.label })}
           </SivoEmptyStateCardAction>
         )}
         {opening && (

@@ -1,29 +1,86 @@
-import { useSyncExternalStore } from "react"
-import { SivoButton } from "../../../base/design-system/index.ts"
+import { useEffect, useState, useSyncExternalStore } from "react"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { cn, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { type DeckDraft, LatePresentationEditor } from "../../../editors/slides/index.ts"
-import { ChangedElsewhereAlert } from "../../../parts/saving/index.ts"
+import type { ChosenText } from "../../../parts/saving/index.ts"
+import { useBuildProgress, usePresentationEditorBuild } from "../../open-canvas/index.ts"
+import { followBuild } from "../drafts/buildingDecks.ts"
+import { getOtherDeck, showDeckDraft } from "../drafts/deckDrafts.ts"
+import { CanvaFileCard } from "./CanvaFileCard.tsx"
+import { DeckConflict } from "./DeckConflict.tsx"
+import { useDeckComments } from "./useDeckComments.tsx"
+import { useShownDeck } from "./useShownDeck.ts"
 
-/** A deck's slides. */
-export function DeckCanva({ deck }: { readonly deck: DeckDraft }) {
+export interface DeckCanvaProps {
+  readonly canva: CanvasRecord
+  readonly deck: DeckDraft
+  /** The answer is still building it. */
+  readonly isWriting: boolean
+}
+
+/** A deck's slides, from the first one on that an answer has built. */
+export function DeckCanva({ canva, deck, isWriting }: DeckCanvaProps) {
   const t = useTranslations("Chat.canvas.panel")
-  const { readError, status } = useSyncExternalStore(deck.subscribe, deck.getState)
+  const progress = useBuildProgress(canva)
+  const { overlay, hint, placeholder, slideMark } = usePresentationEditorBuild(progress)
+  const shown = useShownDeck(deck)
+  const comments = useDeckComments(canva, deck)
+  const { readError, session, status } = useSyncExternalStore(shown.subscribe, shown.getState)
+  const hasSlides = useSyncExternalStore(deck.subscribe, () => deck.getState().session !== null)
+  const other = status === "conflict" ? getOtherDeck(canva, shown) : null
+  const [looksAt, setLooksAt] = useState<ChosenText>("mine")
+  useEffect(() => (other ? showDeckDraft(other) : undefined), [other])
+  useEffect(() => {
+    if (progress) followBuild(deck, progress)
+  }, [deck, progress])
+
   if (readError) {
     return (
       <div role="alert" className="m-auto flex flex-col items-center gap-3 p-4 text-ui-sm">
         <p>{t("deck_unread")}</p>
-        <SivoButton variant="secondary" onClick={() => void deck.load()}>
+        <SivoButton variant="secondary" onClick={() => void shown.load()}>
           {t("deck_retry")}
         </SivoButton>
       </div>
     )
   }
+  const isDraft = canva.version === 0
+  if (isDraft && !isWriting && !hasSlides) return <CanvaFileCard canva={canva} />
   return (
-    <div className="flex min-h-0 flex-1 flex-col">
-      {status === "conflict" && (
-        <ChangedElsewhereAlert className="m-2" onChoose={(whose) => void deck.choose(whose)} />
+    // What was typed into the one before would be in no version that anybody looks at.
+    <div inert={shown !== deck && !isWriting} className="flex min-h-0 flex-1 flex-col">
+      {other && (
+        <DeckConflict
+          canva={canva}
+          deck={shown}
+          other={other}
+          shown={looksAt}
+          onShow={setLooksAt}
+        />
       )}
-      <LatePresentationEditor draft={deck} />
+      {isWriting && (
+        <p
+          role="status"
+          className={cn(
+            "shrink-0 px-3 py-2 text-ui-sm",
+            hint.kind === "warning" ? "text-warning" : "text-muted"
+          )}
+        >
+          {hint.text}
+        </p>
+      )}
+      {isDraft && !session ? (
+        <div className="m-auto">{placeholder}</div>
+      ) : (
+        <LatePresentationEditor
+          draft={other && looksAt === "theirs" ? other : shown}
+          building={
+            isWriting ? { overlay, slideMark, isRevising: progress?.isRevising ?? true } : null
+          }
+          comments={comments}
+        />
+      )}
     </div>
   )
 }

@@ -1,22 +1,88 @@
-import { useMemo } from "react"
+import { useMemo, useState } from "react"
+import { isSpreadsheetCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { getSpreadsheetWorkbookBase64 } from "../../../documents/canvas-records/index.ts"
-import { LateSpreadsheetViewer } from "../../../editors/workbook/index.ts"
+import {
+  LateSpreadsheetViewer,
+  type PendingEdits,
+  type SpreadsheetFile,
+  type SpreadsheetSaving
+} from "../../../editors/workbook/index.ts"
+import type { ChosenText } from "../../../parts/saving/index.ts"
+import type { TextDraft } from "../../../service/text-drafts/index.ts"
+import { applyEditedText } from "../drafts/editedText.ts"
+import { useTextDraftState } from "../drafts/useTextDraftState.ts"
 import { CanvaFileCard } from "./CanvaFileCard.tsx"
+import { SpreadsheetConflict } from "./SpreadsheetConflict.tsx"
 
 interface SpreadsheetCanvaProps {
+  /** With what its draft has. */
   readonly canva: CanvasRecord
   readonly label: string
   readonly isWriting: boolean
+  readonly draft: TextDraft | null
+  readonly onPendingEdits: (pending: PendingEdits | null) => void
 }
 
 /** A workbook in its grid. Its file can be taken along where the grid can't show it. */
-export function SpreadsheetCanva({ canva, label, isWriting }: SpreadsheetCanvaProps) {
-  const contentBase64 = isWriting ? undefined : getSpreadsheetWorkbookBase64(canva.folder)
-  const file = useMemo(
-    () => (contentBase64 === undefined ? null : { name: label, contentBase64 }),
-    [contentBase64, label]
+export function SpreadsheetCanva({
+  canva,
+  label,
+  isWriting,
+  draft,
+  onPendingEdits
+}: SpreadsheetCanvaProps) {
+  const other = useTextDraftState(draft)?.other ?? null
+  const [looksAt, setLooksAt] = useState<ChosenText>("mine")
+  const shown = other && looksAt === "theirs" ? "theirs" : "mine"
+  const theirs = useMemo(
+    () => other && { ...canva, ...applyEditedText(canva, other.content) },
+    [canva, other]
+  )
+  const file = useWorkbookFile(theirs && shown === "theirs" ? theirs : canva, label)
+  const saving = useMemo<SpreadsheetSaving | null>(
+    () =>
+      draft && {
+        persist: (changed, edited) =>
+          draft.change(
+            getSpreadsheetWorkbookBase64(changed) ?? "",
+            getSpreadsheetWorkbookBase64(edited)
+          ),
+        onPendingEdits
+      },
+    [draft, onPendingEdits]
   )
   const card = <CanvaFileCard canva={canva} />
-  return file ? <LateSpreadsheetViewer file={file} otherWays={card} /> : card
+  if (!file || isWriting) return card
+  return (
+    <div className="flex min-h-0 flex-1 flex-col">
+      {draft && other && (
+        <SpreadsheetConflict
+          canva={canva}
+          draft={draft}
+          other={other}
+          shown={shown}
+          onShow={setLooksAt}
+        />
+      )}
+      <LateSpreadsheetViewer
+        // What is typed belongs to one of both.
+        key={shown}
+        file={file}
+        saving={shown === "mine" ? saving : null}
+        otherWays={card}
+      />
+    </div>
+  )
+}
+
+/** Null for a folder without a workbook. */
+function useWorkbookFile(
+  { id: canvaId, version: canvaVersion, folder }: CanvasRecord,
+  name: string
+): SpreadsheetFile | null {
+  return useMemo(
+    () => (isSpreadsheetCanvasFolder(folder) ? { name, canvaId, canvaVersion, folder } : null),
+    [name, canvaId, canvaVersion, folder]
+  )
 }

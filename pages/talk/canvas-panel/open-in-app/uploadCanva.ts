@@ -1,7 +1,11 @@
 import type { CallToolResult, ListToolsResult } from "@modelcontextprotocol/client"
 import { parseWebUrl } from "#shared/desktop/links/index.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import { createCanvaFile, getExportTypes } from "../../../documents/canvas-export/index.ts"
+import {
+  createCanvaFile,
+  getExportTypes,
+  type ExportTarget
+} from "../../../documents/canvas-export/index.ts"
 import { readBlobAsBase64 } from "../../../documents/canvas-records/index.ts"
 import { printText } from "../../../parts/printed-text/index.ts"
 import {
@@ -25,6 +29,8 @@ export async function fetchStorageTools(integrationId: string): Promise<readonly
 
 export interface CanvaUpload {
   readonly canva: CanvasRecord
+  /** Of a deck that is open. */
+  readonly readDeck?: ExportTarget["readDeck"]
   readonly integrationId: string
   readonly toolName: string
   /** Undefined where there is no limit. */
@@ -34,12 +40,13 @@ export interface CanvaUpload {
 /** Puts a document's file into a storage service. Gives the address at which its app opens it. */
 export async function uploadCanva({
   canva,
+  readDeck,
   integrationId,
   toolName,
   maxBase64Length = Infinity
 }: CanvaUpload): Promise<URL> {
   const [item] = getExportTypes({ canvaType: canva.type })
-  const file = item && (await createCanvaFile(canva, item, printText))
+  const file = item && (await createCanvaFile(canva, item, printText, { readDeck }))
   if (!file) throw new Error("The document has no file")
   const content = await readBlobAsBase64(file)
   if (content.length > maxBase64Length) throw new UploadTooLarge()

@@ -14,7 +14,7 @@ import {
 } from "../../../parts/storage-uploads/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { findStorageApp, type StorageApp } from "./storageApps.ts"
-import { fetchStorageTools, uploadCanva, UploadTooLarge } from "./uploadCanva.ts"
+import { fetchStorageTools, uploadCanva, UploadTooLarge, type CanvaUpload } from "./uploadCanva.ts"
 import { useResumedOpening } from "./useResumedOpening.ts"
 
 export interface AppOpening {
@@ -33,7 +33,8 @@ export interface AppOpening {
 /** Opens a document in an app on the web, by way of a storage service. Null where there is none. */
 export function useOpenInApp(
   canva: CanvasRecord,
-  openAddress: (address: URL) => void
+  openAddress: (address: URL) => void,
+  readDeck?: CanvaUpload["readDeck"]
 ): AppOpening | null {
   const [state, setState] = useState<OpenCanvaInAppState>({ type: "idle" })
   const read = procedureUtils.integrations.connectorIntegrationsWithCredentialStatus.queryOptions()
@@ -71,7 +72,9 @@ export function useOpenInApp(
         }
         const { integration, maxBase64Length } = target
         const integrationId = integration.id
-        openAddress(await uploadCanva({ canva, integrationId, toolName, maxBase64Length }))
+        openAddress(
+          await uploadCanva({ canva, readDeck, integrationId, toolName, maxBase64Length })
+        )
         setState({ type: "idle" })
       } catch (error) {
         const errorType =

@@ -42,7 +42,7 @@ export function useCanvaView({ canva, versions, canEdit }: OpenCanva): CanvaView
   const { open, openDeck } = useOwnDrafts()
   const openView = (before: CanvaView | null): CanvaView => {
     const canType = canEdit && canTypeInto(canva, versions ?? [])
-    const isDeck = canva.type === "presentation" && canva.version > 0
+    const isDeck = canva.type === "presentation"
     const deck =
       isDeck && !isTooLarge(canva) ? openDeck(canva, canType && isEditableDeck(canva)) : null
     const draft = canType && !isDeck ? open(canva) : null
@@ -91,7 +91,8 @@ const editableTypes: ReadonlySet<string> = new Set([
   "mermaid",
   "text/html",
   "image/svg+xml",
-  "presentation"
+  "presentation",
+  "spreadsheet"
 ])
 
 const isTooLarge = (canva: CanvasRecord): boolean =>
@@ -115,6 +116,7 @@ function goesOn(
 ): boolean {
   if (isSameVersion(before.canva, canva)) return true
   if (draft !== null && draft === (before.draft ?? before.deck)) return true
+  if (isOfSameDeck(before.canva, canva)) return true
   const { version, type, messageId, messageVersion } = before.canva
   return (
     version === 0 &&
@@ -124,6 +126,13 @@ function goesOn(
     messageVersion === canva.messageVersion
   )
 }
+
+/** Another version of a deck is looked at where the one before was. One that is being written has only its title. */
+const isOfSameDeck = (before: CanvasRecord, canva: CanvasRecord): boolean =>
+  before.type === "presentation" &&
+  canva.type === "presentation" &&
+  before.chatId === canva.chatId &&
+  (before.id === canva.id || (canva.version === 0 && before.title === canva.title))
 
 const isSameVersion = (a: CanvasRecord, b: CanvasRecord): boolean =>
   a.chatId === b.chatId && a.id === b.id && a.version === b.version

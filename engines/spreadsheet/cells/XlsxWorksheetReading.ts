@@ -14,13 +14,14 @@ import { CELL_ROW } from "../xml/readNumber.ts"
 import type { XmlScan, XmlScanHandler } from "../xml/XmlScan.ts"
 import { CellFormulas } from "./CellFormulas.ts"
 import { ColumnDefinitions } from "./ColumnDefinitions.ts"
+import type { SpreadsheetTable } from "./readTables.ts"
 import { applySheetView, readFrozenPane, readSheetView, type SheetView } from "./SheetView.ts"
 import { toUniverCell } from "./toUniverCell.ts"
 import type { WorksheetContext } from "./WorksheetContext.ts"
 import { createCellReading, type XlsxCellReading } from "./XlsxCellReading.ts"
 
-/** Takes a worksheet from the elements of its part. Merges are applied when all cells are there. */
-export class WorksheetReader implements XmlScanHandler {
+/** A worksheet while it is read from the elements of its part. Merges are applied when all cells are there. */
+export class XlsxWorksheetReading implements XmlScanHandler {
   readonly snapshot: XlsxWorksheetSnapshot
   readonly columns = new ColumnDefinitions()
   readonly merges: SpreadsheetRange[] = []
@@ -53,11 +54,16 @@ export class WorksheetReader implements XmlScanHandler {
   #openSheetView: SheetView | undefined
   #sheetView: SheetView | undefined
 
-  constructor(snapshot: XlsxWorksheetSnapshot, partName: string, context: WorksheetContext) {
+  constructor(
+    snapshot: XlsxWorksheetSnapshot,
+    partName: string,
+    context: WorksheetContext,
+    tables: readonly SpreadsheetTable[]
+  ) {
     this.snapshot = snapshot
     this.#partName = partName
     this.#context = context
-    this.#formulas = new CellFormulas(snapshot, context)
+    this.#formulas = new CellFormulas(snapshot, context, tables)
   }
 
   open(scan: XmlScan): void {

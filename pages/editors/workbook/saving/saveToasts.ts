@@ -1,0 +1,29 @@
+import type { DropReason, EditBatchReport } from "./editBatch.ts"
+
+export type SaveToastKind =
+  | "save_error"
+  | "reload_to_save"
+  | "edit_reverted"
+  | "conditional_format_reverted"
+
+const SAVE_TOAST_BY_DROP_REASON: Readonly<Record<DropReason, SaveToastKind | undefined>> = {
+  capture_failed: "save_error",
+  serialization_failed: "save_error",
+  edit_rejected: "edit_reverted",
+  save_failed_before_remount: "save_error",
+  // The header says it, and all is there.
+  persistence_failed: undefined,
+  backend_workbook_updated: undefined
+}
+
+/** What the person is told of edits that didn't arrive. */
+export function getSaveToast({
+  dropReason,
+  failureCode
+}: Pick<EditBatchReport, "dropReason" | "failureCode">): SaveToastKind | undefined {
+  const kind = dropReason && SAVE_TOAST_BY_DROP_REASON[dropReason]
+  if (kind === "edit_reverted" && failureCode === "conditional-format-change") {
+    return "conditional_format_reverted"
+  }
+  return kind === "save_error" && failureCode === "worker:unavailable" ? "reload_to_save" : kind
+}

@@ -1,0 +1,27 @@
+import { useRef } from "react"
+import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useSendAnalytics } from "../../../service/query/index.ts"
+import type { EditBatchReport } from "../saving/editBatch.ts"
+import { getSaveToast } from "../saving/saveToasts.ts"
+
+const SPREADSHEET_EDIT_BATCH_APPLY = "spreadsheet.edit_batch_apply"
+
+/** Says what became of edits, and says the same failure once. */
+export function useSaveFeedback(): (report: EditBatchReport) => void {
+  const t = useTranslations("Spreadsheet.save")
+  const send = useSendAnalytics()
+  const hasTold = useRef(false)
+  return useSivoStableCallback((report: EditBatchReport) => {
+    const { savedWorkbooks: _, ...properties } = report
+    send("sendEventToDatalake", { name: SPREADSHEET_EDIT_BATCH_APPLY, properties })
+    if (report.appliedChangeCount > 0) {
+      hasTold.current = false
+      return
+    }
+    const kind = getSaveToast(report)
+    if (!kind || (kind === "save_error" && hasTold.current)) return
+    hasTold.current = kind === "save_error" || kind === "reload_to_save"
+    toast.error({ title: t(`${kind}.title`), description: t(`${kind}.description`) })
+  })
+}
