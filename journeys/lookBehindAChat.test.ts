@@ -14,7 +14,7 @@ journey("look behind a chat, and see which part of its request is heavy", async 
   const panel = page.getByRole("complementary", { name: "Behind the chat" })
   const question = panel.getByRole("listitem").filter({ hasText: "nautical mile" })
   await question.click()
-  await question.getByTitle(/^tokens: \d+ · \d+% of request/).waitFor()
+  await question.getByTitle(/^tokens: \d+ · \d+% of message/).waitFor()
   await panel.getByRole("treeitem", { name: "workspace" }).waitFor()
   await panel.getByRole("button", { name: "Close" }).click()
   await expect.poll(() => panel.count()).toBe(0)

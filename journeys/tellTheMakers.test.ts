@@ -4,6 +4,7 @@ import type { Page } from "playwright"
 import { expect } from "vitest"
 import { journey as anyJourney } from "./driver/journey.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
+import { replaceSystemOpener } from "./driver/replaceSystemOpener.ts"
 import { ReporterService } from "./driver/ReporterService.ts"
 
 /** Begins beside a reporter, and hears of each figure soon. */
@@ -72,6 +73,7 @@ journey(
 journey(
   "enter an organization that wants none of it: nothing more leaves, and nothing is kept",
   async ({ app, reporter }) => {
+    const opened = replaceSystemOpener(app)
     await app.startSignedIn("--headless")
     const page = await app.window.page()
     await page.setViewportSize({ width: 1280, height: 800 })
@@ -84,14 +86,20 @@ journey(
     await page.getByRole("dialog").waitFor({ state: "detached" })
     await expect.poll(() => existsSync(`${app.userData}/reports/opted-out`)).toBe(true)
     const cloud = await app.cloud()
+    await cloud.answerAtOnce()
     await cloud.arrived()
     await reporter.arrived()
 
     await ask(page, "Good morning, Halden")
+    await page.keyboard.type("Compare the storage plans")
+    await page.keyboard.press("Enter")
+    await page.getByRole("link", { name: "#482" }).first().click()
+    await page.getByRole("button", { name: "Open link" }).click()
+    await expect.poll(opened).toHaveLength(1)
     await page.evaluate(() => void Promise.reject(new Error("Told to nobody")))
     await setTimeout(allHasLeft)
     expect(await reporter.arrived()).toEqual([])
-    expect((await cloud.arrived()).filter((request) => request.startsWith("EVENT"))).toEqual([])
+    expect((await cloud.arrived()).filter((request) => /event/i.test(request))).toEqual([])
     expect(queue(app)).toBe("")
   }
 )

@@ -28,4 +28,4 @@ export {
 } from "./queryPersistence.ts"
 export { readRateLimit, type RateLimit } from "./readRateLimit.ts"
 export { readRetryDelayMs, shouldRetryRead } from "./retryPolicy.ts"
-export { eventClient, sendAnalytics, useSendAnalytics } from "./sendAnalytics.ts"
+export { allowAnalytics, eventClient, sendAnalytics, useSendAnalytics } from "./sendAnalytics.ts"

@@ -58,11 +58,20 @@ export function sendAnalytics<Name extends EventProcedure>(
     .finally(() => mutations.remove(mutation))
 }
 
-const send = <Name extends EventProcedure>(
+let isAllowed = false
+
+/** Whether views may tell the service of events, as their organization has said. Before that they may not. */
+export function allowAnalytics(isAllowedNow: boolean): void {
+  isAllowed = isAllowedNow
+}
+
+function send<Name extends EventProcedure>(
   procedure: Name,
   input: EventInput<Name>,
   options?: AnalyticsOptions
-): void => sendAnalytics({ queryClient, client: eventClient }, procedure, input, options)
+): void {
+  if (isAllowed) sendAnalytics({ queryClient, client: eventClient }, procedure, input, options)
+}
 
 /** The same for what a view has to tell. */
 export const useSendAnalytics = () => send

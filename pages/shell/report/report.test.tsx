@@ -1,6 +1,7 @@
 import { afterEach, expect, it } from "vitest"
 import { buildReportSelection } from "./content/buildReportSelection.ts"
 import { stepThroughElements } from "./picker/stepThroughElements.ts"
+import { createMarginMarks, restoreMargins } from "./screenshot/autoMargins.ts"
 import { encodeScreenshot } from "./screenshot/encodeScreenshot.ts"
 import { maskTypedText } from "./screenshot/maskTypedText.ts"
 import { markScrolledElements, restoreScrollPositions } from "./screenshot/scrollMarks.ts"
@@ -53,9 +54,11 @@ it("shows that something was typed, and not what", () => {
   const body = show(`
     <input value="secret"><input type="checkbox" value="yes"><input value="">
     <textarea>secret</textarea><div contenteditable="true"><p>secret</p></div>
+    <div contenteditable="true"><p><br></p><style>p::before { content: "Ask" }</style></div>
     <div contenteditable="false">to read</div><div class="xterm"><img alt=""></div>`)
   maskTypedText(body)
   expect(body.innerHTML).not.toContain("secret")
+  expect(body.querySelector("style")).not.toBeNull()
   expect([...body.querySelectorAll("input")].map((input) => input.getAttribute("value"))).toEqual([
     "••••••",
     "yes",
@@ -75,6 +78,20 @@ it("moves what was scrolled, and leaves no mark on the page", () => {
   expect(body.innerHTML).toBe(box)
   restoreScrollPositions(clone)
   expect(clone.querySelector("p")!.style.transform).toBe("translate(0px, -10px)")
+})
+
+it("keeps in the middle what stands there, whatever its margins are said to be", () => {
+  const box = '<div style="width: 10px; margin: 0px auto 0px 5px;"></div>'
+  const body = show(box)
+  const margins = createMarginMarks()
+  margins.mark(body.firstElementChild!)
+  const clone = body.cloneNode(true) as HTMLElement
+  margins.unmark()
+  expect(body.innerHTML).toBe(box)
+  const copy = clone.firstElementChild as HTMLElement
+  copy.style.marginRight = "0px"
+  restoreMargins(clone)
+  expect(copy.outerHTML).toBe(box)
 })
 
 it.each([

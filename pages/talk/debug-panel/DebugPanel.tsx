@@ -124,7 +124,7 @@ const Section = ({ title, children }: SectionProps) => (
 function RequestTracePlaceholder() {
   return (
     <p className="rounded-card-md border border-dashed border-default p-4 text-muted">
-      Loading the request…
+      Loading beautified request...
     </p>
   )
 }

@@ -42,6 +42,22 @@ it.effect("hides a window after it has left full screen, also when nobody says s
   })
 )
 
+it.effect("comes back in full screen, unless only its page has filled the screen", () =>
+  Effect.gen(function* () {
+    const { window, page, settings } = yield* start
+    window.is.fullScreen = true
+    const kept: unknown[] = []
+    for (const isFilledByPage of [true, false]) {
+      page.answer = isFilledByPage
+      window.emit("enter-full-screen")
+      yield* TestClock.adjust("1 second")
+      yield* Effect.promise(() => new Promise(setImmediate))
+      kept.push(settings.getSetting("mainWindowFullScreen"))
+    }
+    expect(kept).toEqual([undefined, true])
+  })
+)
+
 it.effect("leaves the window shown when it is revealed while it was to be hidden", () =>
   Effect.gen(function* () {
     const { window, hideMainWindow, revealMainView, mainWindowState } = yield* start

@@ -16,6 +16,12 @@ const logger = getLogger("main-window")
 /** The focus goes from one window of the app to another by way of none. */
 const FOCUS_SETTLE = "50 millis"
 
+/**
+ * By then a page knows whether it fills the screen itself. A presentation or a film does so only while somebody
+ * watches it: after a kill the window comes back as it was before.
+ */
+const FULL_SCREEN_SETTLE = "500 millis"
+
 /** The one long-lived window. It lives until the app quits; until then, closing puts it away. */
 export class MainWindow extends Context.Service<
   MainWindow,
@@ -108,19 +114,30 @@ const followWindow = Effect.fnUntraced(function* (
       settings.setSetting("mainWindowFullScreen", isFullScreen)
   }
   const follow = (change: WindowChange) => (): void => followWindowChange(change, areas)
-  const followFullScreen = (change: "EnteredFullScreen" | "LeftFullScreen") => (): void => {
-    const isFullScreen = window.isFullScreen()
-    followWindowChange({ type: change, isFullScreen }, areas)
-    window.page.mainFrame?.post(WindowControlChannels.FULL_SCREEN_CHANGED, isFullScreen)
-  }
+  const tellFullScreen = (): void =>
+    window.page.mainFrame?.post(WindowControlChannels.FULL_SCREEN_CHANGED, window.isFullScreen())
+  const keepEnteredFullScreen = Effect.gen(function* () {
+    yield* Effect.sleep(FULL_SCREEN_SETTLE)
+    const isFilledByPage = yield* Effect.tryPromise(() =>
+      window.page.evaluate("document.fullscreenElement !== null", { timeoutMs: 1000 })
+    ).pipe(Effect.orElseSucceed(() => false))
+    if (isFilledByPage === true || window.isDestroyed()) return
+    followWindowChange({ type: "EnteredFullScreen", isFullScreen: window.isFullScreen() }, areas)
+  })
 
   yield* listen(window, "moved", () =>
     followWindowChange({ type: "Moved", bounds: window.getNormalBounds() }, areas)
   )
   yield* listen(window, "maximize", follow({ type: "Maximized", isMaximized: true }))
   yield* listen(window, "unmaximize", follow({ type: "Maximized", isMaximized: false }))
-  yield* listen(window, "enter-full-screen", followFullScreen("EnteredFullScreen"))
-  yield* listen(window, "leave-full-screen", followFullScreen("LeftFullScreen"))
+  yield* listen(window, "enter-full-screen", () => {
+    tellFullScreen()
+    run(keepEnteredFullScreen)
+  })
+  yield* listen(window, "leave-full-screen", () => {
+    tellFullScreen()
+    followWindowChange({ type: "LeftFullScreen", isFullScreen: window.isFullScreen() }, areas)
+  })
   yield* listen(window, "show", follow({ type: "Shown" }))
   yield* listen(window, "hide", follow({ type: "Hidden" }))
   yield* listen(window, "session-end", () => appState.markSessionEnding())

@@ -11,7 +11,12 @@ import {
   type RecordSink,
   type TelemetryReport
 } from "../../../base/telemetry/index.ts"
-import { eventClient, queryClient, sendAnalytics } from "../../../service/query/index.ts"
+import {
+  allowAnalytics,
+  eventClient,
+  queryClient,
+  sendAnalytics
+} from "../../../service/query/index.ts"
 import { openReporter, type PageReporter } from "./openReporter.ts"
 
 interface UsageEvent {
@@ -39,11 +44,13 @@ export class PageReporting {
   constructor(state: Reporting) {
     this.#state = state
     this.#openReporter()
+    this.#allowViews()
   }
 
   readonly follow = (state: Reporting): void => {
     const isOtherAccount = state.era !== this.#state.era
     this.#state = state
+    this.#allowViews()
     const { policy } = state
     if (isOtherAccount) {
       this.#waiting = []
@@ -58,6 +65,7 @@ export class PageReporting {
   /** On its way to another account the page belongs to none: what fails then is told to nobody. */
   readonly hold = (isHeld: boolean): void => {
     this.#isHeld = isHeld
+    this.#allowViews()
   }
 
   /** Nobody waits for events of the account before. */
@@ -76,6 +84,11 @@ export class PageReporting {
     if (this.#isHeld) return
     if (policy === "enabled") sendEvent(event)
     else if (policy === "pending" && this.#waiting.length < maxWaiting) this.#waiting.push(event)
+  }
+
+  /** Some of them tell the service themselves. */
+  #allowViews(): void {
+    allowAnalytics(!this.#isHeld && this.#state.policy === "enabled")
   }
 
   #openReporter(): void {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react"
 import { createPortal } from "react-dom"
-import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { cn, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { readAccessibleName } from "../content/readNames.ts"
 import { readRole } from "../content/readRole.ts"
 import { DEFAULT_INTERNAL_REPORT_MESSAGES } from "../messages.ts"
@@ -71,6 +71,8 @@ export function ElementPicker({ onPick, onCancel }: ElementPickerProps) {
   }, [press, point, click, onCancel])
   const { x, y, width, height } = frame
   const name = readAccessibleName(element, readRole(element))
+  // What is looked at must not lie under the hint.
+  const hintPlace = y + height / 2 > innerHeight / 2 ? "top-3" : "bottom-3"
   return createPortal(
     <div {...ownUi} className="pointer-events-auto fixed inset-0 z-tooltip cursor-crosshair">
       <div
@@ -87,7 +89,10 @@ export function ElementPicker({ onPick, onCancel }: ElementPickerProps) {
       />
       <section
         aria-label={texts.label}
-        className="absolute inset-x-3 bottom-3 mx-auto w-fit max-w-150 rounded-card-md bg-overlay p-3 text-ui-sm shadow-menu ring-1 ring-darker"
+        className={cn(
+          "absolute inset-x-3 mx-auto w-fit max-w-150 rounded-card-md bg-overlay p-3 text-ui-sm shadow-menu ring-1 ring-darker",
+          hintPlace
+        )}
       >
         <p>{texts.hint}</p>
         <p role="status" className="truncate text-subtle">

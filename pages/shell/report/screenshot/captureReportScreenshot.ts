@@ -1,5 +1,6 @@
 import { toSvg } from "html-to-image"
 import { SELECTION_HIGHLIGHT_COLOR, SELECTION_HIGHLIGHT_FILL } from "../selectionHighlight.ts"
+import { createMarginMarks, restoreMargins } from "./autoMargins.ts"
 import { embedFonts } from "./embedFonts.ts"
 import { createPictureFilter, restoreBoxes } from "./emptyBoxes.ts"
 import { encodeScreenshot, type CaptureResult } from "./encodeScreenshot.ts"
@@ -54,11 +55,17 @@ async function cloneWindow(): Promise<string> {
   const fontEmbedCSS = await embedFonts()
   const unmark = markScrolledElements(document.body)
   const filter = createPictureFilter()
+  const margins = createMarginMarks()
+  const isNeeded = (node: Node): boolean => {
+    if (!filter.isNeeded(node)) return false
+    margins.mark(node)
+    return true
+  }
   try {
     const url = await toSvg(document.body, {
       width: innerWidth,
       height: innerHeight,
-      filter: filter.isNeeded,
+      filter: isNeeded,
       includeStyleProperties: [...getComputedStyle(document.documentElement)].filter(
         (name) => !nonVisualStyle.test(name)
       ),
@@ -70,6 +77,7 @@ async function cloneWindow(): Promise<string> {
   } finally {
     unmark()
     filter.unmark()
+    margins.unmark()
   }
 }
 
@@ -81,9 +89,21 @@ async function correctClone(markup: string): Promise<string> {
   if (clone.querySelector("parsererror")) throw new Error("Screenshot could not be read")
   maskTypedText(clone)
   restoreScrollPositions(clone)
+  restoreMargins(clone)
   restoreBoxes(clone)
+  clone.documentElement.append(styleScrollbars(clone))
   const svg = new Blob([new XMLSerializer().serializeToString(clone)], { type: "image/svg+xml" })
   return readDataUrl(svg)
+}
+
+/** The browser's own are wider than the page's, and would move what stands beside them. */
+function styleScrollbars(clone: Document): Element {
+  const style = clone.createElementNS("http://www.w3.org/2000/svg", "style")
+  style.textContent = `
+    ::-webkit-scrollbar { width: 10px; height: 10px }
+    ::-webkit-scrollbar-button { display: none }
+    ::-webkit-scrollbar-thumb { background: none }`
+  return style
 }
 
 /** Drawn from any other address, the canvas would not give the picture out again. */

@@ -13,6 +13,10 @@ export function maskTypedText(clone: ParentNode): void {
     if (hasContent(area)) area.textContent = FIELD_MASK
 }
 
-/** Terminals draw their text. */
-const hasContent = (area: Element): boolean =>
-  Boolean(area.textContent?.trim()) || area.querySelector("img") !== null
+function hasContent(area: Element): boolean {
+  const content = area.cloneNode(true) as Element
+  // A placeholder is nobody's text: in a clone it stands in a style.
+  for (const style of content.querySelectorAll("style")) style.remove()
+  // Terminals draw their text.
+  return Boolean(content.textContent?.trim()) || content.querySelector("img") !== null
+}

@@ -14,13 +14,25 @@ export interface RequestTraceProps {
 export function RequestTrace({ request }: RequestTraceProps) {
   const blocks = useMemo(() => toTraceBlocks(request), [request])
   const counts = useTokenCounts(blocks)
-  const total = counts?.reduce((all, tokens) => all + tokens, 0) ?? 0
+  const tokensByMessage = useMemo(() => {
+    const sums = new Map<number, number>()
+    for (const [index, { message }] of blocks.entries()) {
+      if (message !== undefined)
+        sums.set(message, (sums.get(message) ?? 0) + (counts?.[index] ?? 0))
+    }
+    return sums
+  }, [blocks, counts])
   return (
     <ol className="flex flex-col gap-1.5">
       {blocks.map((block, index) => (
         // oxlint-disable-next-line react/no-array-index-key -- parts have no other name, and never move
         <li key={index}>
-          <Block block={block} tokens={counts?.[index]} counts={counts ?? []} total={total} />
+          <Block
+            block={block}
+            tokens={counts?.[index]}
+            counts={counts ?? []}
+            messageTokens={tokensByMessage.get(block.message ?? -1) ?? 0}
+          />
         </li>
       ))}
     </ol>
@@ -50,13 +62,25 @@ interface BlockProps {
   readonly block: TraceBlock
   readonly tokens: number | undefined
   readonly counts: readonly number[]
-  readonly total: number
+  /** Of the whole message; 0 for what belongs to none. */
+  readonly messageTokens: number
 }
 
-function Block({ block: { title, kind, text, isMarkdown }, tokens, counts, total }: BlockProps) {
+function Block({
+  block: { title, kind, text, isMarkdown },
+  tokens,
+  counts,
+  messageTokens
+}: BlockProps) {
   const [isOpen, setOpen] = useState(false)
   const { number } = useFormatter()
-  const share = total > 0 && tokens !== undefined ? Math.round((100 * tokens) / total) : 0
+  const describeWeight = (tokens: number): string =>
+    [
+      `tokens: ${number(tokens)}`,
+      ...(messageTokens > 0 ? [`${Math.round((100 * tokens) / messageTokens)}% of message`] : []),
+      `chars: ${number(text.length)}`,
+      "gpt-tokenizer o200k_base"
+    ].join(" · ")
   return (
     <details
       onToggle={({ currentTarget }) => setOpen(currentTarget.open)}
@@ -69,10 +93,7 @@ function Block({ block: { title, kind, text, isMarkdown }, tokens, counts, total
         <bdi className="min-w-0 flex-1 truncate font-medium">{title}</bdi>
         <span className="text-ui-xs text-muted">{kind}</span>
         {tokens !== undefined && (
-          <span
-            className="text-ui-xs text-muted tabular-nums"
-            title={`tokens: ${number(tokens)} · ${share}% of request · chars: ${number(text.length)} · o200k_base`}
-          >
+          <span className="text-ui-xs text-muted tabular-nums" title={describeWeight(tokens)}>
             {number(tokens, { notation: "compact" })}
           </span>
         )}

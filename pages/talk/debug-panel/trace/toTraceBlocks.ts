@@ -7,6 +7,8 @@ export interface TraceBlock {
   readonly kind: string
   readonly text: string
   readonly isMarkdown: boolean
+  /** Which message it is a part of. */
+  readonly message?: number
 }
 
 type Values = Readonly<Record<string, unknown>>
@@ -18,7 +20,9 @@ export function toTraceBlocks({
   ...configuration
 }: Values): readonly TraceBlock[] {
   return [
-    ...(Array.isArray(messages) ? messages : [messages]).flatMap(toMessageBlocks),
+    ...(Array.isArray(messages) ? messages : [messages]).flatMap((value: unknown, message) =>
+      toMessageBlocks(value).map((block) => Object.assign(block, { message }))
+    ),
     ...(Array.isArray(tools) ? tools : []).map((tool: unknown) =>
       toValueBlock(readToolName(tool), "tool", tool)
     ),
