@@ -29,6 +29,8 @@ export class ExternalMonitoring {
   #hasOptedOut: boolean
   #reporter: Reporter | null = null
   #outbox: Outbox | null = null
+  /** Somebody else has come before there was an outbox. */
+  #isForAnotherAccount = false
 
   constructor(files: MonitoringFiles) {
     this.#files = files
@@ -40,6 +42,7 @@ export class ExternalMonitoring {
     const { canSend, canStore } = this.gate
     const gate = { canSend, canStore: () => canStore() && (canSend() || !this.#hasOptedOut) }
     this.#outbox = new Outbox({ ...options, folder: this.#files.queue, gate })
+    if (this.#isForAnotherAccount) this.#outbox.forgetWaiting()
     this.#outbox.send()
     return this.#outbox
   }
@@ -52,7 +55,8 @@ export class ExternalMonitoring {
   /** What still waits for an answer belongs to the account before. */
   readonly changeAccount = (): void => {
     void this.#reporter?.flush()
-    this.#outbox?.forgetWaiting()
+    if (this.#outbox) this.#outbox.forgetWaiting()
+    else this.#isForAnotherAccount = true
   }
 
   /** Null means that nobody has decided yet. Whatever it starts, it waits for nothing. */

@@ -34,8 +34,8 @@ afterEach(() => {
   rmSync(folder, { recursive: true, force: true })
 })
 
-/** One run of the app. */
-function start() {
+/** One run of the app. Somebody may sign in while it still starts. */
+function start({ isAnotherAccount = false } = {}) {
   const crashDumps = join(folder, "crashes")
   mkdirSync(join(crashDumps, "pending"), { recursive: true })
   const monitoring = new ExternalMonitoring({
@@ -43,6 +43,7 @@ function start() {
     optedOutMarker: join(folder, "reports/opted-out"),
     crashDumps
   })
+  if (isAnotherAccount) monitoring.changeAccount()
   const { port } = server.address() as AddressInfo
   const outbox = monitoring.openOutbox({ url: `http://127.0.0.1:${port}/`, fetch })
   const { applyExternalMonitoringPolicy: apply, changeAccount, close } = monitoring
@@ -95,8 +96,13 @@ it("forgets what waits for an answer when the account changes, and keeps what wa
   await isStored(1)
   await close()
 
+  const third = start()
+  third.add("of a third one, when the app is killed")
+  await isStored(2)
+  await third.close()
+
   status = 200
-  start().apply(true)
+  start({ isAnotherAccount: true }).apply(true)
   await hasArrived("of a second one, which has said yes")
 })
 

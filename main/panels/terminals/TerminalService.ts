@@ -7,6 +7,7 @@ import {
   type TerminalReplay
 } from "#shared/desktop/modules/index.ts"
 import { readTerminalResponses } from "#shared/desktop/terminal/index.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import type { Environment } from "../../work/login-shell/index.ts"
 import { keepOutput, replayChunks } from "./output/keptOutput.ts"
@@ -64,7 +65,7 @@ export class TerminalService {
   readonly #starting = new Map<string, Promise<TerminalEntry>>()
   /** A pane that comes late must not start them again. */
   readonly #closed = new Set<string>()
-  readonly #listeners = new Map<string, Set<OutputListener>>()
+  readonly #listeners = new Map<string, Listeners<Parameters<OutputListener>>>()
   readonly #rejectionListeners = new Map<string, RejectionListener>()
 
   constructor(options: TerminalServiceOptions) {
@@ -143,12 +144,14 @@ export class TerminalService {
 
   /** Gives the function that ends it. */
   onOutput(listener: OutputListener, instanceId: string): () => void {
-    const listeners = this.#listeners.get(instanceId) ?? new Set()
-    this.#listeners.set(instanceId, listeners.add(listener))
+    const listeners = this.#listeners.get(instanceId) ?? new Listeners()
+    this.#listeners.set(instanceId, listeners)
+    const stop = listeners.subscribe(listener)
     const entry = this.#entries.get(instanceId)
     if (entry) entry.window.isFollowed = true
     return () => {
-      if (!listeners.delete(listener) || listeners.size > 0) return
+      stop()
+      if (listeners.size > 0 || this.#listeners.get(instanceId) !== listeners) return
       this.#listeners.delete(instanceId)
       this.#entries.get(instanceId)?.window.release()
     }
@@ -301,7 +304,7 @@ export class TerminalService {
     const { instanceId } = entry
     const event = { data, exited, seq: entry.nextSeq++ }
     keepOutput(entry, event)
-    for (const listener of this.#listeners.get(instanceId) ?? []) listener(instanceId, event)
+    this.#listeners.get(instanceId)?.tell(instanceId, event)
     entry.window.sent(event.seq, data.length)
   }
 
