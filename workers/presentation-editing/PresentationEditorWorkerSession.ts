@@ -124,10 +124,11 @@ export class PresentationEditorWorkerSession {
       const deck = this.#requireDeck()
       const before = deck.editor.document
       const isEdit = intent.kind !== "history.undo" && intent.kind !== "history.redo"
-      if (!isEdit) step(deck.editor, intent.kind)
-      else if (!(await applyEdit(deck, intent))) return { outcome: "deck-full" }
+      const again = isEdit ? undefined : step(deck.editor, intent.kind)
+      if (isEdit && !(await applyEdit(deck, intent))) return { outcome: "deck-full" }
       const slideId = isEdit && "slideId" in intent ? intent.slideId : targetSlide(intent)
-      return { outcome: "committed", ...(await describeChange(deck, before, slideId)) }
+      const change = await describeChange(deck, before, slideId)
+      return { outcome: "committed", ...(again && { again }), ...change }
     })
   }
 
@@ -145,11 +146,13 @@ export class PresentationEditorWorkerSession {
     })
   }
 
-  async serialize(): Promise<EditorRequests["serialize"]["answer"]> {
+  async serialize(): Promise<{
+    readonly pptx: Uint8Array<ArrayBuffer>
+    readonly durationMs: number
+  }> {
     return await this.#runExclusive(() => {
       const start = performance.now()
-      // The page takes the bytes, and the next save goes on from them.
-      const pptx = this.#requireDeck().editor.save().slice()
+      const pptx = this.#requireDeck().editor.save()
       return { pptx, durationMs: performance.now() - start }
     })
   }
@@ -290,15 +293,19 @@ function hasNewParts(before: PptxSourceModel, after: PptxSourceModel): boolean {
   return after.packageGraph.parts.some((part) => !known.has(part))
 }
 
-/** At the end of the history nothing happens. */
-function step(editor: EditorSession, kind: "history.undo" | "history.redo"): void {
-  if (kind === "history.undo") editor.undo()
-  else editor.redo()
+/** At the end of the history nothing happens. Gives what does the same where the history lacks the step. */
+function step(
+  editor: EditorSession,
+  kind: "history.undo" | "history.redo"
+): PresentationIntent | undefined {
+  const stepped = kind === "history.undo" ? editor.undo() : editor.redo()
+  return stepped.ok && stepped.again ? { kind: "history.restore", ...stepped.again } : undefined
 }
 
 function targetSlide(intent: PresentationIntent): string | undefined {
   if ("target" in intent) return intent.target.slideId
   if ("targets" in intent) return intent.targets[0]?.slideId
+  if ("changes" in intent) return intent.changes[0]?.target.slideId
   return "transforms" in intent ? intent.transforms[0]?.target.slideId : undefined
 }
 

@@ -34,7 +34,11 @@ const answers: {
   applyIntent: async (session, { intent }) => await session.applyIntent(intent),
   copy: async (session, { targets }) => ({ clipboard: await session.copy(targets) }),
   copySlide: async (session, { slideId }) => await session.copySlide(slideId),
-  serialize: async (session) => await session.serialize(),
+  async serialize(session) {
+    const { pptx, durationMs } = await session.serialize()
+    // Bytes would hold up the page each time that they go on to the disk or the service.
+    return { pptx: new Blob([pptx]), durationMs }
+  },
   drawSlides: async (session, { slideIds }) => await session.drawSlides(slideIds),
   describeDeck: (session) => ({ deck: session.describeDeck() }),
   describeShow: async (session) => ({ slides: await session.describeShow() }),
@@ -43,10 +47,3 @@ const answers: {
 }
 
 type Value = Extract<EditorAnswer, { readonly status: "success" }>["value"]
-
-/** A saved deck goes to the page without a copy when its bytes own their memory. */
-export function transferablesOf(answer: EditorAnswer): ArrayBuffer[] {
-  if (answer.status !== "success" || answer.value.kind !== "serialize") return []
-  const { buffer, byteLength } = answer.value.pptx
-  return buffer instanceof ArrayBuffer && buffer.byteLength === byteLength ? [buffer] : []
-}

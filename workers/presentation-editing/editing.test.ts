@@ -13,6 +13,7 @@ import { writeDeck } from "#engines/presentation/fixtures/writeDeck.ts"
 import { readPptx } from "#engines/presentation/index.ts"
 import { findNewDeckFaults } from "#scripts/findDeckFaults.ts"
 import type { SlideBounds } from "#shared/records/presentations/choices.ts"
+import { presentationIntentSchema } from "#shared/records/presentations/PresentationIntent.ts"
 import type { ParagraphState } from "#shared/records/presentations/PresentationState.ts"
 import { Page } from "./fixtures/Page.ts"
 
@@ -67,6 +68,29 @@ describe("an open deck", () => {
     await page.apply({ kind: "history.undo" })
     await page.apply({ kind: "history.undo" })
     expect(unzipSync(await page.save())).toEqual(before)
+  })
+
+  it("goes back over a save, also for who has only the saved file", async () => {
+    const page = await opened()
+    await page.apply({ kind: "slide.duplicate", slideId: page.slideIds[0]! })
+    await page.apply({ kind: "shape.delete", targets: [page.target(2)] })
+    const saved = await page.save()
+    await page.apply({ kind: "history.undo" })
+    await page.apply({ kind: "history.undo" })
+    await page.apply({ kind: "history.redo" })
+    await page.apply({ kind: "slide.notes", slideId: page.slideIds[1]!, text: "Fish" })
+    await page.apply({ kind: "history.undo" })
+    await page.apply({ kind: "history.redo" })
+    const later = new Page()
+    await later.open(saved)
+    for (const change of page.changes) {
+      await later.apply(presentationIntentSchema.parse(structuredClone(change)))
+    }
+    await page.lookAround()
+    await later.lookAround()
+    expect(page.element(2).kind).toBe("image")
+    expect(later.slideIds).toEqual(page.slideIds)
+    expect(later.slides).toEqual(page.slides)
   })
 
   it("keeps a paragraph whole whose file has the end of a line within a text", async () => {
@@ -387,6 +411,24 @@ it("copies, moves and deletes slides", async () => {
   const copy = page.slides.get(page.slideIds[1]!)!
   expect([page.slideIds[0], copy.elements[0]!.textParagraphs[0]!.text]).toEqual([one, "One"])
   expect(copy.pptxSlideId).not.toBe(page.slides.get(one)!.pptxSlideId)
+})
+
+const sections = (...lists: readonly (readonly number[])[]) => {
+  const written = lists.map((ids) => ids.map((id) => `<p14:sldId id="${id}"/>`).join(""))
+  return `<p14:sectionLst xmlns:p14="p14">${written.map((slides) => `<p14:section><p14:sldIdLst>${slides}</p14:sldIdLst></p14:section>`).join("")}</p14:sectionLst>`
+}
+
+it("leaves slides in their sections when another one moves", async () => {
+  const page = new Page({ maxSlideCount: 4 })
+  await page.open(
+    writeDeck({
+      slides: [[], [], [], []],
+      presentation: `<p:extLst><p:ext uri="x">${sections([256, 257], [258, 259])}</p:ext></p:extLst>`
+    })
+  )
+  await page.apply({ kind: "slide.move", slideId: page.slideIds[0]!, toSlideNumber: 4 })
+  const saved = unzipSync(await page.save())["ppt/presentation.xml"]
+  expect(new TextDecoder().decode(saved)).toContain(sections([257], [258, 259, 256]))
 })
 
 it("does to a deck only what was asked about it", async () => {

@@ -49,6 +49,24 @@ class Editor {
     }
   }
 
+  /** All that stands on the first slide moves, and has another colour then. */
+  async changeAll(): Promise<void> {
+    const { slideId, slideNumber, elements } = this.#slides[0]!
+    this.#count += 1
+    const targets = elements.map(({ elementId }) => ({ slideId, slideNumber, elementId }))
+    const transform = { x: this.#count, y: 20, width: 300, height: 200 }
+    const hex = (0x10_00_00 + this.#count).toString(16)
+    const patch = { fill: { kind: "solid", color: { kind: "srgb", hex } } } as const
+    await this.session.applyIntent({
+      kind: "shape.transform",
+      transforms: targets.map((target) => ({ target, transform }))
+    })
+    await this.session.applyIntent({
+      kind: "elements.format",
+      changes: targets.map((target) => ({ kind: "shape.style", target, patch }))
+    })
+  }
+
   /** Gives all slides another colour. */
   async paint(times: number): Promise<void> {
     for (let time = 0; time < times; time += 1) {
@@ -96,9 +114,13 @@ async function drawSlides(): Promise<number> {
 const short = await Editor.open(report)
 const long = await Editor.open(aReport({ slides: 300 }))
 const alone = await Editor.open(writeDeck({ slides: [[textBox("Words")]] }))
-const crowded = await Editor.open(
-  writeDeck({ slides: [[textBox("Words"), ...Array.from({ length: 199 }, () => shape({}))]] })
-)
+const withShapes = (count: number): Promise<Editor> => {
+  const shapes = Array.from({ length: count }, () => shape({}))
+  return Editor.open(writeDeck({ slides: [[textBox("Words"), ...shapes]] }))
+}
+const crowded = await withShapes(199)
+const fuller = await withShapes(400)
+const fullest = await withShapes(800)
 const longest = await Editor.open(aReport({ slides: 500 }))
 const shortest = await Editor.open(aReport({ slides: 1 }))
 const written = aReport({ slides: 300, picturesPerSlide: 5 })
@@ -138,5 +160,10 @@ export default [
     name: "Twice as many edits",
     measure: () => timed(() => short.edit(100)),
     limit: { times: 2.5, of: () => timed(() => short.edit(50)) }
+  },
+  {
+    name: "Twice as many shapes changed at once",
+    measure: () => timed(() => fullest.changeAll()),
+    limit: { times: 2.5, of: () => timed(() => fuller.changeAll()) }
   }
 ] satisfies readonly Bench[]

@@ -4,7 +4,7 @@ import {
   provideShippedFontModules
 } from "../presentation-fonts/loadPresentationFonts.ts"
 import { loadSystemFont } from "../presentation-fonts/loadSystemFont.ts"
-import { answerRequest, transferablesOf } from "./answerRequest.ts"
+import { answerRequest } from "./answerRequest.ts"
 import { PresentationEditorWorkerSession } from "./PresentationEditorWorkerSession.ts"
 
 provideShippedFontModules()
@@ -15,7 +15,5 @@ const session = new PresentationEditorWorkerSession({
     new Worker(new URL("../diagram-router/start.ts", import.meta.url), { type: "module" })
 })
 addEventListener("message", ({ data }: MessageEvent<EditorRequest>) => {
-  void answerRequest(session, data).then((answer: EditorAnswer) =>
-    postMessage(answer, { transfer: transferablesOf(answer) })
-  )
+  void answerRequest(session, data).then((answer: EditorAnswer) => postMessage(answer))
 })

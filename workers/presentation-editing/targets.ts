@@ -1,8 +1,9 @@
-import type {
-  PptxSourceModel,
-  ShapeNode,
-  SourceHandle,
-  TextBody
+import {
+  isFromAlternateContent,
+  type PptxSourceModel,
+  type ShapeNode,
+  type SourceHandle,
+  type TextBody
 } from "#engines/presentation/index.ts"
 import {
   presentationBuilderElementId,
@@ -44,6 +45,10 @@ export function requireShape(document: PptxSourceModel, target: ElementRef): Hel
     "The selected shape is no longer there."
   )
 }
+
+/** Whether an edit would reach all of it: its file has it once, and under an id. */
+export const isChangeable = (shape: ShapeNode): boolean =>
+  shape.handle?.nodeId !== undefined && !isFromAlternateContent(shape)
 
 export interface TextOwner {
   readonly id: string

@@ -19,7 +19,7 @@ export const TREE_PROPERTIES = `<p:nvGrpSpPr><p:cNvPr id="1" name=""/><p:cNvGrpS
 /** Numbers the new part among its like. `written` is its root with the usual namespaces; strict decks get theirs. */
 export function addXmlPart(
   graph: PackageGraph,
-  kind: "slide" | "notesSlide" | "notesMaster",
+  kind: "slide" | "slideLayout" | "notesSlide" | "notesMaster",
   written: string
 ): AddedPart {
   const partPath = nextNumberedPartPath(graph, `ppt/${kind}s/${kind}`, ".xml")

@@ -112,39 +112,53 @@ export const nextDrawingShapeIds = (
   graph: PackageGraph,
   partPath: PartPath,
   count: number
-): readonly string[] =>
-  nextFreeIds(graph, partPath, { written: DRAWING_ID, smallest: 2, count }).map(String)
+): readonly string[] => nextFreeIds(graph, [partPath], { ...DRAWING_IDS, count }).map(String)
 
 /** For the list of slides in the presentation part. */
 export const nextSlideNumericId = ({ packageGraph, presentation }: PptxSourceModel): number =>
-  nextFreeIds(packageGraph, presentation.partPath, {
-    written: SLIDE_ID,
-    smallest: 256,
-    count: 1
-  })[0]!
+  nextFreeIds(packageGraph, [presentation.partPath], { ...SLIDE_IDS, count: 1 })[0]!
 
-const DRAWING_ID = /<(?:[^\s<>:/]+:)?cNvPr\s(?:[^<>]*?\s)?id\s*=\s*["'](\d+)["']/g
-const SLIDE_ID = /<(?:[^\s<>:/]+:)?sldId\s(?:[^<>]*?\s)?id\s*=\s*["'](\d+)["']/g
-const LARGEST_ID = 2_147_483_647
+/** For the lists of layouts that masters have. Masters themselves have ids of the same kind. */
+export const nextLayoutNumericIds = (
+  { packageGraph, presentation, slideMasters }: PptxSourceModel,
+  count: number
+): readonly number[] => {
+  const lists = [presentation, ...slideMasters].map(({ partPath }) => partPath)
+  return nextFreeIds(packageGraph, lists, { ...LAYOUT_IDS, count })
+}
+
+const idsOf = (names: string): RegExp =>
+  new RegExp(`<(?:[^\\s<>:/]+:)?(?:${names})\\s(?:[^<>]*?\\s)?id\\s*=\\s*["'](\\d+)["']`, "g")
+
+const DRAWING_IDS = { written: idsOf("cNvPr"), smallest: 2, largest: 2_147_483_647 }
+const SLIDE_IDS = { written: idsOf("sldId"), smallest: 256, largest: 2_147_483_647 }
+const LAYOUT_IDS = {
+  written: idsOf("sldMasterId|sldLayoutId"),
+  smallest: 2_147_483_648,
+  largest: 4_294_967_295
+}
 
 interface WantedIds {
   readonly written: RegExp
   readonly smallest: number
+  readonly largest: number
   readonly count: number
 }
 
 /** From one above the largest on, or the first free ones in decks that have the largest there is. */
 function nextFreeIds(
   graph: PackageGraph,
-  partPath: PartPath,
-  { written, smallest, count }: WantedIds
+  partPaths: readonly PartPath[],
+  { written, smallest, largest, count }: WantedIds
 ): readonly number[] {
-  const text = decodeXml(partBytesAt(graph, partPath) ?? new Uint8Array())
+  const text = partPaths
+    .map((partPath) => decodeXml(partBytesAt(graph, partPath) ?? new Uint8Array()))
+    .join("")
   const used = new Set(Array.from(text.matchAll(written), ([, id]) => Number(id)))
   let next = smallest
   for (const id of used) next = Math.max(next, id + 1)
   return Array.from({ length: count }, () => {
-    if (next > LARGEST_ID) next = smallest
+    if (next > largest) next = smallest
     while (used.has(next)) next += 1
     next += 1
     return next - 1

@@ -7,7 +7,7 @@ import {
 } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
-import { isRunElement, locateParagraph } from "../writing/locate.ts"
+import { isRunElement, locateParagraphs } from "../writing/locate.ts"
 import {
   type RunPatch,
   writeRunProperties,
@@ -43,8 +43,9 @@ export function formatParagraphs(
     throw new Error("paragraphs must stand in one part")
   }
   return changePart(source, partPath, (root) => {
-    for (const { handle, ...format } of paragraphs) {
-      formatParagraph(locateParagraph(root, handle), format)
+    const handles = paragraphs.map(({ handle }) => handle)
+    for (const [place, paragraph] of locateParagraphs(root, handles).entries()) {
+      formatParagraph(paragraph, paragraphs[place]!)
     }
   })
 }

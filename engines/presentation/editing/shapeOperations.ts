@@ -2,9 +2,10 @@ import { drawingName, type EditableElement, ensureChildInOrder } from "../../off
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
 import type { SourceTransform } from "../reading/paint/SourceTransform.ts"
+import { flattenSourceShapeTree } from "../reading/shapes/flattenSourceShapeTree.ts"
 import type { PresetGeometry } from "../reading/shapes/ShapeNode.ts"
 import { fitGroups, removeDrawing } from "../writing/fitGroups.ts"
-import { drawingsIn, locateDrawing } from "../writing/locate.ts"
+import { drawingsIn, locateDrawings } from "../writing/locate.ts"
 import { pruneTiming } from "../writing/pruneTiming.ts"
 import { IN_SHAPE_PROPERTIES, shapePropertiesOf } from "../writing/shapeProperties.ts"
 import { scaleTable, type TableScaling } from "../writing/tables/tableGrid.ts"
@@ -22,77 +23,52 @@ import { changeDrawing, changePart } from "./changeDeck.ts"
 import { isDeletableShape } from "./isDeletableShape.ts"
 import { findDrawingPart, findShapeNodeBySourceHandle } from "./model/findShape.ts"
 
-/** Moves, resizes or turns a drawing. In a group its place is one among the group's children. */
-export const updateShapeTransform = (
-  source: PptxSourceModel,
-  handle: SourceHandle,
+/** In a group, the frame is one among the group's children. */
+export function placeShape(
+  drawing: EditableElement,
   transform: SourceTransform,
   scaling?: TableScaling
-): PptxSourceModel =>
-  changeDrawing(source, handle, (drawing) => {
-    keepPathsInProportion(drawing, transform)
-    writeTransform(drawing, transform)
-    if (scaling) scaleTable(drawing, scaling)
-    if (!drawing.isUntouched) fitGroups(drawing.parent)
-  })
+): void {
+  keepPathsInProportion(drawing, transform)
+  writeTransform(drawing, transform)
+  if (scaling) scaleTable(drawing, scaling)
+  if (!drawing.isUntouched) fitGroups(drawing.parent)
+}
 
-export const setShapeFill = (
-  source: PptxSourceModel,
-  handle: SourceHandle,
-  fill: AuthoringFill
-): PptxSourceModel =>
-  changeDrawing(source, handle, (drawing) => {
-    requireKind(drawing, ["sp"], "only shapes have a fill")
-    writeFill(shapePropertiesOf(drawing), fill, IN_SHAPE_PROPERTIES, drawingName)
-  })
+export function setShapeFill(drawing: EditableElement, fill: AuthoringFill): void {
+  requireKind(drawing, ["sp"], "only shapes have a fill")
+  writeFill(shapePropertiesOf(drawing), fill, IN_SHAPE_PROPERTIES, drawingName)
+}
 
-export const setShapeOutline = (
-  source: PptxSourceModel,
-  handle: SourceHandle,
-  outline: OutlinePatch
-): PptxSourceModel =>
-  changeDrawing(source, handle, (drawing) => {
-    requireKind(drawing, ["sp", "cxnSp"], "only shapes and lines have an outline")
-    const properties = shapePropertiesOf(drawing)
-    const name = drawingName(properties, "ln")
-    writeOutline(ensureChildInOrder(properties, name, IN_SHAPE_PROPERTIES), outline)
-  })
+export function setShapeOutline(drawing: EditableElement, outline: OutlinePatch): void {
+  requireKind(drawing, ["sp", "cxnSp"], "only shapes and lines have an outline")
+  const properties = shapePropertiesOf(drawing)
+  const name = drawingName(properties, "ln")
+  writeOutline(ensureChildInOrder(properties, name, IN_SHAPE_PROPERTIES), outline)
+}
 
-export const setShapePresetGeometry = (
-  source: PptxSourceModel,
-  handle: SourceHandle,
-  geometry: PresetGeometry
-): PptxSourceModel =>
-  changeDrawing(source, handle, (drawing) => {
-    requireKind(drawing, ["sp", "pic", "cxnSp"], "only shapes, pictures and lines have a geometry")
-    writeGeometry(drawing, presetGeometryXml(geometry))
-  })
+export function setShapePresetGeometry(drawing: EditableElement, geometry: PresetGeometry): void {
+  requireKind(drawing, ["sp", "pic", "cxnSp"], "only shapes, pictures and lines have a geometry")
+  writeGeometry(drawing, presetGeometryXml(geometry))
+}
 
 /** The shape becomes lines with corners. It is neither turned nor flipped any more. */
-export const setShapeGeometry = (
-  source: PptxSourceModel,
-  handle: SourceHandle,
+export function setShapeGeometry(
+  drawing: EditableElement,
   frame: SourceTransform,
   paths: readonly OpenPath[]
-): PptxSourceModel =>
-  changeDrawing(source, handle, (drawing) => {
-    requireKind(drawing, ["sp"], "only shapes have a geometry of their own")
-    writeTransform(drawing, frame)
-    writeGeometry(drawing, openPathsXml(paths))
-  })
+): void {
+  requireKind(drawing, ["sp"], "only shapes have a geometry of their own")
+  writeTransform(drawing, frame)
+  writeGeometry(drawing, openPathsXml(paths))
+}
 
 /** What an editor's list of elements shows. */
-export const setShapeName = (
-  source: PptxSourceModel,
-  handle: SourceHandle,
-  name: string
-): PptxSourceModel =>
-  changeDrawing(source, handle, (drawing) =>
-    drawing.elements
-      .find(({ local }) => local.startsWith("nv"))!
-      .child("cNvPr")!
-      .set("name", name)
-  )
+export const setShapeName = (drawing: EditableElement, name: string): void =>
+  drawing.elements
+    .find(({ local }) => local.startsWith("nv"))!
+    .child("cNvPr")!
+    .set("name", name)
 
 export type ShapeOrder = "front" | "forward" | "backward" | "back"
 
@@ -118,15 +94,24 @@ function requireKind({ local }: EditableElement, kinds: readonly string[], refus
   if (!kinds.includes(local)) throw new Error(refusal)
 }
 
-/** Refuses what a line is still glued to: whoever deletes that has released the line first. */
-export function deleteShape(source: PptxSourceModel, handle: SourceHandle): PptxSourceModel {
-  const shape = findShapeNodeBySourceHandle(source, handle)
-  const shapes = findDrawingPart(source, handle.partPath)?.shapes ?? []
-  if (!shape || !isDeletableShape(shape, shapes)) {
-    throw new Error(`shape '${handle.nodeId}' can't be deleted`)
-  }
-  return changePart(source, handle.partPath, (root) => {
-    removeDrawing(locateDrawing(root, handle))
+/** With the lines among them. Refuses what another line is glued to: whoever deletes that has released it first. */
+export function deleteShapes(
+  source: PptxSourceModel,
+  handles: readonly SourceHandle[]
+): PptxSourceModel {
+  const partPath = handles[0]?.partPath ?? ""
+  const shapes = flattenSourceShapeTree(findDrawingPart(source, partPath)?.shapes ?? [])
+  const deleted = handles.map((handle) => {
+    const shape = findShapeNodeBySourceHandle(source, handle)
+    if (shape && handle.partPath === partPath) return shape
+    throw new Error(`shape '${handle.nodeId}' is not among the others`)
+  })
+  const gone = new Set(flattenSourceShapeTree(deleted))
+  const lines = shapes.filter((shape) => shape.kind === "connector" && !gone.has(shape))
+  const kept = deleted.find((shape) => !isDeletableShape(shape, lines))
+  if (kept) throw new Error(`shape '${kept.nodeId}' can't be deleted`)
+  return changePart(source, partPath, (root) => {
+    for (const drawing of locateDrawings(root, handles)) removeDrawing(drawing)
     pruneTiming(root)
   })
 }

@@ -57,7 +57,7 @@ const node = (kind: string, content: string) =>
 const list = (content: string) => `<p:childTnLst>${content}</p:childTnLst>`
 const target = (id: number) => `<p:tgtEl><p:spTgt spid="${id}"/></p:tgtEl>`
 const deletion = (nodeId: string) =>
-  ({ kind: "deleteShape", handle: { partPath: "ppt/slides/slide1.xml", nodeId } }) as const
+  ({ kind: "deleteShapes", handles: [{ partPath: "ppt/slides/slide1.xml", nodeId }] }) as const
 
 it("takes away what moved a deleted shape, and what a click on it began", () => {
   const effect = (id: number) =>

@@ -5,9 +5,6 @@ import {
   insertChildByOrder,
   siblingName
 } from "../../office-files/index.ts"
-import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
-import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
-import { changeDrawing } from "./changeDeck.ts"
 
 /** How a text stands in its box. What is absent stays as it is. */
 export interface TextFrameChange {
@@ -35,19 +32,17 @@ const IN_BODY_PROPERTIES: ChildOrder = [
   "extLst"
 ]
 
-export const setTextFrame = (
-  source: PptxSourceModel,
-  handle: SourceHandle,
+export function setTextFrame(
+  drawing: EditableElement,
   { anchor, wraps, autoFit }: TextFrameChange
-): PptxSourceModel =>
-  changeDrawing(source, handle, (drawing) => {
-    const textBody = drawing.child("txBody")
-    if (!textBody) throw new Error(`shape '${handle.nodeId ?? ""}' has no text`)
-    const properties = ensureChildInOrder(textBody, siblingName(textBody, "bodyPr"), IN_TEXT_BODY)
-    if (anchor !== undefined) properties.set("anchor", ANCHORS[anchor])
-    if (wraps !== undefined) properties.set("wrap", wraps ? "square" : "none")
-    if (autoFit !== undefined) writeAutoFit(properties, autoFit)
-  })
+): void {
+  const textBody = drawing.child("txBody")
+  if (!textBody) throw new Error("the shape has no text")
+  const properties = ensureChildInOrder(textBody, siblingName(textBody, "bodyPr"), IN_TEXT_BODY)
+  if (anchor !== undefined) properties.set("anchor", ANCHORS[anchor])
+  if (wraps !== undefined) properties.set("wrap", wraps ? "square" : "none")
+  if (autoFit !== undefined) writeAutoFit(properties, autoFit)
+}
 
 function writeAutoFit(
   properties: EditableElement,

@@ -7,13 +7,29 @@ const DRAWINGS: ReadonlySet<string> = new Set(["sp", "cxnSp", "pic", "graphicFra
 const GROUP_PROPERTIES: ReadonlySet<string> = new Set(["nvGrpSpPr", "grpSpPr"])
 
 /** The drawing that a handle names. Those in an alternate content are not found: an edit would reach one branch. */
-export function locateDrawing(root: EditableElement, { nodeId }: SourceHandle): EditableElement {
-  const found = nodeId === undefined ? [] : collectDrawings(locateShapeTree(root), nodeId)
-  if (found.length !== 1) {
-    throw new Error(`shape handle '${nodeId ?? ""}' names ${found.length} drawings in the file`)
+export const locateDrawing = (root: EditableElement, handle: SourceHandle): EditableElement =>
+  locateDrawings(root, [handle])[0]!
+
+/** One for each handle. */
+export function locateDrawings(
+  root: EditableElement,
+  handles: readonly SourceHandle[]
+): readonly EditableElement[] {
+  const named = new Map(handles.map(({ nodeId = "" }) => [nodeId, [] as EditableElement[]]))
+  for (const element of drawingsWithin(locateShapeTree(root))) {
+    named.get(drawingIdOf(element) ?? "")?.push(element)
   }
-  return found[0]!
+  return handles.map(({ nodeId }) => {
+    const found = named.get(nodeId ?? "")!
+    if (nodeId !== undefined && found.length === 1) return found[0]!
+    throw new Error(`shape handle '${nodeId ?? ""}' names ${found.length} drawings in the file`)
+  })
 }
+
+const drawingsWithin = (container: EditableElement): readonly EditableElement[] =>
+  container.elements.flatMap((element) =>
+    element.local === "grpSp" ? [element, ...drawingsWithin(element)] : element
+  )
 
 export function locateShapeTree(root: EditableElement): EditableElement {
   const tree = root.find("cSld", "spTree")
@@ -22,12 +38,11 @@ export function locateShapeTree(root: EditableElement): EditableElement {
 }
 
 /** Of a shape tree and its groups, those with that id. */
-export function collectDrawings(container: EditableElement, nodeId: string): EditableElement[] {
-  return container.elements.flatMap((element) => [
-    ...(drawingIdOf(element) === nodeId ? [element] : []),
-    ...(element.local === "grpSp" ? collectDrawings(element, nodeId) : [])
-  ])
-}
+export const collectDrawings = (
+  container: EditableElement,
+  nodeId: string
+): readonly EditableElement[] =>
+  drawingsWithin(container).filter((element) => drawingIdOf(element) === nodeId)
 
 /** The id of a drawing stands among what isn't seen of it. */
 export function drawingIdOf(element: EditableElement): string | undefined {
@@ -39,12 +54,36 @@ export function drawingIdOf(element: EditableElement): string | undefined {
 }
 
 /** The `a:p` that a handle names, or in which the run stands that it names. */
-export function locateParagraph(root: EditableElement, { nodeId }: SourceHandle): EditableElement {
-  const address = parseTextHandleNodeId(nodeId)
-  const paragraphs = address && locateTextBody(root, address.owner)?.childrenNamed("p")
-  const paragraph = paragraphs?.[address!.paragraphIndex]
-  if (!paragraph) throw new Error(`text handle '${nodeId ?? ""}' names no paragraph in the file`)
-  return paragraph
+export const locateParagraph = (root: EditableElement, handle: SourceHandle): EditableElement =>
+  locateParagraphs(root, [handle])[0]!
+
+/** One for each handle. */
+export function locateParagraphs(
+  root: EditableElement,
+  handles: readonly SourceHandle[]
+): readonly EditableElement[] {
+  const tree = locateShapeTree(root)
+  const drawings = new Map<string | undefined, EditableElement>()
+  for (const drawing of drawingsWithin(tree).toReversed()) {
+    drawings.set(drawingIdOf(drawing), drawing)
+  }
+  return handles.map(({ nodeId }) => {
+    const { owner, paragraphIndex = -1 } = parseTextHandleNodeId(nodeId) ?? {}
+    const drawing =
+      owner?.kind === "shapeSlot"
+        ? drawingsBySlot(tree)[owner.orderingSlot]
+        : owner && drawings.get(owner.nodeId)
+    const paragraph =
+      owner && drawing && textBodyOf(drawing, owner)?.childrenNamed("p")[paragraphIndex]
+    if (!paragraph) throw new Error(`text handle '${nodeId ?? ""}' names no paragraph in the file`)
+    return paragraph
+  })
+}
+
+function textBodyOf(drawing: EditableElement, owner: TextOwner): EditableElement | undefined {
+  if (owner.kind !== "table") return drawing.child("txBody")
+  const row = drawing.find("graphic", "graphicData", "tbl")?.childrenNamed("tr")[owner.rowIndex]
+  return row?.childrenNamed("tc")[owner.cellIndex]?.child("txBody")
 }
 
 /** The `a:r`, `a:fld` or `a:br` that a handle names. Those of a formula's alternatives count in no place. */
@@ -71,15 +110,3 @@ export function drawingsBySlot(tree: EditableElement): readonly EditableElement[
 
 const RUNS: ReadonlySet<string> = new Set(["r", "fld", "br"])
 export const isRunElement = ({ local }: EditableElement): boolean => RUNS.has(local)
-
-export function locateTextBody(
-  root: EditableElement,
-  owner: TextOwner
-): EditableElement | undefined {
-  const tree = locateShapeTree(root)
-  if (owner.kind === "shapeSlot") return drawingsBySlot(tree)[owner.orderingSlot]?.child("txBody")
-  const [drawing] = collectDrawings(tree, owner.nodeId)
-  if (owner.kind === "shape") return drawing?.child("txBody")
-  const row = drawing?.find("graphic", "graphicData", "tbl")?.childrenNamed("tr")[owner.rowIndex]
-  return row?.childrenNamed("tc")[owner.cellIndex]?.child("txBody")
-}

@@ -27,7 +27,7 @@ export interface EditorRequests {
   }
   readonly serialize: {
     readonly ask: object
-    readonly answer: { readonly pptx: Uint8Array; readonly durationMs: number }
+    readonly answer: { readonly pptx: Blob; readonly durationMs: number }
   }
   /** As they are now. Slides that are gone are left out. */
   readonly drawSlides: {
@@ -113,7 +113,11 @@ export interface OpenedDeck {
 }
 
 export type IntentAnswer =
-  | ({ readonly outcome: "committed" } & StateChange)
+  | ({
+      readonly outcome: "committed"
+      /** Does the same to the deck that was saved last: what it was saved with is not in its history. */
+      readonly again?: PresentationIntent
+    } & StateChange)
   /** The file would have become larger than it may be. Nothing has changed. */
   | { readonly outcome: "deck-full" }
 

@@ -1,7 +1,7 @@
 import { unzipSync } from "fflate"
 import { describe, expect, it } from "vitest"
-import { placeholder, shape } from "#engines/presentation/fixtures/deckElements.ts"
-import { type Deck, writeDeck } from "#engines/presentation/fixtures/writeDeck.ts"
+import { connector, placeholder, shape } from "#engines/presentation/fixtures/deckElements.ts"
+import { type Deck, type DeckElement, writeDeck } from "#engines/presentation/fixtures/writeDeck.ts"
 import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
 import type { DeckState } from "#shared/records/presentations/PresentationState.ts"
 import { Page } from "../fixtures/Page.ts"
@@ -76,6 +76,14 @@ const shrinking = (lines: string) =>
     textXml: `<a:bodyPr><a:normAutofit/></a:bodyPr><a:p><a:r><a:t>${lines}</a:t></a:r></a:p>`
   })
 
+/** As PowerPoint has a text with a formula: once for itself, once for programs that know none. */
+const inTwoWays =
+  (element: DeckElement): DeckElement =>
+  (part) => {
+    const xml = typeof element === "string" ? element : element(part)
+    return `<mc:AlternateContent xmlns:mc="http://schemas.openxmlformats.org/markup-compatibility/2006"><mc:Choice xmlns:a14="http://schemas.microsoft.com/office/drawing/2010/main" Requires="a14">${xml}</mc:Choice><mc:Fallback>${xml}</mc:Fallback></mc:AlternateContent>`
+  }
+
 describe("what all slides have in common", () => {
   it("is one background, whatever layouts and slides had", async () => {
     const page = await opened()
@@ -146,6 +154,25 @@ describe("what all slides have in common", () => {
           .match(/normAutofit[^>]*/)![0]
     )
     expect(fits).toEqual(["normAutofit/", expect.stringContaining(`fontScale="`)])
+  })
+
+  it("changes also where some drawing can't be changed", async () => {
+    const number = placeholder(`type="sldNum" idx="4"`, "#")
+    const slides = [
+      [inTwoWays(shrinking("Long ".repeat(30))), inTwoWays(number)],
+      [shape({ placeholder: `type="sldNum" idx="4"`, text: "#", id: 2 }), connector({ to: 2 })]
+    ]
+    const page = new Page()
+    await page.open(writeDeck({ ...deck, slides }))
+    const format = { fontSize: 24 }
+    for (const intent of [
+      { kind: "deck.textStyle", role: "body", format },
+      { kind: "deck.slideNumbers", position: "topLeft", format },
+      { kind: "deck.slideNumbers", isShown: false }
+    ] as const) {
+      expect(await page.apply(intent)).toContain("changed")
+    }
+    expect([0, 1].map((place) => elementsOf(page, place).length)).toEqual([2, 1])
   })
 
   it("are the sizes of texts, in the proportions that the template has", async () => {

@@ -1,7 +1,7 @@
 import type { EditorCommand } from "#engines/presentation/index.ts"
 import type { IntentContext } from "../intents/IntentHandler.ts"
 import { withFittedText } from "../intents/withFittedText.ts"
-import { elementIdOf } from "../targets.ts"
+import { elementIdOf, isChangeable } from "../targets.ts"
 import { findComputedShape } from "../viewSlide.ts"
 import { type TextRole, PLACEHOLDER_TYPES } from "./restyleTemplates.ts"
 import { placeholdersOf } from "./usedLayers.ts"
@@ -15,7 +15,7 @@ export async function refitTexts(
   const commands: EditorCommand[] = []
   for (const slide of document.slides) {
     const { partPath: slideId } = slide
-    for (const text of placeholdersOf(slide, PLACEHOLDER_TYPES[role])) {
+    for (const text of placeholdersOf(slide, PLACEHOLDER_TYPES[role]).filter(isChangeable)) {
       const target = { slideId, elementId: elementIdOf(slideId, text) }
       const { properties } = findComputedShape(document, target)?.textBody ?? {}
       const { fontScale = 1, lnSpcReduction = 0 } = properties ?? {}

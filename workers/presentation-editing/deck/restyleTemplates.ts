@@ -1,4 +1,5 @@
 import type { EditorCommand, PptxSourceModel } from "#engines/presentation/index.ts"
+import { isChangeable } from "../targets.ts"
 import { restyleText, scaledSize, type TextRestyling } from "./restyleText.ts"
 import { placeholdersOf, usedLayers } from "./usedLayers.ts"
 
@@ -37,9 +38,10 @@ export function restyleTemplates(
       commands.push({ kind: "updateTextStyle", handle, style: role, level, run: patch })
     }
     const layouts = templateLayouts.filter(({ masterPartPath }) => masterPartPath === partPath)
-    for (const text of [master, ...layouts].flatMap((one) =>
+    const texts = [master, ...layouts].flatMap((one) =>
       placeholdersOf(one, PLACEHOLDER_TYPES[role])
-    )) {
+    )
+    for (const text of texts.filter(isChangeable)) {
       commands.push(...restyleText(text, { run, growth }))
     }
   }

@@ -1,5 +1,7 @@
 import type { EditorCommand, PptxSourceModel } from "#engines/presentation/index.ts"
 import type { SlideNumberPosition } from "#shared/records/presentations/intents/slideIntents.ts"
+import { deleteShapes } from "../intents/deleteShapes.ts"
+import { isChangeable } from "../targets.ts"
 import { USUAL_SLIDE_SIZE } from "../units.ts"
 import { restyleText, type TextPlaceholder, type TextRestyling } from "./restyleText.ts"
 import { alignOf, placeSlideNumber, slideNumberFrame, USUAL_POSITION } from "./slideNumberPlaces.ts"
@@ -37,12 +39,12 @@ export function showSlideNumbers(
     })
 }
 
-export const hideSlideNumbers = ({ slides }: PptxSourceModel): readonly EditorCommand[] =>
-  slides
-    .flatMap(numbersOf)
-    .flatMap(({ handle }): readonly EditorCommand[] =>
-      handle ? [{ kind: "deleteShape", handle }] : []
-    )
+export const hideSlideNumbers = (document: PptxSourceModel): readonly EditorCommand[] =>
+  document.slides.flatMap((slide) => {
+    const numbers = numbersOf(slide).filter(isChangeable)
+    const held = numbers.map((shape) => ({ shape, handle: shape.handle! }))
+    return held.length > 0 ? deleteShapes(document, held) : []
+  })
 
 /** In the templates, and wherever somebody has said otherwise. */
 export function restyleSlideNumbers(
@@ -55,7 +57,7 @@ export function restyleSlideNumbers(
   const commands: EditorCommand[] = []
   const restyle = (layer: Layer, above: readonly (Layer | undefined)[]): void => {
     const isTopmost = above.every((one) => numbersOf(one).length === 0)
-    for (const number of numbersOf(layer)) {
+    for (const number of numbersOf(layer).filter(isChangeable)) {
       const { handle, transform } = number
       const frame = position && transform && placeSlideNumber(transform, slideSize, position)
       if (handle && frame) commands.push({ kind: "setShapeTransform", handle, ...frame })

@@ -1,9 +1,10 @@
-import { isFromAlternateContent, type ShapeNode } from "#engines/presentation/index.ts"
+import type { ShapeNode } from "#engines/presentation/index.ts"
 import {
   type DiagramPart,
   diagramPartKey,
   parseDiagramName
 } from "#shared/records/presentations/diagramNames.ts"
+import { isChangeable } from "../targets.ts"
 
 /** Boxes of a slide, and the lines between them that follow when one of the boxes moves. */
 export interface Diagram {
@@ -59,4 +60,4 @@ function joinParts(id: string, parts: readonly [DiagramPart, DiagramShape][]): D
 }
 
 const isMovable = (shape: DiagramShape): shape is Shape =>
-  shape.kind === "shape" && shape.handle?.nodeId !== undefined && !isFromAlternateContent(shape)
+  shape.kind === "shape" && isChangeable(shape)

@@ -13,7 +13,7 @@ import { withoutAbsent } from "./formatText.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
 import { backgroundCommand } from "./pictureHandlers.ts"
 
-type DeckKind = "deck.background" | "deck.slideNumbers" | "deck.textStyle"
+type DeckKind = "deck.background" | "deck.slideNumbers" | "deck.textStyle" | "history.restore"
 
 export const deckHandlers: IntentHandlers<DeckKind> = {
   "deck.background"({ document }, { background }) {
@@ -40,7 +40,8 @@ export const deckHandlers: IntentHandlers<DeckKind> = {
     const commands = restyleTemplates(context.document, role, withoutAbsent(format))
     const document = runCommands(context.document, commands)
     return [...commands, ...(await refitTexts({ ...context, document }, role))]
-  }
+  },
+  "history.restore": (_context, { parts, gone }) => [{ kind: "restoreParts", parts, gone }]
 }
 
 const clearOwn = (layers: readonly Layer[]): readonly EditorCommand[] =>

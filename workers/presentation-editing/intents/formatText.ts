@@ -37,8 +37,12 @@ export function formatText(
 }
 
 /** Schemas write undefined where nothing was said. */
-export const withoutAbsent = (patch: TextFormatPatch): NonNullable<ParagraphFormat["run"]> =>
-  Object.fromEntries(Object.entries(patch).filter(([, value]) => value !== undefined))
+export const withoutAbsent = <Patch extends object>(patch: Patch): Present<Patch> =>
+  Object.fromEntries(
+    Object.entries(patch).filter(([, value]) => value !== undefined)
+  ) as Present<Patch>
+
+type Present<Patch> = { [Key in keyof Patch]: Exclude<Patch[Key], undefined> }
 
 type BulletChange = NonNullable<ParagraphFormat["bullet"]>
 

@@ -1,4 +1,4 @@
-import type { PptxSourceModel, ShapeNode } from "#engines/presentation/index.ts"
+import { type PptxSourceModel, runCommands, type ShapeNode } from "#engines/presentation/index.ts"
 import type { IntentOf } from "#shared/records/presentations/PresentationIntent.ts"
 import { type LineEnds, lineFrameOf } from "../places/lineEnds.ts"
 import { boxesAfter } from "../places/moveShapes.ts"
@@ -7,12 +7,13 @@ import { placesOf } from "../places/placesOf.ts"
 import { PresentationEditorSessionError } from "../PresentationEditorSessionError.ts"
 import { findShape, requireShape, requireSlide } from "../targets.ts"
 import { presentationPixelsToEmu } from "../units.ts"
+import { withoutAbsent } from "./formatText.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
 
 type LineIntent = IntentOf<"connector.add" | "connector.setEnds">
 
 export const lineHandlers: IntentHandlers<LineIntent["kind"]> = {
-  "connector.add"({ document }, { slideId, shape: preset, ends, connections }) {
+  "connector.add"({ document }, { slideId, shape: preset, ends, connections, arrows }) {
     const slide = requireSlide(document, slideId)
     const { start, end } = glueOf(document, slideId, connections)
     const boxes = boxesAfter(placesOf(document, slide))
@@ -22,7 +23,17 @@ export const lineHandlers: IntentHandlers<LineIntent["kind"]> = {
     })
     const frame = elbow?.frame ?? lineFrameOf(inEmu(ends))
     const geometry = elbow?.geometry ?? { preset }
-    return [{ kind: "addConnector", slideHandle: slide.handle, ...geometry, ...frame, start, end }]
+    const added = {
+      kind: "addConnector",
+      slideHandle: slide.handle,
+      ...geometry,
+      ...frame,
+      start,
+      end
+    } as const
+    if (!arrows) return [added]
+    const handle = requireSlide(runCommands(document, [added]), slideId).shapes.at(-1)!.handle!
+    return [added, { kind: "setShapeOutline", handle, outline: { arrows: withoutAbsent(arrows) } }]
   },
   "connector.setEnds"({ document }, { target, ends, connections }) {
     const { shape, handle } = requireShape(document, target)

@@ -1,25 +1,15 @@
-import {
-  type EditorCommand,
-  flattenSourceShapeTree,
-  isPresetShape,
-  type PptxSourceModel,
-  runCommands
-} from "#engines/presentation/index.ts"
+import { type EditorCommand, isPresetShape, runCommands } from "#engines/presentation/index.ts"
 import { withCornerRadius } from "../cornerRadius.ts"
 import { moveWithDiagrams } from "../diagrams/moveWithDiagrams.ts"
 import { placesOf } from "../places/placesOf.ts"
-import {
-  elementIdOf,
-  findTextOwner,
-  type HeldShape,
-  requireShape,
-  requireSlide
-} from "../targets.ts"
+import { elementIdOf, findTextOwner, requireShape, requireSlide } from "../targets.ts"
 import { EMU_PER_POINT, frameOf, presentationDegreesToAngle } from "../units.ts"
 import { findComputedShape } from "../viewSlide.ts"
+import { deleteShapes } from "./deleteShapes.ts"
+import { withoutAbsent } from "./formatText.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
 import { withScaledTables } from "./scaleTables.ts"
-import { withFittedText } from "./withFittedText.ts"
+import { withFittedTexts } from "./withFittedText.ts"
 
 type ShapeKind =
   | "shape.add"
@@ -56,29 +46,31 @@ export const shapeHandlers: IntentHandlers<ShapeKind> = {
       ...(rotation !== undefined && { rotation: presentationDegreesToAngle(rotation) })
     }))
     const places = placesOf(document, slide)
-    let commands = await moveWithDiagrams(context, slide, moves)
-    for (const [place, { shape, width, height }] of moves.entries()) {
+    const resized = transforms.filter((_, place) => {
+      const { shape, width, height } = moves[place]!
       const before = places.get(shape)?.transform
       // In a group that is shown larger or smaller, sizes on the slide are no whole EMU.
-      const isSame = before && isNear(before.width, width) && isNear(before.height, height)
-      if (isSame) continue
-      commands = await withFittedText(context, transforms[place]!.target, commands)
-    }
+      return !before || !isNear(before.width, width) || !isNear(before.height, height)
+    })
+    const targets = resized.map(({ target }) => target)
+    const moved = await moveWithDiagrams(context, slide, moves)
+    const commands = await withFittedTexts(context, targets, moved)
     return await withScaledTables(context, slide.partPath, commands)
   },
   "shape.style"({ document }, { target, patch }) {
     const { handle } = requireShape(document, target)
-    const { fill, outline, outlineDash, outlineWidth, cornerRadius } = patch
+    const { fill, outline, outlineDash, outlineWidth, arrows, cornerRadius } = patch
     const commands: EditorCommand[] = []
     if (fill) commands.push({ kind: "setShapeFill", handle, fill })
-    if (outline || outlineDash !== undefined || outlineWidth !== undefined) {
+    if (outline || outlineDash !== undefined || outlineWidth !== undefined || arrows) {
       commands.push({
         kind: "setShapeOutline",
         handle,
         outline: {
           ...(outline && { fill: outline }),
           ...(outlineDash !== undefined && { dashStyle: outlineDash }),
-          ...(outlineWidth !== undefined && { width: Math.round(outlineWidth * EMU_PER_POINT) })
+          ...(outlineWidth !== undefined && { width: Math.round(outlineWidth * EMU_PER_POINT) }),
+          ...(arrows && { arrows: withoutAbsent(arrows) })
         }
       })
     }
@@ -106,39 +98,3 @@ export const shapeHandlers: IntentHandlers<ShapeKind> = {
 }
 
 const isNear = (one: number, other: number): boolean => Math.abs(one - other) < 1
-
-function deleteShapes(
-  document: PptxSourceModel,
-  deleted: readonly HeldShape[]
-): readonly EditorCommand[] {
-  // They go with their group.
-  const inside = new Set(
-    deleted.flatMap(({ shape }) => flattenSourceShapeTree([shape]).filter((one) => one !== shape))
-  )
-  const handles = new Set(
-    deleted.filter(({ shape }) => !inside.has(shape)).map(({ handle }) => handle)
-  )
-  return [
-    ...releaseLines(document, deleted),
-    ...Array.from(handles, (handle) => ({ kind: "deleteShape", handle }) as const)
-  ]
-}
-
-/** Lines that stay let go of what is deleted, and of all that is in it. */
-function releaseLines(
-  document: PptxSourceModel,
-  deleted: readonly HeldShape[]
-): readonly EditorCommand[] {
-  const gone = flattenSourceShapeTree(deleted.map(({ shape }) => shape))
-  const slide = requireSlide(document, deleted[0]!.handle.partPath)
-  const isGone = (id: string | undefined) =>
-    id !== undefined && gone.some(({ nodeId }) => nodeId === id)
-  return flattenSourceShapeTree(slide.shapes).flatMap((line): EditorCommand[] => {
-    if (line.kind !== "connector" || !line.handle || gone.includes(line)) return []
-    const start = isGone(line.connection?.start?.shapeId)
-    const end = isGone(line.connection?.end?.shapeId)
-    if (!start && !end) return []
-    const released = { ...(start && { start: null }), ...(end && { end: null }) }
-    return [{ kind: "setConnectorConnection", handle: line.handle, ...released }]
-  })
-}

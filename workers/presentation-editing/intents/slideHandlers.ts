@@ -48,14 +48,17 @@ function moveSlides(
 ): readonly EditorCommand[] {
   const moved = new Set(slideIds.map((slideId) => requireSlide(document, slideId).partPath))
   const { slidePartPaths } = document.presentation
-  const block = slidePartPaths.filter((path) => moved.has(path))
   const others = slidePartPaths.filter((path) => !moved.has(path))
-  const order = others.toSpliced(toSlideNumber - 1, 0, ...block)
-  // One after the other takes its place, from the front: what stands there already stays.
-  const current = [...slidePartPaths]
-  return order.flatMap((partPath, toIndex): EditorCommand[] => {
-    if (current[toIndex] === partPath) return []
-    current.splice(toIndex, 0, ...current.splice(current.indexOf(partPath), 1))
-    return [{ kind: "reorderSlide", partPath, toIndex }]
-  })
+  let before = others[Math.min(toSlideNumber - 1, others.length) - 1]
+  let current = slidePartPaths
+  // Each goes behind the one before it, and no other slide moves: those stay in their sections.
+  return slidePartPaths
+    .filter((path) => moved.has(path))
+    .map((partPath) => {
+      const rest = current.filter((path) => path !== partPath)
+      const toIndex = before === undefined ? 0 : rest.indexOf(before) + 1
+      current = rest.toSpliced(toIndex, 0, partPath)
+      before = partPath
+      return { kind: "reorderSlide", partPath, toIndex }
+    })
 }

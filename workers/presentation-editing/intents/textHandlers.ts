@@ -5,10 +5,16 @@ import {
   PARAGRAPH_BREAK
 } from "#shared/records/presentations/intents/textIntents.ts"
 import { pageTextOf } from "../state/projectText.ts"
-import { requireParagraph, requireShape, requireText, staleTextError } from "../targets.ts"
-import { formatText, withoutAbsent } from "./formatText.ts"
-import type { IntentHandlers } from "./IntentHandler.ts"
-import { withFittedText } from "./withFittedText.ts"
+import {
+  type ElementRef,
+  requireParagraph,
+  requireShape,
+  requireText,
+  staleTextError
+} from "../targets.ts"
+import { formatText, type TextFormat, withoutAbsent } from "./formatText.ts"
+import type { IntentContext, IntentHandlers } from "./IntentHandler.ts"
+import { withFittedText, withFittedTexts } from "./withFittedText.ts"
 
 type TextKind =
   | "text.replaceRuns"
@@ -44,11 +50,7 @@ export const textHandlers: IntentHandlers<TextKind> = {
       { kind: "replaceParagraphs", handle, count: 1, paragraphs }
     ])
   },
-  async "text.formatElement"(context, { target, ...format }) {
-    const { document } = context
-    const commands = formatText(document, [requireText(document, target)], format)
-    return await withFittedText(context, target, commands)
-  },
+  "text.formatElement": (context, { target, ...format }) => formatTexts(context, [target], format),
   async "text.setFrame"(context, { target, patch: { anchor, autoFit, wraps } }) {
     const { handle } = requireShape(context.document, target)
     const frame = {
@@ -62,6 +64,17 @@ export const textHandlers: IntentHandlers<TextKind> = {
     const { handle } = requireShape(context.document, target)
     return await withFittedText(context, target, [{ kind: "setTextRole", handle, role }])
   }
+}
+
+/** Those of one slide. */
+export async function formatTexts(
+  context: IntentContext,
+  targets: readonly ElementRef[],
+  format: TextFormat
+): Promise<readonly EditorCommand[]> {
+  const { document } = context
+  const texts = targets.map((target) => requireText(document, target))
+  return await withFittedTexts(context, targets, formatText(document, texts, format))
 }
 
 /** From where a text shrinks until it fits. */

@@ -1,4 +1,5 @@
 import {
+  type PresetGeometry,
   presetConnectionSites,
   type SourceGeometry,
   type SourceTransform
@@ -22,6 +23,17 @@ export function connectionSitesOf(
   // Lines go to the sides of a picture, whatever it is cut to.
   const outline = (kind === "shape" && geometry) || BOX
   if (!("preset" in outline)) return []
-  const sites = presetConnectionSites(outline, frame.width, frame.height)
-  return sites.map((site) => pointInFrame(site, frame))
+  return sitesOf(outline, frame).map((site) => pointInFrame(site, frame))
+}
+
+type Sites = ReturnType<typeof presetConnectionSites>
+const latest = new WeakMap<PresetGeometry, { width: number; height: number; sites: Sites }>()
+
+/** Each edit asks for those of the whole slide, where most are as they were. */
+function sitesOf(outline: PresetGeometry, { width, height }: SourceTransform): Sites {
+  const known = latest.get(outline)
+  if (known?.width === width && known.height === height) return known.sites
+  const sites = presetConnectionSites(outline, width, height)
+  latest.set(outline, { width, height, sites })
+  return sites
 }

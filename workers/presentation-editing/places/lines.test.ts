@@ -90,6 +90,13 @@ it("keeps a line where the head of an arrow begins, which doesn't grow as its bo
   expect(page.element(1).lineEnds!.start).toEqual(connectionSites![0])
 })
 
+it("is deleted together with what it is glued to", async () => {
+  const page = await open(shape({ id: 2 }), shape({ id: 3 }), connector({ from: 2, to: 3 }))
+  const targets = [page.target(0), page.target(2)]
+  expect(await page.apply({ kind: "shape.delete", targets })).toBe("changed 1")
+  expect(page.slides.get(page.slideIds[0]!)!.elements).toHaveLength(1)
+})
+
 describe("a line with corners", () => {
   const box = shape({ at: [4, 3, 2, 1] })
   const other = shape({ at: [8, 3, 2, 1] })

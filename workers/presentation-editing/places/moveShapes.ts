@@ -7,7 +7,7 @@ import {
 } from "#engines/presentation/index.ts"
 import type { SlidePoint } from "#shared/records/presentations/choices.ts"
 import { type Box, rotatedExtent } from "../../diagram-router/routeGeometry.ts"
-import type { HeldShape } from "../targets.ts"
+import { type HeldShape, isChangeable } from "../targets.ts"
 import { presentationAngleToDegrees } from "../units.ts"
 import { connectionSitesOf } from "./connectionSites.ts"
 import { lineEndsOf, movedPoint } from "./lineEnds.ts"
@@ -58,7 +58,7 @@ export function moveShapes(
   const boxes = boxesAfter(places, movedIds)
   const lines = flattenSourceShapeTree(slide.shapes).flatMap((line) => {
     const place = places.get(line)
-    if (line.kind !== "connector" || !place || inGroups.has(line)) return []
+    if (line.kind !== "connector" || !place || inGroups.has(line) || !isChangeable(line)) return []
     const glued = ENDS.flatMap((end) => line.connection?.[end]?.shapeId ?? [])
     const isAlone = moved.has(line) && !glued.some((id) => movedIds.has(id))
     if (isAlone) return releaseLine(line)

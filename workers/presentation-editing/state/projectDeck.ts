@@ -1,3 +1,4 @@
+import { resolveColor } from "#engines/office-files/index.ts"
 import {
   type ComputedElement,
   createComputedTemplateView,
@@ -6,7 +7,8 @@ import {
 import type {
   DeckState,
   SlideBackground,
-  TemplateTextStyle
+  TemplateTextStyle,
+  ThemeColor
 } from "#shared/records/presentations/PresentationState.ts"
 import { PLACEHOLDER_TYPES, type TextRole } from "../deck/restyleTemplates.ts"
 import { slideNumberPosition, USUAL_POSITION } from "../deck/slideNumberPlaces.ts"
@@ -15,6 +17,7 @@ import { usedLayers } from "../deck/usedLayers.ts"
 import { USUAL_SLIDE_SIZE } from "../units.ts"
 import { viewSlide } from "../viewSlide.ts"
 import { projectBackground } from "./projectBackground.ts"
+import { USUAL_TEXT } from "./projectText.ts"
 
 /** What all slides have in common, as the first of them has it from its master. */
 export function projectDeck(document: PptxSourceModel): DeckState {
@@ -33,8 +36,23 @@ export function projectDeck(document: PptxSourceModel): DeckState {
     background: commonBackground(document),
     title: styleOf("title"),
     body: styleOf("body"),
-    slideNumbers: projectNumbers(document, findPlaceholder(elements, ["sldNum"]))
+    slideNumbers: projectNumbers(document, findPlaceholder(elements, ["sldNum"])),
+    themeColors: projectThemeColors(document, master)
   }
+}
+
+const THEME_COLORS = ["bg1", "tx1", "bg2", "tx2", ...[1, 2, 3, 4, 5, 6].map((n) => `accent${n}`)]
+
+function projectThemeColors(
+  { themes }: PptxSourceModel,
+  master: PptxSourceModel["slideMasters"][number] | undefined
+): readonly ThemeColor[] {
+  const { colorScheme } = themes.find(({ partPath }) => partPath === master?.themePartPath) ?? {}
+  const context = { colorMap: master?.colorMap ?? {}, theme: colorScheme ? { colorScheme } : {} }
+  return THEME_COLORS.flatMap((scheme) => {
+    const color = resolveColor(context, { kind: "scheme", scheme })
+    return color ? [{ scheme, hex: color.hex.slice(1) }] : []
+  })
 }
 
 type ComputedShape = Extract<ComputedElement, { readonly kind: "shape" }>
@@ -76,9 +94,9 @@ function masterStyle(
   const themeFont = role === "title" ? fontScheme?.majorLatin : fontScheme?.minorLatin
   const own = style?.typeface?.startsWith("+") ? undefined : style?.typeface
   return {
-    color: style?.color?.kind === "srgb" ? style.color.hex : "000000",
-    fontSize: style?.fontSize ?? 18,
-    typeface: own ?? (themeFont || "Calibri")
+    color: style?.color?.kind === "srgb" ? style.color.hex : USUAL_TEXT.color,
+    fontSize: style?.fontSize ?? USUAL_TEXT.fontSize,
+    typeface: own ?? (themeFont || USUAL_TEXT.typeface)
   }
 }
 
@@ -93,7 +111,7 @@ function projectNumbers(
   const shown =
     inTemplate ??
     findPlaceholder(viewSlide(document, slideNumber).slides[0]?.elements ?? [], ["sldNum"])
-  const { color = "000000", fontSize = 18 } = lineStyle(shown)
+  const { color = USUAL_TEXT.color, fontSize = USUAL_TEXT.fontSize } = lineStyle(shown)
   return {
     isShown: slide !== undefined,
     position: shown?.transform ? slideNumberPosition(shown.transform, slideSize) : USUAL_POSITION,

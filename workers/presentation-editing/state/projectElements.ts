@@ -1,14 +1,17 @@
 import {
   type ComputedElement,
-  isFromAlternateContent,
   placeGroupChild,
   type ShapeNode,
   type SourceTransform
 } from "#engines/presentation/index.ts"
-import type { ElementKind, ElementState } from "#shared/records/presentations/PresentationState.ts"
+import type {
+  ElementKind,
+  ElementState,
+  TextRole
+} from "#shared/records/presentations/PresentationState.ts"
 import { cornerRadiusOf } from "../cornerRadius.ts"
 import type { DrawnTables } from "../drawing/TableMeasurer.ts"
-import { elementIdOf } from "../targets.ts"
+import { elementIdOf, isChangeable } from "../targets.ts"
 import { boundsOf, presentationAngleToDegrees } from "../units.ts"
 import { describeLines } from "./projectLines.ts"
 import { projectPrompt } from "./projectPrompt.ts"
@@ -43,13 +46,13 @@ function projectElement(
   group: { readonly elementId: string; readonly isInFile: boolean } | null
 ): readonly ElementState[] {
   const node: ShapeNode = element.sourceNode
-  const isInFile =
-    node.handle?.nodeId !== undefined && !isFromAlternateContent(node) && (group?.isInFile ?? true)
+  const isInFile = isChangeable(node) && (group?.isInFile ?? true)
   const elementId = elementIdOf(slide.slideId, node)
   const drawnTable = slide.tables.get(node)
   const bounds = transform ? boundsOf(transform) : null
   const cornerRadius = element.kind === "shape" ? cornerRadiusOf(element) : undefined
   const prompt = projectPrompt(element)
+  const textRole = isInFile && !group ? textRoleOf(element) : undefined
   const isStyled = element.kind === "shape" || element.kind === "connector"
   const state: ElementState = {
     elementId,
@@ -62,6 +65,7 @@ function projectElement(
     textParagraphs: projectText(elementId, element.kind === "shape" ? element.textBody : undefined),
     ...(element.kind === "shape" &&
       element.textBody && { textFrame: projectTextFrame(element.textBody) }),
+    ...(textRole && { textRole }),
     ...(isStyled && { shapeStyle: projectStyle(element) }),
     ...(cornerRadius !== undefined && { cornerRadius }),
     ...(prompt && { placeholderPrompt: prompt }),
@@ -79,6 +83,21 @@ function projectElement(
       return projectElement(slide, child, place, { elementId, isInFile })
     })
   ]
+}
+
+/** By what files call placeholders. Dates, footers and numbers stay what they are. */
+const ROLES: ReadonlyMap<string | undefined, TextRole> = new Map([
+  ["title", "title"],
+  ["ctrTitle", "title"],
+  ["subTitle", "subTitle"],
+  ["body", "body"],
+  ["obj", "body"],
+  [undefined, "body"]
+])
+
+function textRoleOf(element: ComputedElement): TextRole | undefined {
+  if (element.kind !== "shape" || !element.textBody) return undefined
+  return element.placeholder ? ROLES.get(element.placeholder.type) : "none"
 }
 
 const KINDS: Readonly<Record<ComputedElement["kind"], ElementKind>> = {

@@ -11,6 +11,7 @@ import { EMU_PER_POINT } from "../units.ts"
 const USUAL_WIDTH = 9525
 
 export function projectStyle({
+  kind,
   fill,
   outline
 }: Extract<ComputedElement, { readonly kind: "shape" | "connector" }> & {
@@ -22,9 +23,15 @@ export function projectStyle({
     fill: projectFill(fill),
     outline: projectFill(lineFill),
     outlineDash: dash.data ?? (source?.customDash ? "dash" : "solid"),
-    outlineWidth: width / EMU_PER_POINT
+    outlineWidth: width / EMU_PER_POINT,
+    ...(kind === "connector" && {
+      arrows: { start: hasArrow(source?.headEnd), end: hasArrow(source?.tailEnd) }
+    })
   }
 }
+
+const hasArrow = (end: { readonly type: string } | undefined): boolean =>
+  end !== undefined && end.type !== "none"
 
 /** Null for what is no single colour. */
 export function projectFill(fill: ComputedFill | undefined): FillChoice | null {

@@ -34,7 +34,7 @@ const AUTO_FITS = { normAutofit: "shrinkText", spAutofit: "growBox", noAutofit: 
 
 function projectParagraph(
   target: ParagraphState["target"],
-  { runs, properties }: ComputedParagraph
+  { runs, properties, endParagraphFontSize = USUAL_TEXT.fontSize }: ComputedParagraph
 ): ParagraphState {
   const projected: RunState[] = []
   let text = ""
@@ -46,7 +46,15 @@ function projectParagraph(
   }
   const align = properties.align === "distribute" ? "justify" : (properties.align ?? "left")
   const bulleted = properties.bullet !== undefined && properties.bullet.type !== "none"
-  return { target, text, align, bulleted, runs: projected }
+  const isEmpty = projected.length === 0
+  return {
+    target,
+    text,
+    align,
+    bulleted,
+    runs: projected,
+    ...(isEmpty && { emptyFontSize: endParagraphFontSize })
+  }
 }
 
 /** Some runs have a line's end within their text, which is drawn as a break, too. For pages "\n" ends a paragraph. */
@@ -59,8 +67,11 @@ function formatOf({ properties }: ComputedParagraph["runs"][number]): TextFormat
     bold,
     italic,
     underline,
-    color: color ? projectColor(color) : null,
-    fontSize: fontSize ?? null,
-    typeface: typeface ?? null
+    color: color ? projectColor(color) : { kind: "srgb", hex: USUAL_TEXT.color },
+    fontSize: fontSize ?? USUAL_TEXT.fontSize,
+    typeface: typeface ?? USUAL_TEXT.typeface
   }
 }
+
+/** How texts are drawn that neither say anything of their look nor inherit it. */
+export const USUAL_TEXT = { color: "000000", fontSize: 18, typeface: "Calibri" } as const

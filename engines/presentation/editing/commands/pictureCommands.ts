@@ -13,8 +13,7 @@ import {
   updatePictureCrop
 } from "../pictureOperations.ts"
 import type { CommandsOf } from "./Command.ts"
-import { wholeFrame } from "./shapeCommands.ts"
-import { requireFrame } from "./validators.ts"
+import { requireFrame, wholeFrame } from "./validators.ts"
 
 /** Handles of backgrounds name a slide, a layout or a master. */
 export interface PictureCommands {

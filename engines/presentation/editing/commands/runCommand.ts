@@ -1,7 +1,10 @@
 import type { PptxSourceModel } from "../../reading/deck/PptxSourceModel.ts"
+import { locateDrawings } from "../../writing/locate.ts"
+import { changePart } from "../changeDeck.ts"
 import { type ChartCommands, chartCommands } from "./chartCommands.ts"
 import { type ClipboardCommands, clipboardCommands } from "./clipboardCommands.ts"
 import type { CommandsOf } from "./Command.ts"
+import { type DrawingCommands, drawingCommands } from "./drawingCommands.ts"
 import { type GroupCommands, groupCommands } from "./groupCommands.ts"
 import { type PictureCommands, pictureCommands } from "./pictureCommands.ts"
 import { type ShapeCommands, shapeCommands } from "./shapeCommands.ts"
@@ -11,7 +14,7 @@ import { type TextCommands, textCommands } from "./textCommands.ts"
 import { type ThemeCommands, themeCommands } from "./themeCommands.ts"
 
 /** By kind, what a command takes. Each group of commands has a file of its own. */
-interface CommandFields
+interface DeckCommands
   extends
     ChartCommands,
     ClipboardCommands,
@@ -23,11 +26,14 @@ interface CommandFields
     TextCommands,
     ThemeCommands {}
 
-export type EditorCommand = {
-  readonly [Kind in keyof CommandFields]: { readonly kind: Kind } & CommandFields[Kind]
-}[keyof CommandFields]
+type CommandOf<Fields> = {
+  readonly [Kind in keyof Fields]: { readonly kind: Kind } & Fields[Kind]
+}[keyof Fields]
 
-const commands: CommandsOf<CommandFields> = {
+type DrawingCommand = CommandOf<DrawingCommands>
+export type EditorCommand = CommandOf<DeckCommands> | DrawingCommand
+
+const handlers: CommandsOf<DeckCommands> = {
   ...chartCommands,
   ...clipboardCommands,
   ...groupCommands,
@@ -43,22 +49,68 @@ const commands: CommandsOf<CommandFields> = {
 export const isRefusal = (error: unknown): error is Error =>
   error instanceof Error && !(error instanceof TypeError) && !(error instanceof RangeError)
 
-/** A refusal names the command first. */
-export function runCommand(source: PptxSourceModel, command: EditorCommand): PptxSourceModel {
-  const run = commands[command.kind] as (
-    source: PptxSourceModel,
-    fields: EditorCommand
-  ) => PptxSourceModel
+/** One after the other. A refusal names its command first. */
+export function runCommands(
+  source: PptxSourceModel,
+  commands: readonly EditorCommand[]
+): PptxSourceModel {
+  let document = source
+  for (let place = 0; place < commands.length;) {
+    const changes = drawingCommandsFrom(commands, place)
+    document =
+      changes.length > 0 ? changeDrawings(document, changes) : run(document, commands[place]!)
+    place += Math.max(1, changes.length)
+  }
+  return document
+}
+
+const run = (source: PptxSourceModel, command: EditorCommand): PptxSourceModel =>
+  namingRefusals(command, () => {
+    const handle = handlers[command.kind as keyof DeckCommands]
+    return handle(source, command as never)
+  })
+
+function namingRefusals<Result>({ kind }: EditorCommand, run: () => Result): Result {
   try {
-    return run(source, command)
+    return run()
   } catch (cause) {
-    if (!isRefusal(cause) || cause.message.startsWith(`${command.kind}: `)) throw cause
-    throw new Error(`${command.kind}: ${cause.message}`, { cause })
+    if (!isRefusal(cause) || cause.message.startsWith(`${kind}: `)) throw cause
+    throw new Error(`${kind}: ${cause.message}`, { cause })
   }
 }
 
-/** All of them on a model that nobody keeps, to measure or to show what would be. */
-export const runCommands = (
+/** Those of one slide change together: each for itself would have the whole slide read again. */
+function drawingCommandsFrom(
+  commands: readonly EditorCommand[],
+  start: number
+): readonly DrawingCommand[] {
+  const together: DrawingCommand[] = []
+  const changed = new Set<string | undefined>()
+  for (let place = start; place < commands.length; place += 1) {
+    const command = commands[place]!
+    if (!isDrawingCommand(command)) break
+    const { partPath, nodeId } = command.handle
+    if (partPath !== (together[0] ?? command).handle.partPath) break
+    // What moves once more begins where it was put first.
+    if (command.kind === "setShapeTransform" && changed.has(nodeId)) break
+    changed.add(nodeId)
+    together.push(command)
+  }
+  return together
+}
+
+const isDrawingCommand = (command: EditorCommand): command is DrawingCommand =>
+  command.kind in drawingCommands
+
+const changeDrawings = (
   source: PptxSourceModel,
-  commands: readonly EditorCommand[]
-): PptxSourceModel => commands.reduce(runCommand, source)
+  commands: readonly DrawingCommand[]
+): PptxSourceModel =>
+  changePart(source, commands[0]!.handle.partPath, (root) => {
+    const handles = commands.map(({ handle }) => handle)
+    const drawings = namingRefusals(commands[0]!, () => locateDrawings(root, handles))
+    for (const [place, command] of commands.entries()) {
+      const change = drawingCommands[command.kind]
+      namingRefusals(command, () => change(drawings[place]!, command as never, source))
+    }
+  })

@@ -3,17 +3,20 @@ import type { SourceHandle } from "../../reading/origin/SourceHandle.ts"
 import type { NewShapeFrame } from "../newShapes.ts"
 import { addSlide } from "../newSlides.ts"
 import { addPlaceholder } from "../placeholders.ts"
+import { type RestoredParts, restoreParts } from "../restoreParts.ts"
+import { addSlideLayout, cloneSlideLayout } from "../slideLayouts.ts"
 import { setSlideNotes } from "../slideNotes.ts"
 import { deleteSlide, duplicateSlide, reorderSlide } from "../slideOperations.ts"
 import type { CommandsOf } from "./Command.ts"
-import { wholeFrame } from "./shapeCommands.ts"
-import { requireFrame } from "./validators.ts"
+import { requireFrame, wholeFrame } from "./validators.ts"
 
 /** Slides go by the paths of their parts. */
 export interface SlideCommands {
   /** Null stands for the last slide, if there is any. */
   readonly addSlide: { readonly after: PartPath | null }
   readonly duplicateSlide: { readonly partPath: PartPath }
+  readonly addSlideLayout: { readonly masterPartPath: PartPath; readonly name: string }
+  readonly cloneSlideLayout: { readonly partPath: PartPath }
   readonly deleteSlide: { readonly partPath: PartPath }
   /** Counts from 0. */
   readonly reorderSlide: { readonly partPath: PartPath; readonly toIndex: number }
@@ -25,11 +28,16 @@ export interface SlideCommands {
     readonly transform?: NewShapeFrame | undefined
   }
   readonly setSlideNotes: { readonly partPath: PartPath; readonly text: string }
+  /** Takes a step of a history that another session has. */
+  readonly restoreParts: RestoredParts
 }
 
 export const slideCommands: CommandsOf<SlideCommands> = {
   addSlide: (source, { after }) => addSlide(source, after),
   duplicateSlide: (source, { partPath }) => duplicateSlide(source, partPath),
+  addSlideLayout: (source, { masterPartPath, name }) =>
+    addSlideLayout(source, masterPartPath, name),
+  cloneSlideLayout: (source, { partPath }) => cloneSlideLayout(source, partPath),
   deleteSlide: (source, { partPath }) => deleteSlide(source, partPath),
   reorderSlide: (source, { partPath, toIndex }) => reorderSlide(source, partPath, toIndex),
   addPlaceholder(source, { handle, transform, ...placeholder }) {
@@ -37,5 +45,6 @@ export const slideCommands: CommandsOf<SlideCommands> = {
     const frame = transform && wholeFrame(transform)
     return addPlaceholder(source, handle, { ...placeholder, frame })
   },
-  setSlideNotes: (source, { partPath, text }) => setSlideNotes(source, partPath, text)
+  setSlideNotes: (source, { partPath, text }) => setSlideNotes(source, partPath, text),
+  restoreParts
 }

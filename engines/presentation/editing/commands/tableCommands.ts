@@ -10,8 +10,7 @@ import {
   updateTableCellProperties
 } from "../tableOperations.ts"
 import type { CommandsOf } from "./Command.ts"
-import { wholeFrame } from "./shapeCommands.ts"
-import { requireFrame, requireInteger, requireOutline } from "./validators.ts"
+import { requireFrame, requireInteger, requireOutline, wholeFrame } from "./validators.ts"
 
 /** Handles name the table. Rows, columns and cells count from 0. */
 export interface TableCommands {

@@ -1,13 +1,12 @@
 import type { SourceHandle } from "../../reading/origin/SourceHandle.ts"
 import { formatParagraphs, type FormattedParagraph } from "../formatParagraphs.ts"
 import { replaceParagraphs, type RunPiece } from "../replaceParagraphs.ts"
-import { setTextFrame, type TextFrameChange } from "../textFrames.ts"
 import { replaceTextRunPlainText } from "../textOperations.ts"
 import { setTextRole, type TextRole } from "../textRoles.ts"
 import { type TextStyleChange, updateTextStyle } from "../textStyles.ts"
 import type { CommandsOf } from "./Command.ts"
 
-/** Handles name a paragraph or a run; those of frames and roles name the shape. */
+/** Handles name a paragraph or a run; those of roles name the shape. */
 export interface TextCommands {
   readonly replaceTextRunPlainText: { readonly handle: SourceHandle; readonly text: string }
   readonly replaceParagraphs: {
@@ -18,7 +17,6 @@ export interface TextCommands {
   }
   /** They stand in one part. */
   readonly formatParagraphs: { readonly paragraphs: readonly FormattedParagraph[] }
-  readonly setTextFrame: { readonly handle: SourceHandle; readonly frame: TextFrameChange }
   readonly setTextRole: { readonly handle: SourceHandle; readonly role: TextRole }
   readonly updateTextStyle: TextStyleChange
 }
@@ -29,7 +27,6 @@ export const textCommands: CommandsOf<TextCommands> = {
   replaceParagraphs: (source, { handle, count, paragraphs }) =>
     replaceParagraphs(source, handle, count, paragraphs),
   formatParagraphs: (source, { paragraphs }) => formatParagraphs(source, paragraphs),
-  setTextFrame: (source, { handle, frame }) => setTextFrame(source, handle, frame),
   setTextRole: (source, { handle, role }) => setTextRole(source, handle, role),
   updateTextStyle
 }

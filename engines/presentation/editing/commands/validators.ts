@@ -1,5 +1,7 @@
-import { withoutImpossible } from "../../../office-files/index.ts"
+import { asEmu, withoutImpossible } from "../../../office-files/index.ts"
+import type { PresetGeometry } from "../../reading/shapes/ShapeNode.ts"
 import type { OutlinePatch } from "../../writing/writeOutline.ts"
+import type { NewShapeFrame } from "../newShapes.ts"
 
 /** Each names the command that uses it, and refuses rather than correct anything. */
 
@@ -18,15 +20,8 @@ export function requirePositiveFiniteEmu(value: number, command: string, field: 
   }
 }
 
-interface Frame {
-  readonly offsetX: number
-  readonly offsetY: number
-  readonly width: number
-  readonly height: number
-}
-
 export function requireFrame(
-  { offsetX, offsetY, width, height }: Frame,
+  { offsetX, offsetY, width, height }: NewShapeFrame,
   command: string,
   { isFlat = false } = {}
 ): void {
@@ -37,6 +32,14 @@ export function requireFrame(
   }
 }
 
+/** Files count in whole EMU. */
+export const wholeFrame = ({ offsetX, offsetY, width, height }: NewShapeFrame) => ({
+  offsetX: asEmu(Math.round(offsetX)),
+  offsetY: asEmu(Math.round(offsetY)),
+  width: asEmu(Math.round(width)),
+  height: asEmu(Math.round(height))
+})
+
 const WIDEST_LINE = 20_116_800
 
 function requireLineWidth(value: number, command: string): void {
@@ -45,15 +48,24 @@ function requireLineWidth(value: number, command: string): void {
 }
 
 export function requireOutline(outline: OutlinePatch, command: string, field: string): void {
-  const { width, fill, dashStyle } = outline
-  if (width === undefined && !fill && dashStyle === undefined) {
-    throw new Error(`${command}: ${field} must set width, fill or dashStyle`)
+  const { width, fill, dashStyle, arrows } = outline
+  if (width === undefined && !fill && dashStyle === undefined && !arrows) {
+    throw new Error(`${command}: ${field} must set width, fill, dashStyle or arrows`)
   }
   if (width !== undefined) requireLineWidth(width, command)
 }
 
 export function requireInteger(value: number, command: string, field: string): void {
   if (!Number.isSafeInteger(value)) throw new Error(`${command}: ${field} must be a whole number`)
+}
+
+export function requireAdjustValues(
+  values: PresetGeometry["adjustValues"] = {},
+  command: string
+): void {
+  for (const [name, value] of Object.entries(values)) {
+    requireInteger(value, command, `adjustValues.${name}`)
+  }
 }
 
 export function requireName(value: string, command: string, field: string): void {

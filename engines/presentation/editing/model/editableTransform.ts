@@ -2,10 +2,7 @@ import { inheritedTransform } from "../../reading/computed/elements/computeAppea
 import type { PptxSourceModel } from "../../reading/deck/PptxSourceModel.ts"
 import type { PlaceholderMatch } from "../../reading/inherited/ComputeContext.ts"
 import { findByPartPath } from "../../reading/inherited/findByPartPath.ts"
-import {
-  claimedLayoutPlaceholderIndexes,
-  findPlaceholderMatch
-} from "../../reading/inherited/placeholders/findPlaceholderMatch.ts"
+import { templatePlaceholderMatch } from "../../reading/inherited/placeholders/findPlaceholderMatch.ts"
 import type { SourceHandle } from "../../reading/origin/SourceHandle.ts"
 import type { SourceTransform } from "../../reading/paint/SourceTransform.ts"
 import type { ShapeNode } from "../../reading/shapes/ShapeNode.ts"
@@ -29,14 +26,11 @@ export function placeholderMatchOf(
   const slide = findByPartPath(slides, partPath)
   const layout = findByPartPath(slideLayouts, slide?.layoutPartPath ?? partPath)
   if (!layout) return undefined
-  return findPlaceholderMatch(
-    {
-      layoutShapes: slide ? layout.shapes : [shape],
-      masterShapes: findByPartPath(slideMasters, layout.masterPartPath)?.shapes ?? [],
-      claimedLayoutIndexes: claimedLayoutPlaceholderIndexes(slide?.shapes ?? [])
-    },
-    shape
-  )
+  const master = findByPartPath(slideMasters, layout.masterPartPath)
+  const templates = { layout, ...(master && { master }) }
+  return slide
+    ? templatePlaceholderMatch({ ...templates, slideShapes: slide.shapes }, shape, "slide")
+    : templatePlaceholderMatch(templates, shape, "layout")
 }
 
 export function requireEditableShapeTransform(

@@ -22,7 +22,7 @@ export function findShapeNodeBySourceHandle(
   handle: SourceHandle
 ): ShapeNode | undefined {
   const shapes = findDrawingPart(source, handle.partPath)?.shapes ?? []
-  const found = flattenSourceShapeTree(shapes).filter((shape) =>
+  const found = (shapesByAddress(shapes).get(addressOf(handle)) ?? []).filter((shape) =>
     sourceHandlesEqual(shape.handle, handle)
   )
   if (found.length > 1) {
@@ -32,3 +32,24 @@ export function findShapeNodeBySourceHandle(
   }
   return found[0]
 }
+
+const byAddress = new WeakMap<readonly ShapeNode[], ReadonlyMap<string, readonly ShapeNode[]>>()
+
+/** Whoever changes hundreds of drawings asks for each of them. */
+function shapesByAddress(shapes: readonly ShapeNode[]): ReadonlyMap<string, readonly ShapeNode[]> {
+  const known = byAddress.get(shapes)
+  if (known) return known
+  const addresses = new Map<string, ShapeNode[]>()
+  for (const shape of flattenSourceShapeTree(shapes)) {
+    const address = shape.handle ? addressOf(shape.handle) : ""
+    const sharing = addresses.get(address)
+    if (sharing) sharing.push(shape)
+    else addresses.set(address, [shape])
+  }
+  byAddress.set(shapes, addresses)
+  return addresses
+}
+
+/** Equal handles have the same one. */
+const addressOf = ({ nodeId, orderingSlot, relationshipId }: SourceHandle): string =>
+  `${nodeId ?? orderingSlot ?? relationshipId}`

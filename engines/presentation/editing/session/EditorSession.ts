@@ -9,6 +9,7 @@ import type { SourceHandle } from "../../reading/origin/SourceHandle.ts"
 import { withPackage } from "../changeDeck.ts"
 import { type EditorCommand, isRefusal, runCommands } from "../commands/runCommand.ts"
 import { findShapeNodeBySourceHandle } from "../model/findShape.ts"
+import { differentParts, type RestoredParts } from "../restoreParts.ts"
 import { applyDifference, type Difference, findDifference } from "./Difference.ts"
 import { PptxEditorError } from "./PptxEditorError.ts"
 import { provePackage } from "./provePackage.ts"
@@ -23,6 +24,12 @@ export type OperationResult<Payload> =
 
 const failure = (code: string, message: string) => ({ ok: false, code, message }) as const
 
+/** Restoring `again` does the same to the deck that was saved last: whoever goes on from there has no history of it. */
+type SteppedThrough = OperationResult<{
+  readonly document: PptxSourceModel
+  readonly again?: RestoredParts
+}>
+
 /** A step keeps what it changed in the deck's lists, and in those of its package. */
 const HISTORY_DEPTH = 3
 
@@ -33,6 +40,8 @@ export class EditorSession {
   /** What each step has changed. No command is ever run backwards. */
   readonly #undoStack: Difference[] = []
   readonly #redoStack: Difference[] = []
+  /** Steps that are in the history of everybody who begins with the saved deck and does again what came after. */
+  readonly #repeatable = new Set<Difference>()
   /** What was read, and then what was saved last. */
   #saved: PackedArchive | undefined
 
@@ -85,6 +94,7 @@ export class EditorSession {
     const step = findDifference(before, after, HISTORY_DEPTH)
     if (step) {
       this.#undoStack.push(step)
+      this.#repeatable.add(step)
       this.#redoStack.length = 0
       this.#show(after)
     }
@@ -102,18 +112,27 @@ export class EditorSession {
     return { ok: true, selection: this.#selection }
   }
 
-  undo(): OperationResult<{ readonly document: PptxSourceModel }> {
+  undo(): SteppedThrough {
     const step = this.#undoStack.pop()
     if (!step) return failure("empty-undo-stack", "undo: undo history is empty")
     this.#redoStack.push(step)
-    return { ok: true, document: this.#show(applyDifference(this.#document, step, "before")) }
+    return this.#stepTo(step, "before")
   }
 
-  redo(): OperationResult<{ readonly document: PptxSourceModel }> {
+  redo(): SteppedThrough {
     const step = this.#redoStack.pop()
     if (!step) return failure("empty-redo-stack", "redo: redo history is empty")
     this.#undoStack.push(step)
-    return { ok: true, document: this.#show(applyDifference(this.#document, step, "after")) }
+    return this.#stepTo(step, "after")
+  }
+
+  #stepTo(step: Difference, side: "before" | "after"): SteppedThrough {
+    const before = this.#document
+    const document = this.#show(applyDifference(before, step, side))
+    if (this.#repeatable.has(step)) return { ok: true, document }
+    // There it is a new step, behind which nothing can be done again.
+    this.#repeatable.clear()
+    return { ok: true, document, again: differentParts(before, document) }
   }
 
   /** Throws when the result could not be opened again; the session goes on as it was. */
@@ -122,6 +141,7 @@ export class EditorSession {
       const archive = writePackage(this.#document.packageGraph, this.#saved)
       provePackage(archive, this.#saved)
       this.#saved = archive
+      this.#repeatable.clear()
       return archive.bytes
     } catch (cause) {
       throw new PptxEditorError("write-failed", "Failed to write or validate PPTX output", {

@@ -152,7 +152,12 @@ function readEach<Kind extends keyof DrawingParts>(
   const isSameList =
     former.length === partPaths.length &&
     former.every(({ partPath }, place) => partPath === partPaths[place])
-  if (isSameList && !partPaths.some(isChanged)) return former
+  if (isSameList) {
+    if (!partPaths.some(isChanged)) return former
+    return former.flatMap((record) =>
+      isChanged(record.partPath) ? (readOne(record.partPath, record) ?? []) : [record]
+    )
+  }
   const formerOf = new Map(former.map((record) => [record.partPath, record]))
   return [...new Set(partPaths)].flatMap((partPath) => {
     const record = formerOf.get(partPath)

@@ -31,6 +31,9 @@ export interface DeckSessionOptions {
   readonly start?: () => Worker
 }
 
+/** Of a deck that somebody has scrolled through, most are out of view. */
+const MOST_SHOWN_SLIDES = 40
+
 /** A deck while it is open in an editor: its worker, what the page knows of it, and its changes. */
 export class DeckSession {
   readonly resources: SlideResources & { readonly pictures: SlidePictures } = {
@@ -54,7 +57,10 @@ export class DeckSession {
   readonly #options: DeckSessionOptions
   readonly #queue = new IntentQueue(
     (intent) => this.#send(intent),
-    () => this.#now.kind === "open" && !this.#options.isReadOnly
+    () =>
+      this.#now.kind === "open" &&
+      !this.#options.isReadOnly &&
+      !this.#now.deck.getSnapshot().hasProtectedFonts
   )
   readonly #listeners = new Listeners()
   #client: PresentationEditorClient | null = null
@@ -118,6 +124,14 @@ export class DeckSession {
     deck.takeDrawings(slides, drawings)
   }
 
+  /** What all slides have in common. The deck tells it to whoever shows it. */
+  async describeDeck(): Promise<void> {
+    if (this.#now.kind !== "open") return
+    const { deck } = this.#now
+    const { revision } = deck.getSnapshot()
+    deck.takeCommon((await this.#ask("describeDeck", {})).deck, revision)
+  }
+
   /** How the arrows of a diagram would run if its boxes lay there. */
   readonly routeDiagrams = async (
     ask: EditorRequests["routeDiagrams"]["ask"]
@@ -158,17 +172,30 @@ export class DeckSession {
     ...this.texts.uncommitted()
   ]
 
-  /** The deck with all changes up to now. `stored` tells that they are safe. */
-  async serialize(): Promise<{ readonly pptx: Uint8Array; readonly stored: () => void }> {
+  /** The deck with all changes up to now, and how many of them no save had stored. */
+  async serialize(): Promise<{ readonly pptx: Blob; readonly changeCount: number }> {
     await this.#queue.drained()
-    const count = this.#changes.length
+    const changeCount = this.#changes.length
     const { pptx } = await this.#ask("serialize", {})
-    return {
-      pptx,
-      stored: () => {
-        this.#changes = this.#changes.slice(count)
-      }
-    }
+    return { pptx, changeCount }
+  }
+
+  /** So many of them are safe. */
+  forgetChanges(count: number): void {
+    this.#changes = this.#changes.slice(count)
+  }
+
+  /** Draws what another session of the deck shows, so that this one can take its place unseen. */
+  async drawLike({ getSnapshot }: DeckSession): Promise<void> {
+    const shown = getSnapshot()
+    if (shown.kind !== "open" || this.#now.kind !== "open") return
+    const { deck } = this.#now
+    const known = new Set(this.slides().map(({ slideId }) => slideId))
+    const slideIds = shown.deck.drawnSlideIds().filter((slideId) => known.has(slideId))
+    // A worker that has ended says so by itself.
+    await this.drawSlides(slideIds.slice(-MOST_SHOWN_SLIDES)).catch(() => {})
+    const drawings = slideIds.flatMap((slideId) => deck.drawingOf(slideId)?.svg ?? [])
+    await Promise.all(drawings.map((svg) => this.resources.fonts.load(svg)))
   }
 
   end(): void {
@@ -192,7 +219,7 @@ export class DeckSession {
   async #send(intent: PresentationIntent): Promise<IntentOutcome> {
     const answer = await this.#ask("applyIntent", { intent })
     if (answer.outcome !== "committed") return answer.outcome
-    this.#changes.push(intent)
+    this.#changes.push(answer.again ?? intent)
     if (this.#now.kind === "open") this.#now.deck.take(answer)
     this.#options.onChange()
     return answer.outcome

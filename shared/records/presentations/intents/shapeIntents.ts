@@ -1,5 +1,6 @@
 import { z } from "zod"
 import {
+  arrowsSchema,
   boundsSchema,
   cropSchema,
   elementTargetSchema,
@@ -20,6 +21,12 @@ export const lineConnectionsSchema = z.object({
   end: connectionSchema.optional()
 })
 
+export const shapeStyleIntent = z.object({
+  kind: z.literal("shape.style"),
+  target,
+  patch: shapeStylePatchSchema
+})
+
 export const shapeIntents = [
   /** `shape` is the name of a preset, such as "roundRect". */
   z.object({ kind: z.literal("shape.add"), slideId, bounds: boundsSchema, shape: z.string() }),
@@ -37,7 +44,7 @@ export const shapeIntents = [
       )
       .min(1)
   }),
-  z.object({ kind: z.literal("shape.style"), target, patch: shapeStylePatchSchema }),
+  shapeStyleIntent,
   z.object({
     kind: z.literal("shape.order"),
     target,
@@ -66,7 +73,8 @@ export const lineIntents = [
     slideId,
     shape: z.string(),
     ends: lineEndsSchema,
-    connections: lineConnectionsSchema
+    connections: lineConnectionsSchema,
+    arrows: arrowsSchema.optional()
   }),
   z.object({
     kind: z.literal("connector.setEnds"),

@@ -48,6 +48,23 @@ export const slideNumberPositionSchema = z.enum([
 ])
 export type SlideNumberPosition = z.infer<typeof slideNumberPositionSchema>
 
+const partSchema = z.object({
+  partPath: z.string(),
+  contentType: z.string(),
+  bytes: z.custom<Uint8Array>((value) => value instanceof Uint8Array),
+  relationships: z
+    .array(
+      z.object({
+        id: z.string(),
+        type: z.string(),
+        target: z.string(),
+        targetMode: z.enum(["External", "Internal"]).exactOptional()
+      })
+    )
+    .readonly()
+    .exactOptional()
+})
+
 export const deckIntents = [
   z.object({ kind: z.literal("deck.background"), background: backgroundSchema }),
   z.object({
@@ -62,5 +79,11 @@ export const deckIntents = [
     format: textFormatPatchSchema
   }),
   z.object({ kind: z.literal("history.undo") }),
-  z.object({ kind: z.literal("history.redo") })
+  z.object({ kind: z.literal("history.redo") }),
+  /** Parts of the deck's file as they were before or after a step that this history lacks. */
+  z.object({
+    kind: z.literal("history.restore"),
+    parts: z.array(partSchema).readonly(),
+    gone: z.array(z.string()).readonly()
+  })
 ] as const

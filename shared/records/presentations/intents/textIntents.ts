@@ -10,6 +10,7 @@ import {
   textFormatPatchSchema,
   textFramePatchSchema
 } from "../choices.ts"
+import { shapeStyleIntent } from "./shapeIntents.ts"
 
 const target = elementTargetSchema
 
@@ -36,6 +37,31 @@ const formatFields = {
   patch: textFormatPatchSchema.optional()
 }
 
+const formatElementIntent = z.object({
+  kind: z.literal("text.formatElement"),
+  target,
+  ...formatFields
+})
+const formatCellsIntent = z.object({
+  kind: z.literal("table.formatCells"),
+  target,
+  cellIds: z.array(z.string()).min(1),
+  ...formatFields,
+  fill: fillChoiceSchema.optional()
+})
+
+/** Several elements get a look in one step. */
+export const formatIntents = [
+  z.object({
+    kind: z.literal("elements.format"),
+    changes: z
+      .array(
+        z.discriminatedUnion("kind", [shapeStyleIntent, formatElementIntent, formatCellsIntent])
+      )
+      .min(1)
+  })
+] as const
+
 export const textIntents = [
   z.object({
     kind: z.literal("text.replaceRuns"),
@@ -56,7 +82,7 @@ export const textIntents = [
     align: alignSchema.optional()
   }),
   z.object({ kind: z.literal("text.setFrame"), target, patch: textFramePatchSchema }),
-  z.object({ kind: z.literal("text.formatElement"), target, ...formatFields }),
+  formatElementIntent,
   z.object({
     kind: z.literal("text.role"),
     target,
@@ -74,13 +100,7 @@ export const tableIntents = [
     bounds: boundsSchema,
     size: z.object({ rows: z.int().positive(), columns: z.int().positive() })
   }),
-  z.object({
-    kind: z.literal("table.formatCells"),
-    target,
-    cellIds: z.array(z.string()).min(1),
-    ...formatFields,
-    fill: fillChoiceSchema.optional()
-  }),
+  formatCellsIntent,
   /** All tracks of an axis, or none of it. */
   z.object({
     kind: z.literal("table.resize"),

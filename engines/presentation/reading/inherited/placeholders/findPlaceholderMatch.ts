@@ -16,12 +16,14 @@ export interface MatchContext {
   readonly claimedLayoutIndexes: ReadonlySet<number>
 }
 
+type Templates = Pick<ComputeContext, "layout" | "master" | "slideShapes">
+
 /** PowerPoint gives it to placeholders that a change of the layout left behind. */
 export const ORPHANED_PLACEHOLDER_INDEX = 4294967295
 
 /** The placeholders of layout and master that a node inherits from; nothing for any other node. */
 export function templatePlaceholderMatch(
-  context: ComputeContext,
+  context: Templates,
   node: ShapeNode,
   layer: SourceLayer
 ): PlaceholderMatch | undefined {
@@ -37,7 +39,7 @@ const NO_SHAPES: readonly ShapeNode[] = []
 const matchContexts = new WeakMap<readonly ShapeNode[], MatchContext>()
 
 /** One for a slide, however many placeholders ask. */
-function matchContextOf({ layout, master, slideShapes = NO_SHAPES }: ComputeContext): MatchContext {
+function matchContextOf({ layout, master, slideShapes = NO_SHAPES }: Templates): MatchContext {
   const { shapes: layoutShapes } = layout ?? { shapes: NO_SHAPES }
   const { shapes: masterShapes } = master ?? { shapes: NO_SHAPES }
   const known = matchContexts.get(slideShapes)
@@ -48,9 +50,7 @@ function matchContextOf({ layout, master, slideShapes = NO_SHAPES }: ComputeCont
   return context
 }
 
-export function claimedLayoutPlaceholderIndexes(
-  slideShapes: readonly ShapeNode[]
-): ReadonlySet<number> {
+function claimedLayoutPlaceholderIndexes(slideShapes: readonly ShapeNode[]): ReadonlySet<number> {
   return new Set(
     slideShapes.flatMap((node) => {
       const placeholder = placeholderOf(node)
@@ -59,7 +59,7 @@ export function claimedLayoutPlaceholderIndexes(
   )
 }
 
-export function findPlaceholderMatch(
+function findPlaceholderMatch(
   context: MatchContext,
   node: ShapeNode
 ): PlaceholderMatch | undefined {
