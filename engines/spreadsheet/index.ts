@@ -54,7 +54,7 @@ export {
   type SpreadsheetManualEdit,
   getManualChangeActions
 } from "./manual-edits/getManualEditAction.ts"
-export type { GridMutation } from "./projection/createGridMutations.ts"
+export type { UniverFormulaData } from "./projection/createUniverFormulaData.ts"
 export {
   createSpreadsheetUniverPreviewProjection,
   type SpreadsheetReadOptions,

@@ -1,4 +1,5 @@
 import {
+  type ColorScheme,
   getChild,
   parseColorScheme,
   RELATIONSHIP_TYPES,
@@ -24,14 +25,21 @@ const SLOTS = [
 ]
 
 /** The usual ones stand in for those that the theme lacks. */
-export async function readThemeColors({
+export async function readThemeColors(
+  workbook: XlsxWorkbook
+): Promise<readonly (string | undefined)[]> {
+  const colorScheme = await readColorScheme(workbook)
+  const context = { colorMap: {}, ...(colorScheme && { theme: { colorScheme } }) }
+  return SLOTS.map((scheme) => resolveColor(context, { kind: "scheme", scheme })?.hex)
+}
+
+/** Nothing for a workbook without a theme. */
+export async function readColorScheme({
   package: source,
   part
-}: XlsxWorkbook): Promise<readonly (string | undefined)[]> {
+}: XlsxWorkbook): Promise<ColorScheme | undefined> {
   const [themePart] = await source.linkedParts(part.name, RELATIONSHIP_TYPES.theme)
   const tree = themePart && (await readXlsxPartTrees(themePart)).plain
   const elements = getChild(getChild(tree, "theme"), "themeElements")
-  const colorScheme = parseColorScheme(getChild(elements, "clrScheme"))
-  const context = { colorMap: {}, ...(colorScheme && { theme: { colorScheme } }) }
-  return SLOTS.map((scheme) => resolveColor(context, { kind: "scheme", scheme })?.hex)
+  return parseColorScheme(getChild(elements, "clrScheme"))
 }

@@ -1,3 +1,5 @@
+import type { ColorScheme } from "../../office-files/index.ts"
+
 /** In pixels at 100 %. */
 interface Point {
   readonly x: number
@@ -31,6 +33,14 @@ export interface SpreadsheetChartReference extends Omit<SpreadsheetDrawingRefere
   readonly chartPartPath: string
 }
 
+/** As parts of the size of what holds it. */
+export interface DrawingFrame {
+  readonly left: number
+  readonly top: number
+  readonly width: number
+  readonly height: number
+}
+
 export interface SpreadsheetImageReference extends SpreadsheetDrawingReference {
   readonly imagePartPath: string
   readonly name?: string
@@ -39,13 +49,8 @@ export interface SpreadsheetImageReference extends SpreadsheetDrawingReference {
   readonly rotation: number
   readonly flipHorizontal: boolean
   readonly flipVertical: boolean
-  /** Where the picture lies in its overlay, as parts of the overlay's size. */
-  readonly frame?: {
-    readonly left: number
-    readonly top: number
-    readonly width: number
-    readonly height: number
-  }
+  /** Where the picture lies in its overlay. */
+  readonly frame?: DrawingFrame
   /** What is cut away at each edge, as parts of the picture's size. */
   readonly crop?: {
     readonly top: number
@@ -85,4 +90,16 @@ export type SpreadsheetDrawingWarningReason =
 export interface SpreadsheetDrawingWarning {
   readonly reason: SpreadsheetDrawingWarningReason
   readonly partPath: string
+}
+
+/** What lies over the cells of a workbook. */
+export interface SpreadsheetDrawings {
+  /** In the order in which the sheets show them. */
+  readonly chartParts: readonly SpreadsheetChartPart[]
+  readonly imageParts: readonly SpreadsheetImagePart[]
+  readonly chartBearingDrawings: readonly ChartBearingDrawing[]
+  readonly imageBearingDrawings: readonly ImageBearingDrawing[]
+  readonly warnings: readonly SpreadsheetDrawingWarning[]
+  /** The colours that drawings name by their place in the workbook's theme. */
+  readonly theme?: ColorScheme
 }

@@ -18,7 +18,7 @@ import { readStyles } from "../styles/readStyles.ts"
 import { UniverStyles } from "../styles/UniverStyles.ts"
 import { readSharedStrings } from "../texts/SharedStrings.ts"
 import { createDefinedNamesResource } from "./createDefinedNamesResource.ts"
-import { createGridMutations, type GridMutation } from "./createGridMutations.ts"
+import { createUniverFormulaData, type UniverFormulaData } from "./createUniverFormulaData.ts"
 import {
   readWorkbookSettings,
   type SourceDefinedName,
@@ -28,8 +28,8 @@ import {
 /** A workbook as the grid opens it, and what the grid has no place for. */
 export interface SpreadsheetUniverPreview {
   readonly workbookData: IWorkbookData
-  /** To be run in the grid once it has opened the workbook. They want `recordDynamicArrays`. */
-  readonly gridMutations: readonly GridMutation[]
+  /** Its arrays want `recordDynamicArrays`. */
+  readonly formulaData: UniverFormulaData
   readonly metrics: Omit<SpreadsheetPreviewMetrics, "decodedBytes" | "uncompressedBytes">
   /** In the order of their tabs. */
   readonly worksheets: readonly ReadWorksheet[]
@@ -77,7 +77,7 @@ export function createSpreadsheetUniverPreviewProjection(
         },
         finish: () => ({
           workbookData: createWorkbookData(label, { settings, context, worksheets, sheetIds }),
-          gridMutations: createGridMutations(WORKBOOK_ID, worksheets),
+          formulaData: createUniverFormulaData(WORKBOOK_ID, worksheets),
           metrics: summarize(worksheets),
           worksheets,
           activeSheetId: sheetIds.get(settings.activePlace),

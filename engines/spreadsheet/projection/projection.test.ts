@@ -175,7 +175,7 @@ describe("formulas", () => {
 
   it("that fill their neighbours are computed by the grid", async () => {
     const options = { isImplementedFunction: () => true, recordDynamicArrays: true }
-    const { cellAt, worksheets, gridMutations, data } = await read(arrays, options)
+    const { cellAt, worksheets, formulaData, data } = await read(arrays, options)
     expect(cellAt(0, 0)).toEqual({ v: 1, t: 2, f: "=SORT(A3:B3)" })
     expect(cellAt(0, 1)).toBeUndefined()
     expect(cellAt(0, 2)).toMatchObject({ f: "=SUM(A3:B3*2)" })
@@ -185,9 +185,34 @@ describe("formulas", () => {
     ])
     expect(worksheets[0]!.dynamicArrays["0:0"]?.spilledCells).toEqual({ "0:1": { v: 2, t: 2 } })
     const results = { 0: { 0: { v: 1, t: 2 }, 1: { v: 2, t: 2 } } }
-    expect(gridMutations).toMatchObject([
-      { params: { arrayFormulaCellData: { workbook: { [data.id]: results } } } }
-    ])
+    expect(formulaData.arrays?.arrayFormulaCellData).toEqual({ workbook: { [data.id]: results } })
+  })
+
+  it("know the tables that they name", async () => {
+    const table =
+      '<table xmlns="http://schemas.openxmlformats.org/spreadsheetml/2006/main" displayName="Sales" ref="A1:B3" totalsRowCount="1"><tableColumns><tableColumn name="Unit_x000a_price"/><tableColumn name="Total"/></tableColumns></table>'
+    const { cellAt, formulaData, data } = await read({
+      ...sheetOf('<c r="B1"><f>SUM([Total],[1]Old!A1)</f></c><c r="C1"><f>SUM([2]Old!A1)</f></c>'),
+      parts: {
+        "xl/tables/table1.xml": table,
+        "xl/worksheets/_rels/sheet1.xml.rels": writeRelationships([
+          ["../tables/table1.xml", "table"]
+        ])
+      }
+    })
+    expect(cellAt(0, 1)?.f).toBe("=SUM(Sales[Total],[1]Old!A1)")
+    expect(cellAt(0, 2)?.f).toBe("=SUM([2]Old!A1)")
+    const reference = {
+      sheetId: data.id,
+      range: { startRow: 0, startColumn: 0, endRow: 2, endColumn: 1 },
+      titleMap: new Map([
+        ["Unit\nprice", 0],
+        ["Total", 1]
+      ]),
+      showHeader: true,
+      showFooter: true
+    }
+    expect(formulaData.tables).toEqual([{ unitId: "workbook", tableName: "Sales", reference }])
   })
 
   it("keep the file's results where the grid lacks a function", async () => {

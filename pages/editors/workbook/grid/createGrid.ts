@@ -1,7 +1,9 @@
-import type { IWorkbookData } from "@univerjs/core"
+import { ILocalStorageService, type IWorkbookData } from "@univerjs/core"
 import {
   ALL_IMPLEMENTED_FUNCTIONS_SET,
   CalculationMode,
+  SetArrayFormulaDataMutation,
+  SetSuperTableMutation,
   SHEET_VIEWPORT_KEY,
   UniverSheetsCorePreset
 } from "@univerjs/preset-sheets-core"
@@ -11,11 +13,12 @@ import { UniverSheetsConditionalFormattingPlugin } from "@univerjs/sheets-condit
 import { UniverSheetsConditionalFormattingUIPlugin } from "@univerjs/sheets-conditional-formatting-ui"
 import * as sheetsUi from "@univerjs/sheets-ui"
 import { FWorkbook } from "@univerjs/sheets/facade"
-import type { GridMutation } from "#engines/spreadsheet/index.ts"
+import type { UniverFormulaData } from "#engines/spreadsheet/index.ts"
 import type { Rect } from "../overlays/placedRect.ts"
 import { withUniverSpreadsheetAppearance } from "./appearance.ts"
 import { readGridTheme } from "./gridTheme.ts"
 import { hiddenMenus } from "./hiddenMenus.ts"
+import { MemoryStorage } from "./MemoryStorage.ts"
 import { getRenderUnit } from "./renderUnit.ts"
 import {
   createSpreadsheetUniverContract,
@@ -55,8 +58,7 @@ export interface GridOptions {
 
 export interface OpenOptions {
   readonly isRecalculated: boolean
-  /** What it has to do then. */
-  readonly gridMutations: readonly GridMutation[]
+  readonly formulaData: UniverFormulaData
 }
 
 /** The grid, before it has a workbook. */
@@ -93,6 +95,7 @@ export function createGrid({ host, words, isDark }: GridOptions): Grid {
         footer: { menus: false }
       })
     ],
+    override: [[ILocalStorageService, { useClass: MemoryStorage }]],
     plugins: [
       [UniverSheetsConditionalFormattingPlugin, {}],
       [DrawnConditionalFormats, {}]
@@ -101,14 +104,19 @@ export function createGrid({ host, words, isDark }: GridOptions): Grid {
   return {
     api,
     contract: createSpreadsheetUniverContract(sheets, sheetsUi),
-    open(workbook, { isRecalculated, gridMutations }) {
+    open(workbook, { isRecalculated, formulaData }) {
       api
         .getFormula()
         .setInitialFormulaComputing(
           isRecalculated ? CalculationMode.FORCED : CalculationMode.NO_CALCULATION
         )
       const opened = api.createWorkbook(withUniverSpreadsheetAppearance(workbook))
-      for (const { id, params } of gridMutations) api.syncExecuteCommand(id, params)
+      for (const table of formulaData.tables) {
+        api.syncExecuteCommand(SetSuperTableMutation.id, table)
+      }
+      if (formulaData.arrays) {
+        api.syncExecuteCommand(SetArrayFormulaDataMutation.id, formulaData.arrays)
+      }
       return opened
     },
     dispose() {

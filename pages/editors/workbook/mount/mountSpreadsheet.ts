@@ -1,11 +1,13 @@
 import { type IWorkbookData, LocaleService } from "@univerjs/core"
 import { SheetPermissionCheckController } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
+import type { FWorkbook } from "@univerjs/sheets/facade"
 import type {
   ArrowDirection,
   DateSystem,
-  GridMutation,
   SpreadsheetRange,
+  SpreadsheetWorkbookChange,
+  UniverFormulaData,
   WorkbookPatchSource
 } from "#engines/spreadsheet/index.ts"
 import type { EditListener } from "../capture/captureResult.ts"
@@ -25,9 +27,11 @@ import {
   subscribeToUniverRendered,
   subscribeToUniverSelectionChanges
 } from "../grid/events.ts"
+import { fitOpenedRows } from "../grid/fitOpenedRows.ts"
 import { enableUniverAutoFocusAfterClick } from "../grid/focus.ts"
 import { createUniverRangeRectResolver } from "../grid/gridRect.ts"
 import { customizeUniverHeaderCorner, customizeUniverHeaderFonts } from "../grid/headers.ts"
+import { leaveGridByKey } from "../grid/leaveByKey.ts"
 import { createLiveUniverPatchSource } from "../grid/livePatchSource.ts"
 import { getGridService } from "../grid/renderUnit.ts"
 import type { UniverWords } from "../grid/univerLocales.ts"
@@ -41,7 +45,9 @@ export interface OpenedWorkbook {
   readonly dateSystem: DateSystem
   readonly unimplementedFunctions: readonly string[]
   readonly isRecalculated: boolean
-  readonly gridMutations: readonly GridMutation[]
+  readonly formulaData: UniverFormulaData
+  /** Whose heights the file leaves to their texts, by the sheets' ids. */
+  readonly rowsToFit: ReadonlyMap<string, readonly number[]>
 }
 
 export interface SpreadsheetListener extends EditListener {
@@ -52,6 +58,8 @@ export interface SpreadsheetListener extends EditListener {
   onSelectionChange(change: SelectionChange): void
   /** Whether it has moved the selection itself. */
   onSelectionMoveRequest(direction: ArrowDirection): boolean
+  /** Formulas have come to something else. No person has changed them. */
+  onCalculated(changes: readonly SpreadsheetWorkbookChange[]): void
   /** Somebody tried to change what can't be changed. */
   onBlockedEdit(trigger: string): void
 }
@@ -63,7 +71,19 @@ export interface SpreadsheetMountOptions {
   readonly words: UniverWords
   readonly isDark: boolean
   readonly cornerColor: string
+  /** How numbers and dates are typed, such as "de-AT". */
+  readonly numberLocale: string
+  /** Where the workbook before was left. */
+  readonly position?: GridPosition | undefined
   readonly listener: SpreadsheetListener
+}
+
+/** What somebody looks at. */
+export interface GridPosition {
+  readonly sheetName: string
+  readonly row: number
+  readonly column: number
+  readonly zoom: number
 }
 
 /** A workbook that somebody sees and works in. */
@@ -81,6 +101,7 @@ export interface MountedSpreadsheet {
     sheetName: string,
     cell: Pick<SpreadsheetRange, "startRow" | "startColumn">
   ): boolean
+  getPosition(): GridPosition
   clearSelection(): void
   setEditable(isEditable: boolean): void
   undo(): void
@@ -93,6 +114,8 @@ export function mountSpreadsheet({
   words,
   isDark,
   cornerColor,
+  numberLocale,
+  position,
   listener
 }: SpreadsheetMountOptions): MountedSpreadsheet {
   const host = document.createElement("div")
@@ -102,6 +125,8 @@ export function mountSpreadsheet({
   const grid = createGrid({ host, words, isDark })
   const { api, contract } = grid
   const workbook = grid.open(opened.data, opened)
+  // The grid knows more of them than it says.
+  workbook.setNumfmtLocal(numberLocale as Parameters<FWorkbook["setNumfmtLocal"]>[0])
   if (opened.activeSheetId !== undefined) workbook.setActiveSheet(opened.activeSheetId)
   const patchSource = createLiveUniverPatchSource(
     workbook,
@@ -124,9 +149,19 @@ export function mountSpreadsheet({
         : null
     }
   })
+  let isPlaced = false
+  const goTo = ({ sheetName, row, column, zoom }: GridPosition): void => {
+    const sheet = workbook.getSheetByName(sheetName)
+    if (!sheet) return
+    workbook.setActiveSheet(sheet)
+    sheet.zoom(zoom)
+    workbook.setActiveRange(sheet.getRange(row, column))
+    sheet.scrollToCell(row, column)
+  }
   const capture = { api, editCapture, getEditEvidence: () => "places" as const, ...listener }
 
   disposables.add(keepTypedTextPlain(api))
+  disposables.add(leaveGridByKey(host))
   disposables.add(enableUniverAutoFocusAfterClick({ host, api }))
   disposables.add(
     subscribeToUniverRendered({
@@ -134,6 +169,9 @@ export function mountSpreadsheet({
       onRendered() {
         customizeUniverHeaderFonts(workbook)
         customizeUniverHeaderCorner({ backgroundColor: cornerColor, workbook })
+        if (position && !isPlaced) goTo(position)
+        if (!isPlaced) disposables.add(fitOpenedRows({ api, workbook, ...opened }))
+        isPlaced = true
         listener.onRendered()
       }
     })
@@ -167,6 +205,12 @@ export function mountSpreadsheet({
       workbook.setActiveSheet(sheet)
       workbook.setActiveRange(sheet.getRange(startRow, startColumn))
       return true
+    },
+    getPosition() {
+      const sheet = workbook.getActiveSheet()
+      const { startRow: row = 0, startColumn: column = 0 } =
+        workbook.getActiveRange()?.getRange() ?? {}
+      return { sheetName: sheet.getSheetName(), row, column, zoom: sheet.getZoom() }
     },
     clearSelection: () => clearUniverSelection({ api, contract, workbook }),
     setEditable: (isEditable) => setUniverWorkbookEditability({ api, workbook, isEditable }),

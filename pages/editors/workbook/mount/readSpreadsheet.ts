@@ -26,8 +26,8 @@ export async function readSpreadsheet(bytes: Uint8Array, label: string): Promise
     },
     extensions: {}
   })
-  const { workbookData, gridMutations, metrics, unimplementedFunctions } = projections.univer
-  const { activeSheetId, dateSystem } = projections.univer
+  const { workbookData, formulaData, metrics, unimplementedFunctions } = projections.univer
+  const { activeSheetId, dateSystem, worksheets } = projections.univer
   const allMetrics = { ...archiveMetrics, ...metrics }
   assertSpreadsheetPreviewFits(allMetrics)
   const isRecalculated = shouldRecalculateOnLoad({
@@ -43,7 +43,8 @@ export async function readSpreadsheet(bytes: Uint8Array, label: string): Promise
       dateSystem,
       unimplementedFunctions,
       isRecalculated,
-      gridMutations
+      formulaData,
+      rowsToFit: new Map(worksheets.map(({ data, rowsToFit }) => [data.id, rowsToFit]))
     }
   }
 }

@@ -22,6 +22,11 @@ import {
   type WorkbookIdentity
 } from "./editBatch.ts"
 import {
+  type AcknowledgedSave,
+  classifyIncomingWorkbook,
+  type PendingSave
+} from "./incomingWorkbook.ts"
+import {
   describeSpreadsheetSaveFailure,
   SpreadsheetCaptureError,
   SpreadsheetEditsDiscardedError,
@@ -53,12 +58,21 @@ export interface SpreadsheetAutosaveServices {
   ) => void
 }
 
+const toIdentity = ({ canvaId, canvaVersion, folder }: PersistedWorkbook): WorkbookIdentity => ({
+  canvaId,
+  canvaVersion,
+  contentBase64: getSpreadsheetWorkbookBase64(folder) ?? ""
+})
+
 /** Writes what people change in the grid into the workbook's file, a moment later. It outlives the grid. */
 export class SpreadsheetAutosave {
   #persisted: PersistedWorkbook
   #queue: AutosaveQueue = []
   #patchSource: WorkbookPatchSource | null = null
   #saving: Promise<void> | null = null
+  /** Saves whose workbook hasn't come back with the document yet. */
+  #acknowledged: readonly AcknowledgedSave[] = []
+  #pendingSave: PendingSave | null = null
   #recovery: object | null = null
   #timer: ReturnType<typeof setTimeout> | undefined
   #editedSince: number | null = null
@@ -97,9 +111,24 @@ export class SpreadsheetAutosave {
     if (this.#queue.length > 0) void this.flush()
   }
 
+  /** Whether the document has got another workbook than the one that is edited here. */
+  isOther(file: PersistedWorkbook): boolean {
+    const incoming = classifyIncomingWorkbook(
+      {
+        acknowledged: this.#acknowledged,
+        displayed: toIdentity(this.#persisted),
+        pendingSave: this.#pendingSave
+      },
+      toIdentity(file)
+    )
+    if (incoming.kind === "acknowledged") this.#acknowledged = incoming.acknowledged
+    return incoming.kind === "new"
+  }
+
   /** Another workbook is shown from now on. All edits of the one before are saved. */
   show(persisted: PersistedWorkbook): void {
     this.#persisted = persisted
+    this.#acknowledged = []
   }
 
   /** Throws a `RangeError` for an edit that no save can hold. */
@@ -181,10 +210,10 @@ export class SpreadsheetAutosave {
     const [transaction] = this.#queue
     if (transaction?.exportMode !== "univer-captured") return
     const source = this.#persisted
-    const contentBase64 = getSpreadsheetWorkbookBase64(source.folder) ?? ""
+    const base = toIdentity(source)
     const startedAt = performance.now()
     const attempt: Omit<SaveAttempt, "exportDurationMs"> = {
-      base: { canvaId: source.canvaId, canvaVersion: source.canvaVersion, contentBase64 },
+      base,
       edits: transaction.changes,
       exporter: "univer",
       startedAt
@@ -200,26 +229,24 @@ export class SpreadsheetAutosave {
     })
     try {
       const applied = await applyAutosaveWorkbookEditTransaction({
-        baseWorkbookBase64: contentBase64,
+        baseWorkbookBase64: base.contentBase64,
         folder: source.folder,
         transaction
       })
       this.#setQueue(this.#queue.filter((other) => other !== transaction))
       if (applied.status === "unchanged") return
-      const saved = getSpreadsheetWorkbookBase64(applied.folder) ?? ""
       this.#persist(applied.folder, source)
-      this.#services.onReport(
-        buildEditBatchReport(
-          applied.applyResult,
-          toOrigin({ ...attempt.base, contentBase64: saved })
-        )
-      )
+      const saved = toIdentity({ ...source, folder: applied.folder })
+      this.#services.onReport(buildEditBatchReport(applied.applyResult, toOrigin(saved)))
     } catch (error) {
       this.#fail(error, transaction, toOrigin())
     }
   }
 
   #persist(folder: CanvasFolder, source: PersistedWorkbook): void {
+    const superseded = toIdentity(source)
+    const saved = toIdentity({ ...source, folder })
+    this.#pendingSave = { candidateWorkbookBase64: saved.contentBase64, source: superseded }
     try {
       this.#services.persist(folder, source.folder)
     } catch (cause) {
@@ -228,7 +255,10 @@ export class SpreadsheetAutosave {
         "The patched workbook was not taken over.",
         { cause }
       )
+    } finally {
+      this.#pendingSave = null
     }
+    this.#acknowledged = [...this.#acknowledged, { saved, superseded }]
     this.#persisted = { ...this.#persisted, folder }
   }
 

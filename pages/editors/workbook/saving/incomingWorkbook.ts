@@ -1,9 +1,4 @@
-import { normalizeWorkbookBase64 } from "../../../documents/canvas-records/index.ts"
 import type { WorkbookIdentity } from "./editBatch.ts"
-
-export interface DisplayedWorkbook extends WorkbookIdentity {
-  readonly name: string
-}
 
 export interface PendingSave {
   readonly candidateWorkbookBase64: string
@@ -21,21 +16,9 @@ interface KnownWorkbooks {
   readonly pendingSave: PendingSave | null
 }
 
+/** The first correction of a version makes another one, with the same bytes. */
 const isSameWorkbook = (one: WorkbookIdentity, other: WorkbookIdentity): boolean =>
-  one.canvaId === other.canvaId &&
-  one.canvaVersion === other.canvaVersion &&
   one.contentBase64 === other.contentBase64
-
-/** Of what the grid shows, which has to be the text that is saved. */
-export function displayedWorkbookIdentity(
-  { canvaId, canvaVersion, contentBase64: displayed }: DisplayedWorkbook,
-  contentBase64: string
-): WorkbookIdentity {
-  if (displayed !== normalizeWorkbookBase64(contentBase64)) {
-    throw new Error("The displayed spreadsheet does not match the workbook selected for autosave.")
-  }
-  return { canvaId, canvaVersion, contentBase64: displayed }
-}
 
 export type IncomingWorkbook =
   | { readonly kind: "unacknowledged" | "displayed" | "new" }

@@ -8,9 +8,14 @@ import {
   useIsDark,
   useSivoStableCallback
 } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { getNumberLocale } from "../grid/numberLocale.ts"
 import { waitForContainerLayout } from "../grid/waitForContainerLayout.ts"
-import { type MountedSpreadsheet, mountSpreadsheet } from "../mount/mountSpreadsheet.ts"
+import {
+  type GridPosition,
+  type MountedSpreadsheet,
+  mountSpreadsheet
+} from "../mount/mountSpreadsheet.ts"
 import type { SpreadsheetAutosave } from "../saving/SpreadsheetAutosave.ts"
 import type { SpreadsheetLoad } from "./loadSpreadsheet.ts"
 import { toRefusalMessage } from "./refusalMessages.ts"
@@ -95,12 +100,16 @@ function SpreadsheetGrid({ load, autosave, isEditable, onMount }: SpreadsheetGri
   const [selected, setSelected] = useState("")
   const isEditableNow = useSivoStableCallback(() => isEditable)
   const tellMount = useSivoStableCallback(onMount)
+  const locale = useLocale()
+  /** A new version opens where the one before was left. */
+  const positionRef = useRef<GridPosition>(undefined)
   useEffect(() => {
     const container = containerRef.current
     if (!container) return undefined
     let mounted: MountedSpreadsheet | undefined
     let isCurrent = true
     let isReverting = false
+    let hasEdited = false
     /** The file can't hold the edit: it alone is taken back, once the grid is done with it. */
     const revert = (reason: string): void => {
       if (isReverting) return
@@ -119,6 +128,8 @@ function SpreadsheetGrid({ load, autosave, isEditable, onMount }: SpreadsheetGri
         container,
         isDark,
         cornerColor: getComputedStyle(container).backgroundColor,
+        numberLocale: getNumberLocale(locale, navigator.languages),
+        position: positionRef.current,
         listener: {
           isEditable: isEditableNow,
           onRendered: () => setDrawn(true),
@@ -132,7 +143,12 @@ function SpreadsheetGrid({ load, autosave, isEditable, onMount }: SpreadsheetGri
           },
           onSelectionMoveRequest: () => false,
           onBlockedEdit() {},
+          onCalculated(changes) {
+            // Whoever only looks at a workbook changes nothing in it.
+            if (hasEdited) autosave.record(changes)
+          },
           onWorkbookChange(changes) {
+            hasEdited = true
             try {
               autosave.record(changes)
             } catch (error) {
@@ -150,11 +166,12 @@ function SpreadsheetGrid({ load, autosave, isEditable, onMount }: SpreadsheetGri
     return () => {
       isCurrent = false
       if (!mounted) return
+      positionRef.current = mounted.getPosition()
       autosave.detach()
       tellMount(null)
       mounted.dispose()
     }
-  }, [autosave, isDark, isEditableNow, load, tellMount])
+  }, [autosave, isDark, isEditableNow, load, locale, tellMount])
   return (
     <div
       role="application"

@@ -7,7 +7,7 @@ import {
   SpreadsheetAutosave,
   type SpreadsheetAutosaveServices
 } from "../saving/SpreadsheetAutosave.ts"
-import { contentOf, type SpreadsheetFile } from "./SpreadsheetFile.ts"
+import type { SpreadsheetFile } from "./SpreadsheetFile.ts"
 import { useSaveFeedback } from "./useSaveFeedback.ts"
 
 /** Edits that are in the grid, and in no file yet. */
@@ -49,7 +49,7 @@ export function useSpreadsheetWorkbookAutosave(
     return () => onPendingEdits?.(null)
   }, [autosave, onPendingEdits])
   useEffect(() => {
-    if (contentOf(file) === contentOf(autosave.persisted)) return undefined
+    if (!autosave.isOther(file)) return undefined
     let isCurrent = true
     const showOther = async (): Promise<void> => {
       // What was typed into the one before belongs to that.

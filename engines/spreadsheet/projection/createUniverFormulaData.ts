@@ -2,44 +2,59 @@ import type { ICellData } from "@univerjs/core"
 import type { ReadWorksheet } from "../cells/readWorksheet.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 
-/** Something that the grid has to do when it has opened a workbook, since the workbook's data has no place for it. */
-export interface GridMutation {
-  readonly id: string
-  readonly params: object
+type BySheet<Value> = Readonly<
+  Record<string, Readonly<Record<string, Record<number, Record<number, Value>>>>>
+>
+
+/** What the grid's formulas need beside the workbook's data, which has no place for it. */
+export interface UniverFormulaData {
+  /** Tables that formulas name. */
+  readonly tables: readonly {
+    readonly unitId: string
+    readonly tableName: string
+    readonly reference: {
+      readonly sheetId: string
+      readonly range: SpreadsheetRange
+      /** The places of the columns, by their names. */
+      readonly titleMap: ReadonlyMap<string, number>
+      readonly showHeader: boolean
+      readonly showFooter: boolean
+    }
+  }[]
+  /** What formulas that fill their neighbours came to: by workbook, sheet, row and column. */
+  readonly arrays:
+    | {
+        /** By the cells with the formulas. */
+        readonly arrayFormulaRange: BySheet<SpreadsheetRange>
+        readonly arrayFormulaCellData: BySheet<ICellData>
+      }
+    | undefined
 }
 
-/** So that formulas know the tables, and those that fill their neighbours show what they came to. */
-export function createGridMutations(
+export function createUniverFormulaData(
   unitId: string,
   worksheets: readonly ReadWorksheet[]
-): readonly GridMutation[] {
+): UniverFormulaData {
   const tables = worksheets.flatMap(({ data, tables }) =>
     tables.map(({ name, range, columns, hasHeader, hasTotals }) => ({
-      id: "formula.mutation.set-super-table",
-      params: {
-        unitId,
-        tableName: name,
-        reference: {
-          sheetId: data.id,
-          range,
-          titleMap: new Map(columns.map((column, index) => [column, index])),
-          showHeader: hasHeader,
-          showFooter: hasTotals
-        }
+      unitId,
+      tableName: name,
+      reference: {
+        sheetId: data.id,
+        range,
+        titleMap: new Map(columns.map((column, index) => [column, index])),
+        showHeader: hasHeader,
+        showFooter: hasTotals
       }
     }))
   )
-  const arrays = createArrayFormulaData(unitId, worksheets)
-  return arrays
-    ? [...tables, { id: "formula.mutation.set-array-formula-data", params: arrays }]
-    : tables
+  return { tables, arrays: createArrays(unitId, worksheets) }
 }
 
-/** By workbook, sheet, row and column: the ranges by the cells with the formulas, and the values of all cells. */
-function createArrayFormulaData(
+function createArrays(
   unitId: string,
   worksheets: readonly ReadWorksheet[]
-): object | undefined {
+): UniverFormulaData["arrays"] {
   const ranges: Record<string, Record<number, Record<number, SpreadsheetRange>>> = {}
   const cells: Record<string, Record<number, Record<number, ICellData>>> = {}
   for (const { data, dynamicArrays } of worksheets) {
