@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs"
+import { copyFileSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs"
 import { basename, join } from "node:path"
 import { build, type InlineConfig } from "vite"
 import { buildCanvasRenderer } from "./buildCanvasRenderer.ts"
@@ -25,6 +25,7 @@ export const pagesBuild: InlineConfig = {
 const helpers = {
   diagnostics: "main/work/diagnostics/worker/start.ts",
   "files-layer": "main/folders/files-layer/start.ts",
+  "recording-encoder": "main/recording/unsaved-meetings/artifact-encoder/start.ts",
   "windows-metadata": "main/folders/files-layer-host/windows-metadata/start.ts"
 }
 
@@ -58,6 +59,7 @@ export async function buildMainProcess(folder: string, entry = "main/start.ts"):
 /** Apart from the main process, which then starts with no more files than it needs. */
 export async function buildHelpers(outDir: string, others = {}): Promise<void> {
   await build(nodeProgram(outDir, { ...helpers, ...others }))
+  copyFileSync("node_modules/@evan/opus/wasm/simd.wasm", join(outDir, "opus.wasm"))
 }
 
 export function nodeProgram(outDir: string, input: Readonly<Record<string, string>>): InlineConfig {

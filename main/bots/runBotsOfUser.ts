@@ -3,9 +3,12 @@ import { reportSkewTo } from "#shared/records/bots/readEach.ts"
 import type { SettingsStore } from "../base/settings/index.ts"
 import { getLogger } from "../base/telemetry/index.ts"
 import type { CodeHost } from "../coding/code-backend/index.ts"
-import type { AccountReads, TrpcClientOptions } from "../service/account/index.ts"
+import {
+  fetchForUser,
+  type AccountReads,
+  type TrpcClientOptions
+} from "../service/account/index.ts"
 import { createDesktopDadiVudClient, dadiVudCallFailure } from "./dadiVudClient.ts"
-import { fetchForUser } from "./fetchForUser.ts"
 import { readInstallation } from "./installation.ts"
 import { BotNotices, type BotNoticesOptions } from "./notices/BotNotices.ts"
 import { openBotComputer } from "./passes/openBotComputer.ts"

@@ -25,6 +25,8 @@ const clientEnvSchema = z.object({
   WEB_CANVAS_URL: z.string().optional(),
   /** The workspace's file service, as browsers reach it. It knows its users by their cookies. */
   ZIDOVA_BROWSER_URL: z.string().optional(),
+  /** Writes down what is said in meetings while they go on. Older services have none. */
+  RTT_WS_URL: z.string().optional(),
   /** Where people change their own accounts; empty when this service leaves that to others. */
   NEXT_PUBLIC_ORY_API_URL: z.string(),
   /** Who keeps people's names and addresses: "ory", "keycloak" or another. */

@@ -15,6 +15,7 @@ import { fileRouter, type FileHandlers } from "./file.ts"
 import { integrationsRouter, type IntegrationsHandlers } from "./integrations.ts"
 import { knowledgeBaseRouter, type KnowledgeBaseHandlers } from "./knowledgeBase.ts"
 import { libraryRouter, type LibraryHandlers } from "./library.ts"
+import { meetingNotesRouter, type MeetingNotesHandlers } from "./meetingNotes.ts"
 import { memoriesRouter, type MemoriesHandlers } from "./memories.ts"
 import { messageRouter, type MessageHandlers } from "./message.ts"
 import { newsRouter, type NewsHandlers } from "./news.ts"
@@ -54,6 +55,7 @@ export interface ServiceHandlers {
   readonly integrations: IntegrationsHandlers
   readonly knowledgeBase: KnowledgeBaseHandlers
   readonly library: LibraryHandlers
+  readonly meetingNotes: MeetingNotesHandlers
   readonly memories: MemoriesHandlers
   readonly message: MessageHandlers
   readonly news: NewsHandlers
@@ -94,6 +96,7 @@ export const serviceRouter = (handlers: ServiceHandlers) =>
     integrations: integrationsRouter(handlers.integrations),
     knowledgeBase: knowledgeBaseRouter(handlers.knowledgeBase),
     library: libraryRouter(handlers.library),
+    meetingNotes: meetingNotesRouter(handlers.meetingNotes),
     memories: memoriesRouter(handlers.memories),
     message: messageRouter(handlers.message),
     news: newsRouter(handlers.news),

@@ -20,6 +20,8 @@ const settingsSchema = z.object({
   chatAudioTranscriptionEnabled: flag,
   chatConnectorMcpEnabled: flag,
   chatToolMemoriesEnabled: flag,
+  /** Whether meetings may be recorded here. Older services know of none. */
+  desktopRecordingEnabled: flag.optional(),
   documentLibraryEnabled: flag,
   /** Whether what happens on this machine may be reported to the service's makers. */
   externalMonitoringEnabled: flag,

@@ -31,6 +31,7 @@ import { featureMetadata } from "./areas/featureMetadata.ts"
 import { integrations } from "./areas/integrations.ts"
 import { knowledgeBase } from "./areas/knowledgeBase.ts"
 import { library } from "./areas/library.ts"
+import { meetingNotes } from "./areas/meetingNotes.ts"
 import { memories } from "./areas/memories.ts"
 import { message } from "./areas/message.ts"
 import { news } from "./areas/news.ts"
@@ -77,6 +78,7 @@ import { answerKnowledgeFile } from "./knowledge/answerKnowledgeFile.ts"
 import { Crawlers } from "./libraries/crawler/Crawlers.ts"
 import { LibraryDocuments } from "./libraries/LibraryDocuments.ts"
 import { LibraryStore } from "./libraries/LibraryStore.ts"
+import { calendarOfDay } from "./meetings/calendar.ts"
 import { Account } from "./people/Account.ts"
 import { firstPeople, People } from "./people/People.ts"
 import { permission } from "./people/permission.ts"
@@ -131,6 +133,8 @@ export class CloudService {
   readonly clock = new StoppableClock()
   /** Method and address of each request, in their order, and the usage events that came. */
   readonly arrived: string[] = []
+  /** What stands in people's calendars. Tests have empty days until they want another one. */
+  calendarOfDay = calendarOfDay
   /** Whether tests of what lies below the sign-in want everybody to be taken for the first person. */
   welcomesStrangers = false
   readonly identity: IdentityService
@@ -321,6 +325,9 @@ export class CloudService {
         ),
         knowledgeBase: knowledgeBase(account, now),
         library: library(account, { libraries, documents, crawlers }),
+        meetingNotes: meetingNotes(account, this.#files, (midnight) =>
+          this.calendarOfDay(midnight)
+        ),
         memories: memories(account, now),
         message: message(chats),
         news: news(chats),

@@ -11,6 +11,8 @@ export const build = {
   pagesFolder: join(import.meta.dirname, "../pages"),
   canvasRendererFolder: join(import.meta.dirname, "../canvas-renderer"),
   bridgeFolder: join(import.meta.dirname, "../bridge"),
+  /** Of the encoder for recorded sound. */
+  opusLibrary: join(import.meta.dirname, "opus.wasm"),
   messageBoxStyle: join(import.meta.dirname, "../message-box/style.css"),
   appIcon: join(import.meta.dirname, "../pages/favicons/oska.png")
 }

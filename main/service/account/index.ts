@@ -19,6 +19,7 @@ export {
   toApiError,
   type ApiError
 } from "./service-client/ApiError.ts"
+export { fetchForUser } from "./service-client/fetchForUser.ts"
 export { isNetworkFailure } from "./service-client/requestFailures.ts"
 export {
   HEADERS_DEADLINE_MS,

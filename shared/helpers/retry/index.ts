@@ -2,3 +2,4 @@ export { computeBackoffDelay, type BackoffOptions } from "./computeBackoffDelay.
 export { getErrorHttpStatus } from "./getErrorHttpStatus.ts"
 export { getRetryAfterMs } from "./getRetryAfterMs.ts"
 export { isRetryableError, isRetryableHttpStatus } from "./isRetryableError.ts"
+export { readCallError } from "./readCallError.ts"

@@ -2,6 +2,7 @@ import { z } from "zod"
 import { appProviderSchema } from "../mcp-apps/AppProvider.ts"
 import { taskScheduleSchema } from "../tasks/taskSchedule.ts"
 import { otherText, type OtherText } from "./otherText.ts"
+import { presentationBuildProgressSchema } from "./presentationBuildProgress.ts"
 import { otherTaskCallbackChunkSchema, taskCallbackChunkSchema } from "./TaskCallback.ts"
 
 /** Milliseconds since the epoch, as steps of work carry them. */
@@ -69,7 +70,9 @@ const draftCanvasChunkSchema = z.looseObject({
   folder: z.unknown().optional(),
   title: z.string().optional(),
   canvasType: z.string().optional(),
-  language: z.string().optional()
+  language: z.string().optional(),
+  /** Of a presentation. One that this version can't read is none. */
+  progress: presentationBuildProgressSchema.optional().catch(undefined)
 })
 
 /** A version of a document that stands beside the chat. It takes the draft's place. */

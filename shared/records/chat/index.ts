@@ -36,6 +36,7 @@ export {
 } from "./kinds.ts"
 export { isSameMessage, nameMessage, toMessageKey } from "./messageKey.ts"
 export type { MessageReference } from "./MessageReference.ts"
+export type { PresentationBuildProgress } from "./presentationBuildProgress.ts"
 export type { ChatError, ChatStreamPart, UnknownStreamPart } from "./replyStream.ts"
 export {
   AFP_SOURCE_NAME,

@@ -1,7 +1,7 @@
 import { z } from "zod"
 import { lineIntents, shapeIntents } from "./intents/shapeIntents.ts"
 import { deckIntents, slideIntents } from "./intents/slideIntents.ts"
-import { tableIntents, textIntents } from "./intents/textIntents.ts"
+import { formatIntents, tableIntents, textIntents } from "./intents/textIntents.ts"
 
 /** One change of a presentation, and one step of its history. */
 export const presentationIntentSchema = z.discriminatedUnion("kind", [
@@ -10,7 +10,8 @@ export const presentationIntentSchema = z.discriminatedUnion("kind", [
   ...shapeIntents,
   ...lineIntents,
   ...textIntents,
-  ...tableIntents
+  ...tableIntents,
+  ...formatIntents
 ])
 export type PresentationIntent = z.infer<typeof presentationIntentSchema>
 export type PresentationIntentKind = PresentationIntent["kind"]

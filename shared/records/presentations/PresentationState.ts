@@ -11,6 +11,7 @@ import type {
   TextFramePatch
 } from "./choices.ts"
 import type { SlideNumberPosition } from "./intents/slideIntents.ts"
+import type { IntentOf } from "./PresentationIntent.ts"
 
 // What the page knows of an open deck. Lengths are in slide units, sizes of fonts and lines in points.
 
@@ -35,6 +36,15 @@ export interface DeckState {
     readonly color: string
     readonly fontSize: number
   }
+  /** Colours that follow the theme, in the order in which people choose them. */
+  readonly themeColors: readonly ThemeColor[]
+}
+
+export interface ThemeColor {
+  /** Such as "accent1". */
+  readonly scheme: string
+  /** Six hexadecimal digits. */
+  readonly hex: string
 }
 
 export interface TemplateTextStyle {
@@ -85,6 +95,8 @@ export interface ElementState {
   readonly placeholderPrompt?: PlaceholderPrompt
   readonly textParagraphs: readonly ParagraphState[]
   readonly textFrame?: Required<TextFramePatch>
+  /** Which text of the layout it takes its look from. Absent for what can't take another one's. */
+  readonly textRole?: TextRole
   /** Where lines can be glued to it, in the order of their numbers. */
   readonly connectionSites?: readonly SlidePoint[]
   readonly lineEnds?: { readonly start: SlidePoint; readonly end: SlidePoint }
@@ -95,6 +107,8 @@ export interface ElementState {
   readonly diagram?: DiagramPartState
   readonly table?: TableState
 }
+
+export type TextRole = IntentOf<"text.role">["role"]
 
 /** What an empty placeholder asks for. */
 export interface PlaceholderPrompt {
@@ -127,6 +141,8 @@ export interface ShapeStyleState {
   readonly outline: FillChoice | null
   readonly outlineDash: DashChoice
   readonly outlineWidth: number
+  /** Only lines have ends. */
+  readonly arrows?: { readonly start: boolean; readonly end: boolean }
 }
 
 export interface ParagraphState {
@@ -135,6 +151,8 @@ export interface ParagraphState {
   readonly align: TextAlignChoice
   readonly bulleted: boolean
   readonly runs: readonly RunState[]
+  /** What is written there first will have it. Absent where there is a text. */
+  readonly emptyFontSize?: number
 }
 
 export interface RunState {

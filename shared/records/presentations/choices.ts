@@ -50,12 +50,16 @@ export const borderChoiceSchema = z.object({
 })
 export type BorderChoice = z.infer<typeof borderChoiceSchema>
 
+/** Which ends of a line have an arrowhead. */
+export const arrowsSchema = z.object({ start: z.boolean().optional(), end: z.boolean().optional() })
+
 /** Of all patches: what it lacks stays as it is. */
 export const shapeStylePatchSchema = z.object({
   fill: fillChoiceSchema.optional(),
   outline: fillChoiceSchema.optional(),
   outlineDash: dashSchema.optional(),
   outlineWidth: z.number().positive().optional(),
+  arrows: arrowsSchema.optional(),
   cornerRadius: z.number().nonnegative().optional()
 })
 

@@ -1,11 +1,13 @@
 import type { CallToolResult } from "@modelcontextprotocol/client"
 import { randomUUID } from "node:crypto"
+import { CANVAS_FILES_PATH } from "#shared/records/canvas/canvasFilePaths.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type {
   ChatMessage,
   ChunkOf,
   ContentChunk,
-  MessageReference
+  MessageReference,
+  PresentationBuildProgress
 } from "#shared/records/chat/index.ts"
 import type { TaskSchedule } from "#shared/records/tasks/taskSchedule.ts"
 import { endOfText, type Beat, type MessagePatches, type Pace } from "./Beat.ts"
@@ -69,6 +71,8 @@ export interface WrittenDocument
   readonly title: string
   /** Of code. */
   readonly language?: string
+  /** Of a presentation that people see grow, slide by slide. */
+  readonly slideCount?: number
 }
 
 /** Something that the assistant will do again by itself. */
@@ -82,6 +86,9 @@ export interface PlannedTask {
 
 /** So long an answer waits for somebody who goes on with it. */
 const longestWaitMs = 15 * 60_000
+
+/** What a document is called until it is written. */
+export const nameDraft = (id: string, version: number): string => `draft-${id}-${version}`
 
 const usualPace: Pace = { everyMs: 25, timesLarger: 1 }
 
@@ -358,19 +365,23 @@ export class AnswerWriter {
 
   /** A document: first a draft that grows, then its record in the draft's place. */
   write(document: WrittenDocument, { timesLarger = 1 } = {}): this {
-    const { id, type, title, content, folder = null, files = null, language } = document
+    const { id, type, title, content, folder = null, files = null, language, slideCount } = document
     const { chatId, turn } = this.#answer
     const canvasId = `${chatId}.${id}`
     const versions = this.#canvases.filter((canvas) => canvas.id === canvasId)
     const version = 1 + Math.max(0, ...versions.map((canvas) => canvas.version))
+    const draftId = nameDraft(id, version)
     const draft = this.#add({
       type: "draft_canva",
-      draftId: `draft-${id}-${version}`,
+      draftId,
       content: "",
       title,
       canvasType: type,
       ...(language !== undefined && { language })
     })
+    if (slideCount !== undefined) {
+      this.#build(`${draft}/progress`, `${CANVAS_FILES_PATH}${chatId}/${draftId}/`, slideCount)
+    }
     this.#write(`${draft}/content`, content, { ...usualPace, timesLarger })
     const writtenAt = new Date(this.#clock)
     const canvas: CanvasRecord = {
@@ -404,6 +415,35 @@ export class AnswerWriter {
     this.beats.push({ at: this.#time, part: { type: "canvas", canvas } })
     const value: ContentChunk = { type: "canva", canvaId: canvas.id, canvaVersion: version }
     return this.#patch([{ op: "replace", path: draft, value }])
+  }
+
+  /** Each state of the deck lies below `decks`, by its number of slides. */
+  #build(path: string, decks: string, slideCount: number): void {
+    const numbers = Array.from({ length: slideCount }, (_, index) => index + 1)
+    const report = (takesMs: number, progress: Partial<PresentationBuildProgress>): void => {
+      const { currentSlide = null, deckVersion = slideCount } = progress
+      const value: PresentationBuildProgress = {
+        stage: "build",
+        isRevising: false,
+        slideCount,
+        currentSlide,
+        deckPath: deckVersion > 0 ? `${decks}${deckVersion}` : "",
+        deckVersion,
+        reviewedSlides: [],
+        warnedSlides: [],
+        ...progress
+      }
+      this.#patch([{ op: "add", path, value }])
+      this.#time += takesMs
+    }
+    report(800, { stage: "plan", slideCount: null, deckVersion: 0 })
+    report(800, { stage: "write", deckVersion: 0 })
+    for (const number of numbers) report(1000, { currentSlide: number, deckVersion: number })
+    for (const number of numbers) {
+      const reviewedSlides = numbers.slice(0, number - 1)
+      report(400, { stage: "review", currentSlide: number, reviewedSlides })
+    }
+    report(400, { stage: "deliver", reviewedSlides: numbers })
   }
 
   /** What the service says of the message itself. */

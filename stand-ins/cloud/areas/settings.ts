@@ -12,6 +12,7 @@ const defaults: ServiceSettings = {
   chatAudioTranscriptionEnabled: on,
   chatConnectorMcpEnabled: on,
   chatToolMemoriesEnabled: on,
+  desktopRecordingEnabled: on,
   documentLibraryEnabled: on,
   externalMonitoringEnabled: on,
   knowledgeBaseEnabled: on,

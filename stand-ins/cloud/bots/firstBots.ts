@@ -27,6 +27,7 @@ export function chiefOf(now: number): BotWriter {
 /** The chief and three others, with two weeks behind them and one open ask of each kind. */
 export function firstBots(now: number, folder: string): readonly BotWriter[] {
   const chief = new BotWriter(chiefOf(now - 14 * dayMs).bot, now - 2 * 60 * 60 * 1000)
+  chief.change({ browser: { state: "running", driver: { kind: "nobody" } } })
   chief.ask({
     kind: "connect",
     botName: "Oska",

@@ -9,9 +9,10 @@ import type {
   DeckUploadStart,
   NewCanvas
 } from "#shared/service/canva.ts"
+import { nameDraft } from "../answers/AnswerWriter.ts"
 import type { Chats } from "../chats/Chats.ts"
 import { readPath, type StoredFiles } from "../files/StoredFiles.ts"
-import { withDeck, withoutStoredDeck } from "./storedDecks.ts"
+import { readDeck, withDeck, withFirstSlides, withoutStoredDeck } from "./storedDecks.ts"
 
 /** Longer texts, and files that are larger all together, are refused. */
 const longestCanvas = 4_000_000
@@ -42,6 +43,16 @@ export class CanvasStore {
       .find((canvas) => canvas.id === id && canvas.version === version)
     if (!canvas) throw new TRPCError({ code: "NOT_FOUND", message: "There is no such document." })
     return canvas
+  }
+
+  /** A deck that an answer is building, with as many slides as it has by now. */
+  findDeckSoFar(chatId: string, draftId: string, slideCount: number): Uint8Array | undefined {
+    const canvas = this.#chats
+      .open(chatId)
+      .plannedCanvases()
+      .find(({ identifier, version }) => nameDraft(identifier, version) === draftId)
+    const deck = canvas && readDeck(canvas)
+    return deck && withFirstSlides(deck, slideCount)
   }
 
   /** Where a deck is put before the change that names it. */

@@ -5,7 +5,6 @@ import {
   CANVAS_FILES_PATH,
   readCanvasShareFileUrl
 } from "#shared/records/canvas/canvasFilePaths.ts"
-import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { CanvasShares } from "./CanvasShares.ts"
 import type { CanvasStore } from "./CanvasStore.ts"
 import { readDeck } from "./storedDecks.ts"
@@ -20,8 +19,7 @@ export function answerCanvasFile(
   store: CanvasStore,
   shares: CanvasShares
 ): void {
-  const canvas = method === "GET" ? findCanvas(url, store, shares) : undefined
-  const deck = canvas && readDeck(canvas)
+  const deck = method === "GET" ? findDeck(url, store, shares) : undefined
   if (!deck) {
     response.writeHead(404).end()
     return
@@ -35,19 +33,16 @@ export function answerCanvasFile(
     .end(deck)
 }
 
-function findCanvas(
-  url: string,
-  store: CanvasStore,
-  shares: CanvasShares
-): CanvasRecord | undefined {
+function findDeck(url: string, store: CanvasStore, shares: CanvasShares): Uint8Array | undefined {
   try {
     const shareId = readCanvasShareFileUrl(url)
-    if (shareId !== undefined) return shares.read(decodeURIComponent(shareId))
+    if (shareId !== undefined) return readDeck(shares.read(decodeURIComponent(shareId)))
     const [chatId = "", id = "", version] = url
       .slice(CANVAS_FILES_PATH.length)
       .split("/")
       .map(decodeURIComponent)
-    return store.find(chatId, id, Number(version))
+    const soFar = store.findDeckSoFar(chatId, id, Number(version))
+    return soFar ?? readDeck(store.find(chatId, id, Number(version)))
   } catch (error) {
     if (error instanceof TRPCError || error instanceof URIError) return undefined
     throw error

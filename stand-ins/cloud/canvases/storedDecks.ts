@@ -1,3 +1,4 @@
+import { strFromU8, strToU8, unzipSync, zipSync } from "fflate"
 import { PRESENTATION_CANVAS_ENTRY_POINT } from "#shared/records/canvas/canvasFileNames.ts"
 import { type CanvasFolder, normalizeCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
@@ -25,3 +26,13 @@ export const withDeck = (folder: CanvasFolder, bytes: Uint8Array): CanvasFolder 
     }
   }
 })
+
+export function withFirstSlides(deck: Uint8Array, count: number): Uint8Array {
+  const parts = unzipSync(deck)
+  const path = "ppt/presentation.xml"
+  let place = 0
+  const presentation = strFromU8(parts[path]!).replaceAll(/<p:sldId [^>]*>/g, (slide) =>
+    place++ < count ? slide : ""
+  )
+  return zipSync({ ...parts, [path]: strToU8(presentation) })
+}

@@ -1,5 +1,6 @@
 import { strToU8, zipSync } from "fflate"
 import { type Diagram, diagramShapes } from "./diagramShapes.ts"
+import { escapeXml } from "./escapeXml.ts"
 
 interface Slide {
   readonly title: string
@@ -103,11 +104,10 @@ const textBox = (
 ): string =>
   `<p:sp><p:nvSpPr><p:cNvPr id="${id}" name="Text ${id}"/><p:cNvSpPr txBox="1"/><p:nvPr/></p:nvSpPr><p:spPr><a:xfrm><a:off x="800000" y="${top}"/><a:ext cx="10592000" cy="${height}"/></a:xfrm><a:prstGeom prst="rect"><a:avLst/></a:prstGeom></p:spPr><p:txBody><a:bodyPr wrap="square"/><a:lstStyle/>${lines
     .map(
-      (line) => `<a:p><a:r><a:rPr lang="en-GB" sz="${size}"/><a:t>${escape(line)}</a:t></a:r></a:p>`
+      (line) =>
+        `<a:p><a:r><a:rPr lang="en-GB" sz="${size}"/><a:t>${escapeXml(line)}</a:t></a:r></a:p>`
     )
     .join("")}</p:txBody></p:sp>`
-
-const escape = (text: string): string => text.replaceAll("&", "&amp;").replaceAll("<", "&lt;")
 
 const colours = {
   dk1: "16212B",

@@ -100,10 +100,14 @@ export class Conversation {
     )
   }
 
+  /** With those that a running answer is still going to write. */
+  plannedCanvases(): CanvasRecord[] {
+    return [...this.canvas(), ...canvasesOf(this.#running?.beats ?? [])]
+  }
+
   /** Free also of what a running answer is still going to write. */
   nextCanvasVersion(id: string): number {
-    const planned = canvasesOf(this.#running?.beats ?? [])
-    const versions = [...this.canvas(), ...planned].filter((canvas) => canvas.id === id)
+    const versions = this.plannedCanvases().filter((canvas) => canvas.id === id)
     return 1 + Math.max(0, ...versions.map(({ version }) => version))
   }
 

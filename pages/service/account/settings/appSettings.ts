@@ -5,15 +5,17 @@ export type AppSettings = {
   readonly [Name in keyof ServiceSettings]-?: NonNullable<ServiceSettings[Name]>
 }
 
-/** A service that does not know the right to use the work product gives it to everybody. */
+/** Older services give the work product to everybody, and know nothing of the rest. */
 export const withWorkAccessDefault = ({
   workAccessEnabled = { value: true },
+  desktopRecordingEnabled = { value: false },
   webSearchConfirmationEnforced = { value: false },
   oskaWorkComputerAccessPolicy = { value: false },
   ...settings
 }: ServiceSettings): AppSettings => ({
   ...settings,
   workAccessEnabled,
+  desktopRecordingEnabled,
   webSearchConfirmationEnforced,
   oskaWorkComputerAccessPolicy
 })

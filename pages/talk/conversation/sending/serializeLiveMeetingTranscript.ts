@@ -4,7 +4,7 @@ import {
   hasDiarizedSpeakers,
   resolveCoveredThroughSeconds,
   type LiveTranscriptSnapshot
-} from "#shared/desktop/recording/liveTranscript.ts"
+} from "#shared/records/meetings/liveTranscript.ts"
 
 /** About three hours of talk. */
 const MAX_LIVE_MEETING_TRANSCRIPT_MARKDOWN_LENGTH = 200_000

@@ -6,6 +6,7 @@ import type { GroupHandlers } from "../../base/serveContract.ts"
 import type { Bots } from "../Bots.ts"
 import { folderOfBot, ownerOf } from "../documents/BotDrive.ts"
 import { toBody } from "../documents/toBody.ts"
+import { pluginViewOf } from "./plugins.ts"
 
 export function documents(bots: Bots): GroupHandlers<BotContract["documents"]> {
   const { clock, drive } = bots
@@ -27,7 +28,7 @@ export function documents(bots: Bots): GroupHandlers<BotContract["documents"]> {
       const { version, updatedAt } = document
       return {
         kind: "document",
-        body: toBody(path, drive.read(path), version),
+        body: pluginViewOf(bots, path) ?? toBody(path, drive.read(path), version),
         version,
         updatedAt
       }

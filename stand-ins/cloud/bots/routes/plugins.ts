@@ -1,4 +1,5 @@
 import type { CallToolResult } from "@modelcontextprotocol/client"
+import type { BotDocumentBody } from "#shared/records/bots/documentBodies.ts"
 import { wakingEvent } from "#shared/records/bots/threadEvents.ts"
 import type { BotContract } from "#shared/service/bots/botContract.ts"
 import type { AppTool, CataloguePlugin, PluginVersion } from "#shared/service/bots/plugins.ts"
@@ -9,7 +10,9 @@ import { findAppTools } from "../../app-servers/findAppTools.ts"
 import type { GroupHandlers } from "../../base/serveContract.ts"
 import type { Account } from "../../people/Account.ts"
 import type { Bots } from "../Bots.ts"
+import { ownerOf } from "../documents/BotDrive.ts"
 import { notThere } from "../refuse.ts"
+import type { StoredBot } from "../StoredBot.ts"
 
 /** Of the plugin that the chief shows the market with. */
 export const marketPlan: AppTool = {
@@ -29,12 +32,24 @@ const catalogue: readonly CataloguePlugin[] = [
 
 const provider = { type: "connector", integrationId: marketPlan.server } as const
 
+const isOnFor = (bot: StoredBot | null, { name, on }: CataloguePlugin): boolean =>
+  bot?.plugins?.includes(name) ?? on
+
+/** The view of a plugin that opens this document for its bot. */
+export function pluginViewOf(bots: Bots, path: string): BotDocumentBody | null {
+  const [stalls] = catalogue
+  if (!path.endsWith(".stalls") || !isOnFor(bots.store.find(ownerOf(path)), stalls!)) return null
+  const { pluginId, version, server, tool } = marketPlan
+  return { kind: "plugin_view", pluginId, version, server, tool }
+}
+
 export function plugins(account: Account, bots: Bots): GroupHandlers<BotContract["plugins"]> {
   return {
     catalogue({ botId }) {
-      const chosen = bots.store.find(botId)?.plugins
-      const isOn = ({ name, on }: CataloguePlugin): boolean => chosen?.includes(name) ?? on
-      return { plugins: catalogue.map((plugin) => Object.assign({}, plugin, { on: isOn(plugin) })) }
+      const bot = bots.store.find(botId)
+      return {
+        plugins: catalogue.map((plugin) => Object.assign({}, plugin, { on: isOnFor(bot, plugin) }))
+      }
     },
     setEnabled({ botId, enabled }) {
       bots.change(botId, (writer) => {

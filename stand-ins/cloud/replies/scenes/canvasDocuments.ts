@@ -103,7 +103,11 @@ def ready_on(cheese: str, made: date) -> date:
 
 export type DocumentName = keyof typeof documents
 
-const stock = (): Uint8Array => writeWorkbook("Stock", [...prices, ["All", "=SUM(B2:B4)"]])
+const stock = (): Uint8Array =>
+  writeWorkbook("Stock", [...prices, ["All", "=SUM(B2:B4)"]], {
+    title: "Wheels by cheese",
+    column: 1
+  })
 
 const packFile = (
   kind: string,

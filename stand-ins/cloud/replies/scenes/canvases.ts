@@ -25,7 +25,11 @@ export const canvases: Scene = {
     )
     if (corrected.length === 0) {
       answer.say("Here it is, beside our chat. You can change anything in it.\n\n")
-      for (const name of wanted.length > 0 ? wanted : names) answer.write(documents[name]())
+      for (const name of wanted.length > 0 ? wanted : names) {
+        const document = documents[name]()
+        const isSeenGrowing = name === "deck" && /slide by slide/i.test(text)
+        answer.write(isSeenGrowing ? { ...document, slideCount: 3 } : document)
+      }
       answer.say("\n\nSelect a passage to tell me what should be different there.")
       return
     }

@@ -1,7 +1,8 @@
 import { expect, it } from "vitest"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { fetchForUser } from "./fetchForUser.ts"
-import { ada } from "./fixtures/aBotService.ts"
+
+const ada = { organizationId: "studio", workspaceId: "main", userId: "ada" }
 
 it("sends nothing for one workspace to the next, and goes on when the user stays after all", async () => {
   let workspaceId = ada.workspaceId

@@ -1,5 +1,7 @@
 import { isSameAccount, type AccountIdentity } from "#shared/desktop/account/index.ts"
-import { followTenantSwitches, type AccountReads, type Fetch } from "../service/account/index.ts"
+import type { AccountReads } from "../current-account/createAccountReads.ts"
+import { followTenantSwitches } from "../web-session/authenticatedTransport.ts"
+import type { Fetch } from "./withHeadersDeadline.ts"
 
 export interface UserFetchOptions {
   readonly fetch: Fetch
@@ -10,8 +12,8 @@ export interface UserFetchOptions {
 }
 
 /**
- * Sends what is meant for this user in this workspace, and nothing once the service answers for another one. The
- * chief has the same id in both, so nobody else would notice.
+ * Sends what is meant for this user in this workspace, and nothing once the service answers for another one. It files
+ * what it gets where the user is at that moment, and nobody would notice.
  */
 export function fetchForUser({
   fetch,

@@ -1,0 +1,2 @@
+export type { DiagnosticsBundle, QuietCategory } from "./bundle.ts"
+export { MeetingDiagnostics } from "./MeetingDiagnostics.ts"

@@ -1,0 +1,7 @@
+export { resolveWendleWsURL, type WsUrlSources } from "./resolveWendleWsURL.ts"
+export {
+  startLiveStream,
+  type LiveStream,
+  type LiveStreamEnd,
+  type LiveStreamOptions
+} from "./startLiveStream.ts"

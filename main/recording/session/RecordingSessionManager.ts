@@ -1,0 +1,842 @@
+import type { RecordingEvent, StartRefusal } from "#shared/desktop/recording/rpc.ts"
+import type { LiveStreamState, PillState, RecorderState } from "#shared/desktop/recording/states.ts"
+import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
+import type { DesktopAudioChannel } from "#shared/records/meetings/audioChannels.ts"
+import type { CalendarPromptSnapshot } from "#shared/records/meetings/calendarEvent.ts"
+import { parseEventTime } from "#shared/records/meetings/calendarEventRules.ts"
+import type { LiveTranscriptSegment } from "#shared/records/meetings/liveTranscript.ts"
+import type { RecordingStatus } from "#shared/records/meetings/recordedMeeting.ts"
+import type { TranscriptionDelta } from "#shared/service/liveTranscription.ts"
+import { getLogger } from "../../base/telemetry/index.ts"
+import type { MeetingDiagnostics } from "../diagnostics/index.ts"
+import type { LiveStream, LiveStreamEnd } from "../live-transcription/index.ts"
+import type { CaptureCallbacks, SoundCapture } from "../sound-capture/index.ts"
+import { computeChunkStats, createHealthCheckInterval } from "../sound-capture/index.ts"
+import {
+  applyIdentityReport,
+  type IdentityReport,
+  type RecordingArtifactSession,
+  type UnsavedMeeting,
+  type UnsavedMeetings,
+  type UnsavedMeetingSaver
+} from "../unsaved-meetings/index.ts"
+import { ActiveRecording, type Phase, type RecordingPhase } from "./ActiveRecording.ts"
+import { AudioLoss, type AudioLossSource } from "./AudioLoss.ts"
+import { checkMeetingEnd } from "./endings/checkMeetingEnd.ts"
+import { InactivityTimers, type InactivitySchedule } from "./endings/InactivityTimers.ts"
+import { getLiveStreamDropReason, toPillState, toRecordingPillState } from "./pillStates.ts"
+import { MAX_RECORDING_DURATION, MIC_MISSING_MS, RECORDING_FLOW } from "./recordingConstants.ts"
+import type { RecordingEmitter } from "./recordingEvents.ts"
+
+const log = getLogger("recording")
+
+/** Who wants something of the recording. */
+export type RecordingSource =
+  | "tray"
+  | "shortcut"
+  | "recorder_window"
+  | "main_window"
+  | "inactivity_timeout"
+  | "sleep"
+
+export interface StartOptions {
+  readonly calendarEvent?: CalendarPromptSnapshot
+  /** In which the meeting is held, as far as that is known. */
+  readonly meetingAppKey?: string
+}
+
+export interface EndRequest {
+  readonly kind: "account_change"
+  readonly reason: "other_user_signed_in"
+}
+
+type Properties = Readonly<Record<string, unknown>>
+
+/** What a recording needs of the rest of the app. */
+export interface RecordingHost {
+  readonly capture: SoundCapture
+  readonly diagnostics: MeetingDiagnostics
+  readonly store: UnsavedMeetings
+  readonly saver: Pick<UnsavedMeetingSaver, "hold" | "release">
+  readonly events: RecordingEmitter
+  readonly inactivitySchedule: InactivitySchedule
+  readonly createArtifactSession: (recordingSessionId: string) => RecordingArtifactSession
+  readonly startLiveStream: (
+    recording: ActiveRecording,
+    listeners: {
+      readonly onTranscriptDelta: (delta: TranscriptionDelta, from: number) => void
+      readonly onStateChange: (state: LiveStreamState) => void
+      readonly onRateLimitReached: () => void
+    }
+  ) => LiveStream
+  /** Tells the service, in its own time. */
+  readonly startMeeting: (meeting: UnsavedMeeting) => Promise<void>
+  readonly resolveCandidateCalendarEvent: (
+    meetingAppKey: string | undefined
+  ) => Promise<CalendarPromptSnapshot | null>
+  readonly classifyClosingWords: (words: string) => Promise<boolean | null>
+  readonly showPillState: (state: PillState) => void
+  readonly showDuration: (seconds: number) => void
+  readonly showLevels: (mic: Uint8Array | null, system: Uint8Array | null) => void
+  readonly tell: (event: RecordingEvent) => void
+  readonly track: (name: string, properties: Properties) => void
+  /** The machine doesn't fall asleep by itself until the returned function is called. */
+  readonly keepAwake: () => () => void
+}
+
+/** The one recording that can run at a time. */
+export class RecordingSessionManager {
+  readonly #host: RecordingHost
+  #phase: Phase = { status: "none" }
+  #recording: ActiveRecording | null = null
+  #latestIdentityReport: IdentityReport | null = null
+  #transitionInProgress = false
+  #intervals: NodeJS.Timeout[] = []
+  #letSleep: (() => void) | null = null
+  #pendingEnd: Promise<void> | null = null
+  #state: RecorderState | null = null
+
+  constructor(host: RecordingHost) {
+    this.#host = host
+  }
+
+  isActive(): boolean {
+    return this.#recording !== null
+  }
+  isRecording(): boolean {
+    return this.#phase.status === "recording"
+  }
+  isPaused(): boolean {
+    return this.#phase.status === "paused"
+  }
+  isAutoEndConfirmation(): boolean {
+    return this.#phase.status === "auto_end_confirmation"
+  }
+  isFinalizing(): boolean {
+    return this.#phase.status === "finalizing"
+  }
+  isError(): boolean {
+    return this.#phase.status === "error"
+  }
+
+  getMeetingId(): string | null {
+    return this.#recording?.meetingId ?? null
+  }
+
+  getCalendarEvent(): CalendarPromptSnapshot | null {
+    return this.#recording?.calendarEvent ?? null
+  }
+
+  /** What goes on after a stop, until the saver has the meeting. */
+  getPendingRecordingEnd(): Promise<void> | null {
+    return this.#pendingEnd
+  }
+
+  getRecordingDurationMs(): number {
+    const phase = this.#phase
+    if (phase.status === "recording") return Date.now() - phase.startTime
+    return "pausedElapsedMs" in phase ? phase.pausedElapsedMs : 0
+  }
+
+  getTranscript(): readonly LiveTranscriptSegment[] {
+    return this.#recording?.liveStream?.getTranscript() ?? []
+  }
+
+  /** All that a window has to know that has just opened. */
+  getCurrentEvents(): readonly RecordingEvent[] {
+    const { liveStream } = this.#recording ?? {}
+    return [
+      this.#describeState(this.#state),
+      { _tag: "DurationChanged", seconds: Math.floor(this.getRecordingDurationMs() / 1000) },
+      ...(liveStream ? [{ _tag: "LiveStreamChanged", state: liveStream.getState() } as const] : []),
+      { _tag: "TranscriptChanged", from: 0 }
+    ]
+  }
+
+  async startRecording(source: RecordingSource, options: StartOptions = {}): Promise<boolean> {
+    return (await this.begin(source, options)) === null
+  }
+
+  /** Null when it records, or else why it doesn't. */
+  async begin(source: RecordingSource, options: StartOptions = {}): Promise<StartRefusal | null> {
+    if (this.#recording || this.#transitionInProgress) {
+      this.#reportIgnoredAction("start", "already_recording", source)
+      return "already_recording"
+    }
+    const identity = this.#latestIdentityReport
+    if (!identity) return "signed_out"
+    const startedAtMs = Date.now()
+    const { events, inactivitySchedule } = this.#host
+    const recording: ActiveRecording = new ActiveRecording({
+      owner: identity,
+      startedAtMs,
+      calendarEvent: options.calendarEvent ?? null,
+      inactivity: new InactivityTimers(inactivitySchedule, {
+        onWarning: () => this.#handleInactivityWarning(recording),
+        onTimeout: (autoStopMs) => events.emit("inactivity-timeout", { autoStopMs })
+      }),
+      audioLoss: new AudioLoss(startedAtMs, (...loss) => this.#recordAudioLoss(recording, ...loss))
+    })
+    this.#recording = recording
+    this.#transitionInProgress = true
+    try {
+      this.#setPhase({ status: "starting" })
+      this.#sendState("starting")
+      this.#prepare(recording)
+      const result = await this.#resumeCapture(recording)
+      if (!result) {
+        this.#failStart(recording, new Error("No microphone"))
+        return "no_microphone"
+      }
+      this.#enterRecording(recording, 0, result.lastDataTimestamp, result.systemAudioAvailable)
+      // The service may take its time: the meeting is on the disk.
+      void this.#introduce(recording, options)
+      return null
+    } catch (error) {
+      this.#failStart(recording, error)
+      return "failed"
+    } finally {
+      this.#transitionInProgress = false
+    }
+  }
+
+  async pauseRecording(source: RecordingSource): Promise<void> {
+    await this.#suspendCapture("paused", source)
+  }
+
+  /** The user is asked whether the meeting is over. */
+  async confirmEnd(source: RecordingSource): Promise<void> {
+    await this.#suspendCapture("auto_end_confirmation", source)
+  }
+
+  async resumeRecording(source: RecordingSource): Promise<void> {
+    const phase = this.#phase
+    const recording = this.#recording
+    if (!recording || !("pausedElapsedMs" in phase) || this.#transitionInProgress) {
+      this.#reportIgnoredAction("resume", "not_paused", source)
+      return
+    }
+    this.#transitionInProgress = true
+    try {
+      recording.audioLoss.recordingSinceMs = Date.now()
+      const result = await this.#resumeCapture(recording)
+      if (!result) {
+        log.warn("Recording could not go on: no microphone")
+        this.#sendState(phase.status)
+        return
+      }
+      const { lastDataTimestamp, systemAudioAvailable } = result
+      this.#enterRecording(
+        recording,
+        phase.pausedElapsedMs,
+        lastDataTimestamp,
+        systemAudioAvailable
+      )
+    } finally {
+      this.#transitionInProgress = false
+    }
+  }
+
+  /** Ends the recording. Resolves when the sound has stopped and all that there is lies on the disk. */
+  async finalizeRecording(
+    source: RecordingSource | null = null,
+    reason: string | null = null
+  ): Promise<void> {
+    const recording = this.#recording
+    if (!recording || this.#transitionInProgress) {
+      this.#reportIgnoredAction("stop", "not_recording", source)
+      return
+    }
+    this.#transitionInProgress = true
+    const { capture, diagnostics, store } = this.#host
+    const { meetingId } = recording
+    const stoppedAtMs = Date.now()
+    const durationMs = this.getRecordingDurationMs()
+    diagnostics.recordMeetingStopRequested({
+      meetingId,
+      requestedAtMs: stoppedAtMs,
+      source,
+      reason,
+      autoEndConfirmationActive: this.isAutoEndConfirmation()
+    })
+    try {
+      this.#stopIntervals()
+      this.#setPhase({ status: "stopping" })
+      this.#sendState("stopping")
+      await capture.stopCapture()
+      const losses = recording.audioLoss.closeAudioLoss(Date.now())
+      const stoppedAt = new Date(stoppedAtMs).toISOString()
+      // Whatever comes now may take long, or never end. From here on nothing is lost.
+      await store.changeUnsavedMeeting(meetingId, (meeting) => ({
+        ...this.#describeMeeting(meeting, recording),
+        stoppedAt,
+        endedAt: stoppedAt
+      }))
+      const end = this.#end(recording, { reason, durationMs, stoppedAtMs, ...losses })
+      const pendingEnd = end.finally(() => {
+        if (this.#pendingEnd === pendingEnd) this.#pendingEnd = null
+      })
+      this.#pendingEnd = pendingEnd
+    } finally {
+      this.#recording = null
+      this.#transitionInProgress = false
+    }
+  }
+
+  setMeetingTitle(title: string): void {
+    const recording = this.#recording
+    if (!recording || title === recording.pendingTitle) return
+    recording.pendingTitle = title
+    // Whatever somebody has typed stays, the first title too.
+    recording.titleEdited = title.trim() !== ""
+    this.#host.track("meeting.recording.set_title", {
+      meeting_id: recording.meetingId,
+      recording_duration_ms: this.getRecordingDurationMs(),
+      title_length: title.length
+    })
+    this.#host.tell(this.#describeState(this.#state))
+    void this.checkpointTranscript()
+  }
+
+  async checkpointTranscript(): Promise<void> {
+    const recording = this.#recording
+    if (!recording || !this.isRecording()) return
+    const { meetingId, artifactSession } = recording
+    const transcriptSegments = this.getTranscript().length
+    log.debug("Checkpointing in-progress transcript locally", { meetingId, transcriptSegments })
+    await Promise.all([
+      artifactSession?.sync(),
+      this.#host.store.changeUnsavedMeeting(
+        meetingId,
+        (meeting) => this.#describeMeeting(meeting, recording),
+        "checkpoint"
+      )
+    ])
+  }
+
+  handleIdentityReport(report: IdentityReport | null): void {
+    this.#latestIdentityReport = report
+    const recording = this.#recording
+    if (!recording || !report) return
+    const { owner, isAnotherUser } = applyIdentityReport(recording.owner, report)
+    recording.owner = owner
+    if (isAnotherUser) this.requestEnd({ kind: "account_change", reason: "other_user_signed_in" })
+  }
+
+  getIdentityReportedOn(sessionVersion: string | null): IdentityReport | null {
+    const report = this.#latestIdentityReport
+    return report?.sessionVersion === sessionVersion ? report : null
+  }
+
+  /** Where the meeting lives, when the app now shows another workspace. */
+  getMeetingContextElsewhere(
+    sessionVersion: string | null
+  ): { readonly organizationId: string; readonly workspaceId: string } | null {
+    const { organizationId, workspaceId } = this.#recording?.owner ?? {}
+    const reported = this.getIdentityReportedOn(sessionVersion)
+    if (!organizationId || !workspaceId || !reported) return null
+    return reported.workspaceId === workspaceId ? null : { organizationId, workspaceId }
+  }
+
+  requestEnd({ kind, reason }: EndRequest): void {
+    log.info("The recording is asked to end", { kind, reason })
+    void this.finalizeRecording(null, reason)
+  }
+
+  /** Called when no program uses the microphone any more. */
+  async isMeetingLikelyOver(): Promise<boolean> {
+    const recording = this.#recording
+    if (!recording) return false
+    const { meetingId, othersFirstSpokeAtMs, calendarEvent } = recording
+    const check = checkMeetingEnd({
+      nowMs: Date.now(),
+      othersFirstSpokeAtMs,
+      calendarEndMs: parseEventTime(calendarEvent?.endTime),
+      transcript: this.getTranscript()
+    })
+    if (check.decision !== "ask") {
+      const isLikelyOver = check.decision === "prompt"
+      return this.#reportMeetingEndDecision({ meetingId, isLikelyOver, reason: check.reason })
+    }
+    const ended = await this.#host.classifyClosingWords(check.closingWords)
+    return this.#reportMeetingEndDecision({
+      meetingId,
+      isLikelyOver: ended === true,
+      reason: ended === null ? "no_closing_words_answer" : "closing_words"
+    })
+  }
+
+  keepRecordingAfterInactivity(): void {
+    const recording = this.#recording
+    if (!recording) return
+    recording.inactivity.reset()
+    recording.isAwaitingTranscriptAfterInactivity = false
+  }
+
+  #prepare(recording: ActiveRecording): void {
+    const { diagnostics, store, saver, createArtifactSession } = this.#host
+    const { meetingId, recordingSessionId, startedAtMs } = recording
+    diagnostics.startMeetingDiagnostics({ meetingId, recordingSessionId, startedAtMs })
+    try {
+      recording.artifactSession = createArtifactSession(recordingSessionId)
+    } catch (error) {
+      log.warn("Failed to start recording artifact capture", { error })
+    }
+    saver.hold(meetingId)
+    const startedAt = new Date(startedAtMs).toISOString()
+    // Its sound is named before there is any: the next start deletes what no meeting names.
+    store.saveUnsavedMeeting({
+      id: meetingId,
+      owner: toStoredOwner(recording),
+      title: null,
+      generateTitle: true,
+      startedAt,
+      checkpointedAt: startedAt,
+      status: "success",
+      transcript: [],
+      recordingArtifacts: [...(recording.artifactSession?.artifacts ?? [])],
+      pendingStart: { calendarEvent: recording.calendarEvent },
+      isCutShortByCrash: true
+    })
+  }
+
+  async #introduce(recording: ActiveRecording, options: StartOptions): Promise<void> {
+    const { store, resolveCandidateCalendarEvent, startMeeting, startLiveStream, tell } = this.#host
+    recording.liveStream = startLiveStream(recording, {
+      onTranscriptDelta: (delta, from) => this.#noteTranscriptActivity(recording, delta, from),
+      onStateChange: (state) => this.#handleLiveStreamStateChange(recording, state),
+      onRateLimitReached: () => log.warn("The live transcription takes no more for a while")
+    })
+    if (!options.calendarEvent) {
+      const calendarEvent = await resolveCandidateCalendarEvent(options.meetingAppKey)
+      if (calendarEvent) {
+        recording.calendarEvent = calendarEvent
+        await store.changeUnsavedMeeting(recording.meetingId, (meeting) =>
+          meeting.pendingStart ? { ...meeting, pendingStart: { calendarEvent } } : meeting
+        )
+        if (this.#recording === recording) tell(this.#describeState(this.#state))
+      }
+    }
+    const meeting = store.find(recording.meetingId)
+    if (meeting && this.#recording === recording) await startMeeting(meeting)
+  }
+
+  #resumeCapture(recording: ActiveRecording) {
+    return this.#host.capture.resumeCapture(
+      this.#createCaptureCallbacks(recording),
+      (channel, frame) => this.#takeFrame(recording, channel, frame)
+    )
+  }
+
+  #takeFrame(recording: ActiveRecording, channel: DesktopAudioChannel, frame: Uint8Array): void {
+    const sequenceNumber = recording.takeSequenceNumber(channel)
+    const { liveStream, artifactSession, meetingId } = recording
+    artifactSession?.write(channel, sequenceNumber, frame)
+    liveStream?.sendAudio(channel, frame, sequenceNumber)
+    const { peak } = computeChunkStats(frame)
+    this.#host.diagnostics.recordAudioChunkCaptured({
+      meetingId,
+      channel,
+      sequenceNumber,
+      capturedAtMs: Date.now(),
+      byteLength: frame.length,
+      category: peak === 0 ? "no_volume" : peak < LOW_VOLUME_PEAK ? "low_volume" : null,
+      dropReason: getLiveStreamDropReason(liveStream?.getState() ?? null)
+    })
+  }
+
+  #enterRecording(
+    recording: ActiveRecording,
+    elapsedMs: number,
+    lastDataTimestamp: number,
+    isSystemCaptureActive: boolean
+  ): void {
+    recording.isSystemAudioAvailable = isSystemCaptureActive
+    this.#setPhase({
+      status: "recording",
+      startTime: Date.now() - elapsedMs,
+      lastSystemChunk: null,
+      lastDataTimestamp,
+      retryTimeoutId: null,
+      isSystemCaptureActive,
+      captureRetryCount: 0,
+      isRetryInProgress: false
+    })
+    this.#startIntervals(recording)
+    this.#letSleep ??= this.#host.keepAwake()
+    const liveState = recording.liveStream?.getState()
+    this.#sendState("recording", (liveState && toRecordingPillState(liveState)) ?? "recording")
+  }
+
+  async #suspendCapture(
+    status: "paused" | "auto_end_confirmation",
+    source: RecordingSource
+  ): Promise<void> {
+    const recording = this.#recording
+    if (!recording || !this.isRecording() || this.#transitionInProgress) {
+      this.#reportIgnoredAction("pause", "not_recording", source)
+      return
+    }
+    this.#transitionInProgress = true
+    try {
+      const pausedElapsedMs = this.getRecordingDurationMs()
+      await this.checkpointTranscript()
+      this.#stopIntervals()
+      await this.#host.capture.stopCapture()
+      recording.audioLoss.closeAudioLoss(Date.now())
+      this.#setPhase({ status, pausedElapsedMs })
+      this.#sendState(status)
+    } finally {
+      this.#transitionInProgress = false
+    }
+  }
+
+  async #end(
+    recording: ActiveRecording,
+    {
+      reason,
+      durationMs,
+      stoppedAtMs,
+      ...losses
+    }: {
+      readonly reason: string | null
+      readonly durationMs: number
+      readonly stoppedAtMs: number
+      readonly micMissingMs: number
+      readonly systemMissingMs: number
+    }
+  ): Promise<void> {
+    const { diagnostics, store, saver } = this.#host
+    const { meetingId, liveStream, artifactSession } = recording
+    // The next recording may have begun: what this one does is then told by its save state alone.
+    const report = (phase: Phase, state: RecorderState): void => {
+      if (this.#recording) return
+      this.#setPhase(phase)
+      this.#sendState(state, toPillState(state, !recording.isSystemAudioAvailable), meetingId)
+    }
+    report({ status: "finalizing" }, "finalizing")
+    const files = artifactSession?.finalize()
+    const end: LiveStreamEnd = (await liveStream?.end()) ?? {
+      transcript: [],
+      isRateLimited: false,
+      reason: "live_stream_down",
+      diagnostics: null
+    }
+    report({ status: "finalizing" }, "saving")
+    const finalized = (await files) ?? []
+    const status: RecordingStatus =
+      reason === "max_duration_reached"
+        ? "max_duration_reached"
+        : end.isRateLimited
+          ? "rate_limited"
+          : "success"
+    await store.changeUnsavedMeeting(meetingId, ({ isCutShortByCrash: _ended, ...meeting }) => ({
+      ...this.#describeMeeting(meeting, recording),
+      transcript: [...end.transcript],
+      status,
+      recordingArtifacts: meeting.recordingArtifacts.map((artifact) => {
+        const file = finalized.find(({ channel }) => channel === artifact.channel)
+        if (!file) return artifact
+        const { endedAtSeconds, sizeBytes } = file
+        return { ...artifact, finalized: { endedAtSeconds, sizeBytes } }
+      })
+    }))
+    saver.release(meetingId)
+    const { segmentSummary = {}, finalizationDurationMs = null } = end.diagnostics ?? {}
+    const readGap = (name: string): number | null => {
+      const gap = segmentSummary[name]
+      return typeof gap === "number" ? gap : null
+    }
+    diagnostics.finishMeetingDiagnostics({
+      meetingId,
+      finalStatus: status,
+      endedAtMs: stoppedAtMs,
+      durationSeconds: Math.floor(durationMs / 1000),
+      finalizationReason: end.reason,
+      finalizationDurationMs,
+      tailGapSeconds: readGap("tail_gap_seconds"),
+      audioInTailGapSeconds: readGap("me_tail_gap_seconds"),
+      audioOutTailGapSeconds: readGap("others_tail_gap_seconds"),
+      transcriptSegments: end.transcript.length,
+      transcriptChars: end.transcript.reduce((sum, { text }) => sum + text.length, 0),
+      ...losses
+    })
+    report({ status: "none" }, status)
+  }
+
+  #failStart(recording: ActiveRecording, error: unknown): void {
+    log.error("Recording failed to start", { error })
+    const { diagnostics, store, saver, capture } = this.#host
+    const { meetingId, startedAtMs, liveStream, artifactSession } = recording
+    const endedAtMs = Date.now()
+    liveStream?.stop()
+    void capture.stopCapture()
+    void artifactSession?.discard("start_failed")
+    // Nothing was recorded, so that there is nothing to keep or to send.
+    store.deleteUnsavedMeeting(meetingId)
+    saver.release(meetingId)
+    this.#setPhase({ status: "error", error })
+    this.#sendState("error")
+    this.#recording = null
+    diagnostics.finishMeetingDiagnostics({
+      meetingId,
+      finalStatus: "error",
+      endedAtMs,
+      durationSeconds: Math.floor((endedAtMs - startedAtMs) / 1000),
+      finalizationReason: "start_failed"
+    })
+  }
+
+  #startIntervals(recording: ActiveRecording): void {
+    const { AUDIO_LEVELS_INTERVAL_MS, CHECKPOINT_INTERVAL_MS, DURATION_INTERVAL_MS } =
+      RECORDING_FLOW
+    const { capture, showDuration, showLevels, tell } = this.#host
+    this.#stopIntervals()
+    let lastTickAt = performance.now()
+    const tick = (): void => {
+      const seconds = Math.floor(this.getRecordingDurationMs() / 1000)
+      showDuration(seconds)
+      tell({ _tag: "DurationChanged", seconds })
+      const now = performance.now()
+      // A machine that slept was silent, but nobody listened.
+      const elapsedMs = Math.min(now - lastTickAt, 2 * DURATION_INTERVAL_MS)
+      lastTickAt = now
+      if (recording.liveStream?.isHearing()) recording.inactivity.pass(elapsedMs)
+      this.#enforceMaxDuration(recording)
+    }
+    const readPhase = (): RecordingPhase | null =>
+      this.#phase.status === "recording" ? this.#phase : null
+    this.#intervals = [
+      setInterval(tick, DURATION_INTERVAL_MS),
+      setInterval(
+        () => showLevels(capture.getLastMicChunk(), readPhase()?.lastSystemChunk ?? null),
+        AUDIO_LEVELS_INTERVAL_MS
+      ),
+      setInterval(() => void this.checkpointTranscript(), CHECKPOINT_INTERVAL_MS),
+      createHealthCheckInterval(
+        () => readPhase()?.lastDataTimestamp ?? Date.now(),
+        () => this.#handleCaptureError(recording, new Error("No system audio arrives"))
+      )
+    ]
+  }
+
+  #stopIntervals(): void {
+    for (const interval of this.#intervals) clearInterval(interval)
+    this.#intervals = []
+    this.#letSleep?.()
+    this.#letSleep = null
+  }
+
+  #enforceMaxDuration(recording: ActiveRecording): void {
+    if (this.#transitionInProgress || !this.isRecording()) return
+    const { MS, STOP_LEAD_MS, WARNING_BEFORE_STOP_MS } = MAX_RECORDING_DURATION
+    const recordingDurationMs = this.getRecordingDurationMs()
+    if (recordingDurationMs >= MS - STOP_LEAD_MS) {
+      void this.finalizeRecording(null, "max_duration_reached")
+      return
+    }
+    const isNear = recordingDurationMs >= MS - STOP_LEAD_MS - WARNING_BEFORE_STOP_MS
+    if (!isNear || recording.hasWarnedOfMaxDuration) return
+    recording.hasWarnedOfMaxDuration = true
+    log.info("Recording is approaching its maximum duration", { recordingDurationMs })
+    this.#host.events.emit("max-duration-approaching")
+  }
+
+  #handleInactivityWarning(recording: ActiveRecording): void {
+    const { diagnostics, track, events } = this.#host
+    const { meetingId, inactivity } = recording
+    recording.inactivityWarningCount += 1
+    recording.isAwaitingTranscriptAfterInactivity = true
+    const occurrence = recording.inactivityWarningCount
+    const hasTranscript = inactivity.hasSpeech
+    const details = { occurrence, hasTranscript, isSuppressed: false }
+    log.warn("Nothing transcribed for a while", details)
+    diagnostics.recordMeetingDiagnosticsEvent({
+      meetingId,
+      name: "recording.inactivity_detected",
+      level: "warn",
+      details
+    })
+    track("meeting.inactivity.detected", {
+      meeting_id: meetingId,
+      occurrence,
+      recording_duration_ms: this.getRecordingDurationMs(),
+      has_transcript: hasTranscript,
+      is_suppressed: false
+    })
+    events.emit("inactivity-detected", { occurrence, hasTranscript, ...inactivity.windows })
+  }
+
+  #noteTranscriptActivity(
+    recording: ActiveRecording,
+    { channel, text }: TranscriptionDelta,
+    from: number
+  ): void {
+    if (this.#recording === recording) this.#host.tell({ _tag: "TranscriptChanged", from })
+    if (!text.trim()) return
+    if (channel === "audio_out") recording.othersFirstSpokeAtMs ??= Date.now()
+    recording.inactivity.noteSpeech()
+    if (!recording.isAwaitingTranscriptAfterInactivity) return
+    recording.isAwaitingTranscriptAfterInactivity = false
+    this.#host.events.emit("transcript-resumed")
+  }
+
+  #handleLiveStreamStateChange(recording: ActiveRecording, state: LiveStreamState): void {
+    if (this.#recording !== recording) return
+    if (state.status !== "connected" && recording.isAwaitingTranscriptAfterInactivity) {
+      recording.isAwaitingTranscriptAfterInactivity = false
+      this.#host.events.emit("inactivity-interrupted")
+    }
+    this.#host.tell({ _tag: "LiveStreamChanged", state })
+    const pillState = toRecordingPillState(state)
+    if (pillState && !this.#transitionInProgress && this.isRecording()) {
+      this.#host.showPillState(pillState)
+    }
+  }
+
+  #createCaptureCallbacks(recording: ActiveRecording): CaptureCallbacks {
+    const { diagnostics } = this.#host
+    const { meetingId, audioLoss } = recording
+    return {
+      onMicLost: ({ message }) => {
+        log.warn("Microphone capture error:", { message })
+        audioLoss.noteMissing("microphone", Date.now() - MIC_MISSING_MS)
+        diagnostics.recordMeetingDiagnosticsEvent({
+          meetingId,
+          name: "capture.error",
+          level: "warn",
+          details: { message, source: "microphone" }
+        })
+      },
+      onMicBack: () => audioLoss.noteBack("microphone", Date.now()),
+      onSystemError: (error) => this.#handleCaptureError(recording, error),
+      onDataChunk: (chunk, timestamp) => {
+        if (this.#phase.status !== "recording") return
+        this.#phase.lastSystemChunk = chunk
+        this.#phase.lastDataTimestamp = timestamp
+      }
+    }
+  }
+
+  /** The others can't be heard: the recording goes on, and they are looked for again and again. */
+  #handleCaptureError(recording: ActiveRecording, error: Error): void {
+    const phase = this.#phase
+    if (phase.status !== "recording" || phase.retryTimeoutId) return
+    log.warn("System audio capture error", { message: error.message })
+    phase.isSystemCaptureActive = false
+    phase.isRetryInProgress = true
+    phase.captureRetryCount += 1
+    recording.audioLoss.noteMissing("system_audio", Date.now())
+    phase.retryTimeoutId = setTimeout(
+      () => void this.#attemptCaptureRestart(recording),
+      computeBackoffDelay(phase.captureRetryCount, { baseMs: 1000, capMs: 30_000, jitter: "none" })
+    )
+  }
+
+  async #attemptCaptureRestart(recording: ActiveRecording): Promise<void> {
+    const phase = this.#phase
+    if (phase.status !== "recording") return
+    const result = await this.#host.capture.restartCapture()
+    if (this.#phase !== phase) return
+    phase.retryTimeoutId = null
+    if (!result?.systemAudioAvailable) {
+      log.error("Failed to restart capture")
+      this.#handleCaptureError(recording, new Error("Restart failed"))
+      return
+    }
+    log.debug("Capture restarted successfully")
+    recording.audioLoss.noteBack("system_audio", Date.now())
+    recording.isSystemAudioAvailable = true
+    phase.lastDataTimestamp = result.lastDataTimestamp
+    phase.isSystemCaptureActive = true
+    phase.captureRetryCount = 0
+    phase.isRetryInProgress = false
+  }
+
+  #recordAudioLoss(recording: ActiveRecording, source: AudioLossSource, durationMs: number): void {
+    this.#host.diagnostics.recordMeetingDiagnosticsEvent({
+      meetingId: recording.meetingId,
+      name: "audio.loss",
+      level: "warn",
+      details: { source, durationMs }
+    })
+  }
+
+  /** What is known of the meeting now. */
+  #describeMeeting(meeting: UnsavedMeeting, recording: ActiveRecording): UnsavedMeeting {
+    return {
+      ...meeting,
+      owner: toStoredOwner(recording),
+      title: recording.pendingTitle,
+      generateTitle: !recording.titleEdited,
+      checkpointedAt: new Date().toISOString(),
+      transcript: [...(recording.liveStream?.getTranscript() ?? [])]
+    }
+  }
+
+  #setPhase(phase: Phase): void {
+    const previous = this.#phase
+    if (previous.status === "recording" && previous.retryTimeoutId) {
+      clearTimeout(previous.retryTimeoutId)
+    }
+    this.#phase = phase
+    this.#host.events.emit("phase-change", phase.status)
+  }
+
+  #sendState(
+    state: RecorderState,
+    pillState: PillState = toPillState(state),
+    meetingId = this.getMeetingId()
+  ): void {
+    this.#state = state
+    this.#host.diagnostics.recordMeetingStateChange({ meetingId, state })
+    this.#host.showPillState(pillState)
+    this.#host.tell(this.#describeState(state, meetingId))
+  }
+
+  #describeState(state: RecorderState | null, meetingId = this.getMeetingId()): RecordingEvent {
+    return {
+      _tag: "StateChanged",
+      state,
+      meetingId,
+      title: this.#recording?.pendingTitle ?? null,
+      calendarEventTitle: this.#recording?.calendarEvent?.title ?? null
+    }
+  }
+
+  #reportIgnoredAction(action: string, reason: string, source: RecordingSource | null): void {
+    const phase = this.#phase.status
+    log.warn("Recording action ignored", { action, reason, phase })
+    this.#host.track("meeting.recording.action_ignored", {
+      meeting_id: this.getMeetingId(),
+      action,
+      reason,
+      phase,
+      source: source ?? "main_window"
+    })
+  }
+
+  #reportMeetingEndDecision(decision: {
+    readonly meetingId: string
+    readonly isLikelyOver: boolean
+    readonly reason: string
+  }): boolean {
+    const { meetingId, isLikelyOver, reason } = decision
+    log.info("Meeting end decided after the mic was released", decision)
+    this.#host.track("meeting.recording.auto_end.decision", {
+      meeting_id: meetingId,
+      outcome: isLikelyOver ? "prompted" : "kept",
+      reason
+    })
+    return isLikelyOver
+  }
+}
+
+/** Below it nobody understands a word. */
+const LOW_VOLUME_PEAK = 0.01
+
+const toStoredOwner = ({ owner }: ActiveRecording): UnsavedMeeting["owner"] => ({
+  userId: owner.userId,
+  organizationId: owner.organizationId,
+  workspaceId: owner.workspaceId
+})

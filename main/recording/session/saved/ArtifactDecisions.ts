@@ -1,0 +1,125 @@
+import { randomUUID } from "node:crypto"
+import { getLogger } from "../../../base/telemetry/index.ts"
+import type { RecordingTrainingConsent } from "../../unsaved-meetings/index.ts"
+
+export const RECORDING_ARTIFACT_DECISION_OUTCOME = { KEEP: "keep", EXCLUDE: "exclude" } as const
+export type DecisionOutcome =
+  (typeof RECORDING_ARTIFACT_DECISION_OUTCOME)[keyof typeof RECORDING_ARTIFACT_DECISION_OUTCOME]
+
+const { KEEP, EXCLUDE } = RECORDING_ARTIFACT_DECISION_OUTCOME
+const RECORDING_ARTIFACT_DECISION_PROMPT_FALLBACK_TIMEOUT_MS = 2 * 60_000
+
+const log = getLogger("recording")
+
+export interface ArtifactDecision {
+  readonly decisionId: string
+  readonly meetingId: string
+  readonly defaultOutcome: DecisionOutcome
+}
+
+export interface DecisionAnswer {
+  readonly decisionId: string
+  readonly outcome: DecisionOutcome
+  readonly reason: string
+}
+
+export interface DecisionHost {
+  /** Null takes the question away again. */
+  readonly showArtifactDecision: (decision: ArtifactDecision | null) => void
+  readonly sendConsent: (consent: {
+    readonly meetingId: string
+    readonly hasConsent: boolean
+  }) => void
+}
+
+/** Asks whether the sound of a meeting may help to make the service better. One question at a time. */
+export class ArtifactDecisions {
+  readonly #host: DecisionHost
+  #pending: (ArtifactDecision & { readonly timer: NodeJS.Timeout }) | null = null
+  /** It has got its default. Whoever answers late may still take the sound back. */
+  #unanswered: ArtifactDecision | null = null
+
+  constructor(host: DecisionHost) {
+    this.#host = host
+  }
+
+  requestRecordingArtifactDecisionPromptIfNeeded({
+    meetingId,
+    hasAudio,
+    consent
+  }: {
+    readonly meetingId: string
+    readonly hasAudio: boolean
+    readonly consent: RecordingTrainingConsent | null
+  }): void {
+    const defaultOutcome = getRecordingArtifactDecisionDefaultOutcome(consent)
+    const details = { meetingId, ...consent }
+    if (!hasAudio || !defaultOutcome) {
+      const reason = !hasAudio
+        ? "no_audio"
+        : consent === null
+          ? "consent_not_reported"
+          : "sharing_not_allowed"
+      log.info("Recording artifact decision prompt not requested", { ...details, reason })
+      return
+    }
+    log.info("Recording artifact decision prompt requested", { ...details, defaultOutcome })
+    this.#request(meetingId, defaultOutcome)
+  }
+
+  resolveRecordingArtifactDecision(answer: DecisionAnswer): void {
+    const pending = this.#pending
+    if (pending?.decisionId !== answer.decisionId) {
+      this.#applyLateRecordingArtifactDecision(answer)
+      return
+    }
+    clearTimeout(pending.timer)
+    this.#pending = null
+    this.#host.showArtifactDecision(null)
+    const { meetingId, defaultOutcome } = pending
+    const { outcome, reason } = answer
+    const isException = outcome !== defaultOutcome
+    const details = { meetingId, outcome, reason, defaultOutcome, isException }
+    log.info("Recording artifact decision applied", details)
+    if (isException) this.#host.sendConsent({ meetingId, hasConsent: outcome === KEEP })
+  }
+
+  /** Nobody is there to answer. */
+  resolvePendingRecordingArtifactDecisionToDefault(reason: string): void {
+    const pending = this.#pending
+    if (!pending) return
+    const { decisionId, defaultOutcome } = pending
+    this.resolveRecordingArtifactDecision({ decisionId, outcome: defaultOutcome, reason })
+    this.#unanswered = pending
+  }
+
+  #request(meetingId: string, defaultOutcome: DecisionOutcome): void {
+    this.resolvePendingRecordingArtifactDecisionToDefault("replaced")
+    const decision = { decisionId: randomUUID(), meetingId, defaultOutcome }
+    const timer = setTimeout(
+      () => this.resolvePendingRecordingArtifactDecisionToDefault("timeout"),
+      RECORDING_ARTIFACT_DECISION_PROMPT_FALLBACK_TIMEOUT_MS
+    )
+    this.#pending = { ...decision, timer }
+    this.#host.showArtifactDecision(decision)
+  }
+
+  #applyLateRecordingArtifactDecision({ decisionId, outcome, reason }: DecisionAnswer): void {
+    const unanswered = this.#unanswered
+    if (unanswered?.decisionId !== decisionId) return
+    this.#unanswered = null
+    const { meetingId, defaultOutcome } = unanswered
+    const isExclusionSent = outcome === EXCLUDE && defaultOutcome === KEEP
+    const details = { meetingId, outcome, reason, defaultOutcome, isExclusionSent }
+    log.info("Recording artifact decision received after its default", details)
+    if (isExclusionSent) this.#host.sendConsent({ meetingId, hasConsent: false })
+  }
+}
+
+/** Null: there is nothing to ask. */
+function getRecordingArtifactDecisionDefaultOutcome(
+  consent: RecordingTrainingConsent | null
+): DecisionOutcome | null {
+  if (consent?.hasRecordingTrainingConsent) return KEEP
+  return consent?.isRecordingTrainingSharingAllowed ? EXCLUDE : null
+}

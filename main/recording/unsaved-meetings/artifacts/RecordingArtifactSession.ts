@@ -1,0 +1,180 @@
+import { rm } from "node:fs/promises"
+import { join } from "node:path"
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
+import {
+  DESKTOP_AUDIO_CHANNELS,
+  FRAME_DURATION_MS,
+  type DesktopAudioChannel
+} from "#shared/records/meetings/audioChannels.ts"
+import { getLogger } from "../../../base/telemetry/index.ts"
+import type { FinalizedFile, FromEncoder, ToEncoder } from "../artifact-encoder/messages.ts"
+import type { EncoderChannel } from "./encoderChannel.ts"
+import { RECORDING_ARTIFACT_PROFILE } from "./profile.ts"
+import type { RecordingArtifact } from "./recordingArtifact.ts"
+import { WaitingFrames } from "./WaitingFrames.ts"
+
+const FINALIZE_TIMEOUT_MS = 20_000
+const SYNC_TIMEOUT_MS = 5000
+const RESTART_DELAY_MS = 500
+/** A process that dies so often at once dies of the recording itself. */
+const MAX_DEATHS_IN_A_ROW = 5
+
+const PACKETS_PER_FRAME = FRAME_DURATION_MS / RECORDING_ARTIFACT_PROFILE.frameDurationMs
+
+const log = getLogger("recording")
+
+interface Options {
+  /** Of this recording alone. */
+  readonly folder: string
+  readonly libraryPath: string
+  readonly openChannel: () => EncoderChannel
+}
+
+/**
+ * Keeps the sound of a recording as files, while a process of its own writes them. When that one dies, the next goes on
+ * with the same files: frames are kept here until they stand in them.
+ */
+export class RecordingArtifactSession {
+  readonly artifacts: readonly RecordingArtifact[]
+  readonly #options: Options
+  readonly #waiting: Readonly<Record<DesktopAudioChannel, WaitingFrames>> = {
+    audio_in: new WaitingFrames(),
+    audio_out: new WaitingFrames()
+  }
+  readonly #syncs = new Map<number, () => void>()
+  #channel: EncoderChannel | null = null
+  #isOpen = false
+  #isFlushing = false
+  #deathsInARow = 0
+  #syncCount = 0
+  #finalized: PromiseWithResolvers<readonly FinalizedFile[]> | null = null
+  #isOver = false
+
+  constructor(options: Options) {
+    this.#options = options
+    this.artifacts = DESKTOP_AUDIO_CHANNELS.map((channel) => ({
+      channel,
+      filePath: join(options.folder, `${channel}.ogg`)
+    }))
+    this.#start()
+  }
+
+  /** One frame of a side. They are numbered from 0, and those left out are silence. */
+  write(channel: DesktopAudioChannel, sequenceNumber: number, frame: Uint8Array): void {
+    this.#waiting[channel].add(sequenceNumber, frame)
+    if (!this.#isOpen || this.#isFlushing) return
+    this.#isFlushing = true
+    // Frames come several at once.
+    queueMicrotask(() => {
+      this.#isFlushing = false
+      this.#flush()
+    })
+  }
+
+  /** What has been written so far survives a power cut from then on. */
+  async sync(): Promise<void> {
+    if (!this.#isOpen) return
+    const id = ++this.#syncCount
+    const synced = new Promise<void>((resolve) => void this.#syncs.set(id, resolve))
+    this.#post({ type: "sync", id })
+    await withTimeout(SYNC_TIMEOUT_MS, synced).catch(() => {})
+    this.#syncs.delete(id)
+  }
+
+  /** The files that are complete. Of the others, whatever is there can be read all the same. */
+  async finalize(): Promise<readonly FinalizedFile[]> {
+    this.#finalized = Promise.withResolvers()
+    if (this.#isOpen) this.#post({ type: "finalize" })
+    try {
+      return await withTimeout(FINALIZE_TIMEOUT_MS, this.#finalized.promise)
+    } catch (error) {
+      log.warn("Recording artifacts were not finished", { error })
+      return []
+    } finally {
+      this.#end()
+    }
+  }
+
+  /** Throws the files away. */
+  async discard(reason: string): Promise<void> {
+    log.info("Discarding recording artifacts", { reason })
+    this.#end()
+    await rm(this.#options.folder, { recursive: true, force: true }).catch(() => {})
+  }
+
+  #start(): void {
+    const channel = this.#options.openChannel()
+    this.#channel = channel
+    channel.onMessage((message) => {
+      if (this.#channel === channel) this.#receive(message as FromEncoder)
+    })
+    channel.onExit(() => {
+      if (this.#channel === channel) this.#restart()
+    })
+    const { libraryPath } = this.#options
+    const files = this.artifacts.map(({ channel, filePath }) => ({ channel, filePath }))
+    this.#post({ type: "open", libraryPath, files })
+  }
+
+  #restart(): void {
+    this.#channel = null
+    this.#isOpen = false
+    if (this.#isOver) return
+    this.#deathsInARow += 1
+    log.warn("The recording encoder has ended", { deathsInARow: this.#deathsInARow })
+    if (this.#deathsInARow > MAX_DEATHS_IN_A_ROW) {
+      this.#finalized?.resolve([])
+      return
+    }
+    setTimeout(() => {
+      if (!this.#isOver) this.#start()
+    }, RESTART_DELAY_MS)
+  }
+
+  #receive(answer: FromEncoder): void {
+    switch (answer.type) {
+      case "opened":
+        this.#isOpen = true
+        for (const frames of Object.values(this.#waiting)) frames.sendAgain()
+        this.#flush()
+        if (this.#finalized) this.#post({ type: "finalize" })
+        break
+      case "written":
+        this.#deathsInARow = 0
+        this.#waiting[answer.channel].forgetBefore(
+          Math.floor(answer.nextPacket / PACKETS_PER_FRAME)
+        )
+        break
+      case "synced":
+        this.#syncs.get(answer.id)?.()
+        break
+      case "failed":
+        log.warn("Recording artifact failed", { channel: answer.channel, error: answer.error })
+        break
+      case "finalized":
+        this.#finalized?.resolve(answer.files)
+        break
+      default:
+        answer satisfies never
+    }
+  }
+
+  #flush(): void {
+    if (!this.#isOpen) return
+    for (const channel of DESKTOP_AUDIO_CHANNELS) {
+      for (const { first, pcm } of this.#waiting[channel].takeUnsent()) {
+        this.#post({ type: "frames", channel, first: first * PACKETS_PER_FRAME, pcm })
+      }
+    }
+  }
+
+  #post(message: ToEncoder): void {
+    this.#channel?.postMessage(message)
+  }
+
+  #end(): void {
+    this.#isOver = true
+    this.#isOpen = false
+    this.#channel?.kill()
+  }
+}

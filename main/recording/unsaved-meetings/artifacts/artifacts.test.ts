@@ -1,0 +1,127 @@
+import { linkSync, mkdtempSync, readFileSync, rmSync, truncateSync, writeFileSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import { setTimeout as pause } from "node:timers/promises"
+import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import type { Helper } from "#desktop-shell"
+import { startHelper } from "../../../../desktop-shell/helpers/startHelper.ts"
+import { decodeOggOpus } from "../fixtures/decodeOggOpus.ts"
+import { measureOggOpusFile } from "../ogg/readOgg.ts"
+import { readRecordingArtifactSessionFile } from "./readRecordingArtifactSessionFile.ts"
+import { RecordingArtifactSession } from "./RecordingArtifactSession.ts"
+
+const encoderScript = join(import.meta.dirname, "../artifact-encoder/start.ts")
+const libraryPath = join(import.meta.dirname, "../../../../node_modules/@evan/opus/wasm/simd.wasm")
+const FRAME_SAMPLES = 1600
+let folder = ""
+let helpers: Helper[] = []
+
+beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), "artifacts-"))))
+afterEach(() => {
+  for (const helper of helpers) helper.kill()
+  helpers = []
+  rmSync(folder, { recursive: true, force: true })
+})
+
+const open = () =>
+  new RecordingArtifactSession({
+    folder,
+    libraryPath,
+    openChannel() {
+      const helper = startHelper(encoderScript, { name: "encoder" })
+      helpers.push(helper)
+      return {
+        postMessage: (message) => helper.post(message),
+        onMessage: (listener) => void helper.on("message", listener),
+        onExit: (listener) => void helper.on("exit", listener),
+        kill: () => void helper.kill()
+      }
+    }
+  })
+
+/** Another tone each second, so that lost and doubled sound shows. */
+function aFrame(number: number): Uint8Array {
+  const second = Math.floor(number / 10)
+  const samples = Int16Array.from({ length: FRAME_SAMPLES }, (_, index) => {
+    const time = (number * FRAME_SAMPLES + index) / 16_000
+    return 9000 * Math.sin(2 * Math.PI * (300 + 50 * (second % 12)) * time)
+  })
+  return new Uint8Array(samples.buffer)
+}
+
+it("keeps every second, though its encoder dies again and again", async () => {
+  const session = open()
+  for (let number = 0; number < 120; number++) {
+    session.write("audio_in", number, aFrame(number))
+    // The others were away for two seconds.
+    if (number < 40 || number >= 60) session.write("audio_out", number, aFrame(number))
+    if (number % 30 === 29) {
+      await vi.waitFor(() => expect(helpers).toHaveLength((number + 1) / 30), 5000)
+      await pause(300)
+      process.kill(helpers.at(-1)!.pid!, "SIGKILL")
+    }
+  }
+  const files = await session.finalize()
+  expect(files.map(({ channel, endedAtSeconds }) => [channel, endedAtSeconds])).toEqual([
+    ["audio_in", 12],
+    ["audio_out", 12]
+  ])
+  for (const { channel } of files) {
+    const path = join(folder, `${channel}.ogg`)
+    const bytes = readFileSync(path)
+    expect(measureOggOpusFile(bytes)?.endedAtSeconds).toBe(12)
+    const samples = decodeOggOpus(bytes)
+    expect(samples.length).toBe(12 * 16_000)
+    const heard = Array.from({ length: 12 }, (_, second) => findTone(samples, second))
+    const isGone = (second: number) => channel === "audio_out" && (second === 4 || second === 5)
+    expect(heard).toEqual(
+      Array.from({ length: 12 }, (_, second) => (isGone(second) ? 0 : 300 + 50 * second))
+    )
+  }
+})
+
+/** In the middle of a second, by how often the wave goes through zero. */
+function findTone(samples: Int16Array, second: number): number {
+  const middle = samples.subarray((second + 0.3) * 16_000, (second + 0.7) * 16_000)
+  if (middle.every((sample) => Math.abs(sample) < 300)) return 0
+  let crossings = 0
+  for (let index = 1; index < middle.length; index++) {
+    if (middle[index - 1]! < 0 && middle[index]! >= 0) crossings += 1
+  }
+  return Math.round(crossings / 0.4 / 10) * 10
+}
+
+it("reads what a crash has cut, and no file of somebody else", async () => {
+  const session = open()
+  for (let number = 0; number < 20; number++) session.write("audio_in", number, aFrame(number))
+  await session.finalize()
+  const path = join(folder, "audio_in.ogg")
+  const whole = readFileSync(path)
+  truncateSync(path, Math.floor(0.7 * whole.length))
+  const read = (filePath: string, maxSizeBytes?: number) =>
+    readRecordingArtifactSessionFile({
+      tempDir: folder,
+      filePath,
+      ...(maxSizeBytes !== undefined && { maxSizeBytes })
+    })
+  const cut = await read(path)
+  expect(cut.type === "file" && measureOggOpusFile(cut.bytes)?.endedAtSeconds).toBeCloseTo(0.99)
+  expect(measureOggOpusFile(whole.subarray(0, 40))).toBeNull()
+
+  writeFileSync(join(folder, "../other"), "secret")
+  linkSync(path, join(folder, "linked"))
+  const refusals = [
+    await read(join(folder, "..", "other")),
+    await read(join(folder, "gone")),
+    await read(folder),
+    await read(path),
+    await read(join(folder, "audio_out.ogg"), 10)
+  ]
+  expect(refusals.map((refusal) => refusal.type === "rejected" && refusal.reason)).toEqual([
+    "outside_session_folder",
+    "missing",
+    "outside_session_folder",
+    "linked",
+    "too_large"
+  ])
+})

@@ -1,0 +1,64 @@
+import { execFile } from "node:child_process"
+import { lstatSync, mkdirSync, readdirSync } from "node:fs"
+import { chmod, mkdir } from "node:fs/promises"
+import { tmpdir } from "node:os"
+import { basename, join } from "node:path"
+import { promisify } from "node:util"
+import type { Logger } from "../../../base/telemetry/index.ts"
+
+const UNSAVED_MEETINGS_FOLDER_NAME = "unsaved-meetings"
+/** What people say is theirs alone. */
+const UNSAVED_MEETINGS_FOLDER_MODE = 0o700
+const SESSIONS_FOLDER_NAME = "recordings"
+
+/** On Windows it stays on this machine, and doesn't travel with the user's profile. */
+export function getUnsavedMeetingsFolder(
+  userData: string,
+  platform = process.platform,
+  env = process.env
+): string {
+  if (platform !== "win32") return join(userData, UNSAVED_MEETINGS_FOLDER_NAME)
+  const local = env["LOCALAPPDATA"] || tmpdir()
+  return join(local, basename(userData), UNSAVED_MEETINGS_FOLDER_NAME)
+}
+
+export async function prepareUnsavedMeetingsFolder({
+  folder,
+  log,
+  platform = process.platform
+}: {
+  readonly folder: string
+  readonly log: Logger
+  readonly platform?: NodeJS.Platform
+}): Promise<void> {
+  await mkdir(folder, { recursive: true })
+  await chmod(folder, UNSAVED_MEETINGS_FOLDER_MODE)
+  if (platform !== "darwin") return
+  try {
+    await promisify(execFile)("tmutil", ["addexclusion", folder])
+  } catch (error) {
+    log.warn("Unsaved meetings folder could not be excluded from Time Machine", { error })
+  }
+}
+
+/** Holds a folder for each recording. */
+export const getSessionsFolder = (meetingsFolder: string): string =>
+  join(meetingsFolder, SESSIONS_FOLDER_NAME)
+
+/** Where the sound of one recording lies. */
+export function makeSessionFolder(meetingsFolder: string, recordingSessionId: string): string {
+  const folder = join(getSessionsFolder(meetingsFolder), recordingSessionId)
+  mkdirSync(folder, { recursive: true, mode: UNSAVED_MEETINGS_FOLDER_MODE })
+  return folder
+}
+
+/** One for each recording whose sound is still here. */
+export function listRecordingArtifactSessionFolders(meetingsFolder: string): readonly string[] {
+  const root = getSessionsFolder(meetingsFolder)
+  if (![meetingsFolder, root].every(isPlainFolder)) return []
+  return readdirSync(root).map((name) => join(root, name))
+}
+
+/** Whoever puts a link there doesn't get the files behind it deleted. */
+const isPlainFolder = (path: string): boolean =>
+  lstatSync(path, { throwIfNoEntry: false })?.isDirectory() === true

@@ -1,0 +1,31 @@
+export { forkUtilityProcessChannel } from "./artifacts/encoderChannel.ts"
+export {
+  getSessionsFolder,
+  getUnsavedMeetingsFolder,
+  makeSessionFolder,
+  prepareUnsavedMeetingsFolder
+} from "./artifacts/folders.ts"
+export { readRecordingArtifactSessionFile } from "./artifacts/readRecordingArtifactSessionFile.ts"
+export type { RecordingArtifact } from "./artifacts/recordingArtifact.ts"
+export { RecordingArtifactSession } from "./artifacts/RecordingArtifactSession.ts"
+export {
+  UnsavedMeetingSaver,
+  type SavedMeeting,
+  type SaverDependencies
+} from "./saver/UnsavedMeetingSaver.ts"
+export {
+  createRecordingProcedureClient,
+  type NamedOwner,
+  type RecordingClient,
+  type RecordingTrainingConsent
+} from "./service-calls/meetingCalls.ts"
+export { MeetingService } from "./service-calls/MeetingService.ts"
+export { toDesktopApiError } from "./service-calls/toDesktopApiError.ts"
+export {
+  applyIdentityReport,
+  isMeetingOwnerThere,
+  type IdentityReport,
+  type RecordingOwner
+} from "./store/applyIdentityReport.ts"
+export type { UnsavedMeeting } from "./store/unsavedMeeting.ts"
+export { UnsavedMeetings } from "./store/UnsavedMeetings.ts"

@@ -1,0 +1,174 @@
+import { TRPCClientError } from "@trpc/client"
+import { mkdtempSync, rmSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import type { MeetingSaveState } from "#shared/desktop/recording/rpc.ts"
+import { ada, aMeeting } from "../fixtures/aMeeting.ts"
+import { buildOggPage, buildOpusHead } from "../ogg/pages.ts"
+import type { RecordingClient } from "../service-calls/meetingCalls.ts"
+import { UnsavedMeetings } from "../store/UnsavedMeetings.ts"
+import { UnsavedMeetingSaver, type SaverDependencies } from "./UnsavedMeetingSaver.ts"
+
+const { id } = aMeeting()
+const filePath = "/somewhere/audio_in.ogg"
+let folder = ""
+let store: UnsavedMeetings
+let saver: UnsavedMeetingSaver
+let states: readonly MeetingSaveState[] = []
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "saver-"))
+  store = new UnsavedMeetings(folder)
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] })
+})
+afterEach(() => {
+  saver.stop()
+  vi.useRealTimers()
+  rmSync(folder, { recursive: true })
+})
+
+const refusal = (code: string, httpStatus: number) =>
+  Object.assign(new TRPCClientError(code), { data: { code, httpStatus } })
+
+/** By procedure, what the service answers one time after the other; the last answer stays. */
+type Answers = Readonly<Partial<Record<"start" | "finish" | "places" | "put", readonly unknown[]>>>
+
+function aSaver(answers: Answers = {}) {
+  const calls: string[] = []
+  const answer = (name: keyof Answers, usual: unknown) => async () => {
+    const list = answers[name] ?? [usual]
+    const next = list[Math.min(calls.filter((call) => call === name).length, list.length - 1)]
+    calls.push(name)
+    if (next instanceof Error) throw next
+    return next
+  }
+  const place = { artifactId: "file", storageUrl: "https://storage/file" }
+  const client = {
+    meetingNotes: {
+      startMeeting: { mutate: answer("start", { id, ...ada }) },
+      finishMeeting: {
+        mutate: answer("finish", {
+          id,
+          hasRecordingTrainingConsent: true,
+          isRecordingTrainingSharingAllowed: true
+        })
+      },
+      createRecordingArtifactUploadUrlsForMeeting: {
+        mutate: answer("places", { uploadTargets: [place] })
+      }
+    }
+  }
+  const told = {
+    onSaved: vi.fn<SaverDependencies["onSaved"]>(),
+    onSaveFailed: vi.fn<SaverDependencies["onSaveFailed"]>(),
+    onGivenUp: vi.fn<SaverDependencies["onGivenUp"]>(),
+    onSoundRefused: vi.fn<SaverDependencies["onSoundRefused"]>()
+  }
+  saver = new UnsavedMeetingSaver({
+    store,
+    ...told,
+    openClient: () => client as unknown as RecordingClient,
+    readRecordingArtifact: async () => ({ type: "file", filePath, bytes: aSound }),
+    upload: answer("put", { type: "completed", status: 200 }) as SaverDependencies["upload"],
+    markMeetingStarted: () => {},
+    onStatesChange: (next) => void (states = next),
+    trackEvent: () => {}
+  })
+  return { calls, ...told }
+}
+
+const aSound = Buffer.concat([
+  buildOggPage({
+    headerType: 2,
+    granulePosition: 0,
+    serialNumber: 1,
+    sequenceNumber: 0,
+    packets: [buildOpusHead({ channelCount: 1, preSkip: 312, inputSampleRate: 16_000 })]
+  }),
+  buildOggPage({
+    headerType: 4,
+    granulePosition: 48_312,
+    serialNumber: 1,
+    sequenceNumber: 1,
+    packets: [new Uint8Array(300)]
+  })
+])
+
+const withSound = aMeeting({ recordingArtifacts: [{ channel: "audio_in", filePath }] })
+
+it.each([
+  { when: "all goes well", answers: {}, calls: ["start", "places", "put", "finish"] },
+  {
+    when: "an earlier run died before it heard that all was done",
+    answers: { start: [refusal("CONFLICT", 409)], finish: [refusal("CONFLICT", 409)] },
+    calls: ["start", "places", "put", "finish"]
+  },
+  {
+    when: "the service was away, and each time at another step",
+    answers: {
+      start: [new TRPCClientError("offline"), { id }],
+      put: [
+        { type: "completed", status: 503 },
+        { type: "failed" },
+        { type: "completed", status: 200 }
+      ],
+      finish: [refusal("TOO_MANY_REQUESTS", 429), { id }]
+    },
+    calls: ["start", "start", "places", "put", "places", "put", "places", "put", "finish", "finish"]
+  },
+  {
+    when: "the service has forgotten the start",
+    answers: { finish: [refusal("NOT_FOUND", 404), { id }] },
+    calls: ["start", "places", "put", "finish", "start", "finish"]
+  }
+])("saves a meeting once, when $when", async ({ answers, calls }) => {
+  store.saveUnsavedMeeting(withSound)
+  const service = aSaver(answers)
+  saver.setActiveIdentity(ada)
+  await vi.waitFor(async () => {
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(service.onSaved).toHaveBeenCalledOnce()
+  })
+  expect(service.calls).toEqual(calls)
+  expect([store.readUnsavedMeetings(), states]).toEqual([[], []])
+})
+
+it("saves the words alone when the service refuses the sound, and says so", async () => {
+  store.saveUnsavedMeeting(withSound)
+  const { onSaved, onSoundRefused } = aSaver({ put: [{ type: "completed", status: 413 }] })
+  saver.setActiveIdentity(ada)
+  await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
+  expect(onSoundRefused).toHaveBeenCalledOnce()
+})
+
+it("keeps a meeting that the service refuses, and tries again when asked", async () => {
+  store.saveUnsavedMeeting(withSound)
+  const { onSaved, onGivenUp } = aSaver({ finish: [refusal("BAD_REQUEST", 400), { id }] })
+  saver.setActiveIdentity(ada)
+  await vi.waitFor(() => expect(onGivenUp).toHaveBeenCalledOnce())
+  expect(states).toMatchObject([{ status: "failed", nextRetryAt: null, failureReason: "refused" }])
+  expect(store.find(id)).not.toBeNull()
+  saver.retryNow(id)
+  await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
+})
+
+it("sends nothing of one person while another is there, or another workspace", async () => {
+  store.saveUnsavedMeeting(withSound)
+  const { calls, onSaved } = aSaver({ start: [new TRPCClientError("offline"), { id }] })
+  for (const identity of [null, { ...ada, userId: "bob" }, { ...ada, workspaceId: "shop" }]) {
+    saver.setActiveIdentity(identity)
+    await vi.advanceTimersByTimeAsync(600_000)
+    expect([calls, states]).toEqual([[], []])
+  }
+  saver.setActiveIdentity(ada)
+  await vi.waitFor(() => expect(states[0]?.status).toBe("waiting"))
+  saver.setActiveIdentity({ ...ada, userId: "bob" })
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect([calls, states]).toEqual([["start"], []])
+  saver.hold(id)
+  saver.setActiveIdentity(ada)
+  expect(calls).toEqual(["start"])
+  saver.release(id)
+  await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
+})
