@@ -146,7 +146,7 @@ export class RecordingSessionManager {
   getCurrentEvents(): readonly RecordingEvent[] {
     const { liveStream } = this.#recording ?? {}
     return [
-      this.#describeState(this.#state),
+      this.#describeState(this.#phase.status === "none" ? null : this.#state),
       { _tag: "DurationChanged", seconds: Math.floor(this.getRecordingDurationMs() / 1000) },
       ...(liveStream ? [{ _tag: "LiveStreamChanged", state: liveStream.getState() } as const] : []),
       { _tag: "TranscriptChanged", from: 0 }
@@ -510,7 +510,7 @@ export class RecordingSessionManager {
     const { meetingId, liveStream, artifactSession } = recording
     // The next recording may have begun: what this one does is then told by its save state alone.
     const report = (phase: Phase, state: RecorderState): void => {
-      if (this.#recording) return
+      if (this.#recording && this.#recording !== recording) return
       this.#setPhase(phase)
       this.#sendState(state, toPillState(state, !recording.isSystemAudioAvailable), meetingId)
     }
@@ -572,8 +572,13 @@ export class RecordingSessionManager {
     liveStream?.stop()
     void capture.stopCapture()
     void artifactSession?.discard("start_failed")
-    // Nothing was recorded, so that there is nothing to keep or to send.
-    store.deleteUnsavedMeeting(meetingId)
+    void store.changeUnsavedMeeting(meetingId, ({ isCutShortByCrash: _ended, ...meeting }) => ({
+      ...meeting,
+      status: "error",
+      generateTitle: false,
+      endedAt: new Date(endedAtMs).toISOString(),
+      recordingArtifacts: []
+    }))
     saver.release(meetingId)
     this.#setPhase({ status: "error", error })
     this.#sendState("error")

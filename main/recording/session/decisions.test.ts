@@ -76,7 +76,9 @@ function decisions() {
   const shown: ArtifactDecision[] = []
   const sent: unknown[] = []
   const asked = new ArtifactDecisions({
-    showArtifactDecision: (decision) => { if (decision) shown.push(decision) },
+    showArtifactDecision: (decision) => {
+      if (decision) shown.push(decision)
+    },
     sendConsent: ({ meetingId, hasConsent }) => void sent.push([meetingId, hasConsent])
   })
   const ask = (meetingId: string, consent: typeof may | null, hasAudio = true) =>

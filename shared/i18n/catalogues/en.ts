@@ -6,6 +6,7 @@ import sharedDesktopFindBar from "../../desktop/find-bar/en.json" with { type: "
 import sharedDesktopKeybindings from "../../desktop/keybindings/en.json" with { type: "json" }
 import sharedDesktopModulesBrowser from "../../desktop/modules/browser/en.json" with { type: "json" }
 import sharedDesktopNotifications from "../../desktop/notifications/en.json" with { type: "json" }
+import sharedDesktopRecording from "../../desktop/recording/en.json" with { type: "json" }
 import sharedDesktopShell from "../../desktop/shell/en.json" with { type: "json" }
 import sharedDesktopUpdates from "../../desktop/updates/en.json" with { type: "json" }
 import sharedI18nTextsCode from "../texts/code/en.json" with { type: "json" }
@@ -22,6 +23,7 @@ export default joinMessages({
   sharedDesktopKeybindings,
   sharedDesktopModulesBrowser,
   sharedDesktopNotifications,
+  sharedDesktopRecording,
   sharedDesktopShell,
   sharedDesktopUpdates,
   sharedI18nTextsCode,

@@ -1,0 +1,1 @@
+export { Alerts, type AlertResolution, type RaisedAlert } from "./Alerts.ts"

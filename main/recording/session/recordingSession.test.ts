@@ -1,0 +1,177 @@
+import { mkdtempSync, readFileSync, rmSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import type { UnsavedMeeting } from "../unsaved-meetings/index.ts"
+import { aRecordingHost } from "./fixtures/aRecordingHost.ts"
+import { RecordingSessionManager } from "./RecordingSessionManager.ts"
+
+const ada = { userId: "ada", organizationId: "studio", workspaceId: "main", sessionVersion: "1" }
+let folder = ""
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "session-"))
+  vi.useFakeTimers({
+    toFake: ["setTimeout", "clearTimeout", "setInterval", "clearInterval", "Date", "performance"]
+  })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  rmSync(folder, { recursive: true, maxRetries: 5 })
+})
+
+function aSession() {
+  const around = aRecordingHost(folder)
+  const manager = new RecordingSessionManager(around.host)
+  manager.handleIdentityReport(ada)
+  return { ...around, manager, read }
+}
+
+/** As the next start finds them. */
+function read(): readonly UnsavedMeeting[] {
+  const file = JSON.parse(readFileSync(join(folder, "meetings.json"), "utf8")) as {
+    readonly meetings: Readonly<Record<string, UnsavedMeeting>>
+  }
+  return Object.values(file.meetings)
+}
+
+it("records without a gap, keeps what a crash would take, and hands the meeting on", async () => {
+  const { manager, surroundings, pill, written, released } = aSession()
+  expect(await manager.begin("shortcut")).toBeNull()
+  expect(await manager.begin("tray")).toBe("already_recording")
+  surroundings.feed(3)
+  surroundings.say({ text: "Good morning" })
+  await vi.advanceTimersByTimeAsync(10_000)
+  const asAfterACrash = {
+    isCutShortByCrash: true,
+    transcript: [{ text: "Good morning" }],
+    recordingArtifacts: [{}]
+  }
+  await vi.waitFor(() => expect(read()).toMatchObject([asAfterACrash]))
+
+  await manager.pauseRecording("tray")
+  surroundings.feed(5)
+  await vi.advanceTimersByTimeAsync(60_000)
+  await manager.resumeRecording("tray")
+  surroundings.feed(1)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(Math.floor(manager.getRecordingDurationMs() / 1000)).toBe(15)
+  expect(written).toEqual(["audio_in 0", "audio_in 1", "audio_in 2", "audio_in 3"])
+
+  manager.setMeetingTitle("Plan")
+  await manager.finalizeRecording("tray")
+  await manager.getPendingRecordingEnd()
+  expect(read()).toMatchObject([
+    {
+      title: "Plan",
+      generateTitle: false,
+      status: "success",
+      recordingArtifacts: [{ finalized: { endedAtSeconds: 1 } }]
+    }
+  ])
+  expect(read()[0]).not.toHaveProperty("isCutShortByCrash")
+  expect(released).toEqual([read()[0]!.id])
+  expect(pill).toEqual([
+    "starting",
+    "recording",
+    "paused",
+    "recording",
+    "stopping",
+    "finalizing",
+    "saving",
+    "success"
+  ])
+})
+
+it("begins the next meeting at once, while the service still writes the last one down", async () => {
+  const { manager, surroundings, pill, released } = aSession()
+  const lastWords = Promise.withResolvers<object>()
+  surroundings.ending = lastWords.promise
+  await manager.begin("shortcut")
+  const first = manager.getMeetingId()
+  surroundings.feed(1)
+  await manager.finalizeRecording("shortcut")
+  const end = manager.getPendingRecordingEnd()
+  expect(await manager.begin("shortcut")).toBeNull()
+  pill.length = 0
+  lastWords.resolve({ isRateLimited: true })
+  await end
+  expect([released, pill, manager.isRecording()]).toEqual([[first], [], true])
+  expect(read().map(({ status }) => status)).toEqual(["rate_limited", "success"])
+})
+
+it("waits for no service, and says why nothing is recorded", async () => {
+  const { manager, surroundings, captureResult, pill } = aSession()
+  surroundings.startMeeting.mockReturnValue(new Promise(() => {}))
+  captureResult.value = null
+  expect(await manager.begin("shortcut")).toBe("no_microphone")
+  expect(pill.at(-1)).toBe("error")
+  expect(read()).toMatchObject([{ status: "error", generateTitle: false, recordingArtifacts: [] }])
+  captureResult.value = { systemAudioAvailable: false, lastDataTimestamp: Date.now() }
+  expect(await manager.begin("shortcut")).toBeNull()
+  await manager.finalizeRecording("shortcut")
+  await manager.getPendingRecordingEnd()
+  expect(pill.at(-1)).toBe("audio_missing")
+  manager.handleIdentityReport(null)
+  expect(await manager.begin("shortcut")).toBe("signed_out")
+})
+
+it("ends when somebody else signs in, and goes on in another workspace", async () => {
+  const { manager } = aSession()
+  await manager.begin("shortcut")
+  manager.handleIdentityReport({ ...ada, workspaceId: "shop", sessionVersion: "2" })
+  expect(manager.isRecording()).toBe(true)
+  expect(manager.getMeetingContextElsewhere("2")).toEqual({
+    organizationId: "studio",
+    workspaceId: "main"
+  })
+  manager.handleIdentityReport({ ...ada, userId: "bob", sessionVersion: "3" })
+  await vi.waitFor(() => expect(manager.isActive()).toBe(false))
+  expect(read()[0]?.owner).toMatchObject({ userId: "ada", workspaceId: "main" })
+})
+
+it("looks for the others again, and takes silence for none while nobody could tell", async () => {
+  const { manager, surroundings, host, captureResult, pill } = aSession()
+  const warnings = vi.fn<() => void>()
+  const timeouts = vi.fn<() => void>()
+  host.events.on("inactivity-detected", warnings).on("inactivity-timeout", timeouts)
+  await manager.begin("shortcut")
+  const stayThere = async (minutes: number) => {
+    for (let second = 0; second < minutes * 60; second++) {
+      surroundings.callbacks!.onDataChunk(new Uint8Array(), Date.now())
+      await vi.advanceTimersByTimeAsync(1000)
+    }
+  }
+  surroundings.changeLiveStream({ status: "unavailable", outageStartedAtMs: 1 })
+  await stayThere(40)
+  expect([warnings.mock.calls.length, timeouts.mock.calls.length]).toEqual([0, 0])
+  expect(pill.at(-1)).toBe("live_transcript_unavailable")
+  surroundings.changeLiveStream({ status: "connected" })
+  await stayThere(6)
+  expect(warnings).toHaveBeenCalledOnce()
+
+  captureResult.value = null
+  surroundings.callbacks!.onSystemError(new Error("gone"))
+  await stayThere(1)
+  expect(surroundings.restarts.mock.calls.length).toBeGreaterThan(2)
+  captureResult.value = { systemAudioAvailable: true, lastDataTimestamp: Date.now() }
+  await stayThere(1)
+  const restarts = surroundings.restarts.mock.calls.length
+  await stayThere(1)
+  expect(surroundings.restarts).toHaveBeenCalledTimes(restarts)
+})
+
+it("stops in time before a recording gets too long", async () => {
+  const { manager, host, surroundings } = aSession()
+  const near = vi.fn<() => void>()
+  host.events.on("max-duration-approaching", near)
+  await manager.begin("shortcut")
+  surroundings.say({})
+  vi.setSystemTime(Date.now() + 4.9 * 3_600_000)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(near).toHaveBeenCalledOnce()
+  vi.setSystemTime(Date.now() + 600_000)
+  await vi.advanceTimersByTimeAsync(2000)
+  await manager.getPendingRecordingEnd()
+  expect(read()[0]?.status).toBe("max_duration_reached")
+})
