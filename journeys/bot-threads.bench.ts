@@ -26,6 +26,12 @@ export default [
     name: "opening a thread seen before, against a chat of one page",
     measure: openThread,
     limit: { times: 1.5, of: openChat }
+  },
+  {
+    name: "a bot's page at rest with its live portrait, against one with the still picture",
+    measure: () => rest("live"),
+    limit: { times: 1.1, of: () => rest("still") },
+    runs: 1
   }
 ] satisfies Bench[]
 
@@ -64,6 +70,37 @@ async function openThread(): Promise<number> {
     await new Promise(requestAnimationFrame)
     return performance.now() - start
   }, "Message 60 of 60")
+}
+
+/** Long enough for the portrait to blink. */
+const restMs = 30_000
+
+/** Milliseconds of the main thread while nobody does anything. */
+async function rest(portrait: "live" | "still"): Promise<number> {
+  const page = await (botPage ??= fillThread())
+  const bots = page.getByRole("region", { name: "Bots" })
+  await bots.getByRole("button", { name: /^Oska/ }).click()
+  await page.getByRole("region", { name: "Thread with Oska" }).waitFor()
+  await page.evaluate(nameGraphicsCard, portrait === "live" ? "A graphics card" : "Software")
+  await bots.getByRole("button", { name: /^Post office/ }).click()
+  await page.getByRole("region", { name: "Thread with Post office" }).waitFor()
+  if (portrait === "live") await page.locator("canvas:not(.opacity-0)").waitFor()
+  // Whatever the page begins with is over by then.
+  await page.waitForTimeout(5000)
+  return measureMainThread(page, () => page.waitForTimeout(restMs))
+}
+
+/** The portrait lives only where there is a graphics card. Machines that measure have none. */
+function nameGraphicsCard(name: string): void {
+  const { prototype } = WebGL2RenderingContext
+  // oxlint-disable-next-line typescript/unbound-method -- called for its context below
+  const { getParameter } = prototype
+  const unmaskedRenderer = 37_446
+  prototype.getParameter = function readParameter(parameter) {
+    return parameter === unmaskedRenderer
+      ? name
+      : (Reflect.apply(getParameter, this, [parameter]) as unknown)
+  }
 }
 
 async function fillThread(): Promise<Page> {

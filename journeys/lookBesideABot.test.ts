@@ -1,5 +1,6 @@
 import type { Page } from "playwright"
 import { expect } from "vitest"
+import { enterWorkspace } from "./driver/enterWorkspace.ts"
 import { journey } from "./driver/journey.ts"
 
 const LONG = { timeout: 20_000 }
@@ -43,13 +44,21 @@ journey("use an app of a bot beside its thread, also after a restart", async ({ 
   await expect.poll(() => isTaken(restarted, 3), LONG).toBe("true")
 })
 
-async function enterWorkspace(page: Page, from: string, to: string): Promise<void> {
-  await page.getByRole("button", { name: "Nora Lindqvist" }).click()
-  await page.getByRole("button", { name: from, exact: true }).click()
-  await page.getByRole("option", { name: to }).click()
-  await page.getByRole("dialog").waitFor({ state: "detached" })
+journey("use an app that a bot has put into the room of a project", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
   await openBots(page)
-}
+  await page.getByRole("button", { name: /^Regatta/ }).click()
+  await page.locator('[aria-placeholder="Write to Regatta"]').click()
+  await page.keyboard.type("@lead")
+  await page.getByRole("option", { name: "Lead" }).waitFor()
+  await page.keyboard.press("Enter")
+  await page.keyboard.type("show us the market")
+  await page.keyboard.press("Enter")
+  await page.getByRole("button", { name: "Plan of the market" }).click(LONG)
+  await stall(page, 3).click(LONG)
+  await expect.poll(() => isTaken(page, 3), LONG).toBe("true")
+})
 
 journey(
   "meet another chief in the next workspace, without the first one's tabs",
@@ -64,6 +73,7 @@ journey(
     await tab.waitFor()
 
     await enterWorkspace(page, "Studio", "Bookkeeping")
+    await openBots(page)
     await page
       .getByRole("region", { name: "Thread with Oska" })
       .getByText("Chief of staff")
@@ -71,6 +81,7 @@ journey(
     expect(await tab.count()).toBe(0)
 
     await enterWorkspace(page, "Bookkeeping", "Studio")
+    await openBots(page)
     await tab.waitFor()
   }
 )

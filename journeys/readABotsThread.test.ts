@@ -7,7 +7,7 @@ import type { OskaApp } from "./driver/OskaApp.ts"
 async function openBots(app: OskaApp) {
   await app.startSignedIn("--headless")
   const page = await app.window.page()
-  await page.setViewportSize({ width: 1280, height: 760 })
+  await page.setViewportSize({ width: 1600, height: 760 })
   await page.getByRole("tab", { name: "Bots" }).click()
   const bots = page.getByRole("region", { name: "Bots" })
   return {
@@ -84,3 +84,67 @@ journey(
     await expect.poll(() => focused.textContent()).toContain("Three things to begin with")
   }
 )
+
+journey(
+  "read what a bot has said and write to it while the service is away, also after a restart",
+  async ({ app }) => {
+    const cloud = await app.cloud()
+    const { page, open, thread } = await openBots(app)
+    const words = "640 euros for twelve"
+    await thread.getByText(words).waitFor()
+    await open("Market watcher")
+    await page.locator('[aria-placeholder="Write to Market watcher"]').waitFor()
+    await cloud.disturb({ path: "bot-trpc", status: 503 })
+    await open("Oska")
+    await thread.getByText(words).waitFor()
+    await page.getByText("Connecting again").waitFor()
+    await page.getByRole("textbox", { name: "Message" }).fill("Who brings them?")
+    await page.keyboard.press("Enter")
+    await thread.getByText("Who brings them?").waitFor()
+    await page.waitForTimeout(500)
+    await app.end()
+
+    const again = await openBots(app)
+    await again.thread.getByText(words).waitFor()
+    await again.thread.getByText("Who brings them?").waitFor()
+    await cloud.disturb({})
+    await again.thread.getByText("I look it up.").waitFor()
+  }
+)
+
+journey("miss nothing after a sleep, nor when the thread is long", async ({ app }) => {
+  const cloud = await app.cloud()
+  await cloud.answerAtOnce()
+  const { page, thread } = await openBots(app)
+  await thread.getByText("What did we pay for the tables").waitFor()
+  const { threads } = botClient(page)
+  const standing = await threads.state.query({ botId: OSKA_BOT_ID })
+  if (standing.kind !== "ready") throw new Error("The chief doesn't run")
+  const threadId = standing.state.orchestrator.id
+  const wake = () => page.evaluate(() => window.dispatchEvent(new Event("online")))
+  const say = async (from: number, to: number) => {
+    for (let number = from; number <= to; number++) {
+      const text = `Number ${number}.`
+      await threads.send.mutate({ botId: OSKA_BOT_ID, threadId, text, idempotencyKey: text })
+    }
+  }
+  await cloud.disturb({ path: "stream.thread", isLost: true })
+  await wake()
+  await say(1, 30)
+  await cloud.disturb({})
+  await wake()
+  await thread.getByText("Number 30.").waitFor()
+  // Behind 400 messages the thread goes on in another session.
+  await say(31, 200)
+  await thread.getByText("Number 200.").waitFor()
+
+  const found = new Set<string>()
+  await page.mouse.move(700, 300)
+  for (let turn = 0; turn < 400 && !found.has("Number 1."); turn++) {
+    const shown = await thread.getByText(/^Number \d+\.$/).allTextContents()
+    for (const text of shown.toReversed()) found.add(text)
+    await page.mouse.wheel(0, -600)
+    await page.waitForTimeout(40)
+  }
+  expect(found.size).toBe(200)
+})

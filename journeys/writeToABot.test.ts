@@ -159,6 +159,19 @@ journey("answer by keys alone, one card in words, and write on", async ({ app })
   expect(answers).toContain('"text":"Only on Fridays"')
 })
 
+journey("quote a passage, and write on behind it", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  const field = await openBots(page)
+  const words = page.getByRole("region", { name: "Thread with" }).getByText("640 euros for twelve")
+  await words.click({ clickCount: 3 })
+  await page.getByRole("button", { name: "Quote", exact: true }).click()
+  await page.keyboard.type("Is that dear?")
+  await expect.poll(() => field.innerText()).toMatch(/^640 euros.*Is that dear\?$/s)
+  await page.keyboard.press("Enter")
+  await expect.poll(() => readReceived(page)).toEqual(["[quote 1] Is that dear?"])
+})
+
 journey(
   "call a bot from the code home and lose the app on the way: the bot has the message, once",
   { timeout: 120_000 },

@@ -6,10 +6,13 @@ export { useDocumentDrops } from "./drops/useDocumentDrops.ts"
 export { editabilityOf, toEditableSource, type NotEditableReason } from "./editing/editability.ts"
 export {
   DocumentGone,
-  openBotDraft,
+  forgetBotDraft,
+  keptBotDocuments,
+  openDocumentDraft,
+  openInstructionsDraft,
+  sendLeftBotDocuments,
   showBotDraft,
-  toDate,
-  type BotTextCalls
+  toDate
 } from "./editing/botDrafts.ts"
 export { toFolderTree, type Folder } from "./listing/folderTree.ts"
 export { pathBeside } from "./listing/pathBeside.ts"
@@ -35,6 +38,7 @@ export { useMarkDocumentSeen } from "./listing/seenDocuments.ts"
 export { useDocuments, type DocumentsView } from "./listing/useDocuments.ts"
 export { useDocumentsCopy } from "./listing/useDocumentsCopy.ts"
 export { blobOf } from "./open/blobOf.ts"
+export { blockPositionsIn, movedBy, type BlockPosition } from "./open/blockPositions.ts"
 export { useFollowDocument } from "./open/documentMoves.ts"
 export { ENGAGED_ATTRIBUTE, isHeld, newVersionActionOf } from "./open/newVersion.ts"
 export { useBlobUrl } from "./open/useBlobUrl.ts"

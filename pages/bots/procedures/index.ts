@@ -22,7 +22,7 @@ export {
   type ThreadHistoryPlace
 } from "./history/threadHistoryCache.ts"
 export type { BotConnection, BotView } from "./following/BotView.ts"
-export { peekedBot, usePeekedBot } from "./following/peekBot.ts"
+export { peekedBot, usePeekedBot, usePeekedBots } from "./following/peekBot.ts"
 export {
   BotIdContext,
   DadiVudStateBoundary,

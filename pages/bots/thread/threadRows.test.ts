@@ -11,7 +11,7 @@ import { toEventRow } from "./events/eventRows.ts"
 import { aCall, aText, aThread, copy, reading, type Said } from "./examples/aThread.ts"
 import { toSessionItems } from "./items/threadItems.ts"
 import { notesOfText } from "./items/userWords.ts"
-import { foldQuietRuns, withDayMarks } from "./rows/entries.ts"
+import { foldAppRuns, foldQuietRuns, withDayMarks } from "./rows/entries.ts"
 import { inputRailModel } from "./rows/inputRail.ts"
 import { previewText } from "./rows/previewText.ts"
 import { entryRow, newLineOf } from "./rows/readRows.ts"
@@ -127,6 +127,20 @@ it("folds mornings without news, and marks each day once", () => {
   expect(marks).toHaveLength(6)
 })
 
+const useOfApp = (minute: number, words = ""): Said => ({
+  at: `2027-01-01T08:0${minute}:00Z`,
+  events: [wakingEvent({ type: "app_used", title: "Plan", tool: "choose" })],
+  bot: [aCall("market.choose", { stall: minute }, "Taken"), ...(words ? [aText(words)] : [])]
+})
+
+it("folds what somebody does in an app, and doesn't call it news", () => {
+  const entries = foldAppRuns(
+    entriesOf(useOfApp(1), useOfApp(2), useOfApp(3), useOfApp(4, "Stall 4 is dear."))
+  )
+  expect(entries.map(({ kind }) => kind)).toEqual(["quiet_runs", "wake"])
+  expect(newLineOf(entries.map(entryRow), at("07:00"))!.rowId).toBe(entries[1]!.id)
+})
+
 const at = (time: string): number => Date.parse(`2027-01-01T${time}:00Z`)
 
 it("puts the line for what is new where reading has ended", () => {
@@ -136,8 +150,8 @@ it("puts the line for what is new where reading has ended", () => {
   ]
   const entries = withDayMarks(entriesOf(...said), copy.style)
   const rows = entries.map(entryRow)
-  expect(newLineOf(rows, at("09:00"))).toEqual({ rowId: "wake:a1", onDay: false })
-  expect(newLineOf(rows, at("07:00"))).toEqual({ rowId: "wake:a0", onDay: false })
+  expect(newLineOf(rows, at("09:00"))).toEqual({ rowId: "wake:user-1", onDay: false })
+  expect(newLineOf(rows, at("07:00"))).toEqual({ rowId: "wake:user-0", onDay: false })
   expect(newLineOf(rows, at("11:00"))).toBeNull()
   expect(inputRailModel(entries, "Oska", null, copy).turns.map(({ preview }) => preview)).toEqual([
     "Good morning.",

@@ -5,26 +5,20 @@ import { keepForAccount } from "../../service/account-change/index.ts"
 import { useAuthenticatedSession } from "../../service/account/index.ts"
 import type { Account } from "../../service/kept/index.ts"
 import {
+  createThrottle,
   readThreadHistory,
   saveThreadHistory,
   useDadiVudClient,
   type BotRefusal,
   type ThreadHistoryPlace
 } from "../procedures/index.ts"
-import { createThrottle } from "./history/createThrottle.ts"
 import { readHistory, toThreadRecord } from "./history/threadRecord.ts"
 import { USER_KEY } from "./items/ThreadItem.ts"
 import { outboxOf, takeWrittenTo } from "./outbox/botOutboxes.ts"
 import type { OutboxFile, OutboxMessage } from "./outbox/OutboxMessage.ts"
 import type { BotThreadStream } from "./stream/BotThreadStream.ts"
-import {
-  EMPTY_EARLIER_HISTORY,
-  nextOlderRequest,
-  prependEarlierPage,
-  withEarlierHistory,
-  type EarlierHistory
-} from "./stream/earlierHistory.ts"
-import { prependOlderMessages } from "./stream/foldThread.ts"
+import { nextOlderRequest, withEarlierHistory } from "./stream/earlierHistory.ts"
+import { withOlderPage, type KnownThread } from "./stream/KnownThread.ts"
 import { ThreadFollower } from "./stream/ThreadFollower.ts"
 import { useSameList } from "./useSameList.ts"
 
@@ -90,23 +84,12 @@ export function useThread({
   )
   useEffect(() => follower.follow(), [follower])
   const subscribe = useMemo(() => subscribePerFrame(follower.subscribe), [follower])
-  const { stream: live, refusal } = useSyncExternalStore(subscribe, follower.getSnapshot)
+  const followed = useSyncExternalStore(subscribe, follower.getSnapshot)
+  const { stream: live, earlier, refusal } = followed
   const place = useMemo(() => placeOf(account, botId, threadId), [account, botId, threadId])
-  const saved = useSavedStream(place, title, live)
-
-  const [earlier, setEarlier] = useState({ sessionId: "", history: EMPTY_EARLIER_HISTORY })
-  const sessionId = live.session?.messages[0]?.sessionId ?? ""
-  const history = earlier.sessionId === sessionId ? earlier.history : EMPTY_EARLIER_HISTORY
-  const known = useMemo(() => withEarlierHistory(live, history), [live, history])
-  const older = useOlderMessages({
-    botId,
-    threadId,
-    follower,
-    live,
-    history,
-    sessionId,
-    setEarlier
-  })
+  const known = useMemo(() => withEarlierHistory(live, earlier), [live, earlier])
+  const saved = useSavedStream(place, title, known)
+  const older = useOlderMessages({ botId, threadId, follower, known: followed })
 
   const box = useMemo(
     () => outboxOf(account, botId, isOwn ? null : threadId),
@@ -233,23 +216,14 @@ interface OlderMessagesOptions {
   readonly botId: string
   readonly threadId: string
   readonly follower: ThreadFollower
-  readonly live: BotThreadStream
-  readonly history: EarlierHistory
-  readonly sessionId: string
-  readonly setEarlier: (earlier: {
-    readonly sessionId: string
-    readonly history: EarlierHistory
-  }) => void
+  readonly known: KnownThread
 }
 
 function useOlderMessages({
   botId,
   threadId,
   follower,
-  live,
-  history,
-  sessionId,
-  setEarlier
+  known: { stream, earlier }
 }: OlderMessagesOptions): OlderMessages {
   const client = useDadiVudClient()
   const [state, setState] = useState<{
@@ -257,7 +231,7 @@ function useOlderMessages({
     readonly status: "idle" | "loading" | "failed"
   }>({ follower, status: "idle" })
   const status = state.follower === follower ? state.status : "idle"
-  const request = nextOlderRequest(live, history)
+  const request = nextOlderRequest(stream, earlier)
   const load = async (): Promise<void> => {
     if (!request || status === "loading") return
     setState({ follower, status: "loading" })
@@ -268,9 +242,7 @@ function useOlderMessages({
         ...request,
         limit: THREAD_PAGE_MESSAGES
       })
-      if (request.sessionId === undefined) {
-        follower.change((stream) => prependOlderMessages(stream, page))
-      } else setEarlier({ sessionId, history: prependEarlierPage(history, page) })
+      follower.change((known) => withOlderPage(known, request, page))
       setState({ follower, status: "idle" })
     } catch {
       setState({ follower, status: "failed" })

@@ -171,7 +171,10 @@ export class ConversationScroll {
     ) {
       this.#reposition()
     }
-    if (isPrepended(keys, before.keys, firstKey)) this.#reader?.handlePrepended()
+    if (!isPrepended(keys, before.keys, firstKey)) return
+    // Nobody can scroll to what comes before a few items in a high window.
+    if (isAllInView(this.#viewport)) this.#commands.renderEarlierItems(true)
+    else this.#reader?.handlePrepended()
   }
 
   /** Finds the right place again after a change of sizes or items. */
@@ -454,3 +457,9 @@ export class ConversationScroll {
     this.#animation = null
   }
 }
+
+/** Not of a hidden page, which has no sizes. */
+const isAllInView = (viewport: HTMLElement | null): boolean =>
+  viewport !== null &&
+  viewport.clientHeight > 0 &&
+  viewport.scrollHeight <= viewport.clientHeight + 1

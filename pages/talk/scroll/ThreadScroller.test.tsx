@@ -60,6 +60,14 @@ it("leaves what was just written in view when others begin to speak", async () =
   expect(thread.topOf("mine 0")).toBe(thread.viewport.clientHeight - 260)
 })
 
+it("shows what comes before a few words that leave the view empty", async () => {
+  const [last] = someMessages(1, 60)
+  const thread = await openThread({ items: [last!] })
+  thread.set({ items: [...someMessages(60), last!] })
+  await thread.settle()
+  expect(thread.keys).toContain("message 40")
+})
+
 it("opens where reading has ended", async () => {
   const thread = await openThread({ placement: { itemKey: "message 10", top: 96 } })
   await thread.settle()

@@ -1,7 +1,7 @@
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import type { ListedKivet } from "#shared/records/bots/BotState.ts"
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
-import { isWaitingAsk, type SubAgentStatus } from "../../faces/index.ts"
+import { isWaitingAsk, setupsForTheChief, type SubAgentStatus } from "../../faces/index.ts"
 import type { AskWriteState } from "../cards/AskCardProps.ts"
 
 type Writes = ReadonlyMap<string, { readonly state: AskWriteState }>
@@ -65,11 +65,7 @@ export function trayWaitingOf(
   { botId, now, chonks }: TrayOwner
 ): number {
   const own = trayAsksOf(inbox, { now, writes: new Map() }).length
-  if (botId !== OSKA_BOT_ID) return own
-  const others = chonks.filter(
-    (chonk) => chonk.botId !== OSKA_BOT_ID && chonk.status !== "unavailable"
-  )
-  return others.reduce((sum, { waitingByKind }) => sum + (waitingByKind?.setup ?? 0), own)
+  return botId === OSKA_BOT_ID ? own + setupsForTheChief(chonks) : own
 }
 
 export type SubAgentTone = "needs_you" | "active" | "alert" | "quiet" | "default"

@@ -93,8 +93,9 @@ it("refuses what can't be stored without asking the service", async () => {
   expect(drops.getNotice()).toEqual({ kind: "action_failed", name: "a.md", action: "copy" })
 })
 
+const names = (count: number) => toDropEntries(Array.from({ length: count }, () => file("a")))
+
 it("stops at a tree that holds too much", async () => {
-  const names = (count: number) => toDropEntries(Array.from({ length: count }, () => file("a")))
   expect((await readDroppedTree(names(3), 3)).isOverLimit).toBe(false)
   expect(await readDroppedTree(names(9), 3)).toMatchObject({
     isOverLimit: true,

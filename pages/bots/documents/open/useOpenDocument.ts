@@ -6,7 +6,8 @@ import { useDadiVudTRPC, withPatience } from "../../procedures/index.ts"
 
 /** One document, as it was when somebody last read it. */
 export type OpenDocument =
-  | { readonly kind: "loading" | "missing" }
+  | { readonly kind: "loading" }
+  | { readonly kind: "missing"; readonly reload: () => void }
   | { readonly kind: "failed"; readonly isRetrying: boolean; readonly reload: () => void }
   | {
       readonly kind: "ready"
@@ -29,7 +30,7 @@ export function useOpenDocument(path: string): OpenDocument {
       const { body, version, updatedAt } = data
       return { kind: "ready", body, version, updatedAt, reload }
     }
-    if (data) return { kind: "missing" }
+    if (data) return { kind: "missing", reload }
     return isError ? { kind: "failed", isRetrying: isRefetching, reload } : { kind: "loading" }
   }, [data, isError, isRefetching, refetch])
 }

@@ -1,5 +1,5 @@
-import { useQuery, type QueryClient } from "@tanstack/react-query"
-import type { BotStanding } from "#shared/records/bots/BotState.ts"
+import { queryOptions, useQueries, useQuery, type QueryClient } from "@tanstack/react-query"
+import type { BotStanding, BotState } from "#shared/records/bots/BotState.ts"
 import { queryClient as pageQueries } from "../../../service/query/index.ts"
 import type { DadiVudProcedures } from "../createDadiVudProcedures.ts"
 import { useDadiVudTRPC } from "../useDadiVudTRPC.ts"
@@ -22,17 +22,32 @@ export function peekInterval(
 
 /** How a bot stands, now and then: for whoever shows it without following it. Starts nothing. */
 export function usePeekedBot(botId: string): BotStanding | null {
-  const { threads } = useDadiVudTRPC()
-  const { data = null } = useQuery(
-    {
-      ...threads.state.queryOptions({ botId }),
-      refetchInterval: ({ state: { data: standing, error } }) =>
-        peekInterval(standing?.kind ?? null, error ? errorCodeOf(error) : undefined)
-    },
+  const procedures = useDadiVudTRPC()
+  return useQuery(peekOptions(procedures, botId), pageQueries).data ?? null
+}
+
+/** The same for several, by id: those that run. */
+export function usePeekedBots(
+  botIds: readonly string[]
+): ReadonlyMap<string, Omit<BotState, "inbox">> {
+  const procedures = useDadiVudTRPC()
+  const standings = useQueries(
+    { queries: botIds.map((botId) => peekOptions(procedures, botId)) },
     pageQueries
   )
-  return data
+  return new Map(
+    standings.flatMap(({ data }, place) =>
+      data?.kind === "ready" ? [[botIds[place]!, data.state] as const] : []
+    )
+  )
 }
+
+const peekOptions = ({ threads }: DadiVudProcedures, botId: string) =>
+  queryOptions({
+    ...threads.state.queryOptions({ botId }),
+    refetchInterval: ({ state: { data: standing, error } }) =>
+      peekInterval(standing?.kind ?? null, error ? errorCodeOf(error) : undefined)
+  })
 
 /** The bot as somebody has just looked at it, or looks now. Null when nobody does, and unless it runs. */
 export async function peekedBot(

@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it, vi } from "vitest"
 import { aCall, aThread } from "../examples/aThread.ts"
 import { createAppCallResults } from "./appCallResults.ts"
 import { APP_CALL_RESULT_TIMEOUT_MS, botAppServer, sendAppMessage } from "./botAppServer.ts"
+import { bridgedResult } from "./bridgedResult.ts"
 import { createOpenApps, MAX_OPEN_APPS, type OpenApp } from "./openApps.ts"
 import { deliverResults } from "./useAppThread.ts"
 
@@ -123,4 +124,17 @@ it("tells the bot what somebody says in an app, and nothing that is empty", asyn
       idempotencyKey: "id 1"
     }
   ])
+})
+
+it.each([
+  [null, {}],
+  ["words", { publicResult: "words" }],
+  [[1, 2], { publicResult: "[1,2]" }],
+  [
+    { a: 1 },
+    { publicResult: '{"a":1}', publicMetadata: { mcp_meta: { structuredContent: { a: 1 } } } }
+  ],
+  [[{ type: "text", text: "a" }], { publicResult: [{ type: "text", text: "a" }] }]
+])("hands %j to an app", (result, bridged) => {
+  expect(bridgedResult(result)).toEqual(bridged)
 })

@@ -42,5 +42,16 @@ export function documentsOfThread(stream: BotThreadStream | null): Listing {
   return { forYou: toListing(named), others: toListing(written) }
 }
 
+/** All that the bot has, and first what the thread speaks of. */
+export function withListing(ofThread: Listing, listing: Listing | undefined): Listing {
+  if (!listing) return ofThread
+  const known = new Set([...listing.forYou, ...listing.others].map(({ path }) => path))
+  const isThere = ({ path }: Listed): boolean => known.has(path)
+  return {
+    forYou: [...ofThread.forYou, ...ofThread.others].filter(isThere),
+    others: [...listing.forYou, ...listing.others]
+  }
+}
+
 const toListing = (paths: readonly string[]): readonly Listed[] =>
   paths.filter((path) => toFileNameParts(path).extension !== "").map((path) => ({ path }))

@@ -21,8 +21,9 @@ const settings = getComposerFeatureSettings({
 })
 
 interface AnswerComposerProps {
-  readonly ref: Ref<QuoteTarget>
+  readonly ref?: Ref<QuoteTarget>
   readonly answer: Claim["answer"]
+  /** Whom the composer writes to otherwise. */
   readonly botName: string
   readonly onAnswered: () => void
   /** Its user writes to the bot instead. What was written of the answer stays with the ask. */

@@ -5,9 +5,11 @@ import {
   useMentionTrigger,
   type MentionTrigger
 } from "../../../talk/composer/index.ts"
-import { toFileNameParts } from "../../documents/index.ts"
+import { toFileNameParts, useDocuments } from "../../documents/index.ts"
+import { useNow } from "../../faces/index.ts"
+import { useBotId } from "../../procedures/index.ts"
 import { chipAttrs } from "../chips/composerContent.ts"
-import { documentsOfThread, matchingDocuments } from "../chips/matchingDocuments.ts"
+import { documentsOfThread, matchingDocuments, withListing } from "../chips/matchingDocuments.ts"
 import type { BotThreadStream } from "../stream/BotThreadStream.ts"
 import { useThreadCopy } from "../words/useThreadCopy.ts"
 
@@ -21,24 +23,28 @@ export function DocumentMenu({ stream }: DocumentMenuProps) {
   return trigger && <DocumentRows trigger={trigger} stream={stream} />
 }
 
+const noDocuments = { listing: undefined, rows: [] }
+
 function DocumentRows({
   trigger,
   stream
 }: DocumentMenuProps & { readonly trigger: MentionTrigger }) {
   const copy = useThreadCopy()
-  const [listing] = useState(() => documentsOfThread(stream))
-  const rows = matchingDocuments(listing, trigger.query)
+  const [ofThread] = useState(() => documentsOfThread(stream))
+  const documents = useDocuments(useBotId(), useNow(), null)
+  const { listing, rows: known } = documents.kind === "ready" ? documents : noDocuments
+  const rows = matchingDocuments(withListing(ofThread, listing), trigger.query)
   return (
     <ComposerMentionMenu
       trigger={trigger}
       label={copy.chip.documents}
       rows={rows.map(({ path }) => {
-        const { fileName, folder } = toFileNameParts(path)
+        const { fileName } = toFileNameParts(path)
         return {
           key: path,
           icon: <SivoDocumentIcon name={fileName} />,
           label: fileName,
-          meta: folder
+          meta: known.find((row) => row.path === path)?.folder ?? null
         }
       })}
       emptyText={null}

@@ -20,10 +20,12 @@ export class ThreadWriting {
 
   readonly focus = (): void => this.#composer?.focus()
 
-  readonly quotes = quoteHostOf({
+  readonly target: QuoteTarget = {
     quote: (source, note) => this.#composer?.quote(source, note) ?? false,
     focus: this.focus
-  })
+  }
+
+  readonly quotes = quoteHostOf(this.target)
 
   /** False when nobody takes it: then it must stay where it is. */
   readonly restore = (message: OutboxMessage): boolean => {

@@ -52,13 +52,15 @@ function DraftState({ chonk, state }: DraftStateProps) {
     case "setup":
     case "answered":
       return (
-        <AskInPlace
-          botId={botId}
-          botName={name}
-          item={state.kind === "questions" ? state.question : state.hire}
-          now={now}
-          computerCount={1}
-        />
+        <div className="-mx-hang">
+          <AskInPlace
+            botId={botId}
+            botName={name}
+            item={state.kind === "questions" ? state.question : state.hire}
+            now={now}
+            computerCount={1}
+          />
+        </div>
       )
     case "settled":
       return state.outcome === "hired" ? (

@@ -13,6 +13,9 @@ const FORMAT = 1
 /** Stands where something was that needs no place on the disk. No view draws it. */
 const CACHED_MARK: ContentChunk = { type: "cached" } as never
 
+/** The newest ones: nobody reads further before the thread itself is there. */
+const SAVED_MESSAGES = 100
+
 /** What names that on which a tool works. */
 const TARGET_KEYS: readonly string[] = [
   "handle",
@@ -43,7 +46,9 @@ export interface SavedThread {
 export function toThreadRecord(title: string, stream: BotThreadStream): string | null {
   const { session, firstIndex, botEvents, skippedToolCalls } = stream
   if (!session) return null
-  const messages = session.messages.filter(({ role }) => role === "user" || role === "assistant")
+  const messages = session.messages
+    .filter(({ role }) => role === "user" || role === "assistant")
+    .slice(-SAVED_MESSAGES)
   return JSON.stringify({
     v: FORMAT,
     title,

@@ -151,7 +151,9 @@ function itemsOfQuestion(
   const isUsers = text !== "" || notes !== null || files.length > 0
   const sessionKey = idempotencyKey.startsWith(USER_KEY) ? idempotencyKey : null
   return [
-    ...told.map((payload, index) => itemOfEvent(payload, `${id}/${index}`, at, copy)),
+    ...told.map((payload, index) =>
+      itemOfEvent(payload, `${idempotencyKey || id}/${index}`, at, copy)
+    ),
     ...(isUsers ? [{ kind: "user", id, at, sessionKey, text, notes, files } as const] : [])
   ]
 }

@@ -34,7 +34,7 @@ export function outboxOf(account: Account, botId: string, threadId: string | nul
 
 /** What is written to a bot elsewhere than in its thread. It goes to the disk with all that changes in this moment. */
 export function writeToBot(account: Account, botId: string, text: string): void {
-  writtenTo.add(botId)
+  noteWrittenTo(botId)
   void outboxOf(account, botId, null).send({
     key: crypto.randomUUID(),
     text,
@@ -45,6 +45,9 @@ export function writeToBot(account: Account, botId: string, text: string): void 
     shownBefore: Number.MAX_SAFE_INTEGER
   })
 }
+
+/** Whoever opens the bot's thread next has just written to it. */
+export const noteWrittenTo = (botId: string): void => void writtenTo.add(botId)
 
 /** True once: whoever comes after their message wants to see it. */
 export const takeWrittenTo = (botId: string): boolean => writtenTo.delete(botId)

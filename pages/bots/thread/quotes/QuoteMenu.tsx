@@ -10,12 +10,17 @@ export function QuoteMenu({ frame }: { readonly frame: RefObject<HTMLElement | n
   const selected = useSelectedPassage(frame, QUOTABLE)
   if (!selected) return null
   const { selectionRoot, passage } = selected
+  /** By then the cursor may be in the composer, and has to stay there. */
+  const unselect = (): void => {
+    const selection = getSelection()
+    if (selection && selectionRoot.contains(selection.anchorNode)) selection.removeAllRanges()
+  }
   const quote = (): void => {
     writing.quotes.quoteMessage(messageOfQuotable(selectionRoot), passage.selectedText)
-    getSelection()?.removeAllRanges()
+    unselect()
   }
   return (
-    <PassagePopover selected={selected} onClose={() => getSelection()?.removeAllRanges()}>
+    <PassagePopover selected={selected} onClose={unselect}>
       <SivoButton
         variant="secondary"
         icon={IconOpeningQuotationMark}

@@ -13,6 +13,8 @@ import { entryOfMessage } from "./entryOfMessage.ts"
 
 /** In blocks: who has missed more than that begins with what there is. */
 const MAX_SOUGHT = 600
+/** In blocks: fewer leave a window empty, though more was said before. */
+const MIN_SHOWN = 10
 /** In pixels: so much of what was read already stays above the line. */
 const LINE_TOP = 96
 
@@ -96,7 +98,7 @@ export function useVisit({
     ? visit.soughtId === null || soughtEntry !== null
     : visit.spot?.messageId != null
       ? spotEntry !== null
-      : reachesBack(blocks, visit.seenAt)
+      : blocks.length >= MIN_SHOWN && reachesBack(blocks, visit.seenAt)
   const isLive = !isSaved && stream?.session != null
   const canSeek =
     (older.status === "idle" || older.status === "loading") &&

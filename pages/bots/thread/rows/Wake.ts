@@ -72,6 +72,12 @@ export type AskEntry = Named<"ask"> & {
   readonly older: readonly InboxItem[]
 }
 
+/** What came again and again, and told nobody anything: a routine, or the use of an app. */
+export interface QuietSubject {
+  readonly kind: "routine" | "app"
+  readonly name: string
+}
+
 /** One block of a thread. */
 export type ThreadEntry =
   | (Named<"time_mark"> & { readonly at: number })
@@ -82,7 +88,7 @@ export type ThreadEntry =
   | WakeEntry
   /** What another thread has reported, and nobody had to answer. */
   | (Named<"ended"> & { readonly wake: Wake })
-  | (Named<"quiet_runs"> & { readonly name: string; readonly runs: readonly WakeEntry[] })
+  | (Named<"quiet_runs"> & { readonly of: QuietSubject; readonly runs: readonly WakeEntry[] })
   | AskEntry
   /** Another bot that was drafted there. */
   | (Named<"draft"> & { readonly chonk: HiredChonk })

@@ -2,7 +2,7 @@ import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import { calendarDaysBack, formatsOf, type TimeStyle } from "../../../parts/schedules/index.ts"
 import type { ThreadCopy } from "../words/useThreadCopy.ts"
 import type { ThreadEntry } from "./Wake.ts"
-import { hasQuietOutcome } from "./wakes.ts"
+import { hasQuietOutcome, usedAppOf } from "./wakes.ts"
 
 const CATCH_UP_MIN_AWAY_MS = 4 * 60 * 60 * 1000
 const CATCH_UP_MIN_MESSAGES = 5
@@ -24,7 +24,10 @@ export function catchUpOf(
   if (seenAt === null || now - seenAt < CATCH_UP_MIN_AWAY_MS) return null
   const messages = entries.filter(
     (entry) =>
-      entry.kind === "wake" && (entry.wake.at ?? 0) > seenAt && !hasQuietOutcome(entry.wake)
+      entry.kind === "wake" &&
+      (entry.wake.at ?? 0) > seenAt &&
+      !hasQuietOutcome(entry.wake) &&
+      usedAppOf(entry.wake) === null
   ).length
   return messages < CATCH_UP_MIN_MESSAGES ? null : { messages, waiting, since: seenAt }
 }

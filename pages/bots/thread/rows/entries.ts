@@ -1,43 +1,67 @@
 import { calendarDaysBack, type TimeStyle } from "../../../parts/schedules/index.ts"
-import type { ThreadEntry, Wake, WakeEntry } from "./Wake.ts"
-import { hasQuietOutcome, isSameList } from "./wakes.ts"
+import type { QuietSubject, ThreadEntry, Wake, WakeEntry } from "./Wake.ts"
+import { hasQuietOutcome, isSameList, usedAppOf } from "./wakes.ts"
 
 /** Fewer runs are shorter to read than a line that folds them. */
 export const FOLD_FROM = 3
 
 /** Each piece of an answer comes with all blocks before it: they are looked at once. */
-const quietRoutines = new WeakMap<ThreadEntry, string | null>()
+const quietSubjects = new WeakMap<ThreadEntry, QuietSubject | null>()
 
-function quietRoutineOf(entry: ThreadEntry): string | null {
-  if (entry.kind !== "wake" || entry.wake.why?.kind !== "routine") return null
-  const known = quietRoutines.get(entry)
+function quietSubjectOf(entry: ThreadEntry): QuietSubject | null {
+  if (entry.kind !== "wake") return null
+  const known = quietSubjects.get(entry)
   if (known !== undefined) return known
-  const name = hasQuietOutcome(entry.wake) ? entry.wake.why.name : null
-  quietRoutines.set(entry, name)
-  return name
+  const { wake } = entry
+  const app = usedAppOf(wake)
+  const subject: QuietSubject | null =
+    app !== null
+      ? { kind: "app", name: app }
+      : wake.why?.kind === "routine" && hasQuietOutcome(wake)
+        ? { kind: "routine", name: wake.why.name }
+        : null
+  quietSubjects.set(entry, subject)
+  return subject
 }
 
-/** Runs of one routine in a row without news become one entry. None spans `splitBefore`. */
-export function foldQuietRuns(
+/** Runs of one routine in a row without news become one entry, and so do uses of one app. None spans `splitBefore`. */
+export const foldQuietRuns = (
   entries: readonly ThreadEntry[],
   splitBefore: string | null
+): readonly ThreadEntry[] => foldRuns(entries, splitBefore, quietSubjectOf)
+
+/** What somebody has done in an app takes no more room for that, also while they read. */
+export const foldAppRuns = (entries: readonly ThreadEntry[]): readonly ThreadEntry[] =>
+  foldRuns(entries, null, (entry) => {
+    const subject = quietSubjectOf(entry)
+    return subject?.kind === "app" ? subject : null
+  })
+
+function foldRuns(
+  entries: readonly ThreadEntry[],
+  splitBefore: string | null,
+  subjectOf: (entry: ThreadEntry) => QuietSubject | null
 ): readonly ThreadEntry[] {
   const folded: ThreadEntry[] = []
-  let open: { readonly name: string; readonly runs: WakeEntry[] } | null = null
+  let open: { readonly of: QuietSubject; readonly runs: WakeEntry[] } | null = null
   const close = (): void => {
     if (!open) return
-    const { name, runs } = open
+    const { of, runs } = open
     if (runs.length < FOLD_FROM) folded.push(...runs)
-    else folded.push(foldedRuns(name, runs))
+    else folded.push(foldedRuns(of, runs))
     open = null
   }
   for (const entry of entries) {
-    const name = quietRoutineOf(entry)
-    const isMore = open !== null && open.name === name && entry.id !== splitBefore
+    const of = subjectOf(entry)
+    const isMore =
+      open !== null &&
+      open.of.kind === of?.kind &&
+      open.of.name === of.name &&
+      entry.id !== splitBefore
     if (!isMore) close()
-    if (entry.kind !== "wake" || name === null) folded.push(entry)
+    if (entry.kind !== "wake" || of === null) folded.push(entry)
     else {
-      open ??= { name, runs: [] }
+      open ??= { of, runs: [] }
       open.runs.push(entry)
     }
   }
@@ -49,11 +73,11 @@ type QuietRuns = Extract<ThreadEntry, { readonly kind: "quiet_runs" }>
 /** By the first of their runs: the same ones as long as there is no further run. */
 const knownRuns = new WeakMap<WakeEntry, QuietRuns>()
 
-function foldedRuns(name: string, runs: readonly WakeEntry[]): QuietRuns {
+function foldedRuns(of: QuietSubject, runs: readonly WakeEntry[]): QuietRuns {
   const first = runs[0]!
   const known = knownRuns.get(first)
   if (known && isSameList(known.runs, runs)) return known
-  const folded: QuietRuns = { kind: "quiet_runs", id: `quiet:${first.id}`, name, runs }
+  const folded: QuietRuns = { kind: "quiet_runs", id: `quiet:${first.id}`, of, runs }
   knownRuns.set(first, folded)
   return folded
 }

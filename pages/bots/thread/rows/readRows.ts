@@ -2,6 +2,7 @@ import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import { USER_KEY, type ThreadItem } from "../items/ThreadItem.ts"
 import { latestOf, latestOfWake, latestWordsOf } from "./entries.ts"
 import type { ThreadEntry, Wake } from "./Wake.ts"
+import { usedAppOf } from "./wakes.ts"
 
 /** A block as reading counts it. Times are milliseconds since the epoch. */
 export type ReadRow =
@@ -41,11 +42,18 @@ function readEntry(entry: ThreadEntry): ReadRow {
     case "ask":
       return cardRow(entry.item)
     case "wake":
-    case "ended":
-      return { kind: "for_user", id, ...readingOf(entry.wake) }
+    case "ended": {
+      const reading = readingOf(entry.wake)
+      // Whoever uses an app does it themselves.
+      return usedAppOf(entry.wake) === null
+        ? { kind: "for_user", id, ...reading }
+        : { kind: "own", id, at: reading.at, key: null }
+    }
     case "quiet_runs": {
       const at = latestOf(entry.runs.map(({ wake }) => latestOfWake(wake)))
-      return { kind: "for_user", id, at, readTo: at }
+      return entry.of.kind === "app"
+        ? { kind: "own", id, at, key: null }
+        : { kind: "for_user", id, at, readTo: at }
     }
     default:
       return { kind: "other", id, at: null }

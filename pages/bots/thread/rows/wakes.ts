@@ -56,7 +56,9 @@ export const isSameList = (some: readonly unknown[], others: readonly unknown[])
 function entriesOf({ entry, oska }: WakeGroup, isRunning: boolean): readonly ThreadEntry[] {
   const sides = entry.filter(isSideItem)
   const own = sides.map((item): ThreadEntry => ({ kind: "item", id: idOf(item), item }))
-  const id = oska[0]?.id ?? entry.at(-1)!.id
+  // What woke the bot stays the same while it works, and when its thread moves to another session.
+  const woken = entry.at(-1)
+  const id = woken ? idOf(woken) : oska[0]!.id
   const isTold = entry.some((item) => !isSideItem(item))
   if (oska.length === 0 && !isTold && !isRunning) return own
   const wake = toWake(entry, oska, isRunning)
@@ -70,7 +72,7 @@ function entriesOf({ entry, oska }: WakeGroup, isRunning: boolean): readonly Thr
 }
 
 /** A message keeps its own when it arrives: who looks at it sees nothing happen. */
-function idOf(item: SideEntryItem): string {
+function idOf(item: ThreadItem): string {
   if (item.kind === "pending_user") return USER_KEY + item.id
   return (item.kind === "user" ? item.sessionKey : null) ?? item.id
 }
@@ -166,6 +168,17 @@ export const hasQuietOutcome = ({
       reply.text.trim().length <= QUIET_WORDS_MAX &&
       !LIST_ITEM.test(reply.text)
   )
+
+/** The app that its user has used there, in words, when nothing else happened. */
+export function usedAppOf({ entry, isRunning, failure, steps, replies }: Wake): string | null {
+  const [first] = entry
+  if (first?.kind !== "event" || first.row.kind !== "app_used" || isRunning || failure) return null
+  const isAppsOwn =
+    entry.every((item) => item.kind === "event" && item.row.title === first.row.title) &&
+    steps.every((step) => step.kind === "tool" && step.status === "done") &&
+    replies.every(({ text, handoffs }) => text === "" && handoffs.length === 0)
+  return isAppsOwn ? first.row.title : null
+}
 
 /** It has changed something, or couldn't. */
 const isForHistory = (step: WakeStep): boolean =>

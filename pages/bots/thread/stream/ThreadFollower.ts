@@ -8,31 +8,35 @@ import {
   type BotRefusal,
   type DadiVudClient
 } from "../../procedures/index.ts"
-import { emptyStream, type BotThreadStream } from "./BotThreadStream.ts"
-import { foldThreadBatch } from "./foldThread.ts"
+import type { BotThreadStream } from "./BotThreadStream.ts"
+import { foldThreadBatch, isReplay, readReplay } from "./foldThread.ts"
+import { missedRequest, NOTHING_KNOWN, withReplay, type KnownThread } from "./KnownThread.ts"
 
-export interface FollowedThread {
-  readonly stream: BotThreadStream
+export interface FollowedThread extends KnownThread {
   /** There is nothing to follow for this user. */
   readonly refusal: BotRefusal | null
 }
 
 /** A stream that ends sooner has not done its work. */
 const SHORT_STREAM_MS = 5000
+/** So long what is new waits for what was missed before it. */
+const MISSED_WITHIN_MS = 5000
+
+type Client = Pick<DadiVudClient, "stream" | "sessions">
+type Batch = ThreadReplay | ThreadPatchBatch
 
 /** Keeps up with what happens in one thread, and comes back after each cut. */
 export class ThreadFollower {
   readonly #place: { readonly botId: string; readonly threadId: string }
-  readonly #client: Pick<DadiVudClient, "stream">
+  readonly #client: Client
   readonly #listeners = new Listeners()
-  #now: FollowedThread = { stream: emptyStream, refusal: null }
+  #now: FollowedThread = { ...NOTHING_KNOWN, refusal: null }
+  /** What has come while something that was missed is being read. */
+  #waiting: Batch[] | null = null
   #failuresInARow = 0
   #stop: () => void = () => {}
 
-  constructor(
-    place: { readonly botId: string; readonly threadId: string },
-    client: Pick<DadiVudClient, "stream">
-  ) {
+  constructor(place: { readonly botId: string; readonly threadId: string }, client: Client) {
     this.#place = place
     this.#client = client
   }
@@ -54,15 +58,16 @@ export class ThreadFollower {
   }
 
   /** Folds in what was read besides the stream. */
-  readonly change = (change: (stream: BotThreadStream) => BotThreadStream): void => {
-    const stream = change(this.#now.stream)
-    if (stream === this.#now.stream) return
-    this.#now = { ...this.#now, stream }
+  readonly change = (change: (known: KnownThread) => KnownThread): void => {
+    const known = change(this.#now)
+    if (known.stream === this.#now.stream && known.earlier === this.#now.earlier) return
+    this.#now = { ...this.#now, ...known }
     this.#listeners.tell()
   }
 
   #open(): void {
     this.#stop()
+    this.#waiting = null
     const beganAt = Date.now()
     let isOver = false
     const end = (error: unknown): void => {
@@ -87,9 +92,16 @@ export class ThreadFollower {
     }
   }
 
-  #take(batch: ThreadReplay | ThreadPatchBatch): void {
+  #take(batch: Batch): void {
+    if (this.#waiting) {
+      this.#waiting.push(batch)
+      return
+    }
     try {
-      this.change((stream) => foldThreadBatch(stream, batch))
+      if (isReplay(batch)) this.#takeReplay(readReplay(batch))
+      else {
+        this.change((known) => ({ ...known, stream: foldThreadBatch(known.stream, batch) }))
+      }
       this.#failuresInARow = 0
     } catch {
       // Page and service no longer mean the same messages. The newest come again.
@@ -97,8 +109,33 @@ export class ThreadFollower {
     }
   }
 
+  #takeReplay(fresh: BotThreadStream): void {
+    const request = missedRequest(this.#now, fresh)
+    if (request) void this.#readMissed(request, fresh)
+    else this.change((known) => withReplay(known, fresh, null))
+  }
+
+  /** Somebody may have slept while more was said than a replay holds, or while the thread moved on. */
+  async #readMissed(
+    request: NonNullable<ReturnType<typeof missedRequest>>,
+    fresh: BotThreadStream
+  ): Promise<void> {
+    const waiting: Batch[] = []
+    this.#waiting = waiting
+    const page = await this.#client.sessions.olderMessages
+      .query({ ...this.#place, ...request }, { signal: AbortSignal.timeout(MISSED_WITHIN_MS) })
+      .catch(() => null)
+    // After a cut all of it comes again.
+    if (this.#waiting !== waiting) return
+    this.#waiting = null
+    this.change((known) => withReplay(known, fresh, page))
+    const subscription = this.#stop
+    for (const batch of waiting) if (this.#stop === subscription) this.#take(batch)
+  }
+
   #comeBack(error: unknown): void {
     this.#stop()
+    this.#waiting = null
     const refusal = error === null ? null : refusalOf(errorCodeOf(error))
     if (refusal) {
       this.#now = { ...this.#now, refusal }

@@ -8,7 +8,7 @@ import { applySessionStatePatches } from "../../../coding/session/index.ts"
 import type { BotThreadStream } from "./BotThreadStream.ts"
 import { rebasePatches } from "./rebasePatches.ts"
 
-const isReplay = (batch: ThreadReplay | ThreadPatchBatch): batch is ThreadReplay =>
+export const isReplay = (batch: ThreadReplay | ThreadPatchBatch): batch is ThreadReplay =>
   "firstIndex" in batch
 
 /** Throws when the batch speaks of something that isn't here: only a replay helps then. */
@@ -28,38 +28,55 @@ export function foldThreadBatch(
   }
 }
 
-/** What was read further back stays, if the session is still the same. */
-export function foldReplay(stream: BotThreadStream, replay: ThreadReplay): BotThreadStream {
-  const session = applySessionStatePatches<CodeSessionState>(null, replay.patches)
-  const before = stream.session?.messages.slice(
-    0,
-    Math.max(0, replay.firstIndex - stream.firstIndex)
-  )
+export const foldReplay = (stream: BotThreadStream, replay: ThreadReplay): BotThreadStream =>
+  joinReplayed(stream, readReplay(replay))
+
+/** A thread as its replay alone tells it. */
+export const readReplay = ({
+  firstIndex,
+  patches,
+  botEvents,
+  skippedToolCalls,
+  previousSessionId = null
+}: ThreadReplay): BotThreadStream => ({
+  session: applySessionStatePatches<CodeSessionState>(null, patches),
+  firstIndex,
+  botEvents,
+  skippedToolCalls: new Set(skippedToolCalls),
+  previousSessionId: firstIndex === 0 ? previousSessionId : null
+})
+
+/** What was read further back stays, if the session is still the same and nothing is missing between. */
+export function joinReplayed(stream: BotThreadStream, fresh: BotThreadStream): BotThreadStream {
+  const { session } = fresh
+  const before = messagesBefore(stream, fresh.firstIndex)
   const isSame = isOfOneSession(stream.session?.messages, session?.messages)
-  if (!session || !before || before.length === 0 || !isSame) {
-    return {
-      session,
-      firstIndex: replay.firstIndex,
-      botEvents: replay.botEvents,
-      skippedToolCalls: new Set(replay.skippedToolCalls),
-      previousSessionId: replay.firstIndex === 0 ? (replay.previousSessionId ?? null) : null
-    }
-  }
+  if (!session || before.length === 0 || !isSame) return fresh
   return {
     ...stream,
     session: { ...session, messages: [...before, ...session.messages] },
-    botEvents: joinEvents(stream.botEvents, replay.botEvents),
-    skippedToolCalls: joinCalls(stream.skippedToolCalls, replay.skippedToolCalls)
+    botEvents: joinEvents(stream.botEvents, fresh.botEvents),
+    skippedToolCalls: joinCalls(stream.skippedToolCalls, fresh.skippedToolCalls)
   }
 }
 
-/** Leaves the stream as it is when the page has come too late: the thread runs another session. */
+/** None when they don't reach so far. */
+export function messagesBefore(
+  { session, firstIndex }: BotThreadStream,
+  index: number
+): readonly CodeSessionMessage[] {
+  const [messages, count] = [session?.messages ?? [], index - firstIndex]
+  return count > 0 && count <= messages.length ? messages.slice(0, count) : []
+}
+
+/** Leaves the stream as it is when the page has come too late: what is here begins elsewhere now. */
 export function prependOlderMessages(
   stream: BotThreadStream,
   page: OlderMessagesPage
 ): BotThreadStream {
   const { session } = stream
   if (!session || !isOfOneSession(session.messages, [{ sessionId: page.sessionId }])) return stream
+  if (page.firstIndex + page.messages.length < stream.firstIndex) return stream
   const older = page.messages.slice(0, Math.max(0, stream.firstIndex - page.firstIndex))
   return {
     session: { ...session, messages: [...older, ...session.messages] },

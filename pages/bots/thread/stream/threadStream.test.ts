@@ -9,7 +9,8 @@ import {
   prependEarlierPage,
   withEarlierHistory
 } from "./earlierHistory.ts"
-import { foldThreadBatch, prependOlderMessages } from "./foldThread.ts"
+import { foldThreadBatch, prependOlderMessages, readReplay } from "./foldThread.ts"
+import { missedRequest, withReplay, type KnownThread } from "./KnownThread.ts"
 import { rebasePatches } from "./rebasePatches.ts"
 
 const aMessage = (at: number, sessionId = "now"): CodeSessionMessage => ({
@@ -145,4 +146,32 @@ it("reads on in what the thread ran before, page by page, where nothing is open 
   })
   const first = prependEarlierPage(earlier, aPage(0, 4, "before"))
   expect(nextOlderRequest(whole, first)).toBeNull()
+})
+
+const tells = ({ stream, earlier }: KnownThread): string =>
+  idsOf(withEarlierHistory(stream, earlier))
+
+it("reads what a sleeper has missed, and stays whole where that can't be read", () => {
+  const stream = foldThreadBatch(emptyStream, aReplay(1, 4))
+  const known = { stream, earlier: EMPTY_EARLIER_HISTORY }
+  const fresh = readReplay(aReplay(6, 8))
+  expect(missedRequest(known, fresh)).toEqual({ beforeMessageId: "6", limit: 2 })
+  expect(tells(withReplay(known, fresh, aPage(4, 6)))).toBe("1 2 3 4 5 6 7")
+  const cutOff = withReplay(known, fresh, null)
+  expect([cutOff.stream.firstIndex, tells(cutOff)]).toEqual([6, "6 7"])
+  // Asked for before the sleep, this page no longer meets what is here.
+  expect(prependOlderMessages(cutOff.stream, aPage(0, 1))).toBe(cutOff.stream)
+})
+
+it("goes on behind all that was said when the thread moves to another session", () => {
+  const before = prependEarlierPage(EMPTY_EARLIER_HISTORY, aPage(0, 1, "before"))
+  const known = { stream: foldThreadBatch(emptyStream, aReplay(0, 3)), earlier: before }
+  const fresh = readReplay({ ...aReplay(0, 1, "next"), previousSessionId: "now" })
+  expect(missedRequest(known, fresh)).toMatchObject({ sessionId: "now" })
+  const moved = withReplay(known, fresh, { ...aPage(2, 5), previousSessionId: null })
+  expect(tells(moved)).toBe("before/0 now/0 now/1 now/2 now/3 now/4 0")
+  // The next cut changes nothing about it.
+  expect(missedRequest(moved, fresh)).toBeNull()
+  expect(tells(withReplay(moved, fresh, null))).toBe(tells(moved))
+  expect(nextOlderRequest(moved.stream, moved.earlier)).toBeNull()
 })

@@ -25,7 +25,7 @@ export function SideNote({ item }: { readonly item: Exclude<SideItem, { kind: "u
             <bdi>
               {item.answers
                 ? item.answers.map((part) => part.choice ?? part.text ?? "").join(" · ")
-                : (item.answer.text ?? item.answer.choice)}
+                : (item.answer.text ?? copy.event.choice(item.answer.choice ?? ""))}
             </bdi>
           </>
         )}

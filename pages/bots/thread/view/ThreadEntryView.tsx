@@ -28,7 +28,7 @@ export const ThreadEntryView = memo(function ThreadEntryView({
     case "ended":
       return <WakeView id={entry.id} wake={entry.wake} />
     case "quiet_runs":
-      return <QuietRuns name={entry.name} runs={entry.runs} />
+      return <QuietRuns of={entry.of} runs={entry.runs} />
     case "item":
       if (entry.item.kind === "user") return <UserMessage item={entry.item} />
       if (entry.item.kind === "pending_user") return <PendingMessage item={entry.item} />

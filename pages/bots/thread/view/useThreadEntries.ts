@@ -2,7 +2,7 @@ import { useMemo } from "react"
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import type { TimeStyle } from "../../../parts/schedules/index.ts"
 import type { Visit } from "../reading/useVisit.ts"
-import { foldQuietRuns, timeOf, withDayMarks } from "../rows/entries.ts"
+import { foldAppRuns, foldQuietRuns, timeOf, withDayMarks } from "../rows/entries.ts"
 import { inlineAsksOf, olderNoticesOf, withAsks } from "../rows/inlineAsks.ts"
 import { withNewLine } from "../rows/newMarker.ts"
 import type { ThreadEntry } from "../rows/Wake.ts"
@@ -29,7 +29,7 @@ export function useThreadEntries(
     const live = last === -1 ? blocks.length : last + 1
     const folded = [
       ...foldQuietRuns(blocks.slice(0, live), opening?.firstNewId ?? null),
-      ...blocks.slice(live)
+      ...foldAppRuns(blocks.slice(live))
     ]
     const entries = withDayMarks(withAsks(folded, waiting, notices), style)
     return opening?.hasNew && seenAt !== null ? withNewLine(entries, seenAt, catchUp) : entries

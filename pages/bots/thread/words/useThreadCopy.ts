@@ -30,6 +30,9 @@ const wordedFailures = [
   "model_unavailable"
 ] as const
 
+/** What goes to the bot for buttons that read otherwise. */
+const wireChoices = ["allow", "deny", "approve", "decline", "changes"] as const
+
 /** With a title of its own and a line that says what follows. */
 export interface FailureText {
   readonly title: string
@@ -72,6 +75,8 @@ export const toThreadCopy = (
     connection: (app: string, isConnected: boolean) =>
       t("event.connection", { app, state: isConnected ? "on" : "off" }),
     answered: t("event.answered"),
+    choice: (choice: string) =>
+      isOneOf(wireChoices, choice) ? t(`event.choices.${choice}`) : choice,
     message: (name: string) => t("event.message", { name }),
     appUsed: (title: string) => t("event.app_used", { title }),
     localTool: (server: string, tool: string) => t("event.local_tool", { server, tool }),

@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react"
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react"
 import type { BrowserDriver } from "#shared/records/bots/botWorkspace.ts"
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import { LEAVE_LIVE_PAGE_KEYS } from "#shared/service/bots/livePages.ts"
@@ -6,6 +6,7 @@ import { cn, SivoButton, SivoLoader } from "../../../base/design-system/index.ts
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useNowRefreshedAt, watchForWake } from "../../../base/wake/index.ts"
 import { isWaitingAsk } from "../../../bots/faces/index.ts"
+import { useBrowserViewRequest } from "../../../panels/browser/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { BotTerminal } from "./BotTerminal.tsx"
 import { isBrowserSegmentShown, toBrowserViewModel } from "./browserScreen.ts"
@@ -23,15 +24,31 @@ interface BotScreensProps {
 /** A bot's browser and terminal: watch, take over, give back. */
 export function BotScreens({ isVisible }: BotScreensProps) {
   const t = useTranslations("Bots.browser")
-  const { state } = useBotPageHost()
+  const { botId, state } = useBotPageHost()
+  const place = useRef<HTMLElement>(null)
+  const { request, settle } = useBrowserViewRequest(botId)
   const [shown, setShown] = useState<"browser" | "terminal">("browser")
+  const showBrowser = useEffectEvent(() => {
+    setShown("browser")
+    place.current?.scrollIntoView({ block: "nearest" })
+    settle()
+  })
+  useEffect(() => {
+    if (!request || !isVisible) return undefined
+    const timer = setTimeout(showBrowser)
+    return () => clearTimeout(timer)
+  }, [request, isVisible])
   const browser = state.browser?.state ?? null
   const [hasShown, setHasShown] = useState(false)
-  const isShown = isBrowserSegmentShown({ state: browser, hasShown, isNeeded: false })
+  const isShown = isBrowserSegmentShown({
+    state: browser,
+    hasShown,
+    isNeeded: request !== null
+  })
   if (isShown && !hasShown) setHasShown(true)
   if (!isShown) return null
   return (
-    <section aria-label={t("browser")} className="grid gap-2">
+    <section ref={place} aria-label={t("browser")} className="grid gap-2">
       <div className="flex items-center gap-1">
         {(["browser", "terminal"] as const).map((screen) => (
           <SivoButton
@@ -77,9 +94,9 @@ function Browser({ isVisible }: BotScreensProps) {
       data-live-view
       tabIndex={-1}
       className={cn(
-        "overflow-hidden rounded-card border border-default outline-none focus-visible:ring-2",
-        bar.tone === "driving" && "border-brand",
-        bar.tone === "waiting" && "border-warning"
+        "overflow-hidden rounded-card-md border border-default outline-none focus-visible:ring-2",
+        bar.tone === "driving" && "border-focus",
+        bar.tone === "waiting" && "border-(--text-warning)"
       )}
     >
       <div className="flex min-h-11 items-center gap-2 border-b border-default px-3 py-1.5 text-ui-sm">

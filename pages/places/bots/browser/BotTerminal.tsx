@@ -51,7 +51,7 @@ export function BotTerminal() {
     <div
       data-live-view
       tabIndex={-1}
-      className="relative aspect-4/3 overflow-hidden rounded-card border border-default outline-none focus-visible:ring-2"
+      className="relative aspect-4/3 overflow-hidden rounded-card-md border border-default outline-none focus-visible:ring-2"
     >
       {ticket && (
         <LiveFrame

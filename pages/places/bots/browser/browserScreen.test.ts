@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest"
+import type { BrowserDriver } from "#shared/records/bots/botWorkspace.ts"
 import {
   heldDriver,
   isBrowserSegmentShown,
@@ -23,6 +24,17 @@ const shown: LiveFacts = {
 }
 const lost = { ...shown, ticket: null }
 
+const actionOf = (driver: BrowserDriver, facts: Partial<LiveFacts>) =>
+  toBrowserViewModel({
+    panel: { state: "running", driver },
+    live: { ...shown, ...facts },
+    now,
+    isWaiting: false
+  }).bar.action
+
+const isShown = (state: "unavailable" | "not_set_up" | null, hasShown: boolean) =>
+  isBrowserSegmentShown({ state, hasShown, isNeeded: false })
+
 describe("a bot's browser", () => {
   it.each([
     ["signed_out", { isSignedOut: true, isOnline: false }, "running", nobody],
@@ -40,13 +52,6 @@ describe("a bot's browser", () => {
   })
 
   it("can be given back on every screen, and taken over only where one sees it", () => {
-    const actionOf = (driver: Parameters<typeof toBrowserViewModel>[0]["panel"]["driver"], facts: Partial<LiveFacts>) =>
-      toBrowserViewModel({
-        panel: { state: "running", driver },
-        live: { ...shown, ...facts },
-        now,
-        isWaiting: false
-      }).bar.action
     expect(actionOf(you, { isOnline: false })).toBe("give_back")
     expect(actionOf(nobody, { isLoaded: false })).toBeNull()
     expect(actionOf(nobody, {})).toBe("take_over")
@@ -67,8 +72,6 @@ describe("a bot's browser", () => {
   })
 
   it("keeps its place once it was there", () => {
-    const isShown = (state: "unavailable" | "not_set_up" | null, hasShown: boolean) =>
-      isBrowserSegmentShown({ state, hasShown, isNeeded: false })
     expect([
       isShown("unavailable", false),
       isShown("not_set_up", true),

@@ -1,11 +1,13 @@
 import { toListedDocument, useDocumentDrops, useDocuments } from "../../../bots/documents/index.ts"
 import { useNow } from "../../../bots/faces/index.ts"
+import { DocumentQuoteMenu } from "../../../bots/thread/index.ts"
+import { useBotPageHost } from "../page/BotPageHost.ts"
 import { DocumentsView } from "./DocumentsView.tsx"
 import { OpenDocumentView, type OpenDocumentViewProps } from "./OpenDocumentView.tsx"
 
 export interface BotDocumentsViewProps extends Pick<
   OpenDocumentViewProps,
-  "botId" | "onBack" | "onOpenDocument" | "renderBubbleMenu"
+  "botId" | "onBack" | "onOpenDocument"
 > {
   /** Of the bot's state. */
   readonly change: number | null
@@ -21,11 +23,11 @@ export function BotDocumentsView({
   openPath,
   onBack,
   onOpenDocument,
-  renderBubbleMenu,
   autoFocusSearch = false
 }: BotDocumentsViewProps) {
   const documents = useDocuments(botId, useNow(), change)
   const { drops, notice } = useDocumentDrops()
+  const { ownWriting } = useBotPageHost()
   if (openPath === null) {
     return (
       <DocumentsView
@@ -48,7 +50,9 @@ export function BotDocumentsView({
       drops={drops}
       onBack={onBack}
       onOpenDocument={onOpenDocument}
-      renderBubbleMenu={renderBubbleMenu}
+      renderBubbleMenu={(menu) => (
+        <DocumentQuoteMenu {...menu} path={openPath} target={ownWriting.target} />
+      )}
     />
   )
 }

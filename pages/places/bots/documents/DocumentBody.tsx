@@ -1,8 +1,9 @@
 import { useMemo, useState, type ReactNode } from "react"
 import type { BotDocumentBody } from "#shared/records/bots/documentBodies.ts"
+import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { base64ToBytes } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { pathBeside, toFileNameParts } from "../../../bots/documents/index.ts"
+import { pathBeside, toEditableSource, toFileNameParts } from "../../../bots/documents/index.ts"
 import { LatePostedPage } from "../../../bots/posted-pages/index.ts"
 import {
   LateMarkdownEditor,
@@ -11,27 +12,39 @@ import {
 import { PanelTabFrame } from "../../../panels/dock/index.ts"
 import { choosePreview } from "../../../parts/previews/index.ts"
 import { DocumentPicture } from "./DocumentPicture.tsx"
+import { GrowingDocument } from "./GrowingDocument.tsx"
+import { PluginView } from "./PluginView.tsx"
 import { PressedMessageLink } from "./PressedMessageLink.tsx"
 
 interface DocumentBodyProps {
   readonly path: string
   readonly body: BotDocumentBody
   readonly version: string
+  /** A bot adds to it at this moment. */
+  readonly isBeingWritten: boolean
   readonly onOpenDocument: (path: string) => void
+  /** A plugin has done what it was opened for. */
+  readonly onClose: () => void
   /** Of the markdown editor, which also shows what can only be read. */
   readonly editing: Pick<
     MarkdownEditorProps,
-    "content" | "isReadOnly" | "onMarkdownChange" | "onSave" | "renderBubbleMenu"
+    | "content"
+    | "comparedContent"
+    | "isReadOnly"
+    | "onMarkdownChange"
+    | "onSave"
+    | "renderBubbleMenu"
   >
 }
 
 /** What is in a document, as its kind wants it. */
-export function DocumentBody({ path, body, version, onOpenDocument, editing }: DocumentBodyProps) {
+export function DocumentBody(props: DocumentBodyProps) {
+  const { path, body, version } = props
   const t = useTranslations("Bots.open_document")
   const { fileName } = toFileNameParts(path)
   switch (body.kind) {
     case "markdown":
-      return <MarkdownBody path={path} onOpenDocument={onOpenDocument} editing={editing} />
+      return <MarkdownBody {...props} />
     case "html":
       return <LatePostedPage path={path} title={fileName} html={body.text} />
     case "csv": {
@@ -56,7 +69,7 @@ export function DocumentBody({ path, body, version, onOpenDocument, editing }: D
     case "file":
       return <FileView path={path} body={body} version={version} />
     case "plugin_view":
-      return <Note>{t("no_preview")}</Note>
+      return <PluginView path={path} view={body} onClose={props.onClose} />
   }
 }
 
@@ -87,17 +100,18 @@ const Note = ({ children }: { readonly children: ReactNode }) => (
 
 function MarkdownBody({
   path,
+  isBeingWritten,
   onOpenDocument,
   editing
-}: Pick<DocumentBodyProps, "path" | "onOpenDocument" | "editing">) {
+}: Omit<DocumentBodyProps, "body" | "version" | "onClose">) {
   const { fileName } = toFileNameParts(path)
   // The same link can be pressed again.
   const [pressed, setPressed] = useState<{ readonly href: string; readonly count: number }>()
-  const openLink = (href: string): void => {
+  const openLink = useSivoStableCallback((href: string): void => {
     const beside = pathBeside(path, href)
     if (beside === null) setPressed((last) => ({ href, count: (last?.count ?? 0) + 1 }))
     else onOpenDocument(beside)
-  }
+  })
   const renderPicture = useMemo(
     (): MarkdownEditorProps["renderPicture"] =>
       ({ src, alt }) => <DocumentPicture document={path} src={src} alt={alt} />,
@@ -105,12 +119,20 @@ function MarkdownBody({
   )
   return (
     <>
-      <LateMarkdownEditor
-        label={fileName}
-        {...editing}
-        onOpenLink={openLink}
-        renderPicture={renderPicture}
-      />
+      {isBeingWritten ? (
+        <GrowingDocument
+          path={path}
+          text={toEditableSource(editing.content)}
+          onOpenLink={openLink}
+        />
+      ) : (
+        <LateMarkdownEditor
+          label={fileName}
+          {...editing}
+          onOpenLink={openLink}
+          renderPicture={renderPicture}
+        />
+      )}
       {pressed && <PressedMessageLink key={pressed.count} href={pressed.href} />}
     </>
   )

@@ -7,7 +7,7 @@ import type { ViewMode } from "./useViewMode.ts"
 
 const itemStyles = {
   list: "flex h-12 w-full min-w-0 items-center gap-3 rounded-control px-2 text-start text-ui-sm hover:bg-state-hover",
-  grid: "grid h-32 min-w-0 content-between rounded-card border border-default p-3 text-start text-ui-sm hover:bg-state-hover"
+  grid: "grid h-32 min-w-0 content-between rounded-card-md border border-default p-3 text-start text-ui-sm hover:bg-state-hover"
 }
 
 interface DocumentItemProps {
@@ -29,8 +29,9 @@ export function DocumentItem({
   ...menuProps
 }: DocumentItemProps) {
   const t = useTranslations("Bots.documents_view")
-  const { path, title, fileName, preview, freshness, age, meta, folder, kivet } = row
-  const detail = hasFolder && folder !== null ? folder : meta
+  const { path, title, fileName, preview, freshness, age, meta, folder, kivet, isForYou } = row
+  // Whoever looks into a folder knows where they are.
+  const detail = hasFolder ? (folder ?? meta) : isForYou ? meta : preview
   return (
     <button
       type="button"
@@ -48,7 +49,7 @@ export function DocumentItem({
           <span
             role="img"
             aria-label={t(freshness === "new" ? "new_dot" : "changed_dot")}
-            className="absolute -end-0.5 -top-0.5 size-1.5 rounded-full bg-brand"
+            className="absolute -end-1 -top-0.5 size-2 rounded-full bg-primary ring-2 ring-(--bg-default)"
           />
         )}
       </span>
@@ -89,7 +90,7 @@ export function FolderItem({ folder, mode, onDrop, onOpen, ...menuProps }: Folde
       className={cn(
         itemStyles[mode],
         mode === "list" ? "h-9" : "h-auto",
-        isOver && "outline-2 outline-brand"
+        isOver && "outline-2 outline-focus"
       )}
     >
       <span data-drag-icon className="grid size-5 shrink-0 place-items-center text-muted">

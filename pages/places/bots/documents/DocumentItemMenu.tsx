@@ -23,8 +23,8 @@ import type { MoveTarget } from "./moveTargets.ts"
 interface DocumentItemMenuProps {
   readonly path: string
   readonly name: string
-  /** Folders can't be copied, downloaded or deleted. */
-  readonly isFolder?: boolean
+  /** Folders can't be copied, downloaded or deleted. Those of a bot or a project are only opened. */
+  readonly kind?: "document" | "folder" | "own folder"
   readonly targets: readonly MoveTarget[]
   readonly drops: DocumentDrops
   readonly onOpen: () => void
@@ -37,7 +37,7 @@ interface DocumentItemMenuProps {
 export function DocumentItemMenu({
   path,
   name,
-  isFolder = false,
+  kind = "document",
   targets,
   drops,
   onOpen,
@@ -52,8 +52,10 @@ export function DocumentItemMenu({
       description: t("delete_text"),
       confirm: { label: t("delete"), isDestructive: true, onClick: () => drops.delete(path) }
     })
+  const isMovable = kind !== "own folder"
   const others = targets.filter(
-    (target) => target.path !== parentOf(path) && !`${target.path}/`.startsWith(`${path}/`)
+    (target) =>
+      isMovable && target.path !== parentOf(path) && !`${target.path}/`.startsWith(`${path}/`)
   )
   return (
     <SivoContextMenu>
@@ -62,9 +64,11 @@ export function DocumentItemMenu({
         <SivoDropdownMenuItem icon={IconFile} onClick={onOpen}>
           {t("open")}
         </SivoDropdownMenuItem>
-        <SivoDropdownMenuItem icon={IconPencil} onClick={onRename}>
-          {t("rename")}
-        </SivoDropdownMenuItem>
+        {isMovable && (
+          <SivoDropdownMenuItem icon={IconPencil} onClick={onRename}>
+            {t("rename")}
+          </SivoDropdownMenuItem>
+        )}
         {others.length > 0 && (
           <SivoContextMenuSub>
             <SivoDropdownMenuSubTrigger icon={IconFolderArrowRight}>
@@ -82,7 +86,7 @@ export function DocumentItemMenu({
             </SivoDropdownMenuSubContent>
           </SivoContextMenuSub>
         )}
-        {!isFolder && (
+        {kind === "document" && (
           <>
             <SivoDropdownMenuItem icon={IconCopy} onClick={() => void drops.copy(path)}>
               {t("copy")}

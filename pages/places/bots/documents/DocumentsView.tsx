@@ -41,10 +41,10 @@ import {
   type RowView,
   type TargetFolder
 } from "../../../bots/documents/index.ts"
+import { TabSkeleton } from "../panels/TabSkeleton.tsx"
 import { DocumentItem, FolderItem } from "./DocumentItem.tsx"
 import { DocumentItemMenu } from "./DocumentItemMenu.tsx"
-import { DocumentsSkeleton } from "./DocumentsSkeleton.tsx"
-import { hasFiles } from "./dragging.ts"
+import { hasFiles, isSomebodysOwn } from "./dragging.ts"
 import { documentKinds, kindOfDocument, type DocumentKind } from "./kinds.ts"
 import { dropFolderOf, moveTargetsOf } from "./moveTargets.ts"
 import { NameDialog } from "./NameDialog.tsx"
@@ -69,7 +69,7 @@ export interface DocumentsViewProps {
 export function DocumentsView(props: DocumentsViewProps) {
   const t = useTranslations("Bots.documents_view")
   const { documents } = props
-  if (documents.kind === "loading") return <DocumentsSkeleton />
+  if (documents.kind === "loading") return <TabSkeleton shape="list" />
   if (documents.kind === "failed") {
     return (
       <div role="alert" className="m-auto grid justify-items-center gap-3 p-6 text-ui-sm">
@@ -119,16 +119,18 @@ function ReadyDocuments({
   const trail = [root, ...passed]
   const targets = useMemo(() => moveTargetsOf(root, t("path_separator")), [root, t])
   const isFiltered = query.trim() !== "" || kind !== "all"
+  // What is for the user stands together, wherever it lies.
+  const isFlat = isFiltered || tab === "for_you"
   const shown = useMemo(() => {
     const byPath = new Map(rows.map((row) => [row.path, row]))
-    const inTab = tabRowsOf(listing, tab, isFiltered ? null : { path: folder.path, place })
+    const inTab = tabRowsOf(listing, tab, isFlat ? null : { path: folder.path, place })
     return inTab
       .flatMap(({ path }) => byPath.get(path) ?? [])
-      .filter((row) => isFiltered || isRightIn(row, folder, place))
+      .filter((row) => isFlat || isRightIn(row, folder, place))
       .filter((row) => kind === "all" || kindOfDocument(row) === kind)
       .filter((row) => matches(row, query))
-  }, [rows, listing, tab, folder, place, kind, query, isFiltered])
-  useMadeFolderInSight(notice, tab !== "all" || isFiltered, () => {
+  }, [rows, listing, tab, folder, place, kind, query, isFlat])
+  useMadeFolderInSight(notice, isFlat, () => {
     openFolder("all", folder)
     setTab("all")
     setQuery("")
@@ -144,12 +146,12 @@ function ReadyDocuments({
     if (path === null) void drops.drop(dropEntriesOf(event.dataTransfer), into)
     else void drops.moveInto(path, into)
   }
-  const folders = isFiltered || tab === "for_you" ? [] : folder.folders
+  const folders = isFlat ? [] : folder.folders
   return (
     <div
       className={cn(
         "flex size-full flex-col bg-default",
-        isOver && "outline-2 -outline-offset-2 outline-brand"
+        isOver && "outline-2 -outline-offset-2 outline-focus"
       )}
       onDragOver={(event) => {
         if (!hasFiles(event)) return
@@ -212,7 +214,7 @@ function ReadyDocuments({
             onClick={() => setMode(mode === "list" ? "grid" : "list")}
           />
         </div>
-        {!isFiltered && trail.length > 1 && (
+        {!isFlat && trail.length > 1 && (
           <nav aria-label={t("folders")} className="flex flex-wrap items-center text-ui-sm">
             {trail.map((above, depth) => (
               <Fragment key={above.key}>
@@ -245,7 +247,7 @@ function ReadyDocuments({
               key={inside.key}
               path={inside.location}
               name={inside.name}
-              isFolder
+              kind={isSomebodysOwn(inside) ? "own folder" : "folder"}
               targets={targets}
               drops={drops}
               onOpen={() => openFolder(tab, inside)}

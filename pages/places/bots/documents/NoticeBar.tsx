@@ -30,8 +30,8 @@ export function NoticeBar({ notice, onDismiss }: NoticeBarProps) {
       {notice && (
         <div
           className={cn(
-            "mx-auto mb-2 flex max-w-measure items-start gap-2 rounded-card border border-default bg-subtle px-3 py-2 text-ui-sm",
-            isLasting && "border-warning"
+            "mx-auto mb-2 flex max-w-measure items-start gap-2 rounded-card-md border border-default bg-card-subtle px-3 py-2 text-ui-sm",
+            isLasting && "border-(--text-warning)"
           )}
         >
           <div className="min-w-0 flex-1 wrap-anywhere">

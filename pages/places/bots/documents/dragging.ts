@@ -55,7 +55,6 @@ export function useFolderDragAndDrop({ folder, onDrop }: FolderDrop) {
   const target = dropFolderOf(folder)
   const takes = (event: DragEvent): boolean =>
     draggedPath() === null ? hasFiles(event) : draggedPath() !== target.path
-  const isOwn = folder.kivetId !== null || folder.project !== null || folder.holdsProjects
   return {
     isOver,
     targetProps: {
@@ -75,9 +74,13 @@ export function useFolderDragAndDrop({ folder, onDrop }: FolderDrop) {
         onDrop(event, target, draggedPath())
       }
     },
-    dragProps: isOwn ? {} : dragPropsOf(target.path, folder.name)
+    dragProps: isSomebodysOwn(folder) ? {} : dragPropsOf(target.path, folder.name)
   }
 }
+
+/** Of a bot or a project: it stays where it is, and keeps its name. */
+export const isSomebodysOwn = ({ kivetId, project, holdsProjects }: Folder): boolean =>
+  kivetId !== null || project !== null || holdsProjects
 
 export const hasFiles = ({ dataTransfer }: DragEvent): boolean =>
   dataTransfer.types.includes("Files")

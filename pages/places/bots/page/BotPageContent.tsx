@@ -11,6 +11,7 @@ import { belongingsOf, newBotLossLine, type BotBelongings } from "./newBotLossLi
 import { NotReadyFrame } from "./NotReadyFrame.tsx"
 import { RemoteThread } from "./RemoteThread.tsx"
 import { useListLiveChonk } from "./useListLiveChonk.ts"
+import { WaitingPanels } from "./WaitingPanels.tsx"
 
 type BotPageContentProps = Pick<BotPageHost, "botId" | "renderLocalSession">
 
@@ -38,19 +39,20 @@ export function BotPageContent({ botId, renderLocalSession }: BotPageContentProp
   }
   return (
     <NotReadyFrame title={view.kind === "refused" ? null : name}>
-      <WhyNot view={view} bot={bot} had={had} />
+      <WhyNot botId={botId} view={view} bot={bot} had={had} />
     </NotReadyFrame>
   )
 }
 
 interface WhyNotProps {
+  readonly botId: string
   readonly view: Exclude<BotView, { readonly kind: "ready" }>
   readonly bot: string
   readonly had: BotBelongings | null
 }
 
 /** Why a bot has no threads to show, and what its user can do about it. */
-function WhyNot({ view, bot, had }: WhyNotProps) {
+function WhyNot({ botId, view, bot, had }: WhyNotProps) {
   const t = useTranslations("Bots.page")
   switch (view.kind) {
     case "ended":
@@ -80,8 +82,12 @@ function WhyNot({ view, bot, had }: WhyNotProps) {
       return <CenteredNote text={t("refused", { refusal: view.refusal })} />
     default:
       return (
-        <div className="flex flex-1 items-center justify-center">
-          <SivoLoader aria-label={t("starting", { bot })} />
+        <div className="min-h-0 flex-1">
+          <WaitingPanels botId={botId}>
+            <div className="flex size-full items-center justify-center">
+              <SivoLoader aria-label={t("starting", { bot })} />
+            </div>
+          </WaitingPanels>
         </div>
       )
   }

@@ -1,6 +1,11 @@
 import { createContext, useContext, type ReactNode } from "react"
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
-import type { AppCallResults, OpenApp, OpenApps } from "../../../bots/thread/index.ts"
+import type {
+  AppCallResults,
+  OpenApp,
+  OpenApps,
+  ThreadWriting
+} from "../../../bots/thread/index.ts"
 import type { BotPanelTarget } from "../panels/panelTargets.ts"
 
 /** Draws a coding session of this machine, or the summary where there is none. */
@@ -15,12 +20,14 @@ export interface BotPageHost {
   /** The one that stands beside the bot's own. */
   readonly shownThreadId: string | null
   /** Stays the same function. */
-  readonly openThread: (threadId: string) => void
+  readonly openThread: (threadId: string) => unknown
   readonly openApp: (app: OpenApp) => void
   /** Whatever stands beside the thread. Tells whether there is something to open. */
   readonly openPanel: (target: BotPanelTarget) => boolean
   /** Null where the page can't draw one. */
   readonly renderLocalSession: RenderLocalSession | null
+  /** Leads into the composer of the bot's own thread. */
+  readonly ownWriting: ThreadWriting
 }
 
 export const BotPageHostContext = createContext<BotPageHost | null>(null)

@@ -2,39 +2,32 @@ import { useNavigate, useSearch } from "@tanstack/react-router"
 import { useEffect, useEffectEvent, useMemo, useState, type ReactNode } from "react"
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
+import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import {
-  IconApplications,
-  IconMsg,
-  useSivoStableCallback
-} from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
-import { createAppCallResults, createOpenApps, type OpenApp } from "../../../bots/thread/index.ts"
+  createAppCallResults,
+  createOpenApps,
+  ThreadWriting,
+  type OpenApp
+} from "../../../bots/thread/index.ts"
+import { BrowserViewProvider } from "../../../panels/browser/index.ts"
 import {
   isPanelGroupVisible,
   listGroups,
-  OnceSeen,
   PanelDockProvider,
   PanelLayout,
   usePanelActions,
-  usePanelSnapshot,
-  type PanelContribution
+  usePanelSnapshot
 } from "../../../panels/dock/index.ts"
 import { BotLinkOpener } from "../../../parts/links/index.ts"
-import { useAccountId, useAuthenticatedSession } from "../../../service/account/index.ts"
 import { BOT_DOCUMENT_PARAM, BOT_THREAD_PARAM } from "../../../service/navigation/index.ts"
 import { BotHeader, BotPanelShortcuts } from "../panels/BotHeader.tsx"
-import {
-  BOT_PANEL_KIND,
-  routineKey,
-  toTabInput,
-  type BotPanelTarget
-} from "../panels/panelTargets.ts"
-import { useRememberPanelItem } from "../panels/recentItems.ts"
-import { useSidePanels } from "../panels/useSidePanels.tsx"
-import { AppTab, readAppTabInput, toAppTab } from "./AppTab.tsx"
+import { BOT_PANEL_KIND } from "../panels/panelTargets.ts"
+import { useOpenBotPanelTarget } from "../panels/useOpenBotPanelTarget.ts"
+import { toAppTab } from "./AppTab.tsx"
 import { BotPageHostContext, type BotPageHost } from "./BotPageHost.ts"
 import { findThread } from "./findThread.ts"
-import { ThreadTab, ThreadTabTitle } from "./ThreadTab.tsx"
+import { useBotPanelContributions } from "./useBotPanelContributions.tsx"
+import { useBotPanelsScope } from "./useBotPanelsScope.ts"
 
 interface BotPanelsProps extends Pick<BotPageHost, "botId" | "state" | "renderLocalSession"> {
   /** The bot's own thread. */
@@ -43,15 +36,10 @@ interface BotPanelsProps extends Pick<BotPageHost, "botId" | "state" | "renderLo
 
 /** What people open beside a bot's own thread: its other threads, and apps that it has shown. */
 export function BotPanels(props: BotPanelsProps) {
-  const accountId = useAccountId()
-  const { workspace } = useAuthenticatedSession().session
-  // The chief has the same id in each workspace, and other threads.
-  const scopeId = `${accountId} ${workspace.id} ${props.botId}`
   return (
     <PanelDockProvider
-      contributions={useContributions()}
-      scopeId={scopeId}
-      storageKey={`bot panels ${scopeId}`}
+      contributions={useBotPanelContributions()}
+      {...useBotPanelsScope(props.botId)}
     >
       <BotLinkOpener>
         <WithHost {...props} />
@@ -64,29 +52,19 @@ function WithHost({ botId, state, renderLocalSession, children }: BotPanelsProps
   const { openTab } = usePanelActions()
   const [apps] = useState(createOpenApps)
   const [results] = useState(createAppCallResults)
-  const openThread = useSivoStableCallback((threadId: string) => {
+  const [ownWriting] = useState(() => new ThreadWriting())
+  const openThread = useSivoStableCallback((threadId: string): boolean => {
     // The bot's own always stands there.
-    if (threadId === state.orchestrator.id) return
+    if (threadId === state.orchestrator.id) return false
     const title = findThread(state, threadId)?.title ?? ""
-    openTab({ kind: BOT_PANEL_KIND.thread, instanceId: threadId, title })
+    return openTab({ kind: BOT_PANEL_KIND.thread, instanceId: threadId, title })
   })
   const openApp = useSivoStableCallback((app: OpenApp) => {
     apps.put(app)
     openTab(toAppTab(app))
   })
   const shownThreadId = useShownThreadId()
-  const remember = useRememberPanelItem(botId)
-  const openPanel = useSivoStableCallback((target: BotPanelTarget): boolean => {
-    if (target.kind === "document") remember({ kind: "document", id: target.path })
-    if (target.kind === "routine") remember({ kind: "routine", id: routineKey(target.routine) })
-    if (target.kind === "thread") {
-      remember({ kind: "thread", id: target.threadId })
-      openThread(target.threadId)
-      return target.threadId !== state.orchestrator.id
-    }
-    const tab = toTabInput(target)
-    return tab !== null && openTab(tab)
-  })
+  const openPanel = useOpenBotPanelTarget(openThread)
   const host = useMemo(
     (): BotPageHost => ({
       botId,
@@ -97,9 +75,21 @@ function WithHost({ botId, state, renderLocalSession, children }: BotPanelsProps
       openThread,
       openApp,
       openPanel,
-      renderLocalSession
+      renderLocalSession,
+      ownWriting
     }),
-    [botId, state, apps, results, shownThreadId, openThread, openApp, openPanel, renderLocalSession]
+    [
+      botId,
+      state,
+      apps,
+      results,
+      shownThreadId,
+      openThread,
+      openApp,
+      openPanel,
+      renderLocalSession,
+      ownWriting
+    ]
   )
   return (
     <BotPageHostContext value={host}>
@@ -107,7 +97,9 @@ function WithHost({ botId, state, renderLocalSession, children }: BotPanelsProps
       <BotPanelShortcuts />
       <OpenAskedThread state={state} onOpen={openThread} />
       <OpenAskedDocument onOpen={(path) => openPanel({ kind: "document", path })} />
-      <PanelLayout>{children}</PanelLayout>
+      <BrowserViewProvider onShow={() => openPanel({ kind: "agent", name: state.botName })}>
+        <PanelLayout>{children}</PanelLayout>
+      </BrowserViewProvider>
     </BotPageHostContext>
   )
 }
@@ -122,48 +114,6 @@ function useShownThreadId(): string | null {
     })
     return (shown.find(({ isActive }) => isActive) ?? shown[0])?.tab.instanceId ?? null
   })
-}
-
-function useContributions(): readonly PanelContribution[] {
-  const t = useTranslations("Bots.page")
-  const panels = useSidePanels()
-  return useMemo(
-    () => [
-      ...panels,
-      {
-        kind: BOT_PANEL_KIND.thread,
-        label: t("thread"),
-        icon: <IconMsg size={16} />,
-        preferredEdge: "right",
-        restoreOn: "reload",
-        renderTabTitle: ({ tabId }) => <ThreadTabTitle tabId={tabId} />,
-        render: ({ instanceId, visible }) => (
-          <OnceSeen isSeen={visible}>
-            <ThreadTab threadId={instanceId} />
-          </OnceSeen>
-        )
-      },
-      {
-        kind: BOT_PANEL_KIND.app,
-        label: t("app"),
-        icon: <IconApplications size={16} />,
-        preferredEdge: "right",
-        restoreOn: "reload",
-        acceptsInput: (input) => readAppTabInput(input) !== null,
-        render({ tabId, instanceId, input, visible }) {
-          const place = readAppTabInput(input)
-          return (
-            place && (
-              <OnceSeen isSeen={visible}>
-                <AppTab tabId={tabId} callId={instanceId} place={place} />
-              </OnceSeen>
-            )
-          )
-        }
-      }
-    ],
-    [t, panels]
-  )
 }
 
 /** A link can lead to one of the bot's documents, too. */

@@ -14,11 +14,12 @@ import { useBotPageHost } from "./BotPageHost.ts"
 
 /** A thread that runs with the service: what was said, and where to say more. */
 export function RemoteThread({ thread }: { readonly thread: BotThread }) {
-  const { botId, state, shownThreadId, openThread, openApp, openPanel } = useBotPageHost()
+  const { botId, state, shownThreadId, openThread, openApp, openPanel, ownWriting } =
+    useBotPageHost()
   const { id: threadId, title } = thread
   const { botName } = state
-  const [writing] = useState(() => new ThreadWriting())
   const isOwn = threadId === state.orchestrator.id
+  const [writing] = useState(() => (isOwn ? ownWriting : new ThreadWriting()))
   const open = useThread({ botId, threadId, title, isOwn, restore: writing.restore })
   const now = useNow()
   const rows = useMemo(() => subAgentRowOf(state, now), [state, now])

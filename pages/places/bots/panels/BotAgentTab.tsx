@@ -88,7 +88,7 @@ export function BotAgentTab({ screens, onOpen }: BotAgentTabProps) {
               type="button"
               aria-current={id === shownThreadId || undefined}
               onClick={open(id)}
-              className="grid gap-0.5 rounded-card border border-default p-3 text-start text-ui-sm hover:bg-state-hover aria-current:bg-state-pressed"
+              className="grid gap-0.5 rounded-card-md border border-default p-3 text-start text-ui-sm hover:bg-state-hover aria-current:bg-state-pressed"
             >
               <span className="flex min-w-0 items-center gap-2">
                 <ThreadGlyph status={status.kind} />

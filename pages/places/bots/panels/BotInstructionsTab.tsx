@@ -2,15 +2,15 @@ import { useQuery } from "@tanstack/react-query"
 import { useEffect, useMemo, useState, useSyncExternalStore } from "react"
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { DocumentGone, openBotDraft, showBotDraft, toDate } from "../../../bots/documents/index.ts"
+import { openInstructionsDraft, toDate } from "../../../bots/documents/index.ts"
 import { useDadiVudClient, useDadiVudTRPC, withPatience } from "../../../bots/procedures/index.ts"
 import { LateMarkdownEditor } from "../../../editors/markdown-editor/index.ts"
 import { ChangedElsewhereAlert, SaveStatus } from "../../../parts/saving/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import type { SavedText } from "../../../service/text-drafts/index.ts"
-import { DocumentsSkeleton } from "../documents/DocumentsSkeleton.tsx"
 import { useBotPageHost } from "../page/BotPageHost.ts"
+import { TabSkeleton } from "./TabSkeleton.tsx"
 
 /** What a bot goes by. It gets no half sentence: what is typed goes there when its user saves. */
 export function BotInstructionsTab() {
@@ -30,7 +30,7 @@ export function BotInstructionsTab() {
     [data]
   )
   if (saved) return <Instructions saved={saved} onSaved={() => void refetch()} />
-  if (!isError) return <DocumentsSkeleton />
+  if (!isError) return <TabSkeleton shape="detail" />
   return (
     <div role="alert" className="m-auto grid justify-items-center gap-3 p-6 text-ui-sm">
       {t("failed")}
@@ -50,29 +50,16 @@ function Instructions({ saved, onSaved }: InstructionsProps) {
   const t = useTranslations("Bots.panels.instructions")
   const { botId, state } = useBotPageHost()
   const { session } = useAuthenticatedSession()
-  const { instructions } = useDadiVudClient()
-  const [draft] = useState(() => {
-    const opened = openBotDraft(session, `instructions of ${botId}`, saved, {
-      save: (text, base) => instructions.save.mutate({ botId, text, base }),
-      async read() {
-        const current = await instructions.read.query({ botId })
-        if (!current) throw new DocumentGone()
-        return {
-          content: current.text,
-          versionId: current.version,
-          updatedAt: toDate(current.updatedAt)
-        }
-      },
-      onSaved
-    })
-    opened.hold(true)
-    return opened
-  })
-  useEffect(() => showBotDraft(draft), [draft])
+  const client = useDadiVudClient()
+  const [draft] = useState(() =>
+    openInstructionsDraft(client, botId, { account: session, saved, onSaved })
+  )
   useEffect(() => draft.takeIn(saved), [draft, saved])
   const text = useSyncExternalStore(draft.subscribe, draft.getState)
-  const [isEditing, setIsEditing] = useState(() => draft.hasUnsaved())
+  const [isBegun, setIsEditing] = useState(false)
   const isChanged = draft.hasUnsaved()
+  // What an earlier page has left goes on.
+  const isEditing = isBegun || isChanged
   const save = async (): Promise<void> => {
     draft.hold(false)
     const isSaved = await draft.flush()
@@ -90,7 +77,7 @@ function Instructions({ saved, onSaved }: InstructionsProps) {
         {(text.status === "error" || text.status === "saved") && (
           <SaveStatus {...text} onRetry={() => void save()} />
         )}
-        {isEditing || isChanged ? (
+        {isEditing ? (
           <>
             <SivoButton variant="ghost" size="sm" onClick={discard}>
               {t("discard")}

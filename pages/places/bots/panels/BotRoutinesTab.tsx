@@ -1,5 +1,5 @@
 import { useState } from "react"
-import type { BotSchedule } from "#shared/records/bots/BotState.ts"
+import type { BotSchedule, BotState } from "#shared/records/bots/BotState.ts"
 import {
   IconBolt,
   IconClock,
@@ -19,6 +19,7 @@ import {
   formatMoment,
   routineDescription,
   toRoutineFilter,
+  toRoutines,
   triggerEventText,
   useRoutinesCopy,
   zonePlace,
@@ -29,32 +30,24 @@ import {
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { toDoesParts } from "./doesParts.ts"
 import { routineKey, routineTitle, type BotPanelTarget } from "./panelTargets.ts"
-import { useRoutines } from "./useRoutines.ts"
+import { useRoutines, type BotWithRoutines } from "./useRoutines.ts"
 import { useRoutineWhen } from "./useRoutineWords.ts"
 
-interface RoutinesProps {
+interface RoutinesTabProps {
   readonly onOpen: (target: BotPanelTarget) => void
 }
 
 /** What a bot does by itself. */
-export function BotRoutinesTab({ onOpen }: RoutinesProps) {
+export function BotRoutinesTab({ onOpen }: RoutinesTabProps) {
   const t = useTranslations("Bots.panels")
   const { botId, state } = useBotPageHost()
-  const { routines, pause, failureLine } = useRoutines(botId, state)
-  const whenOf = useRoutineWhen(useNow())
   const [filter, setFilter] = useState<RoutineFilter>("all")
-  const { counts } = toRoutineFilter(routines, "all")
+  const { counts } = toRoutineFilter(toRoutines(state.schedules, state.triggers), "all")
   const hasBothKinds = counts.schedule > 0 && counts.trigger > 0
-  const { shown } = toRoutineFilter(routines, hasBothKinds ? filter : "all")
   return (
     <PanelTabFrame>
       <div className="mx-auto grid max-w-measure gap-1 p-4">
-        {failureLine && (
-          <p role="alert" className="px-2 text-ui-sm text-danger">
-            {failureLine}
-          </p>
-        )}
-        {routines.length === 0 && <p className="px-2 text-ui-sm text-muted">{t("no_routines")}</p>}
+        {counts.all === 0 && <p className="px-2 text-ui-sm text-muted">{t("no_routines")}</p>}
         {hasBothKinds && (
           <SivoTabs
             aria-label={t("places.routines")}
@@ -71,27 +64,53 @@ export function BotRoutinesTab({ onOpen }: RoutinesProps) {
             </SivoTabsList>
           </SivoTabs>
         )}
-        {shown.map((routine) => (
-          <div key={routineKey(routine)} className="flex items-center gap-1">
-            <button
-              type="button"
-              onClick={() => onOpen({ kind: "routine", routine })}
-              className="flex h-12 min-w-0 flex-1 items-center gap-3 rounded-control px-2 text-start text-ui-sm hover:bg-state-hover"
-            >
-              <RoutineGlyph kind={routine.kind} />
-              <span className="grid min-w-0 flex-1">
-                <bdi className="truncate">{routineTitle(routine)}</bdi>
-                <span className="truncate text-ui-xs text-subtle">
-                  {routineDescription(routine)}
-                </span>
-              </span>
-              <WhenLabel routine={routine} whenOf={whenOf} />
-            </button>
-            <PauseButton routine={routine} onPause={pause} />
-          </div>
-        ))}
+        <RoutineRows
+          botId={botId}
+          state={state}
+          filter={hasBothKinds ? filter : "all"}
+          onOpen={(routine) => onOpen({ kind: "routine", routine })}
+        />
       </div>
     </PanelTabFrame>
+  )
+}
+
+interface RoutineRowsProps {
+  readonly botId: string
+  readonly state: BotWithRoutines
+  readonly filter: RoutineFilter
+  readonly onOpen: (routine: Routine) => void
+}
+
+/** The routines of one bot, each with the way to pause it. */
+export function RoutineRows({ botId, state, filter, onOpen }: RoutineRowsProps) {
+  const { routines, pause, failureLine } = useRoutines(botId, state)
+  const whenOf = useRoutineWhen(useNow())
+  return (
+    <>
+      {failureLine && (
+        <p role="alert" className="px-2 text-ui-sm text-danger">
+          {failureLine}
+        </p>
+      )}
+      {toRoutineFilter(routines, filter).shown.map((routine) => (
+        <div key={routineKey(routine)} className="flex items-center gap-1">
+          <button
+            type="button"
+            onClick={() => onOpen(routine)}
+            className="flex h-12 min-w-0 flex-1 items-center gap-3 rounded-control px-2 text-start text-ui-sm hover:bg-state-hover"
+          >
+            <RoutineGlyph kind={routine.kind} />
+            <span className="grid min-w-0 flex-1">
+              <bdi className="truncate">{routineTitle(routine)}</bdi>
+              <span className="truncate text-ui-xs text-subtle">{routineDescription(routine)}</span>
+            </span>
+            <WhenLabel routine={routine} whenOf={whenOf} />
+          </button>
+          <PauseButton routine={routine} onPause={pause} />
+        </div>
+      ))}
+    </>
   )
 }
 
@@ -136,17 +155,19 @@ const WhenLabel = ({ routine, whenOf }: WhenLabelProps) =>
     </span>
   )
 
-interface BotRoutineTabProps extends RoutinesProps {
+interface RoutineViewProps {
+  readonly botId: string
+  readonly state: BotWithRoutines & Pick<BotState, "threads" | "documentsChange">
   /** Of the routine: its kind and its id. */
   readonly shownKey: string
+  readonly onOpen: (target: BotPanelTarget) => void
 }
 
 /** One thing that a bot does by itself. */
-export function BotRoutineTab({ shownKey, onOpen }: BotRoutineTabProps) {
+export function RoutineView({ botId, state, shownKey, onOpen }: RoutineViewProps) {
   const t = useTranslations("Bots.panels")
   const locale = useLocale()
   const copy = useRoutinesCopy()
-  const { botId, state } = useBotPageHost()
   const now = useNow()
   const { routines, pause, failureLine } = useRoutines(botId, state)
   const whenOf = useRoutineWhen(now)
@@ -167,7 +188,7 @@ export function BotRoutineTab({ shownKey, onOpen }: BotRoutineTabProps) {
   return (
     <PanelTabFrame>
       <div lang={locale} className="mx-auto grid max-w-measure gap-4 p-6">
-        <div className="flex items-start gap-3">
+        <div className="flex items-center gap-3">
           <RoutineGlyph kind={routine.kind} />
           <h2 className="min-w-0 flex-1 text-ui-base font-medium">
             <bdi>{routineTitle(routine)}</bdi>

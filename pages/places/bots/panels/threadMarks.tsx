@@ -27,9 +27,9 @@ export function ThreadGlyph({ status }: { readonly status: SubAgentStatus["kind"
 }
 
 const stateColours: Readonly<Record<string, string>> = {
-  open: "bg-success",
-  draft: "bg-subtle",
-  merged: "bg-brand",
+  open: "bg-basic-green-strong",
+  draft: "bg-basic-gray-strong",
+  merged: "bg-basic-plum-strong",
   closed: "bg-danger"
 }
 
@@ -42,7 +42,10 @@ export const PullRequestMark = ({ pullRequest }: { readonly pullRequest: PullReq
       <span
         role="img"
         aria-label={pullRequest.state}
-        className={cn("size-1.5 rounded-full", stateColours[pullRequest.state] ?? "bg-subtle")}
+        className={cn(
+          "size-1.5 rounded-full",
+          stateColours[pullRequest.state] ?? "bg-basic-gray-strong"
+        )}
       />
       #{pullRequest.number}
     </span>

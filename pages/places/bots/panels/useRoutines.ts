@@ -1,9 +1,9 @@
 import { useMemo, useState } from "react"
-import type { BotStateView } from "#shared/records/bots/BotState.ts"
+import type { BotState } from "#shared/records/bots/BotState.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useDadiVudClient } from "../../../bots/procedures/index.ts"
+import { useDadiVudClient, useDadiVudTRPC } from "../../../bots/procedures/index.ts"
 import { toRoutines, type Routine } from "../../../parts/schedules/index.ts"
-import { extractProcedureErrorDetails } from "../../../service/query/index.ts"
+import { extractProcedureErrorDetails, queryClient } from "../../../service/query/index.ts"
 import { routineKey, routineTitle } from "./panelTargets.ts"
 
 interface PauseFailure {
@@ -19,14 +19,17 @@ export const withPaused = (routine: Routine, paused: boolean): Routine =>
     ? { kind: "schedule", summary: { ...routine.summary, paused } }
     : { kind: "trigger", summary: { ...routine.summary, paused } }
 
+export type BotWithRoutines = Pick<BotState, "schedules" | "triggers">
+
 /** A bot's routines, with what its user has just paused. */
-export function useRoutines(botId: string, state: BotStateView) {
+export function useRoutines(botId: string, { schedules, triggers }: BotWithRoutines) {
   const t = useTranslations("Bots.panels")
   const { routines: calls } = useDadiVudClient()
+  const { threads } = useDadiVudTRPC()
   /** By key, until the bot's state says the same. */
   const [asked, setAsked] = useState<ReadonlyMap<string, boolean>>(new Map())
   const [failure, setFailure] = useState<PauseFailure | null>(null)
-  const known = useMemo(() => toRoutines(state.schedules, state.triggers), [state])
+  const known = useMemo(() => toRoutines(schedules, triggers), [schedules, triggers])
   const routines = useMemo(
     () =>
       known.map((routine) => {
@@ -48,6 +51,8 @@ export function useRoutines(botId: string, state: BotStateView) {
     setAsked((before) => new Map(before).set(key, paused))
     try {
       await calls.pause.mutate({ botId, routine: key, paused })
+      // For a page that only looks at the bot now and then.
+      void queryClient.invalidateQueries(threads.state.queryFilter({ botId }))
     } catch (error) {
       const reason = extractProcedureErrorDetails(error)?.reason
       setAsked((before) => new Map([...before].filter(([other]) => other !== key)))

@@ -24,7 +24,7 @@ import { useBotPageHost } from "../page/BotPageHost.ts"
 import { BotAgentTab } from "./BotAgentTab.tsx"
 import { BotInstructionsTab } from "./BotInstructionsTab.tsx"
 import { BotNewTab, placeIcons } from "./BotNewTab.tsx"
-import { BotRoutinesTab, BotRoutineTab } from "./BotRoutinesTab.tsx"
+import { BotRoutinesTab, RoutineView } from "./BotRoutinesTab.tsx"
 import { BOT_PANEL_KIND, toTabInput, type BotPanelTarget } from "./panelTargets.ts"
 import { WidenPanelForDocument } from "./WidenPanelForDocument.tsx"
 
@@ -124,9 +124,10 @@ const AgentTitle = () => <bdi>{useBotPageHost().state.botName}</bdi>
 
 const RoutinesPanel = () => <BotRoutinesTab onOpen={useBotPageHost().openPanel} />
 
-const RoutinePanel = ({ shownKey }: { readonly shownKey: string }) => (
-  <BotRoutineTab shownKey={shownKey} onOpen={useBotPageHost().openPanel} />
-)
+function RoutinePanel({ shownKey }: { readonly shownKey: string }) {
+  const { botId, state, openPanel } = useBotPageHost()
+  return <RoutineView botId={botId} state={state} shownKey={shownKey} onOpen={openPanel} />
+}
 
 function DocumentsPanel() {
   const { botId, state, openPanel } = useBotPageHost()

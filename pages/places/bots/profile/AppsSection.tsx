@@ -24,6 +24,13 @@ export function AppsSection({ isChief }: { readonly isChief: boolean }) {
   const [levels, setLevels] = useState<ReadonlyMap<string, LevelPick>>(new Map())
   const [revoked, setRevoked] = useState<ReadonlySet<string>>(new Set())
   const [hasFailed, setHasFailed] = useState(false)
+  // Once the bot's state has a change, its word counts: somebody may take it back elsewhere.
+  const waiting = [...levels].filter(([server, { from }]) =>
+    state.apps?.some((app) => app.server === server && app.level === from)
+  )
+  if (waiting.length < levels.size) setLevels(new Map(waiting))
+  const known = state.toolRules?.filter(({ ruleId }) => revoked.has(ruleId)) ?? []
+  if (known.length < revoked.size) setRevoked(new Set(known.map(({ ruleId }) => ruleId)))
   const data = withShownLevels(
     withoutRevoked(toChonkSettingsData(state, isChief, ""), revoked),
     levels

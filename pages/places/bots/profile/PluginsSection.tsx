@@ -30,14 +30,17 @@ export function PluginsSection() {
     const shown = queryClient.getQueryData(options.queryKey)?.plugins ?? data.plugins
     const enabled = enabledAfterToggle(shown, plugin, on)
     queryClient.setQueryData(options.queryKey, { plugins: withToggled(shown, plugin, on) })
-    saving.current = saving.current.then(async () => {
+    const last = saving.current
+    const save = async (): Promise<void> => {
+      await last
       try {
         await calls.setEnabled.mutate({ botId, enabled })
       } catch {
         setHasFailed(true)
         await queryClient.invalidateQueries({ queryKey: options.queryKey })
       }
-    })
+    }
+    saving.current = save()
   }
   return (
     <Section title={copy.title}>

@@ -91,6 +91,8 @@ export interface AppLineWords {
   readonly code: string
 }
 
+const titles = (tools: AppAccess["onItsOwn"]): readonly string[] => tools.map(({ title }) => title)
+
 /** What a bot does with an app, in sentences. */
 export function appLineOf(
   { server, level, onItsOwn, asksFirst, byMode }: AppAccess,
@@ -99,8 +101,6 @@ export function appLineOf(
 ): string {
   const isCode = codeHosts.test(server)
   if (level === "reads") return isCode ? words.readsCode : words.reads
-  const titles = (tools: AppAccess["onItsOwn"]): readonly string[] =>
-    tools.map(({ title }) => title)
   if (onItsOwn.length + asksFirst.length + byMode.length === 0 && !isCode) {
     return words.noListedWrites(mode)
   }

@@ -46,13 +46,14 @@ export function toSourceRows(
   })
 }
 
+const withoutWww = (name: string): string => name.replace(/^www\./, "")
+
 /** A page that has no title, or only its site's, is called by its site. */
 export function webTitleOf(
   href: string | null,
   title: string
 ): { readonly title: string; readonly domain: string | null } {
   if (href === null) return { title, domain: null }
-  const withoutWww = (name: string): string => name.replace(/^www\./, "")
   const site = withoutWww(new URL(href).hostname)
   const known = withoutWww(title.trim().toLowerCase())
   return known === "" || known === site.toLowerCase()

@@ -34,7 +34,9 @@ export function useShowKivetAs(botId: string): (change: Shown) => () => void {
         ...(name !== undefined && { name }),
         ...(look && { avatarLook: look, avatarSeed: 0 })
       }))
-      return () => void (before && set(() => before))
+      return () => {
+        if (before) set(() => before)
+      }
     },
     [botId, kivets]
   )

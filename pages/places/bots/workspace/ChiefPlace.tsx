@@ -10,17 +10,16 @@ import {
   DadiVudStateBoundary,
   useSharedBotState
 } from "../../../bots/procedures/index.ts"
-import { createAppCallResults, createOpenApps } from "../../../bots/thread/index.ts"
+import { createAppCallResults, createOpenApps, ThreadWriting } from "../../../bots/thread/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { botPageHref } from "../../../service/navigation/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import { BotPageHostContext, type BotPageHost } from "../page/BotPageHost.ts"
 import type { BotPanelTarget } from "../panels/panelTargets.ts"
+import { PlaceComposer } from "./PlaceComposer.tsx"
 
 interface ChiefPlaceProps {
   readonly place: "documents" | "routines" | "computer"
-  /** Shows a routine within the page. */
-  readonly onOpenRoutine?: (target: Extract<BotPanelTarget, { kind: "routine" }>) => void
   readonly children: ReactNode
 }
 
@@ -38,7 +37,7 @@ export function ChiefPlace(props: ChiefPlaceProps) {
   )
 }
 
-function PlacePage({ place, onOpenRoutine, children }: ChiefPlaceProps) {
+function PlacePage({ place, children }: ChiefPlaceProps) {
   const t = useTranslations("Bots.workspace")
   const navigate = useNavigate()
   const view = useSharedBotState({ start: true })
@@ -47,12 +46,12 @@ function PlacePage({ place, onOpenRoutine, children }: ChiefPlaceProps) {
   const bot = state?.botName ?? listedName
   const [apps] = useState(createOpenApps)
   const [results] = useState(createAppCallResults)
+  const [ownWriting] = useState(() => new ThreadWriting())
   const go = (threadId: string | null, documentPath: string | null): void =>
     void navigate({ href: botPageHref({ threadId, documentPath }) })
   const openPanel = useSivoStableCallback((target: BotPanelTarget): boolean => {
     if (target.kind === "document") go(null, target.path)
     else if (target.kind === "thread") go(target.threadId, null)
-    else if (target.kind === "routine" && onOpenRoutine) onOpenRoutine(target)
     else go(null, null)
     return true
   })
@@ -67,9 +66,10 @@ function PlacePage({ place, onOpenRoutine, children }: ChiefPlaceProps) {
         openThread: (threadId) => void openPanel({ kind: "thread", threadId }),
         openApp: () => {},
         openPanel,
-        renderLocalSession: null
+        renderLocalSession: null,
+        ownWriting
       },
-    [state, apps, results, openPanel]
+    [state, apps, results, openPanel, ownWriting]
   )
   return (
     <div className="flex min-h-0 w-full flex-1 flex-col">
@@ -85,6 +85,7 @@ function PlacePage({ place, onOpenRoutine, children }: ChiefPlaceProps) {
       {host ? (
         <BotPageHostContext value={host}>
           <div className="min-h-0 flex-1">{children}</div>
+          <PlaceComposer onSent={() => go(null, null)} />
         </BotPageHostContext>
       ) : view.kind === "unavailable" ? (
         <div role="alert" className="m-auto grid justify-items-center gap-3 p-6 text-ui-sm">

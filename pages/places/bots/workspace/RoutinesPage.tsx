@@ -1,38 +1,92 @@
+import { useNavigate } from "@tanstack/react-router"
 import { useState } from "react"
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useChonkNames } from "../../../bots/faces/index.ts"
+import { usePeekedBots } from "../../../bots/procedures/index.ts"
+import { PanelTabFrame } from "../../../panels/dock/index.ts"
+import { botPageHref } from "../../../service/navigation/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
-import { BotRoutinesTab, BotRoutineTab } from "../panels/BotRoutinesTab.tsx"
+import { RoutineRows, RoutineView } from "../panels/BotRoutinesTab.tsx"
 import { routineKey } from "../panels/panelTargets.ts"
 import { ChiefPlace } from "./ChiefPlace.tsx"
 
-/** What the chief does by itself. */
-export function RoutinesPage() {
-  const [shownKey, setShownKey] = useState<string | null>(null)
-  return (
-    <ChiefPlace place="routines" onOpenRoutine={({ routine }) => setShownKey(routineKey(routine))}>
-      <Routines shownKey={shownKey} onBack={() => setShownKey(null)} />
-    </ChiefPlace>
-  )
+/** What the bots do by themselves. */
+export const RoutinesPage = () => (
+  <ChiefPlace place="routines">
+    <Routines />
+  </ChiefPlace>
+)
+
+interface ShownRoutine {
+  readonly botId: string
+  readonly key: string
 }
 
-interface RoutinesProps {
-  readonly shownKey: string | null
-  readonly onBack: () => void
-}
-
-function Routines({ shownKey, onBack }: RoutinesProps) {
+function Routines() {
   const t = useTranslations("Bots.workspace")
-  const { openPanel } = useBotPageHost()
-  if (shownKey === null) return <BotRoutinesTab onOpen={openPanel} />
-  return (
-    <div className="flex size-full flex-col">
-      <SivoButton variant="ghost" size="sm" className="mx-6 self-start" onClick={onBack}>
-        {t("back")}
-      </SivoButton>
-      <div className="min-h-0 flex-1">
-        <BotRoutineTab shownKey={shownKey} onOpen={openPanel} />
+  const navigate = useNavigate()
+  const { botId: chiefId, state: chief, openPanel } = useBotPageHost()
+  const names = useChonkNames()
+  // The chief is followed already.
+  const others = usePeekedBots([...names.keys()].filter((botId) => botId !== chiefId))
+  const bots = [[chiefId, chief] as const, ...others].filter(
+    ([, { schedules, triggers }]) => schedules.length + triggers.length > 0
+  )
+  const [shown, setShown] = useState<ShownRoutine | null>(null)
+  const [shownId, shownBot] = bots.find(([botId]) => botId === shown?.botId) ?? []
+  if (shown && shownId !== undefined && shownBot) {
+    return (
+      <div className="flex size-full flex-col">
+        <SivoButton
+          variant="ghost"
+          size="sm"
+          className="mx-6 self-start"
+          onClick={() => setShown(null)}
+        >
+          {t("back")}
+        </SivoButton>
+        <div className="min-h-0 flex-1">
+          <RoutineView
+            botId={shownId}
+            state={shownBot}
+            shownKey={shown.key}
+            onOpen={(target) => {
+              if (target.kind !== "thread") openPanel(target)
+              else {
+                const { threadId } = target
+                void navigate({
+                  href: botPageHref({ botId: shownId, threadId, documentPath: null })
+                })
+              }
+            }}
+          />
+        </div>
       </div>
-    </div>
+    )
+  }
+  return (
+    <PanelTabFrame>
+      <div className="mx-auto grid max-w-measure gap-6 p-4">
+        {bots.length === 0 && <p className="px-2 text-ui-sm text-muted">{t("no_routines")}</p>}
+        {bots.map(([botId, state]) => (
+          <section
+            key={botId}
+            aria-label={names.get(botId) ?? state.botName}
+            className="grid gap-1"
+          >
+            <h2 className="px-2 text-ui-xs font-medium text-subtle">
+              <bdi>{names.get(botId) ?? state.botName}</bdi>
+            </h2>
+            <RoutineRows
+              botId={botId}
+              state={state}
+              filter="all"
+              onOpen={(routine) => setShown({ botId, key: routineKey(routine) })}
+            />
+          </section>
+        ))}
+      </div>
+    </PanelTabFrame>
   )
 }

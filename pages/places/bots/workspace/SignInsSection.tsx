@@ -85,7 +85,7 @@ function SignInRow({ signIn }: { readonly signIn: SignIn }) {
   const usedWords = used && t(usedKeys[used.daysBack] ?? "used", used)
   const by = lastUsedBy && t("by", { bot: names.get(lastUsedBy.botId) ?? t("some_bot") })
   return (
-    <div className="grid gap-0.5 rounded-card border border-default p-3">
+    <div className="grid gap-0.5 rounded-card-md border border-default p-3">
       <span className="flex min-w-0 gap-2">
         <bdi className="truncate font-medium">{site}</bdi>
         <bdi className="truncate text-muted">{account}</bdi>

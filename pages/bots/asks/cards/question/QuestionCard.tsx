@@ -3,7 +3,9 @@ import { flushSync } from "react-dom"
 import type { InboxItemOf, InboxQuestion } from "#shared/records/bots/InboxItem.ts"
 import { MAX_INBOX_ANSWER_LENGTH } from "#shared/service/bots/inbox.ts"
 import { SivoButton, useSivoStableCallback } from "../../../../base/design-system/index.ts"
+import { useShowBrowserView } from "../../../../panels/browser/index.ts"
 import { InteractionCard, QuestionContextMarkdown } from "../../../../talk/asking/index.ts"
+import { useBotId } from "../../../procedures/index.ts"
 import { AskClaimsContext } from "../../tray/AskClaims.ts"
 import {
   EMPTY_DRAFT,
@@ -145,6 +147,7 @@ export function QuestionCard({
         <>
           {computerAsk.site !== null && <SiteRow site={computerAsk.site} isLive />}
           <p className="text-muted">{t("computer_ask.explain")}</p>
+          <ShowBrowserButton />
         </>
       )}
       {questions.map(({ question, choices, allowText }, place) => {
@@ -217,6 +220,24 @@ export function QuestionCard({
         </p>
       )}
     </InteractionCard>
+  )
+}
+
+/** Leads to the browser that waits, where the page can show it. */
+function ShowBrowserButton() {
+  const t = useAskTexts()
+  const botId = useBotId()
+  const show = useShowBrowserView()
+  return (
+    show && (
+      <SivoButton
+        variant="secondary"
+        className="justify-self-start"
+        onClick={() => show({ botId })}
+      >
+        {t("computer_ask.show")}
+      </SivoButton>
+    )
   )
 }
 

@@ -1,3 +1,4 @@
+import type { WorkerOutcome } from "#shared/records/bots/threadEvents.ts"
 import { cn, SivoButton } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { subAgentTone, type SubAgentTone } from "../../../asks/index.ts"
@@ -27,6 +28,9 @@ export function HandOffRows({ handoffs }: { readonly handoffs: readonly HandOffI
       {handoffs.map((handoff) => {
         const worker = startedWorkerOf(handoff, workers)
         const open = workers?.open
+        const end = workers?.reportedEnd?.(handoff.id) ?? null
+        // After another try it tells of that one.
+        const isOutdated = end !== null && worker?.status.kind !== end
         const isActive = worker !== null && worker.id === workers?.activeThreadId
         return (
           <li
@@ -38,15 +42,20 @@ export function HandOffRows({ handoffs }: { readonly handoffs: readonly HandOffI
               <span dir="auto" className="truncate">
                 {handoff.title}
               </span>
-              {worker?.detail && (
+              {worker?.detail && (isAtWork(worker) || !isOutdated) && (
                 <span dir="auto" className="truncate text-ui-xs text-subtle">
                   {worker.detail}
                 </span>
               )}
             </span>
-            <HandOffState handoff={handoff} worker={worker} />
+            <HandOffState handoff={handoff} worker={worker} end={end} />
             {worker && open && !isActive && (
-              <SivoButton variant="ghost" size="xs" onClick={() => open(worker.id)}>
+              <SivoButton
+                variant="ghost"
+                size="xs"
+                aria-label={t("open_titled", { title: handoff.title })}
+                onClick={() => open(worker.id)}
+              >
                 {t("open")}
               </SivoButton>
             )}
@@ -57,19 +66,21 @@ export function HandOffRows({ handoffs }: { readonly handoffs: readonly HandOffI
   )
 }
 
+const isAtWork = ({ status }: SubAgentRow): boolean =>
+  ["active", "needs_you"].includes(subAgentTone(status))
+
 /** What came of it, else how its thread is doing now, else whether it began. */
 function HandOffState({
   handoff,
-  worker
+  worker,
+  end
 }: {
   readonly handoff: HandOffItem
   readonly worker: SubAgentRow | null
+  readonly end: WorkerOutcome | null
 }) {
   const t = useTranslations("Bots.thread.handoff")
-  const { workers } = useThreadHost()
-  const end = workers?.reportedEnd?.(handoff.id)
-  const isAtWork = worker && ["active", "needs_you"].includes(subAgentTone(worker.status))
-  if (end && !isAtWork) {
+  if (end && !(worker && isAtWork(worker))) {
     return <State tone={end === "failed" ? "alert" : "quiet"}>{t(`end.${end}`)}</State>
   }
   if (worker) {

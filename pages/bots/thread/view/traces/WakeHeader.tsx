@@ -1,19 +1,17 @@
 import { useId, useState } from "react"
-import { cn, IconChevronDownSm } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { formatsOf } from "../../../../parts/schedules/index.ts"
-import { useChatShellStopFollowing } from "../../../../talk/scroll/index.ts"
 import type { WakeReason } from "../../events/typedViews.ts"
 import type { Wake } from "../../rows/Wake.ts"
 import type { ThreadCopy } from "../../words/useThreadCopy.ts"
 import { useThreadHost } from "../ThreadHost.ts"
+import { FoldButton } from "./FoldButton.tsx"
 import { TraceRows } from "./TraceRows.tsx"
 
 /** Why the bot woke and when, and behind that all that it was told and did. */
 export function WakeHeader({ wake }: { readonly wake: Wake }) {
   const t = useTranslations("Bots.thread")
   const { copy } = useThreadHost()
-  const stopFollowing = useChatShellStopFollowing()
   const [isOpen, setIsOpen] = useState(false)
   const listId = useId()
   const { why, at, entry, earlierSteps, steps, laterSteps } = wake
@@ -26,29 +24,12 @@ export function WakeHeader({ wake }: { readonly wake: Wake }) {
   const parts = [reason, time, count > 0 ? t("steps", { count }) : null]
   return (
     <div className="text-ui-sm text-muted">
-      <button
-        type="button"
-        aria-expanded={hasMore ? isOpen : undefined}
-        aria-controls={hasMore ? listId : undefined}
-        disabled={!hasMore}
-        className="flex min-h-6.5 max-w-full items-center gap-1.5 text-start"
-        onClick={() => {
-          stopFollowing()
-          setIsOpen(!isOpen)
-        }}
-      >
-        <span dir="auto" className="truncate">
-          {parts.filter((part) => part !== null).join(" · ")}
-        </span>
-        {hasMore && (
-          <IconChevronDownSm
-            className={cn(
-              "size-4 shrink-0 transition-transform motion-reduce:transition-none",
-              isOpen && "rotate-180"
-            )}
-          />
-        )}
-      </button>
+      <FoldButton
+        label={parts.filter((part) => part !== null).join(" · ")}
+        isOpen={isOpen}
+        onToggle={hasMore ? () => setIsOpen(!isOpen) : null}
+        controls={listId}
+      />
       {hasMore && (
         <ul id={listId} hidden={!isOpen} className="ps-3">
           {isOpen && <TraceRows events={events} wake={wake} />}

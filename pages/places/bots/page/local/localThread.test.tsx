@@ -3,7 +3,11 @@ import { page } from "vitest/browser"
 import type { BotThread } from "#shared/records/bots/BotThread.ts"
 import { mount } from "../../../../base/design-system/gallery/mount.tsx"
 import { aBotState, aThread } from "../../../../bots/faces/examples/botState.ts"
-import { createAppCallResults, createOpenApps } from "../../../../bots/thread/index.ts"
+import {
+  createAppCallResults,
+  createOpenApps,
+  ThreadWriting
+} from "../../../../bots/thread/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
 import { BotPageHostContext } from "../BotPageHost.ts"
 import { LocalThread } from "./LocalThread.tsx"
@@ -26,7 +30,8 @@ const show = (change: Partial<BotThread>, canDraw = true) => {
         openThread: () => {},
         openApp: () => {},
         openPanel: () => false,
-        renderLocalSession: canDraw ? (id) => <p>Session {id}</p> : null
+        renderLocalSession: canDraw ? (id) => <p>Session {id}</p> : null,
+        ownWriting: new ThreadWriting()
       }}
     >
       <LocalThread thread={thread} />

@@ -1,0 +1,41 @@
+import { useEffect, useState, type RefObject } from "react"
+import {
+  isHeld,
+  newVersionActionOf,
+  toDocumentChange,
+  type ListedDocument
+} from "../../../bots/documents/index.ts"
+import type { ReadyDocument } from "./useDocumentDraft.ts"
+
+interface NewVersionOptions {
+  readonly path: string
+  readonly document: ReadyDocument
+  readonly listed: ListedDocument
+  /** Its user writes there. What they meet is told by the draft. */
+  readonly isWritten: boolean
+  readonly place: RefObject<HTMLElement | null>
+}
+
+/** Shows another version as soon as there is one. Whether it waits for its reader to ask. */
+export function useNewVersion({
+  path,
+  document: { body, version, reload },
+  listed,
+  isWritten,
+  place
+}: NewVersionOptions): boolean {
+  const change = toDocumentChange(listed, version)
+  const [offered, setOffered] = useState<string | null>(null)
+  const newest = listed.kind === "listed" ? listed.version : null
+  useEffect(() => {
+    if (change === "none" || isWritten) return undefined
+    const action = newVersionActionOf(body.kind, isHeld(path, place.current))
+    if (change === "gone" || action === "reload") {
+      reload()
+      return undefined
+    }
+    const timer = setTimeout(() => setOffered(newest))
+    return () => clearTimeout(timer)
+  }, [change, newest, path, body.kind, isWritten, place, reload])
+  return change === "changed" && !isWritten && offered === newest
+}
