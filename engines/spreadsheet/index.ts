@@ -36,18 +36,69 @@ export { inspectSpreadsheetArchiveForPreview } from "./preview-limits/inspectSpr
 export type {
   ChartBearingDrawing,
   ImageBearingDrawing,
+  SpreadsheetDrawings,
   SpreadsheetChartPart,
   SpreadsheetDrawingAnchor,
   SpreadsheetDrawingWarning,
-  SpreadsheetImagePart
+  SpreadsheetImagePart,
+  SpreadsheetTextBox
 } from "./drawings/SpreadsheetDrawings.ts"
+export { readFormulaLink } from "./formulas/readFormulaLink.ts"
+export type { SpreadsheetCellLink } from "./cells/findCellLinks.ts"
+export type {
+  TextBoxParagraph,
+  TextBoxRunStyle,
+  TextBoxStyle
+} from "./text-boxes/SpreadsheetTextBox.ts"
+export {
+  createSpreadsheetImagesFromDisplayMetadata,
+  type SpreadsheetImage
+} from "./drawings/createSpreadsheetImages.ts"
+export { fitDrawingAnchor } from "./drawings/fitDrawingAnchor.ts"
+export { createDrawingDiscovery } from "./drawings/createDrawingDiscovery.ts"
 export {
   type ArrowDirection,
   getCellAfterSpreadsheetChartArrow
 } from "./drawings/getCellAfterSpreadsheetChartArrow.ts"
+export type {
+  ChartDisplayModel,
+  ChartDisplayWarning,
+  ChartSeries,
+  SpreadsheetChart
+} from "./charts/SpreadsheetChart.ts"
+export { createSpreadsheetChartsFromDisplayMetadata } from "./charts/createSpreadsheetCharts.ts"
+export { parseChartReference } from "./charts/parseChartReference.ts"
+export {
+  type ChartFormulaResolver,
+  resolveSpreadsheetChartFormulas
+} from "./charts/resolveSpreadsheetChartFormulas.ts"
+export {
+  createSpreadsheetCategoryRows,
+  createSpreadsheetStockData,
+  createSpreadsheetWaterfallData
+} from "./chart-data/categoryRows.ts"
+export {
+  createSpreadsheetBoxPlotData,
+  createSpreadsheetFunnelChartData,
+  createSpreadsheetHistogramValues,
+  createSpreadsheetPieChartData
+} from "./chart-data/namedValues.ts"
+export {
+  getAutomaticSeriesColor,
+  getPointColors,
+  getSupportedSeriesColor,
+  type PreferredSeriesColor
+} from "./chart-data/seriesColors.ts"
+export {
+  readSpreadsheetChartText,
+  SPREADSHEET_CHART_CATEGORY_KEY
+} from "./chart-data/seriesNames.ts"
+export { createSpreadsheetTreemapChartData } from "./chart-data/treemapData.ts"
+export { createSpreadsheetScatterChartData } from "./chart-data/xyData.ts"
 export {
   SPREADSHEET_IMPORT_WARNING_CODES,
   type SpreadsheetImportWarning,
+  createConditionalFormattingWarnings,
   createSpreadsheetDrawingDiscoveryWarnings
 } from "./import-warnings/importWarnings.ts"
 export {

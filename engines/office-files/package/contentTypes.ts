@@ -10,7 +10,7 @@ import type {
 
 export const CONTENT_TYPES_PART = "[Content_Types].xml"
 
-export function readContentTypes(entries: EntryMap): ContentTypes {
+export function readContentTypes(entries: Pick<EntryMap, "parse">): ContentTypes {
   const root = getChild(entries.parse(CONTENT_TYPES_PART)?.plain, "Types")
   return {
     defaults: getChildArray(root, "Default").flatMap((node) => {

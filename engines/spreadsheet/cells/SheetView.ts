@@ -30,10 +30,16 @@ export function readSheetView(scan: XmlScan): SheetView {
   }
 }
 
+/** What is frozen can't be scrolled, and no screen has room for as many rows. */
+const MOST_FROZEN = 1000
+
 /** A pane that is only split scrolls on both sides, which the grid doesn't know. */
 export function readFrozenPane(scan: XmlScan): SheetView["frozen"] {
   if (!scan.attribute("state")?.startsWith("frozen")) return undefined
-  const count = (name: string): number => Math.max(0, Math.trunc(Number(scan.attribute(name)) || 0))
+  const count = (name: string): number => {
+    const written = Math.trunc(Number(scan.attribute(name)))
+    return written > 0 && written < MOST_FROZEN ? written : 0
+  }
   const frozen = { rows: count("ySplit"), columns: count("xSplit") }
   return frozen.rows > 0 || frozen.columns > 0 ? frozen : undefined
 }

@@ -3,7 +3,11 @@ import { formatCellReference, parseRangeReference } from "../base/cellReference.
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 import { readSpreadsheetColor } from "../colours/readSpreadsheetColor.ts"
 import { spreadsheetColorToHex } from "../colours/spreadsheetColorToHex.ts"
-import { assertSpreadsheetMlNamespace } from "../package/spreadsheetNamespaces.ts"
+import { ConditionalFormattingScan } from "../conditional-formats/ConditionalFormattingScan.ts"
+import {
+  assertSpreadsheetMlNamespace,
+  RELATIONSHIP_NAMESPACES
+} from "../package/spreadsheetNamespaces.ts"
 import { putCell } from "../snapshot/putCell.ts"
 import { putRow } from "../snapshot/putRow.ts"
 import { columnWidthToPixels, defaultColumnWidth, pointsToPixels } from "../snapshot/sheetSizes.ts"
@@ -14,6 +18,7 @@ import { CELL_ROW } from "../xml/readNumber.ts"
 import type { XmlScan, XmlScanHandler } from "../xml/XmlScan.ts"
 import { CellFormulas } from "./CellFormulas.ts"
 import { ColumnDefinitions } from "./ColumnDefinitions.ts"
+import type { WrittenCellLink } from "./findCellLinks.ts"
 import type { SpreadsheetTable } from "./readTables.ts"
 import { applySheetView, readFrozenPane, readSheetView, type SheetView } from "./SheetView.ts"
 import { toUniverCell } from "./toUniverCell.ts"
@@ -25,10 +30,12 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   readonly snapshot: XlsxWorksheetSnapshot
   readonly columns = new ColumnDefinitions()
   readonly merges: SpreadsheetRange[] = []
+  readonly links: WrittenCellLink[] = []
   /** Rows without a written height whose texts may need more than the usual one, from 0. */
   readonly rowsToFit: number[] = []
   /** Rows without a record of their own are hidden. */
   hidesOtherRows = false
+  readonly conditionalFormats: ConditionalFormattingScan
 
   readonly #context: WorksheetContext
   readonly #partName: string
@@ -38,6 +45,8 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   #namespaceUri = ""
   /** The element directly below the root that is open. */
   #section = ""
+  /** Whether the open section is one in which conditional formats stand. */
+  #hasConditionalFormats = false
   /** Counted from 1; 0 while none is open. */
   #currentRow = 0
   #currentRowFormat = 0
@@ -64,11 +73,13 @@ export class XlsxWorksheetReading implements XmlScanHandler {
     this.#partName = partName
     this.#context = context
     this.#formulas = new CellFormulas(snapshot, context, tables)
+    this.conditionalFormats = new ConditionalFormattingScan(context.limits, context.totals)
   }
 
   open(scan: XmlScan): void {
     const { depth } = scan
     if (depth === 1) this.#openRoot(scan)
+    if (this.#hasConditionalFormats) this.conditionalFormats.open(scan)
     if (scan.namespaceUri !== this.#namespaceUri) return
     if (this.#isCellOpen) this.#openInCell(scan)
     else if (depth === 4 && this.#currentRow > 0) this.#openCell(scan)
@@ -81,6 +92,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
     const cell = this.#cell
     switch (cell.textTarget) {
       case undefined:
+        if (this.#hasConditionalFormats) this.conditionalFormats.text(scan)
         return
       case "value": {
         const number = cell.valueText === "" ? scan.decimal() : NaN
@@ -97,6 +109,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   }
 
   close(scan: XmlScan): void {
+    if (this.#hasConditionalFormats) this.#closeConditionalFormat(scan)
     if (scan.namespaceUri !== this.#namespaceUri) return
     if (this.#isCellOpen) this.#closeInCell(scan)
     else if (scan.depth === 3) this.#closeRecord()
@@ -113,6 +126,10 @@ export class XlsxWorksheetReading implements XmlScanHandler {
 
   #openSection(scan: XmlScan): void {
     this.#section = scan.localName
+    if (this.#section === "conditionalFormatting" || this.#section === "extLst") {
+      this.#hasConditionalFormats = true
+      this.conditionalFormats.open(scan)
+    }
     if (this.#section !== "sheetFormatPr") return
     const { data } = this.snapshot
     const { digitWidth } = this.#context
@@ -144,6 +161,13 @@ export class XlsxWorksheetReading implements XmlScanHandler {
       case "cols/col":
         this.columns.add(scan, styles.knownFormat(scan.wholeAttribute("style")))
         return
+      case "hyperlinks/hyperlink": {
+        const range = parseRangeReference(scan.attribute("ref") ?? "")
+        const ids = Array.from(RELATIONSHIP_NAMESPACES, (uri) => scan.attribute("id", uri))
+        const id = ids.find((found) => found !== undefined)
+        if (range && id) this.links.push({ range, id, location: scan.attribute("location") })
+        return
+      }
       case "mergeCells/mergeCell": {
         const range = parseRangeReference(scan.attribute("ref") ?? "")
         if (!range) throw this.#refuse("has a merge without a range")
@@ -294,6 +318,11 @@ export class XlsxWorksheetReading implements XmlScanHandler {
       limits,
       totals
     )
+  }
+
+  #closeConditionalFormat(scan: XmlScan): void {
+    this.conditionalFormats.close(scan)
+    if (scan.depth === 2) this.#hasConditionalFormats = false
   }
 
   #closeRecord(): void {

@@ -5,6 +5,8 @@ import { scanXlsxPart } from "../package/scanXlsxPart.ts"
 import type { XlsxPackage } from "../package/XlsxPackage.ts"
 import type { XlsxWorksheet } from "../package/XlsxWorkbook.ts"
 import { decodeText } from "../texts/decodeText.ts"
+import { parseXmlBoolean } from "../xml/parseXmlBoolean.ts"
+import type { XmlScan } from "../xml/XmlScan.ts"
 
 /** A range whose columns have names that formulas use, such as Sales[Total]. */
 export interface SpreadsheetTable {
@@ -14,6 +16,17 @@ export interface SpreadsheetTable {
   readonly columns: readonly string[]
   readonly hasHeader: boolean
   readonly hasTotals: boolean
+  readonly look?: TableLook
+}
+
+/** Which parts of a table's style are drawn. */
+export interface TableLook {
+  /** Of the workbook, or one that all programs know. */
+  readonly styleName: string
+  readonly firstColumn: boolean
+  readonly lastColumn: boolean
+  readonly rowStripes: boolean
+  readonly columnStripes: boolean
 }
 
 export async function readTables(
@@ -23,7 +36,8 @@ export async function readTables(
   const tables: SpreadsheetTable[] = []
   for (const tablePart of await source.linkedParts(part.name, RELATIONSHIP_TYPES.table)) {
     const columns: string[] = []
-    let table: Omit<SpreadsheetTable, "columns"> | undefined
+    let table: Omit<SpreadsheetTable, "columns" | "look"> | undefined
+    let look: TableLook | undefined
     await scanXlsxPart(tablePart, {
       open(scan) {
         if (scan.depth === 1) {
@@ -41,10 +55,26 @@ export async function readTables(
           }
         } else if (scan.depth === 3 && scan.localName === "tableColumn") {
           columns.push(decodeText(scan.attribute("name") ?? ""))
+        } else if (scan.depth === 2 && scan.localName === "tableStyleInfo") {
+          look = readLook(scan)
         }
       }
     })
-    if (table) tables.push({ ...table, columns })
+    if (table) tables.push({ ...table, columns, ...(look && { look }) })
   }
   return tables
+}
+
+function readLook(scan: XmlScan): TableLook | undefined {
+  const styleName = scan.attribute("name")
+  const isShown = (name: string): boolean => parseXmlBoolean(scan.attribute(name)) ?? false
+  return styleName
+    ? {
+        styleName,
+        firstColumn: isShown("showFirstColumn"),
+        lastColumn: isShown("showLastColumn"),
+        rowStripes: isShown("showRowStripes"),
+        columnStripes: isShown("showColumnStripes")
+      }
+    : undefined
 }

@@ -2,6 +2,10 @@ import type { ICellData, IStyleData } from "@univerjs/core"
 import { EXCEL_LIMITS } from "../base/excelLimits.ts"
 import { SHEET_STATES, YES } from "../base/univerValues.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
+import {
+  type FinishedConditionalFormatting,
+  finishConditionalFormatting
+} from "../conditional-formats/finishConditionalFormatting.ts"
 import { scanXlsxPart } from "../package/scanXlsxPart.ts"
 import type { XlsxWorksheet } from "../package/XlsxWorkbook.ts"
 import { applyMerge, type StyleResolver } from "../snapshot/applyMerge.ts"
@@ -12,6 +16,7 @@ import {
   finishWorksheetSnapshot
 } from "../snapshot/WorksheetSnapshot.ts"
 import type { UniverStyles } from "../styles/UniverStyles.ts"
+import { findCellLinks, type SpreadsheetCellLink } from "./findCellLinks.ts"
 import { readTables, type SpreadsheetTable } from "./readTables.ts"
 import type { WorksheetContext } from "./WorksheetContext.ts"
 import { XlsxWorksheetReading } from "./XlsxWorksheetReading.ts"
@@ -20,6 +25,8 @@ export interface ReadWorksheet extends FinishedWorksheet {
   /** Rows without a written height whose texts may need more than the usual one, from 0. */
   readonly rowsToFit: readonly number[]
   readonly tables: readonly SpreadsheetTable[]
+  readonly conditionalFormatting: FinishedConditionalFormatting
+  readonly links: readonly SpreadsheetCellLink[]
 }
 
 export async function readWorksheet(
@@ -52,7 +59,16 @@ export async function readWorksheet(
   if (reading.hidesOtherRows) {
     for (let row = 0; row < data.rowCount; row++) data.rowData[row] ??= { hd: YES }
   }
-  return { ...finished, rowsToFit: reading.rowsToFit, tables }
+  const conditionalFormatting = finishConditionalFormatting(reading.conditionalFormats.reading, {
+    styles,
+    colors: styles.palette,
+    limits,
+    totals,
+    rowCount: data.rowCount,
+    columnCount: data.columnCount
+  })
+  const links = await findCellLinks(context.package, part.name, reading.links)
+  return { ...finished, rowsToFit: reading.rowsToFit, tables, conditionalFormatting, links }
 }
 
 /** What a cell shows: its own style before that of its row, its column and the sheet. Rows and columns count from 0. */

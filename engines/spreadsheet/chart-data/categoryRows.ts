@@ -4,6 +4,7 @@ import {
   type ChartSeriesPlot,
   isCategorySeries
 } from "../charts/SpreadsheetChart.ts"
+import { getValueUnit } from "./getValueUnit.ts"
 import { readFiniteNumber, readSpreadsheetChartDataSourceValues } from "./readDataSourceValues.ts"
 import {
   createUniqueSeriesNames,
@@ -17,7 +18,14 @@ export type CategoryRow = Readonly<Record<string, string | number>>
 export interface CategoryRows {
   readonly rows: readonly CategoryRow[]
   /** In their order. Each name is a key of the rows. */
-  readonly series: readonly { readonly name: string; readonly plot: ChartSeriesPlot }[]
+  readonly series: readonly CategoryRowSeries[]
+}
+
+export interface CategoryRowSeries {
+  readonly name: string
+  readonly plot: ChartSeriesPlot
+  /** Of its values. Those in percent are a hundred times as large as in their cells. */
+  readonly unit?: string | undefined
 }
 
 const BARS: ChartSeriesPlot = { kind: "bar" }
@@ -28,7 +36,10 @@ export function createSpreadsheetCategoryRows(
 ): CategoryRows | undefined {
   const all = series.filter(isCategorySeries)
   const names = createUniqueSeriesNames(all.map(nameOfSeries))
-  const values = all.map(readNumbers)
+  const units = all.map(({ values: source }) => getValueUnit(source?.levels[0]?.formatCode))
+  const values = all.map((one, at) =>
+    units[at] === "%" ? readNumbers(one).map(toPercent) : readNumbers(one)
+  )
   const length = values.reduce((longest, { length: own }) => Math.max(longest, own), 0)
   if (!values.some((numbers) => numbers.some((value) => value !== undefined))) return undefined
   const categories = readCategories(all)
@@ -43,8 +54,15 @@ export function createSpreadsheetCategoryRows(
       ...entries
     ])
   })
-  return { rows, series: all.map(({ plot = BARS }, at) => ({ name: names[at]!, plot })) }
+  return {
+    rows,
+    series: all.map(({ plot = BARS }, at) => ({ name: names[at]!, plot, unit: units[at] }))
+  }
 }
+
+/** 0.07 is 7 %, and not 7.000000000000001 %. */
+const toPercent = (value: number | undefined): number | undefined =>
+  value === undefined ? undefined : Number((100 * value).toPrecision(14))
 
 const readNumbers = ({ values }: CategoryChartSeries): readonly (number | undefined)[] =>
   (readSpreadsheetChartDataSourceValues(values) ?? []).map(readFiniteNumber)
@@ -73,7 +91,9 @@ export function createSpreadsheetStockData(
   const all = series.filter(isCategorySeries)
   const prices = all.filter(({ plot }) => !plot).slice(0, PRICES.length)
   const members = [
-    ...prices.map((one, at) => [PRICES[at + PRICES.length - prices.length]!, readNumbers(one)] as const),
+    ...prices.map(
+      (one, at) => [PRICES[at + PRICES.length - prices.length]!, readNumbers(one)] as const
+    ),
     ...all.filter(({ plot }) => plot).map((one) => ["volume", readNumbers(one)] as const)
   ]
   const categories = readCategories(all)
@@ -102,9 +122,12 @@ export function createSpreadsheetWaterfallData(
   const [only] = series
   if (!only || !isCategorySeries(only)) return undefined
   const categories = readCategories([only])
-  const rows = readNumbers(only).map((value, place) => ({
+  const values = readNumbers(only)
+  // A total needs no value of its own.
+  const length = Math.max(values.length, categories.length)
+  const rows = Array.from({ length }, (_, place) => ({
     name: categories[place] ?? String(place + 1),
-    value,
+    value: values[place],
     isTotal: only.totals?.has(place) ?? false
   }))
   return rows.some(({ value }) => value !== undefined) ? rows : undefined

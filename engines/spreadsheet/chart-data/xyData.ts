@@ -32,7 +32,15 @@ const readNumbers = (source: ChartDataSource | undefined): readonly (number | un
 export function createSpreadsheetScatterChartData(series: readonly ChartSeries[]) {
   const groups = series.flatMap((one, place) => {
     const points = isCategorySeries(one) ? [] : createXyPoints(one)
-    return points.length > 0 ? [{ name: nameOfSeries(one, place), points, isJoined: !isCategorySeries(one) && one.isJoined }] : []
+    return points.length > 0
+      ? [
+          {
+            name: nameOfSeries(one, place),
+            points,
+            isJoined: !isCategorySeries(one) && one.isJoined
+          }
+        ]
+      : []
   })
   return groups.length > 0 ? groups : undefined
 }

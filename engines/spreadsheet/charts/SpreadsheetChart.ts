@@ -39,6 +39,8 @@ export interface ChartSeriesPlot {
   readonly stacking?: "stacked" | "percentage"
   /** Its values have the axis on the other side. */
   readonly isOnSecondAxis?: true
+  /** A line has a mark at each value. */
+  readonly hasMarks?: true
 }
 
 interface ChartSeriesBase {

@@ -42,10 +42,7 @@ export function readStandardDataSourceXml(
   }
 }
 
-const firstChildOf = (
-  parent: XmlNode | undefined,
-  names: readonly string[]
-): XmlNode | undefined =>
+const firstChildOf = (parent: XmlNode | undefined, names: readonly string[]): XmlNode | undefined =>
   findInChildren(parent, (name, child) => (names.includes(localName(name)) ? child : undefined))
 
 function readStandardCacheLevels(cache: XmlNode): readonly ChartDataLevel[] {

@@ -2,6 +2,7 @@ import {
   getAttr,
   getChild,
   getChildArray,
+  hasChild,
   parseColorElement,
   type SourceColor,
   type XmlNode
@@ -11,8 +12,23 @@ import type { ChartSeriesStyle } from "./SpreadsheetChart.ts"
 
 export function readSeriesStyle(series: XmlNode): ChartSeriesStyle {
   const properties = getChild(series, "spPr")
-  return { fill: solidFillOf(properties), line: solidFillOf(getChild(properties, "ln")) }
+  const marker = getChild(getChild(series, "marker"), "spPr")
+  return {
+    // Points without a line have the colour of their marks.
+    fill: fillOf(properties) ?? fillOf(marker),
+    line: solidFillOf(getChild(properties, "ln"))
+  }
 }
+
+/** Bars that nobody sees lift others up. */
+const UNSEEN: SourceColor = {
+  kind: "srgb",
+  hex: "FFFFFF",
+  transforms: [{ kind: "alpha", value: 0 }]
+}
+
+const fillOf = (properties: XmlNode | undefined): SourceColor | undefined =>
+  hasChild(properties, "noFill") ? UNSEEN : solidFillOf(properties)
 
 const solidFillOf = (properties: XmlNode | undefined): SourceColor | undefined =>
   parseColorElement(getChild(properties, "solidFill"))

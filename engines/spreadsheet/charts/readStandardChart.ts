@@ -8,7 +8,11 @@ import {
   type XmlNode
 } from "../../office-files/index.ts"
 import { readChartText } from "./readChartText.ts"
-import { readStandardDataSourceXml, readWholeNumber, toDisplayDataSource } from "./readDataSource.ts"
+import {
+  readStandardDataSourceXml,
+  readWholeNumber,
+  toDisplayDataSource
+} from "./readDataSource.ts"
 import { readPointFills, readSeriesStyle } from "./readSeriesStyle.ts"
 import type {
   CategoryChartSeries,
@@ -51,8 +55,13 @@ export function parseStandardChartDisplay(chartSpace: XmlNode): ChartDisplayMode
     if (!type) return
     const isXy = type === "scatter" || type === "bubble"
     const series: readonly ChartSeries[] = isXy ? readXySeries(group) : readCategorySeries(group)
-    const plot = kind && readPlot(kind, group, plotArea)
-    groups.push({ type, series: plot ? series.map((one) => ({ ...one, plot })) : series })
+    const isFilled = getAttr(getChild(group, "radarStyle"), "val") === "filled"
+    const plot = kind ? readPlot(kind, group, plotArea) : isFilled && ({ kind: "area" } as const)
+    const marked = getChildArray(group, "ser").map((one) => kind === "line" && hasMarks(one))
+    groups.push({
+      type,
+      series: plot ? series.map((one, place) => withPlot(one, plot, marked[place])) : series
+    })
   })
   const title = getChild(chart, "title")
   const type = chooseType(groups.map((group) => group.type))
@@ -64,6 +73,16 @@ export function parseStandardChartDisplay(chartSpace: XmlNode): ChartDisplayMode
   if (!type || series.length === 0) return undefined
   return { type, title: readChartText(title) ?? automaticTitle(title, series), series }
 }
+
+const withPlot = (
+  series: ChartSeries,
+  plot: ChartSeriesPlot,
+  isMarked: boolean | undefined
+): ChartSeries => ({ ...series, plot: isMarked ? { ...plot, hasMarks: true } : plot })
+
+/** A line has marks unless it says that it has none. */
+const hasMarks = (series: XmlNode): boolean =>
+  getAttr(getChild(getChild(series, "marker"), "symbol"), "val") !== "none"
 
 const typeOf = (kind: ChartSeriesPlot["kind"], group: XmlNode): ChartDisplayType =>
   kind !== "bar" ? kind : getAttr(getChild(group, "barDir"), "val") === "bar" ? "bar" : "column"
@@ -95,9 +114,9 @@ function readPlot(
   plotArea: XmlNode | undefined
 ): ChartSeriesPlot {
   const stacking = STACKING[getAttr(getChild(group, "grouping"), "val") ?? ""]
-  const axes = getChildArray(group, "axId").map((axis) => getAttr(axis, "val"))
+  const axes = new Set(getChildArray(group, "axId").map((axis) => getAttr(axis, "val")))
   const valueAxis = getChildArray(plotArea, "valAx").find((axis) =>
-    axes.includes(getAttr(getChild(axis, "axId"), "val"))
+    axes.has(getAttr(getChild(axis, "axId"), "val"))
   )
   // The second axis begins where the other one ends.
   const isOnSecondAxis = getAttr(getChild(valueAxis, "crosses"), "val") === "max"
@@ -114,28 +133,32 @@ const readSeriesBase = (series: XmlNode) => ({
 const readSource = (series: XmlNode, name: string) =>
   toDisplayDataSource(readStandardDataSourceXml(getChild(series, name)))
 
-export function readCategorySeries(chartElement: XmlNode): readonly CategoryChartSeries[] {
-  return getChildArray(chartElement, "ser").map((series) => {
-    const pointFills = readPointFills(series)
-    return {
-      ...readSeriesBase(series),
-      categories: readSource(series, "cat"),
-      values: readSource(series, "val"),
-      ...(pointFills && { pointFills })
-    }
-  })
+export const readCategorySeries = (chartElement: XmlNode): readonly CategoryChartSeries[] =>
+  getChildArray(chartElement, "ser").map(readOneCategorySeries)
+
+function readOneCategorySeries(series: XmlNode): CategoryChartSeries {
+  const pointFills = readPointFills(series)
+  return {
+    ...readSeriesBase(series),
+    categories: readSource(series, "cat"),
+    values: readSource(series, "val"),
+    ...(pointFills && { pointFills })
+  }
 }
 
 function readXySeries(chartElement: XmlNode): readonly XyChartSeries[] {
-  const isMarked = getAttr(getChild(chartElement, "scatterStyle"), "val") === "marker"
-  return getChildArray(chartElement, "ser").map((series) => ({
+  const style = getAttr(getChild(chartElement, "scatterStyle"), "val")
+  const hasLines = style !== undefined && style !== "marker"
+  return getChildArray(chartElement, "ser").map((series) => readOneXySeries(series, hasLines))
+}
+
+function readOneXySeries(series: XmlNode, hasLines: boolean): XyChartSeries {
+  const bubbleSize = readSource(series, "bubbleSize")
+  return {
     ...readSeriesBase(series),
     xValues: readSource(series, "xVal"),
     yValues: readSource(series, "yVal"),
-    ...(hasChild(series, "bubbleSize") && { bubbleSize: readSource(series, "bubbleSize") }),
-    isJoined:
-      !isMarked &&
-      hasChild(chartElement, "scatterStyle") &&
-      !hasChild(getChild(getChild(series, "spPr"), "ln"), "noFill")
-  }))
+    ...(bubbleSize && { bubbleSize }),
+    isJoined: hasLines && !hasChild(getChild(getChild(series, "spPr"), "ln"), "noFill")
+  }
 }

@@ -15,7 +15,12 @@ export type ChartValueType = "display" | "raw"
 
 export type ChartFormulaResolution =
   | { readonly type: "unresolved" }
-  | { readonly type: "resolved"; readonly values: readonly string[] }
+  | {
+      readonly type: "resolved"
+      readonly values: readonly string[]
+      /** How the first of their cells writes its number, for a file that doesn't say. */
+      readonly formatCode?: string | undefined
+    }
 
 /** Reads the cells that a formula names, seen from a sheet. */
 export type ChartFormulaResolver = (question: {
@@ -65,12 +70,13 @@ async function resolveChart(
 const isSameText = (one: ChartText | undefined, other: ChartText | undefined): boolean =>
   one?.text === other?.text
 
+const sourcesOf = (series: ChartSeries) =>
+  isCategorySeries(series)
+    ? [series.categories, series.values]
+    : [series.xValues, series.yValues, series.bubbleSize]
+
 function isSameSeries(one: ChartSeries, other: ChartSeries): boolean {
   if (!isSameText(one.name, other.name)) return false
-  const sourcesOf = (series: ChartSeries) =>
-    isCategorySeries(series)
-      ? [series.categories, series.values]
-      : [series.xValues, series.yValues, series.bubbleSize]
   const others = sourcesOf(other)
   return sourcesOf(one).every((source, index) =>
     source ? areEquivalentDataSources(source, others[index]) : !others[index]
@@ -135,5 +141,6 @@ export async function resolveChartDataSourceFormula(
   if (resolution.type === "unresolved") return source
   counts.resolved++
   const points = resolution.values.map((value, index) => ({ index, value }))
-  return { ...source, levels: [{ ...source.levels[0], points }] }
+  const formatCode = source.levels[0]?.formatCode ?? resolution.formatCode
+  return { ...source, levels: [{ ...source.levels[0], formatCode, points }] }
 }

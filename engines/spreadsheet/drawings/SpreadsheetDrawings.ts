@@ -1,4 +1,5 @@
 import type { ColorScheme } from "../../office-files/index.ts"
+import type { TextBoxContent } from "../text-boxes/SpreadsheetTextBox.ts"
 
 /** In pixels at 100 %. */
 interface Point {
@@ -25,6 +26,8 @@ export interface SpreadsheetDrawingReference {
   readonly anchor: SpreadsheetDrawingAnchor
   /** Among the drawings of its sheet: the highest is in front. */
   readonly zIndex: number
+  /** An address that a click on it opens. */
+  readonly link?: string
 }
 
 export interface SpreadsheetChartReference extends Omit<SpreadsheetDrawingReference, "anchor"> {
@@ -58,6 +61,10 @@ export interface SpreadsheetImageReference extends SpreadsheetDrawingReference {
     readonly bottom: number
     readonly left: number
   }
+}
+
+export interface SpreadsheetTextBox extends SpreadsheetDrawingReference, TextBoxContent {
+  readonly sheetName: string
 }
 
 /** A drawing part, and the sheet that shows it. */
@@ -99,6 +106,7 @@ export interface SpreadsheetDrawings {
   readonly imageParts: readonly SpreadsheetImagePart[]
   readonly chartBearingDrawings: readonly ChartBearingDrawing[]
   readonly imageBearingDrawings: readonly ImageBearingDrawing[]
+  readonly textBoxes: readonly SpreadsheetTextBox[]
   readonly warnings: readonly SpreadsheetDrawingWarning[]
   /** The colours that drawings name by their place in the workbook's theme. */
   readonly theme?: ColorScheme

@@ -6,17 +6,19 @@ import {
   isRelationshipOfType,
   isXlsxRefusal,
   localName,
-  RELATIONSHIP_TYPES
+  RELATIONSHIP_TYPES,
+  XlsxRefusalError
 } from "../../office-files/index.ts"
 import { readColorScheme } from "../colours/readThemeColors.ts"
-import type { XlsxModuleDefinition } from "../package/XlsxModuleRunner.ts"
 import type { PackageRelationship } from "../package/readPackageRelationships.ts"
 import { readXlsxPartTrees } from "../package/readXlsxPartTrees.ts"
 import type { XlsxBudgetedPart } from "../package/XlsxBudgetedPart.ts"
+import type { XlsxModuleDefinition } from "../package/XlsxModuleRunner.ts"
 import type { XlsxWorkbook, XlsxWorksheet } from "../package/XlsxWorkbook.ts"
+import { readTextBox } from "../text-boxes/readTextBox.ts"
 import { anchorInGroup } from "./anchorInGroup.ts"
-import { type FoundDrawing, listDrawings } from "./listDrawings.ts"
-import { readImagePart } from "./readImagePart.ts"
+import { type FoundDrawing, listDrawings, nameOf } from "./listDrawings.ts"
+import { readImagePart, readPartTypes } from "./readImagePart.ts"
 import { readPictureLook } from "./readPictureLook.ts"
 import type {
   ChartBearingDrawing,
@@ -26,24 +28,26 @@ import type {
   SpreadsheetDrawings,
   SpreadsheetDrawingWarning,
   SpreadsheetDrawingWarningReason,
+  SpreadsheetDrawingReference,
   SpreadsheetImagePart,
-  SpreadsheetImageReference
+  SpreadsheetImageReference,
+  SpreadsheetTextBox
 } from "./SpreadsheetDrawings.ts"
 
 /** Finds what lies over the cells. A workbook whose drawings can't be read opens without them. */
 export function createDrawingDiscovery(): XlsxModuleDefinition<SpreadsheetDrawings> {
   return {
     failureMode: "best-effort",
-    createFallback: () => new DrawingSearch().found(undefined),
+    createFallback: () => new DrawingSearch(undefined).found(),
     openSession(workbook) {
       const worksheets: XlsxWorksheet[] = []
       return {
         readWorksheet: (worksheet) => void worksheets.push(worksheet),
         // After all cells: what pictures take of the budget is missing nowhere else.
         async finish() {
-          const search = new DrawingSearch()
+          const search = new DrawingSearch(await readColorScheme(workbook))
           for (const worksheet of worksheets) await search.readWorksheet(workbook, worksheet)
-          return search.found(await readColorScheme(workbook))
+          return search.found()
         }
       }
     }
@@ -54,32 +58,47 @@ export function createDrawingDiscovery(): XlsxModuleDefinition<SpreadsheetDrawin
 interface References {
   readonly charts: SpreadsheetChartReference[]
   readonly images: SpreadsheetImageReference[]
+  readonly textBoxes: Omit<SpreadsheetTextBox, "sheetName">[]
 }
+
+/** In one drawing part. */
+const MAX_TEXT_BOXES = 2000
+/** In a workbook, with each line and each change of font as one of them. */
+const MAX_TEXT_CHARACTERS = 200_000
 
 class DrawingSearch {
   readonly #chartParts = new Map<string, SpreadsheetChartPart>()
   readonly #imageParts = new Map<string, SpreadsheetImagePart>()
   readonly #chartBearingDrawings: ChartBearingDrawing[] = []
   readonly #imageBearingDrawings: ImageBearingDrawing[] = []
+  readonly #textBoxes: SpreadsheetTextBox[] = []
   readonly #warnings: SpreadsheetDrawingWarning[] = []
   /** Parts that were tried: two drawings may show the same. */
   readonly #readParts = new Set<string>()
+  readonly #theme: ColorScheme | undefined
+  #characterCount = 0
+  #typeOf: ((path: string) => string) | undefined
 
-  found(theme: ColorScheme | undefined): SpreadsheetDrawings {
+  constructor(theme: ColorScheme | undefined) {
+    this.#theme = theme
+  }
+
+  found(): SpreadsheetDrawings {
     return {
       chartParts: Array.from(this.#chartParts.values()),
       imageParts: Array.from(this.#imageParts.values()),
       chartBearingDrawings: this.#chartBearingDrawings,
       imageBearingDrawings: this.#imageBearingDrawings,
+      textBoxes: this.#textBoxes,
       warnings: this.#warnings,
-      ...(theme && { theme })
+      ...(this.#theme && { theme: this.#theme })
     }
   }
 
   async readWorksheet(workbook: XlsxWorkbook, { name, part }: XlsxWorksheet): Promise<void> {
     const parts = await workbook.package.linkedParts(part.name, RELATIONSHIP_TYPES.drawing)
     for (const drawingPart of parts) {
-      const references: References = { charts: [], images: [] }
+      const references: References = { charts: [], images: [], textBoxes: [] }
       await this.#attempt("drawing-unreadable", drawingPart.name, () =>
         this.#readDrawings(workbook, drawingPart, references)
       )
@@ -90,19 +109,28 @@ class DrawingSearch {
       if (references.images.length > 0) {
         this.#imageBearingDrawings.push({ attachment, references: references.images })
       }
+      for (const textBox of references.textBoxes) {
+        this.#textBoxes.push({ ...textBox, sheetName: name })
+      }
     }
   }
 
   async #readDrawings(
     workbook: XlsxWorkbook,
     part: XlsxBudgetedPart,
-    { charts, images }: References
+    { charts, images, textBoxes }: References
   ): Promise<void> {
-    const links = await workbook.package.relationshipsOf(part.name)
+    const relationships = await workbook.package.relationshipsOf(part.name)
+    const links: DrawingLinks = new Map(relationships.map((link) => [link.id, link]))
     for (const drawing of listDrawings(await readXlsxPartTrees(part))) {
-      const link = links.find(({ id }) => id === linkOf(drawing))
+      const link = links.get(linkOf(drawing) ?? "")
       const target = link && workbook.package.target(part.name, link)
-      const common = { id: `${part.name}#${drawing.zIndex}`, zIndex: drawing.zIndex }
+      const address = findAddress(links, clickLinkOf(drawing))
+      const common = {
+        id: `${part.name}#${drawing.zIndex}`,
+        zIndex: drawing.zIndex,
+        ...(address !== undefined && { link: address })
+      }
       switch (drawing.kind) {
         case "frame": {
           const chartPartPath = target && isChartLink(link) ? await this.#readChart(target) : null
@@ -124,12 +152,39 @@ class DrawingSearch {
           }
           break
         }
-        // Text boxes join here: `drawing` has their place, and `node` and `ordered` what stands in them.
         case "shape":
-          this.#warn("text-box-unreadable", part.name)
+          if (textBoxes.length === MAX_TEXT_BOXES) {
+            throw new Error(
+              "XLSX package contains too many worksheet text boxes to inspect safely."
+            )
+          }
+          await this.#attempt("text-box-unreadable", part.name, () => {
+            const textBox = this.#readTextBox(drawing, common, links)
+            if (textBox) textBoxes.push(textBox)
+            else this.#warn("drawing-unreadable", part.name)
+          })
       }
       await workbook.package.budget.pause()
     }
+  }
+
+  /** Nothing for other shapes, and for a text box at no place. */
+  #readTextBox(
+    drawing: FoundDrawing,
+    common: Omit<SpreadsheetDrawingReference, "anchor">,
+    links: DrawingLinks
+  ): Omit<SpreadsheetTextBox, "sheetName"> | undefined {
+    const anchor = anchorInGroup(drawing)
+    const content = readTextBox(drawing, {
+      ...(this.#theme && { theme: this.#theme }),
+      findLink: (id) => findAddress(links, id),
+      takeText: (text) => {
+        this.#characterCount += text.length + 1
+        if (this.#characterCount <= MAX_TEXT_CHARACTERS) return
+        throw new XlsxRefusalError("xml_bytes_exceeded", "XLSX text boxes hold too much text.")
+      }
+    })
+    return content && anchor && { ...common, ...content, anchor }
   }
 
   async #readChart(part: XlsxBudgetedPart): Promise<string> {
@@ -141,7 +196,8 @@ class DrawingSearch {
 
   async #readImage(workbook: XlsxWorkbook, part: XlsxBudgetedPart): Promise<void> {
     await this.#readOnce("image-unreadable", part, async () => {
-      const image = await readImagePart(workbook, part)
+      this.#typeOf ??= await readPartTypes(workbook)
+      const image = await readImagePart(part, this.#typeOf(part.name))
       if (image) this.#imageParts.set(part.name, image)
       else this.#warn("image-unreadable", part.name)
     })
@@ -161,7 +217,7 @@ class DrawingSearch {
   async #attempt(
     reason: SpreadsheetDrawingWarningReason,
     partPath: string,
-    read: () => Promise<void>
+    read: () => Promise<void> | void
   ): Promise<void> {
     try {
       await read()
@@ -175,6 +231,19 @@ class DrawingSearch {
     this.#warnings.push({ reason, partPath })
   }
 }
+
+/** By their ids. */
+type DrawingLinks = ReadonlyMap<string, PackageRelationship>
+
+/** Nothing for a link within the file. */
+function findAddress(links: DrawingLinks, id: string | undefined): string | undefined {
+  const link = id === undefined ? undefined : links.get(id)
+  return link?.targetMode === "External" ? link.target : undefined
+}
+
+/** The id of the link that a click on a drawing opens. */
+const clickLinkOf = ({ node }: FoundDrawing): string | undefined =>
+  getNamespacedAttr(getChild(nameOf(node), "hlinkClick"), "id")
 
 const CHART_EX_LINK = "http://schemas.microsoft.com/office/2014/relationships/chartEx"
 

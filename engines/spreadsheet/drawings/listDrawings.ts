@@ -13,7 +13,8 @@ import {
   type XmlNode,
   type XmlTrees
 } from "../../office-files/index.ts"
-import { emuToPixels, readDrawingAnchor } from "./readDrawingAnchor.ts"
+import { emuToPixels } from "../base/emuToPixels.ts"
+import { readDrawingAnchor } from "./readDrawingAnchor.ts"
 import type { DrawingFrame, SpreadsheetDrawingAnchor } from "./SpreadsheetDrawings.ts"
 
 /** A drawing as it stands in its part, on its own or in a group. */
@@ -83,7 +84,10 @@ function chosenChildren({ node, ordered }: ChildInOrder): readonly ChosenChild[]
     if (choice) return chosenChildren(choice)
     const fallback = ways.find((way) => localName(way.name) === "Fallback")
     return fallback
-      ? chosenChildren(fallback).map((inside) => ({ ...inside, isReplacement: true }))
+      ? chosenChildren(fallback).map(({ child: inside }) => ({
+          child: inside,
+          isReplacement: true
+        }))
       : []
   })
 }
@@ -116,6 +120,9 @@ export const transformOf = (drawing: XmlNode): XmlNode | undefined =>
   getChild(drawing, "xfrm") ??
   getChild(getChild(drawing, "spPr") ?? getChild(drawing, "grpSpPr"), "xfrm")
 
+const length = (transform: XmlNode | undefined, child: string, attribute: string): number =>
+  emuAttr(getChild(transform, child), attribute) ?? 0
+
 /** A group has coordinates of its own for what is in it. */
 function placeInGroup(
   group: XmlNode,
@@ -124,8 +131,6 @@ function placeInGroup(
 ): GroupPlace | undefined {
   const transform = transformOf(group)
   const own = transformOf(member)
-  const length = (node: XmlNode | undefined, child: string, attribute: string): number =>
-    emuAttr(getChild(node, child), attribute) ?? 0
   const width = length(transform, "chExt", "cx")
   const height = length(transform, "chExt", "cy")
   if (!own || width <= 0 || height <= 0) return outer

@@ -5,13 +5,10 @@ import {
   getChildText,
   type XmlNode
 } from "../../office-files/index.ts"
+import { emuToPixels } from "../base/emuToPixels.ts"
 import { EXCEL_LIMITS } from "../base/excelLimits.ts"
 import { DEFAULT_ROW_HEIGHT, defaultColumnWidth } from "../snapshot/sheetSizes.ts"
 import type { SpreadsheetDrawingAnchor } from "./SpreadsheetDrawings.ts"
-
-const EMU_PER_PIXEL = 9525
-
-export const emuToPixels = (emu: number): number => emu / EMU_PER_PIXEL
 
 /** Nothing for a drawing that lies outside every sheet, or at no place at all. */
 export function readDrawingAnchor({ node }: ChildInOrder): SpreadsheetDrawingAnchor | undefined {

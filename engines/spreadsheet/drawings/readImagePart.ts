@@ -1,33 +1,36 @@
-import { CONTENT_TYPES_PART, readContentTypes, resolveContentType } from "../../office-files/index.ts"
+import {
+  CONTENT_TYPES_PART,
+  readContentTypes,
+  resolveContentType
+} from "../../office-files/index.ts"
 import { readXlsxPartTrees } from "../package/readXlsxPartTrees.ts"
 import type { XlsxBudgetedPart } from "../package/XlsxBudgetedPart.ts"
 import type { XlsxWorkbook } from "../package/XlsxWorkbook.ts"
 import type { SpreadsheetImagePart } from "./SpreadsheetDrawings.ts"
 
 const METAFILE = /(?:^|[-/.])(?:emf|wmf)$/i
+const SHOWN_BY_PAGES =
+  /^image\/(?:png|jpe?g|pjpeg|gif|(?:x-ms-)?bmp|svg\+xml|webp|avif|(?:x-|vnd\.microsoft\.)icon)$/i
 
 /** Nothing for what no page can show. */
 export async function readImagePart(
-  workbook: XlsxWorkbook,
-  part: XlsxBudgetedPart
+  part: XlsxBudgetedPart,
+  contentType: string
 ): Promise<SpreadsheetImagePart | undefined> {
   const partPath = part.name
-  const contentType = await readContentType(workbook, partPath)
-  const bytes = await part.bytes()
   if (!METAFILE.test(contentType) && !METAFILE.test(partPath)) {
-    return contentType.startsWith("image/") ? { partPath, contentType, bytes } : undefined
+    if (!SHOWN_BY_PAGES.test(contentType)) return undefined
+    return { partPath, contentType, bytes: await part.bytes() }
   }
-  // What plays their records is large, and few workbooks have one.
-  const { convertMetafileToSvg } = await import("../../metafile/index.ts")
-  const svg = await convertMetafileToSvg(bytes)
-  return svg === null
-    ? undefined
-    : { partPath, contentType: "image/svg+xml", bytes: new TextEncoder().encode(svg) }
+  const { convertMetafile } = await import("./convertMetafile.ts")
+  const svg = await convertMetafile(await part.bytes())
+  return svg && { partPath, contentType: "image/svg+xml", bytes: svg }
 }
 
-async function readContentType(workbook: XlsxWorkbook, partPath: string): Promise<string> {
+/** Tells what a part is, by its path. */
+export async function readPartTypes(workbook: XlsxWorkbook): Promise<(path: string) => string> {
   const part = workbook.package.part(CONTENT_TYPES_PART)
   const trees = part && (await readXlsxPartTrees(part))
   const { defaults, overrides } = readContentTypes({ parse: () => trees })
-  return resolveContentType(partPath, defaults, overrides)
+  return (path) => resolveContentType(path, defaults, overrides)
 }

@@ -6,6 +6,7 @@ import {
   readDynamicArrayCellMetadataIndexes,
   readMetadataStructure
 } from "./metadataPart.ts"
+import { readFormulaLink } from "./readFormulaLink.ts"
 import { tokenizeFormula } from "./tokenizeFormula.ts"
 import { toUniverFormula } from "./toUniverFormula.ts"
 
@@ -62,9 +63,10 @@ it.each([
 const metadata = (types: string, blocks: string) =>
   `<m:metadata xmlns:m="main" xmlns:xda="arrays"><!-- ä --><m:metadataTypes>${types}</m:metadataTypes><m:futureMetadata name="XLDAPR"><m:bk/><m:bk><m:extLst><m:ext><xda:dynamicArrayProperties fDynamic="1"/></m:ext></m:extLst></m:bk></m:futureMetadata><m:cellMetadata>${blocks}</m:cellMetadata></m:metadata>`
 
+const rc = (t: number, v: number) => `<m:rc t="${t}" v="${v}"/>`
+
 it("finds the cells whose formulas fill their neighbours", () => {
   const types = `<m:metadataType name="XLRICHVALUE"/><m:metadataType name="XLDAPR"/>`
-  const rc = (t: number, v: number) => `<m:rc t="${t}" v="${v}"/>`
   const blocks = [rc(2, 1), rc(1, 1), rc(2, 0), rc(2, 1) + rc(2, 1), rc(2, 1)]
   const text = metadata(types, blocks.map((block) => `<m:bk>${block}</m:bk>`).join(""))
   expect(readDynamicArrayCellMetadataIndexes(text)).toEqual(new Set([1, 5]))
@@ -74,4 +76,16 @@ it("finds the cells whose formulas fill their neighbours", () => {
   const { cellMetadata } = readMetadataStructure(parseMetadataPart(text))
   expect(text.slice(cellMetadata!.start, cellMetadata!.openEnd)).toBe("<m:cellMetadata>")
   expect(text.slice(cellMetadata!.closeStart, cellMetadata!.end)).toBe("</m:cellMetadata>")
+})
+
+it.each([
+  {
+    formula: '=HYPERLINK("https://example.com/?q=""a""", "Here")',
+    link: 'https://example.com/?q="a"'
+  },
+  { formula: '=hyperlink( "https://example.com" )', link: "https://example.com" },
+  { formula: '=HYPERLINK("https://example.com/"&A1)', link: undefined },
+  { formula: '=SUM(HYPERLINK("https://example.com"))', link: undefined }
+])("$formula leads to $link", ({ formula, link }) => {
+  expect(readFormulaLink(formula)).toBe(link)
 })

@@ -1,3 +1,4 @@
+import type { ConditionalFormattingIssue } from "../conditional-formats/ConditionalFormattingRule.ts"
 import type {
   SpreadsheetDrawingWarning,
   SpreadsheetDrawingWarningReason
@@ -46,3 +47,11 @@ export function createSpreadsheetDrawingDiscoveryWarnings({
   }
   return Array.from(counts, ([code, count]) => ({ code, count }))
 }
+
+/** Whatever is wrong with a rule, cells don't look as they should. */
+export const createConditionalFormattingWarnings = (
+  issues: readonly ConditionalFormattingIssue[]
+): readonly SpreadsheetImportWarning[] =>
+  issues.length === 0
+    ? []
+    : [{ code: "conditional_formatting_not_displayed", count: issues.length }]

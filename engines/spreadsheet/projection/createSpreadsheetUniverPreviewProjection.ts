@@ -17,7 +17,9 @@ import {
 import { readStyles } from "../styles/readStyles.ts"
 import { UniverStyles } from "../styles/UniverStyles.ts"
 import { readSharedStrings } from "../texts/SharedStrings.ts"
+import { createConditionalFormatsResource } from "./createConditionalFormatsResource.ts"
 import { createDefinedNamesResource } from "./createDefinedNamesResource.ts"
+import { createTableLooksResource } from "./createTableLooksResource.ts"
 import { createUniverFormulaData, type UniverFormulaData } from "./createUniverFormulaData.ts"
 import {
   readWorkbookSettings,
@@ -150,7 +152,11 @@ function createWorkbookData(
     styles: context.styles.styles,
     sheetOrder: worksheets.map(({ data }) => data.id),
     sheets: Object.fromEntries(worksheets.map(({ data }) => [data.id, data])),
-    resources: [createDefinedNamesResource(settings.definedNames, sheetIds)]
+    resources: [
+      createDefinedNamesResource(settings.definedNames, sheetIds),
+      createConditionalFormatsResource(worksheets),
+      createTableLooksResource(WORKBOOK_ID, worksheets, context.styles)
+    ]
   }
 }
 

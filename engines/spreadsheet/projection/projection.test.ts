@@ -216,8 +216,10 @@ describe("formulas", () => {
   })
 
   it("keep the file's results where the grid lacks a function", async () => {
-    const isImplementedFunction = (name: string) => name !== "SORT"
-    const options = { isImplementedFunction, recordDynamicArrays: true }
+    const options = {
+      isImplementedFunction: (name: string) => name !== "SORT",
+      recordDynamicArrays: true
+    }
     const { cellAt, worksheets, unimplementedFunctions } = await read(arrays, options)
     expect([cellAt(0, 0), cellAt(0, 1)]).toEqual([
       { v: 1, t: 2 },
@@ -229,6 +231,46 @@ describe("formulas", () => {
     })
     const { cellAt: cellWithoutAnswer } = await read(arrays)
     expect(cellWithoutAnswer(0, 0)).toEqual({ v: 1, t: 2 })
+  })
+})
+
+/** Of a table in A1:B3, as the grid keeps it. */
+async function lookOf(attributes: string, info: string) {
+  const { workbookData } = await read({
+    styles:
+      '<dxfs><dxf><fill><patternFill><bgColor rgb="FF112233"/></patternFill></fill></dxf></dxfs><tableStyles><tableStyle name="Own"><tableStyleElement type="headerRow" dxfId="0"/></tableStyle></tableStyles>',
+    parts: {
+      "xl/tables/table1.xml": `<table xmlns="http://schemas.openxmlformats.org/spreadsheetml/2006/main" displayName="Sales" ref="A1:B3" ${attributes}><tableColumns/><tableStyleInfo ${info}/></table>`,
+      "xl/worksheets/_rels/sheet1.xml.rels": writeRelationships([["../tables/table1.xml", "table"]])
+    }
+  })
+  const { data } = workbookData.resources!.find(({ name }) => name.includes("RANGE_THEME"))!
+  return JSON.parse(data).rangeThemeStyleMapJson["look-1"]
+}
+
+describe("tables", () => {
+  it("have the colours of their style", async () => {
+    const look = await lookOf("", 'name="TableStyleMedium2" showRowStripes="1" showLastColumn="1"')
+    expect(look).toMatchObject({
+      headerRowStyle: { bl: 1, cl: { rgb: "#FFFFFF" }, bg: { rgb: "#4472C4" } },
+      firstRowStyle: { bg: { rgb: "#DAE3F3" } },
+      secondRowStyle: {},
+      lastColumnStyle: { bl: 1, bd: { r: { s: 1 } } },
+      lastRowStyle: { bd: { b: { s: 1 } } }
+    })
+  })
+
+  it("without a header begin with their first stripe", async () => {
+    const look = await lookOf('headerRowCount="0"', 'name="TableStyleMedium2" showRowStripes="1"')
+    expect(look.secondRowStyle).toEqual({ bg: { rgb: "#DAE3F3" } })
+    expect(look.headerRowStyle).not.toHaveProperty("bg")
+  })
+
+  it("may have a style of the workbook, or one that nobody knows", async () => {
+    expect(await lookOf("", 'name="Own"')).toMatchObject({
+      headerRowStyle: { bg: { rgb: "#112233" } }
+    })
+    expect(await lookOf("", 'name="TableStyleDark12"')).toBeUndefined()
   })
 })
 

@@ -21,6 +21,9 @@ export interface SourceBorder {
   readonly right?: SourceBorderSide
   readonly bottom?: SourceBorderSide
   readonly left?: SourceBorderSide
+  /** Between the rows of a table, and between its columns. */
+  readonly horizontal?: SourceBorderSide
+  readonly vertical?: SourceBorderSide
   readonly diagonal?: SourceBorderSide
   /** From the top left to the bottom right. */
   readonly diagonalDown?: boolean
@@ -66,6 +69,8 @@ export interface SourceStyles {
   readonly borders: readonly SourceBorder[]
   readonly cellFormats: readonly SourceCellFormat[]
   readonly differentialStyles: readonly SourceDifferentialStyle[]
+  /** Of tables: for each of their parts the place of a differential style. */
+  readonly tableStyles: ReadonlyMap<string, ReadonlyMap<string, number>>
   /** The workbook's own palette in place of the usual one. */
   readonly indexedColors?: readonly string[]
 }

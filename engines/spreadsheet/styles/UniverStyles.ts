@@ -11,6 +11,7 @@ import {
 import type { SpreadsheetThemePalette } from "../colours/SpreadsheetColor.ts"
 import { BUILT_IN_NUMBER_FORMATS } from "./builtInNumberFormats.ts"
 import type { SourceDifferentialStyle, SourceStyles } from "./SourceStyles.ts"
+import { presetTableStyle, TABLE_STYLE_ELEMENTS, type TableStyle } from "./TableStyle.ts"
 import { CELL_PADDING, toUniverStyle } from "./toUniverStyle.ts"
 
 type Style = Readonly<IStyleData>
@@ -87,6 +88,16 @@ export class UniverStyles {
     return this.#source.differentialStyles[index]
   }
 
+  /** One of the workbook's own, or one that all programs know. */
+  getTableStyle(name: string): TableStyle | undefined {
+    const own = this.#source.tableStyles.get(name)
+    if (!own) return presetTableStyle(name)
+    const elements = TABLE_STYLE_ELEMENTS.map(
+      (element) => [element, this.getDxfStyle(own.get(element) ?? NaN)] as const
+    )
+    return Object.fromEntries(elements.filter(([, style]) => style))
+  }
+
   /** The font that a cell's text has where it doesn't say otherwise. */
   cellTextStyle(formatId: number): ITextStyle {
     return pick({ ...this.defaultStyle, ...this.formatStyle(formatId) }, TEXT_KEYS)
@@ -133,11 +144,12 @@ export class UniverStyles {
   /** All that a format says otherwise than the sheet, or than any of the formats behind it. */
   #styleOver(formatId: number, formatsBehind: readonly number[]): Style {
     const own = this.formatStyle(formatId)
+    const { ff, fs } = this.defaultStyle
     const keysBehind = formatsBehind.flatMap((format) =>
       Object.keys(difference(this.formatStyle(format), this.defaultStyle))
     )
     return {
-      ...pick({ ...NEUTRAL, ...own }, keysBehind),
+      ...pick({ ...NEUTRAL, ff: ff!, fs: fs!, ...own }, keysBehind),
       ...difference(own, this.defaultStyle)
     }
   }

@@ -31,19 +31,22 @@ export async function readStyles(workbook: XlsxWorkbook): Promise<SourceStyles> 
 }
 
 /** Fonts, fills and borders stand in lists of their own, and in the formats for conditions. */
-class StylesReader implements SourceStyles, XmlScanHandler {
+export class StylesReader implements SourceStyles, XmlScanHandler {
   readonly numberFormats = new Map<number, string>()
   readonly fonts: SpreadsheetFont[] = []
   readonly fills: SourceFill[] = []
   readonly borders: SourceBorder[] = []
   readonly cellFormats: SourceCellFormat[] = []
   readonly differentialStyles: SourceDifferentialStyle[] = []
+  readonly tableStyles = new Map<string, Map<string, number>>()
   indexedColors?: string[]
 
   readonly #namespaceUri: string
   /** The list that is open, by the name of its element. */
   #list = ""
+  #tableStyle: Map<string, number> | undefined
   #differentialStyle: Writable<SourceDifferentialStyle> | undefined
+  #differentialStyleDepth = 0
   /** The open font, fill or border, and where its element stands. */
   #component: "font" | "fill" | "border" | undefined
   #componentDepth = 0
@@ -64,9 +67,13 @@ class StylesReader implements SourceStyles, XmlScanHandler {
     }
     if (depth === 2) this.#list = localName
     else if (this.#component) this.#readProperty(scan)
-    else if (depth === 3) this.#openRecord(scan)
-    else if (this.#list === "dxfs" && depth === 4) this.#openDifferentialProperty(scan)
-    else if (this.#list === "cellXfs" && depth === 4 && localName === "alignment") {
+    else if (this.#differentialStyle) {
+      if (depth === this.#differentialStyleDepth + 1) this.#openDifferentialProperty(scan)
+    } else if (depth === 3) this.#openRecord(scan)
+    else if (this.#list === "tableStyles" && depth === 4) {
+      const element = scan.attribute("type") ?? ""
+      this.#tableStyle?.set(element, scan.wholeAttribute("dxfId") ?? NaN)
+    } else if (this.#list === "cellXfs" && depth === 4 && localName === "alignment") {
       const format = this.cellFormats.pop()!
       this.cellFormats.push({ ...format, alignment: readAlignment(scan) })
     } else if (this.#list === "colors" && depth === 4 && localName === "rgbColor") {
@@ -81,6 +88,13 @@ class StylesReader implements SourceStyles, XmlScanHandler {
     if (depth === 3) this.#differentialStyle = undefined
   }
 
+  /** Fills the style from what stands in the element that opens, which may belong to another part. */
+  openDifferentialStyle({ depth }: XmlScan): SourceDifferentialStyle {
+    this.#differentialStyle = {}
+    this.#differentialStyleDepth = depth
+    return this.#differentialStyle
+  }
+
   #openRecord(scan: XmlScan): void {
     const { localName } = scan
     const record = `${this.#list}/${localName}`
@@ -88,9 +102,11 @@ class StylesReader implements SourceStyles, XmlScanHandler {
       this.numberFormats.set(scan.wholeAttribute("numFmtId") ?? 0, readFormatCode(scan))
     } else if (record === "cellXfs/xf") {
       this.cellFormats.push(readCellFormat(scan))
+    } else if (record === "tableStyles/tableStyle") {
+      this.#tableStyle = new Map()
+      this.tableStyles.set(scan.attribute("name") ?? "", this.#tableStyle)
     } else if (record === "dxfs/dxf") {
-      this.#differentialStyle = {}
-      this.differentialStyles.push(this.#differentialStyle)
+      this.differentialStyles.push(this.openDifferentialStyle(scan))
     } else if (record === "fonts/font" || record === "fills/fill" || record === "borders/border") {
       this.#openComponent(scan)
     }
@@ -175,15 +191,18 @@ class StylesReader implements SourceStyles, XmlScanHandler {
 }
 
 /** Strict files name the sides by the direction in which people read. */
-const SIDES: Readonly<Record<string, "top" | "right" | "bottom" | "left" | "diagonal">> = {
-  top: "top",
-  right: "right",
-  end: "right",
-  bottom: "bottom",
-  left: "left",
-  start: "left",
-  diagonal: "diagonal"
-}
+const SIDES: Readonly<Record<string, Exclude<keyof SourceBorder, "diagonalDown" | "diagonalUp">>> =
+  {
+    top: "top",
+    right: "right",
+    end: "right",
+    bottom: "bottom",
+    left: "left",
+    start: "left",
+    horizontal: "horizontal",
+    vertical: "vertical",
+    diagonal: "diagonal"
+  }
 
 const readFormatCode = (scan: XmlScan): string => scan.attribute("formatCode") ?? "General"
 

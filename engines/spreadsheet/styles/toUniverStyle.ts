@@ -33,9 +33,19 @@ export function toUniverStyle(
     ...(background !== undefined && { bg: { rgb: background } }),
     ...(borders && { bd: borders }),
     ...(alignment && toAlignment(alignment)),
-    ...(numberFormat && !/^general$/i.test(numberFormat) && { n: { pattern: numberFormat } })
+    ...(numberFormat &&
+      !/^general$/i.test(numberFormat) && { n: { pattern: withoutForeignModifiers(numberFormat) } })
   }
 }
+
+const KNOWN_MODIFIER =
+  /^(?:[$<>=].*|h+|m+|s+|(?:DB|Nat)Num\d*|color\s*\d+|black|blue|cyan|green|magenta|red|white|yellow)$/i
+
+/** For the language of a few regions there is one more, [ENG], with which the grid would show a date as its number. */
+const withoutForeignModifiers = (pattern: string): string =>
+  pattern.replaceAll(/"[^"]*"|\\.|\[([^\]]*)\]/g, (part, modifier: string | undefined) =>
+    modifier === undefined || KNOWN_MODIFIER.test(modifier) ? part : ""
+  )
 
 export function toUniverTextStyle(
   { name, size, bold, italic, strike, underline, vertAlign, color }: SpreadsheetFont,

@@ -53,12 +53,20 @@ export { SivoCarousel, SivoCarouselItem } from "./carousel/SivoCarousel.tsx"
 export {
   SivoBarChart,
   SivoBoxPlotChart,
+  SivoCombinedChart,
   SivoFunnelChart,
   SivoHistogramChart,
   SivoLineChart,
   SivoPieChart,
-  SivoTreemapChart
+  SivoRadarChart,
+  SivoScatterChart,
+  SivoStockChart,
+  SivoTreemapChart,
+  SivoWaterfallChart
 } from "./charts/lateCharts.tsx"
+export type { CombinedChartSeries } from "./charts/cartesian/SivoCombinedChart.tsx"
+export { SivoChartFrame } from "./charts/renderer/SivoChartFrame.tsx"
+export { SERIES_COLORS } from "./charts/renderer/chartTheme.ts"
 export type { CartesianChartProps } from "./charts/cartesian/CartesianChart.tsx"
 export { isWholeDay, readChartTime } from "./charts/data/chartDates.ts"
 export type { ChartReferenceLine } from "./charts/data/referenceLines.ts"

@@ -36,6 +36,10 @@ const listKey = (chatId: string) => procedureUtils.canva.all.queryKey({ chatId }
 
 const nameOf = ({ chatId, id, version }: CanvasUpdate): string => `${chatId}/${id}@${version}`
 
+/** A chat's documents, as far as the page knows them. */
+export const readCachedCanvases = (chatId: string): readonly CanvasRecord[] =>
+  queryClient.getQueryData<CanvasList>(listKey(chatId))?.items ?? []
+
 /** An answer that is on its way tells how things were before. */
 export async function cancelCanvasReads(chatId: string): Promise<void> {
   const queryKey = listKey(chatId)

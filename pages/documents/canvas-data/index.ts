@@ -1,3 +1,4 @@
+export { readCachedCanvases } from "./cachedCanvases.ts"
 export {
   useCreateCanva,
   useShareCanva,

@@ -6,7 +6,7 @@ export interface DeckUpload {
   readonly chatId: string
   readonly canvasId: string
   readonly canvasVersion: number
-  readonly pptx: Uint8Array
+  readonly pptx: Blob
   /** The change that will name the deck. One that would be refused is refused before the bytes go. */
   readonly save: "create" | "update"
 }
@@ -18,14 +18,14 @@ export async function uploadPresentationDeck({
 }: DeckUpload): Promise<{ readonly ref: string }> {
   const { ref, url } = await apiWithoutReact.canva.startPresentationDeckUpload.mutate({
     ...upload,
-    deckBytes: pptx.length
+    deckBytes: pptx.size
   })
   await uploadFileWithProgress({
     method: "PUT",
     url,
     headers: { "Content-Type": PRESENTATION_PPTX_MEDIA_TYPE },
     withCredentials: true,
-    data: new Blob([new Uint8Array(pptx)]),
+    data: pptx,
     uploadIndex: 0
   })
   return { ref }

@@ -16,6 +16,7 @@ import {
   renderMermaidCodeBlocksForMarkdownExport
 } from "./diagrams/renderMermaidCodeBlocksForMarkdownExport.ts"
 import { getSafeInlineSvgStyleValue } from "./diagrams/safeSvgStyles.ts"
+import { exportPresentationPdfInWorker } from "./exportPresentationPdfInWorker.ts"
 import { getExportTypes } from "./exportTypes.ts"
 import type { ExportTarget } from "./resolveExportReference.ts"
 import { useExportCanva } from "./useExportCanva.ts"
@@ -27,6 +28,7 @@ const print = async () => new Blob(["printed"])
 it("offers what each document can be taken away as", () => {
   expect(kindsOf("text/markdown")).toEqual(["markdown", "docx", "pdf"])
   expect(kindsOf("table")).toEqual(["csv", "xlsx"])
+  expect(kindsOf("presentation")).toEqual(["pptx", "pdf"])
   expect(kindsOf("code", "Python")).toEqual(["py"])
   expect(kindsOf("code", "klingon")).toEqual([])
   expect(kindsOf("code").length).toBeGreaterThan(20)
@@ -127,6 +129,16 @@ it("packs a project as it is", async () => {
   await expect(makeFile({ type: "react", folder: null }, "zip")).rejects.toThrow(
     "requires a folder"
   )
+})
+
+it("says why there is no PDF of a deck, and stops when nobody wants it any more", async () => {
+  const damaged = new ArrayBuffer(3)
+  await expect(exportPresentationPdfInWorker(damaged)).rejects.toThrow(Error)
+  expect(damaged.byteLength).toBe(0)
+  const leaving = new AbortController()
+  const pdf = exportPresentationPdfInWorker(new ArrayBuffer(3), "Prices", leaving.signal)
+  leaving.abort(new Error("Not wanted"))
+  await expect(pdf).rejects.toThrow("Not wanted")
 })
 
 it.each([

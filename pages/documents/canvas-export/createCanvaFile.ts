@@ -16,6 +16,7 @@ import { createTableBlob } from "./createTableBlob.ts"
 import { drawPlainDiagram } from "./diagrams/drawPlainDiagram.ts"
 import { findMermaidCodeFences } from "./diagrams/findMermaidCodeFences.ts"
 import { renderMermaidCodeBlocksForMarkdownExport } from "./diagrams/renderMermaidCodeBlocksForMarkdownExport.ts"
+import { exportPresentationPdfInWorker } from "./exportPresentationPdfInWorker.ts"
 import type { ExportItem } from "./exportTypes.ts"
 
 export interface PrintedDocument {
@@ -28,17 +29,24 @@ export interface PrintedDocument {
 /** Makes a PDF. Given by a room that can draw markdown. */
 export type PrintText = (text: PrintedDocument, signal?: AbortSignal) => Promise<Blob>
 
+export interface FileMaking {
+  /** Gives the file of an open deck, with all that was changed in it. */
+  readonly readDeck?: (() => Promise<Blob>) | undefined
+  readonly signal?: AbortSignal
+}
+
 /** The files that the app makes by itself. */
 export async function createCanvaFile(
   canva: CanvasRecord,
   item: ExportItem,
-  printText: PrintText
+  printText: PrintText,
+  { readDeck = () => readStoredDeck(canva), signal }: FileMaking = {}
 ): Promise<Blob | undefined> {
   const { mimeType: type } = item
   const { content } = getCanvaContent(canva)
   switch (canva.type) {
     case "presentation":
-      return await createDeckBlob(canva, type)
+      return await createDeckBlob(canva, item, await readDeck(), signal)
     case "spreadsheet":
       return createSpreadsheetWorkbookBlob({ folder: canva.folder, mimeType: type })
     case "react":
@@ -54,7 +62,7 @@ export async function createCanvaFile(
   if (item.kind === "pdf") {
     const hasTitle = /^\s*# /.test(text)
     const title = hasTitle ? undefined : (canva.title ?? undefined)
-    return await printText({ title, body: text })
+    return await printText({ title, body: text }, signal)
   }
   if (item.kind === "docx") {
     const { createDocxBlob } = await import("./word/createDocxBlob.ts")
@@ -71,8 +79,21 @@ function unwrapMarkdown(text: string): string {
   return /^(?:markdown|md)$/i.test(language) ? content : text
 }
 
+async function createDeckBlob(
+  { title }: CanvasRecord,
+  { kind, mimeType: type }: ExportItem,
+  pptx: Blob,
+  signal: AbortSignal | undefined
+): Promise<Blob> {
+  if (kind !== "pdf") return new Blob([pptx], { type })
+  const bytes = await pptx.arrayBuffer()
+  return new Blob([await exportPresentationPdfInWorker(bytes, title ?? undefined, signal)], {
+    type
+  })
+}
+
 /** Large decks are in the service's file store. */
-async function createDeckBlob(canva: CanvasRecord, type: string): Promise<Blob | undefined> {
+async function readStoredDeck(canva: CanvasRecord): Promise<Blob> {
   const { chatId, id: canvasId, version, files } = canva
   const whole = isPresentationCanvasFolder(canva.folder)
     ? canva
@@ -88,5 +109,6 @@ async function createDeckBlob(canva: CanvasRecord, type: string): Promise<Blob |
         )
       )
   const deck = getPresentationPptxBase64(whole.folder)
-  return deck === undefined ? undefined : new Blob([decodeWorkbookBase64BlobBytes(deck)], { type })
+  if (deck === undefined) throw new Error("The presentation has no file")
+  return new Blob([decodeWorkbookBase64BlobBytes(deck)])
 }

@@ -53,7 +53,11 @@ const itemsByType: Readonly<Record<string, readonly ExportItem[]>> = {
   "text/html": [item("html", "HTML", "text/html;charset=utf-8")],
   react: [item("zip", "ZIP", "application/zip")],
   spreadsheet: [item("xlsx", "Excel", SPREADSHEET_WORKBOOK_MEDIA_TYPE)],
-  presentation: [item("pptx", "PowerPoint", PRESENTATION_PPTX_MEDIA_TYPE)]
+  presentation: [
+    // First: other programs open it.
+    item("pptx", "PowerPoint", PRESENTATION_PPTX_MEDIA_TYPE),
+    item("pdf", "PDF", "application/pdf")
+  ]
 }
 
 /** File extension, name, and what assistants call the language besides. */

@@ -1,5 +1,6 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { CanvasExport } from "#shared/service/export.ts"
+import type { FileMaking } from "./createCanvaFile.ts"
 
 type SavedCanva = Pick<CanvasRecord, "id" | "version">
 
@@ -12,6 +13,8 @@ export interface ExportTarget {
     | { readonly status: "failed" }
     | { readonly status: "unchanged" }
   >
+  /** Gives the file of an open deck, with all that was changed in it. */
+  readonly readDeck?: FileMaking["readDeck"]
 }
 
 export type ExportReference = Omit<CanvasExport, "exportType">

@@ -31,8 +31,11 @@ export function useExportCanva(target: ExportTarget, printText: PrintText): Canv
     })
     signal.addEventListener("abort", endNotice)
     try {
-      const file = await makeFile(target, canva, item, (text) => printText(text, signal))
-      if (signal.aborted) return false
+      const file = await Promise.race([
+        makeFile(target, canva, item, printText, signal),
+        // Not all that it asks can be called back.
+        rejectOnAbort(signal)
+      ])
       if (file === undefined) throw new Error("The export has made no file")
       if (typeof file === "string") downloadUrlFile({ href: file, filename })
       else downloadBlobFile({ blob: file, filename })
@@ -64,15 +67,20 @@ function showNoticeLater(content: SivoToastContent): () => void {
   }
 }
 
+const rejectOnAbort = (signal: AbortSignal): Promise<never> =>
+  new Promise((_, reject) => signal.addEventListener("abort", () => reject(signal.reason as Error)))
+
 async function makeFile(
   target: ExportTarget,
   canva: CanvasRecord,
   item: ExportItem,
-  printText: PrintText
+  printText: PrintText,
+  signal: AbortSignal
 ): Promise<Blob | string | undefined> {
   const served =
     item.method === EXPORT_METHODS.LOCAL ? undefined : await askService(target, canva, item)
-  return served ?? (await createCanvaFile(canva, item, printText))
+  const { readDeck } = target
+  return served ?? (await createCanvaFile(canva, item, printText, { readDeck, signal }))
 }
 
 /** Undefined where the service has no file, or not the last words. The app then makes one by itself. */

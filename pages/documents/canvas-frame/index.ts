@@ -1,3 +1,4 @@
+export { CanvaDownloadMenu } from "./toolbar/CanvaDownloadMenu.tsx"
 export { CanvaControlsBar, type CanvaCodeViewMode } from "./CanvaControlsBar.tsx"
 export { CanvaPanelBody, CanvaPanelHeader, CanvaTitle } from "./CanvaPanel.tsx"
 export { CanvaToolbar } from "./toolbar/CanvaToolbar.tsx"

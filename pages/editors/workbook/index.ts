@@ -1,6 +1,9 @@
 import { createLateComponent, SivoLoaderCentered } from "../../base/design-system/index.ts"
 import type { SpreadsheetViewerProps } from "./viewer/SpreadsheetViewer.tsx"
 
+export type { SpreadsheetSelection } from "./charts/selections.ts"
+export type { WorkbookComments } from "./comments/WorkbookComments.ts"
+export type { SpreadsheetAction } from "./viewer/SpreadsheetViewer.tsx"
 export type { SpreadsheetFile } from "./viewer/SpreadsheetFile.ts"
 export type { PendingEdits, SpreadsheetSaving } from "./viewer/useSpreadsheetWorkbookAutosave.ts"
 

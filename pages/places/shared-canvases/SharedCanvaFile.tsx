@@ -1,7 +1,4 @@
-import {
-  PRESENTATION_PPTX_MEDIA_TYPE,
-  SPREADSHEET_WORKBOOK_MEDIA_TYPE
-} from "#shared/records/canvas/canvasFileNames.ts"
+import { SPREADSHEET_WORKBOOK_MEDIA_TYPE } from "#shared/records/canvas/canvasFileNames.ts"
 import { getCanvasShareFileUrl } from "#shared/records/canvas/canvasFilePaths.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import {
@@ -14,7 +11,6 @@ import { downloadBlobFile, downloadUrlFile } from "../../base/downloads/index.ts
 import { useTranslations } from "../../base/i18n/index.ts"
 import {
   decodeWorkbookBase64BlobBytes,
-  getPresentationPptxBase64,
   getSpreadsheetWorkbookBase64
 } from "../../documents/canvas-records/index.ts"
 import type { SharedCanvasFileState } from "./getSharedCanvasFileState.ts"
@@ -27,27 +23,25 @@ export interface SharedCanvaFileProps {
   readonly onRetry?: (() => void) | undefined
 }
 
-/** Gives the file of a document that other programs show better. */
+/** Gives the file of a document that can't be shown here. */
 export function SharedCanvaFile({ shareId, canvas, state, onRetry }: SharedCanvaFileProps) {
   const t = useTranslations("Chat.canvas.shared")
   const isDeck = canvas.type === "presentation"
   const filename = `${canvas.title || t("untitled")}.${isDeck ? "pptx" : "xlsx"}`
-  const base64 = isDeck
-    ? getPresentationPptxBase64(canvas.folder)
-    : getSpreadsheetWorkbookBase64(canvas.folder)
+  const base64 = getSpreadsheetWorkbookBase64(canvas.folder)
 
   function download(): void {
     if (base64 === undefined) {
       downloadUrlFile({ href: getCanvasShareFileUrl(shareId), filename })
       return
     }
-    const type = isDeck ? PRESENTATION_PPTX_MEDIA_TYPE : SPREADSHEET_WORKBOOK_MEDIA_TYPE
-    const blob = new Blob([decodeWorkbookBase64BlobBytes(base64)], { type })
+    const bytes = decodeWorkbookBase64BlobBytes(base64)
+    const blob = new Blob([bytes], { type: SPREADSHEET_WORKBOOK_MEDIA_TYPE })
     downloadBlobFile({ blob, filename })
   }
 
   const titles = {
-    ready: isDeck ? "presentation" : "spreadsheet",
+    ready: "spreadsheet",
     too_large: "too_large",
     error: "file_error",
     loading: "file_loading"

@@ -6,6 +6,7 @@ import { getExportTypes, useExportCanva } from "../../documents/canvas-export/in
 import { CanvaDownloadMenu } from "../../documents/canvas-frame/index.ts"
 import { LateSpreadsheetViewer } from "../../editors/workbook/index.ts"
 import { printText } from "../../parts/printed-text/index.ts"
+import { useAskedLinkOpener } from "../../talk/message-parts/index.ts"
 
 interface SharedWorkbookProps {
   readonly canvas: CanvasRecord
@@ -20,6 +21,7 @@ export function SharedWorkbook({ canvas, otherWays }: SharedWorkbookProps) {
     { chatId: canvas.chatId, flushPendingSave: async () => ({ status: "unchanged" }) },
     printText
   )
+  const { openLink, question } = useAskedLinkOpener()
   const { id: canvaId, version: canvaVersion, folder } = canvas
   const name = canvas.title || t("untitled")
   const file = useMemo(
@@ -37,7 +39,14 @@ export function SharedWorkbook({ canvas, otherWays }: SharedWorkbookProps) {
           onDownload={(item) => void exportCanva(canvas, item)}
         />
       </div>
-      <LateSpreadsheetViewer file={file} saving={null} otherWays={otherWays} />
+      <LateSpreadsheetViewer
+        file={file}
+        saving={null}
+        comments={null}
+        onOpenLink={openLink}
+        otherWays={otherWays}
+      />
+      {question}
     </div>
   )
 }

@@ -2,6 +2,7 @@ import { memo, useRef, useState } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { isSameCanvasVersion } from "#shared/records/canvas/isSameCanvasVersion.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { useSpreadsheetLeaveQuestion } from "../../documents/canvas-data/index.ts"
 import type { CanvaCodeViewMode } from "../../documents/canvas-frame/index.ts"
 import { hasCanvaPreview } from "../../documents/canvas-preview/index.ts"
 import { findCorrections } from "../../documents/canvas-records/index.ts"
@@ -17,7 +18,8 @@ import { CanvaEditor } from "./editors/CanvaEditor.tsx"
 import { DeckTools } from "./editors/DeckTools.tsx"
 import { CanvaHeader } from "./frame/CanvaHeader.tsx"
 import { CanvaPanelLayout } from "./frame/CanvaPanelLayout.tsx"
-import { useCanvaView } from "./versions/useCanvaView.ts"
+import { getPresentationEditingNotice } from "./versions/getPresentationEditingNotice.ts"
+import { isEditableDeck, useCanvaView } from "./versions/useCanvaView.ts"
 import { useWrittenCanva } from "./versions/useWrittenCanva.ts"
 import { VersionSwitch } from "./versions/VersionSwitch.tsx"
 
@@ -55,6 +57,11 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
     getTypedAt: () => edited?.typedAt ?? 0
   })
 
+  const askToLeave = useSpreadsheetLeaveQuestion()
+  const close = async (): Promise<void> => {
+    if (!pending?.hasDropped() || (await askToLeave("leave"))) setOpenCanva(null)
+  }
+
   const isWriting = written.progress === "writing"
   const known = versions?.find((version) => isSameCanvasVersion(version, opened))
   const canva = known ?? written.canva
@@ -65,7 +72,9 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
       ? written.progress
       : isCorrected
         ? "corrected"
-        : isOnlyRead && "read_only"
+        : canva.type === "presentation"
+          ? getDeckNotice(canva, canEdit)
+          : isOnlyRead && "read_only"
   // What a program does can be seen once it is whole.
   const viewMode = chosenMode ?? (isWriting ? "code" : "preview")
   const title = canva.title || t("untitled")
@@ -82,7 +91,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
           viewMode={viewMode}
           onViewModeChange={setChosenMode}
           sizeButton={<PanelSizeButton size="sm" isLarge={isLarge} onChange={setIsLarge} />}
-          onClose={() => setOpenCanva(null)}
+          onClose={() => void close()}
           status={
             state ? (
               <SaveStatus
@@ -130,6 +139,19 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
     </CanvaPanelLayout>
   )
 })
+
+const getDeckNotice = (canva: CanvasRecord, canEdit: boolean) => {
+  const notice = getPresentationEditingNotice({
+    isChatReadOnly: !canEdit,
+    isEditingEnabled: true,
+    isEditorFailed: false,
+    isEditorReadOnly: false,
+    isGenerating: false,
+    isReadOnlyOutput: canva.readonly,
+    isTooLargeToEdit: !isEditableDeck(canva)
+  })
+  return notice && (`deck_notice.${notice}` as const)
+}
 
 /** Then its card gives the file. */
 const hasOnlyFile = ({ type }: CanvasRecord): boolean => type === "presentation"

@@ -8,8 +8,11 @@ export { getPresentationAnnotationTarget } from "./comments/getPresentationAnnot
 export { useCanvasCommentState } from "./comments/useCanvasCommentState.ts"
 export { useComposerComments } from "./comments/useComposerComments.ts"
 export { copyMarkdownToClipboard, type MarkdownCopies } from "./copying/copyCanva.ts"
-export type { PresentationSaveResult } from "./flush/canvaEditors.ts"
+export type { PresentationEditorHandle } from "./flush/canvaEditors.ts"
+export { flushPresentationBeforeCanvaAction } from "./flush/flushPresentationBeforeCanvaAction.ts"
 export { useFlushCanvaBeforeChat } from "./flush/useFlushCanvaBeforeChat.ts"
+export { useBuildProgress } from "./generation/useBuildProgress.ts"
+export { usePresentationEditorBuild } from "./generation/usePresentationEditorBuild.tsx"
 export { getCanvaTracking } from "./getCanvaTracking.ts"
 export {
   useActiveCanvaEditor,

@@ -67,10 +67,11 @@ const styles = `<styleSheet xmlns="${sheet}"><numFmts count="1"><numFmt numFmtId
 /** Below the cells, from the row on. */
 function drawing(row: number): string {
   const frame = `<xdr:graphicFrame macro=""><xdr:nvGraphicFramePr><xdr:cNvPr id="2" name="Chart 1"/><xdr:cNvGraphicFramePr/></xdr:nvGraphicFramePr><xdr:xfrm><a:off x="0" y="0"/><a:ext cx="0" cy="0"/></xdr:xfrm><a:graphic><a:graphicData uri="${main}/drawingml/2006/chart"><c:chart xmlns:c="${main}/drawingml/2006/chart" xmlns:r="${links}" r:id="rId1"/></a:graphicData></a:graphic></xdr:graphicFrame>`
-  const marker = (column: number, at: number) =>
-    `<xdr:col>${column}</xdr:col><xdr:colOff>0</xdr:colOff><xdr:row>${at}</xdr:row><xdr:rowOff>0</xdr:rowOff>`
   return `<xdr:wsDr xmlns:xdr="${main}/drawingml/2006/spreadsheetDrawing" xmlns:a="${main}/drawingml/2006/main"><xdr:twoCellAnchor><xdr:from>${marker(0, row)}</xdr:from><xdr:to>${marker(6, row + 14)}</xdr:to>${frame}<xdr:clientData/></xdr:twoCellAnchor></xdr:wsDr>`
 }
+
+const marker = (column: number, at: number) =>
+  `<xdr:col>${column}</xdr:col><xdr:colOff>0</xdr:colOff><xdr:row>${at}</xdr:row><xdr:rowOff>0</xdr:rowOff>`
 
 const relations = (targets: readonly (readonly [type: string, target: string])[]): string =>
   `<Relationships xmlns="${main}/package/2006/relationships">${targets

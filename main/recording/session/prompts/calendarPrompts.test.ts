@@ -105,17 +105,16 @@ it.each([
 
 it("lets nobody wait for a slow calendar, and forgets that of another account", async () => {
   const answer = Promise.withResolvers<{ events: readonly CalendarEvent[] }>()
-  const calendar = new CalendarOfToday(() => answer.promise)
+  const listEvents = vi.fn(() => answer.promise)
+  const calendar = new CalendarOfToday(listEvents)
   const found = calendar.resolveCandidateCalendarEvent(null)
   await vi.advanceTimersByTimeAsync(3000)
   expect(await found).toBeNull()
   calendar.clearCalendarEventsCache()
   answer.resolve({ events: [anEvent("theirs", 0)] })
   await vi.advanceTimersByTimeAsync(0)
-  vi.advanceTimersByTime(1)
-  const later = new CalendarOfToday(async () => ({ events: [] }))
-  expect(await later.readEvents()).toEqual([])
-  expect(await calendar.readEvents()).toEqual([anEvent("theirs", 0)])
+  listEvents.mockResolvedValue({ events: [anEvent("mine", 0)] })
+  expect(await calendar.readEvents()).toEqual([anEvent("mine", 0)])
 })
 
 it.each([

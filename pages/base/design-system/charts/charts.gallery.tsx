@@ -1,11 +1,16 @@
 import type { GallerySection } from "../gallery/GallerySection.ts"
 import { SivoBarChart } from "./cartesian/SivoBarChart.tsx"
+import { SivoCombinedChart } from "./cartesian/SivoCombinedChart.tsx"
 import { SivoLineChart } from "./cartesian/SivoLineChart.tsx"
+import { SivoScatterChart } from "./cartesian/SivoScatterChart.tsx"
 import { SivoBoxPlotChart } from "./distributions/SivoBoxPlotChart.tsx"
 import { SivoHistogramChart } from "./distributions/SivoHistogramChart.tsx"
+import { SivoStockChart } from "./prices/SivoStockChart.tsx"
+import { SivoRadarChart } from "./radar/SivoRadarChart.tsx"
 import { SivoFunnelChart } from "./shares/SivoFunnelChart.tsx"
 import { SivoPieChart } from "./shares/SivoPieChart.tsx"
-import { SivoTreemapChart } from "./shares/SivoTreemapChart.tsx"
+import { SivoWaterfallChart } from "./steps/SivoWaterfallChart.tsx"
+import { SivoTreemapChart } from "./treemap/SivoTreemapChart.tsx"
 
 const months = ["01", "02", "03", "04", "05", "06", "07", "08", "09", "10", "11", "12"]
 const milk = months.map((month, index) => ({
@@ -50,6 +55,28 @@ const store = [
   { name: "Fresh", value: 140 }
 ]
 
+const combined = kinds.map((key, at) => ({
+  key,
+  kind: at === 0 ? ("bar" as const) : ("line" as const),
+  isOnSecondAxis: at > 0
+}))
+const stacked = kinds.map((key) => ({ key, kind: "bar" as const, stacking: "stacked" as const }))
+const wheels = [
+  { name: "Fjellost", points: weights.slice(0, 30).map((x, at) => ({ x, y: x / 20 + (at % 7) })) },
+  { name: "Gamalost", points: weights.slice(30, 50).map((x, at) => ({ x, y: 40 - at })) }
+]
+const prices = [
+  { name: "Monday", open: 10, high: 14, low: 9, close: 13, volume: 900 },
+  { name: "Tuesday", open: 13, high: 15, low: 11, close: 12, volume: 640 },
+  { name: "Wednesday", open: 12, high: 18, low: 12, close: 17, volume: 1210 }
+]
+const sums = [
+  { name: "Spring", value: 120, isTotal: true },
+  { name: "Made", value: 80, isTotal: false },
+  { name: "Sold", value: -130, isTotal: false },
+  { name: "Autumn", isTotal: true }
+]
+
 export default {
   title: "Charts",
   examples: {
@@ -79,6 +106,24 @@ export default {
     Funnel: () => <SivoFunnelChart title="Saturday at the stall" data={steps} />,
     Histogram: () => <SivoHistogramChart title="Weight of a wheel" values={weights} />,
     "Box plot": () => <SivoBoxPlotChart title="Where wheels ripen" data={ripening} />,
-    Treemap: () => <SivoTreemapChart title="In the store" data={store} />
+    Treemap: () => <SivoTreemapChart title="In the store" data={store} />,
+    Combined: () => (
+      <SivoCombinedChart title="Litres and wheels" data={milk} xAxis="month" series={combined} />
+    ),
+    "Bars that lie": () => (
+      <SivoCombinedChart
+        title="Litres a month"
+        data={milk}
+        xAxis="month"
+        series={stacked}
+        isLying
+      />
+    ),
+    Scatter: () => <SivoScatterChart title="Weight and price" data={wheels} />,
+    Radar: () => (
+      <SivoRadarChart title="Litres a month" data={milk} xAxis="month" yAxisKeys={kinds} />
+    ),
+    Stock: () => <SivoStockChart title="Price of milk" data={prices} />,
+    Waterfall: () => <SivoWaterfallChart title="From spring to autumn" data={sums} />
   }
 } satisfies GallerySection

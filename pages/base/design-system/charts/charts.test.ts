@@ -3,6 +3,8 @@ import { coalesceDataByXAxis } from "./data/coalesceDataByXAxis.ts"
 import { preprocessChartData } from "./data/preprocessChartData.ts"
 import { getReferenceLineBound, includeReferenceLines } from "./data/referenceLines.ts"
 import { getChartStackBounds, stackChartData } from "./data/stackChartData.ts"
+import { getBoxPlotSummary } from "./distributions/getBoxPlotSummary.ts"
+import { getHistogramBarShapes } from "./distributions/getHistogramBarShapes.ts"
 import {
   getCategoryLabelInterval,
   getCategoryLabelOverhang,
@@ -24,6 +26,9 @@ import {
   findNearestTimestampIndex,
   getSynchronizedTooltipCursor
 } from "./renderer/timeCursor.ts"
+import { getWaterfallSteps } from "./steps/getWaterfallSteps.ts"
+import { getBodySpan } from "./treemap/getBodySpan.ts"
+import { layOutTiles } from "./treemap/layOutTiles.ts"
 
 const prepare = (data: readonly object[], variant: "bar" | "line" = "line", keeps = false) =>
   preprocessChartData({
@@ -289,4 +294,80 @@ it.each([
   ["Cheese from the valley behind", ["Cheese from", "the valley…"]]
 ])("writes %j under a bar in two lines at most", (name, lines) => {
   expect(wrapName(name, 12, (text) => text.length)).toEqual(lines)
+})
+
+describe("figures", () => {
+  it("sums up how values spread, those far out apart", () => {
+    expect(getBoxPlotSummary([4, 1, 3, 2, 5, 40, Number.NaN])).toEqual({
+      min: 1,
+      q1: 2.25,
+      median: 3.5,
+      q3: 4.75,
+      max: 5,
+      mean: expect.closeTo(55 / 6) as number,
+      outliers: [40]
+    })
+    expect(getBoxPlotSummary([Number.NaN])).toBeUndefined()
+  })
+
+  it("leads from sum to sum, past rows without a value", () => {
+    const rows = [
+      { value: 10, isTotal: false },
+      { value: -4, isTotal: false },
+      { isTotal: false },
+      { isTotal: true },
+      { value: 3, isTotal: false },
+      { value: 20, isTotal: true }
+    ]
+    expect(getWaterfallSteps(rows).map((step) => step && Object.values(step))).toEqual([
+      ["increase", 0, 10],
+      ["decrease", 10, 6],
+      undefined,
+      ["total", 0, 6],
+      ["increase", 6, 9],
+      ["total", 0, 20]
+    ])
+  })
+
+  it.each([
+    { bandSize: 10, valuePosition: 40, bar: { x: 45.5, y: 40, width: 9, height: 60 }, cap: 1 },
+    {
+      bandSize: 2,
+      valuePosition: 99.5,
+      bar: { x: 49.25, y: 99.5, width: 1.5, height: 0.5 },
+      cap: 0.5
+    },
+    { bandSize: 10, valuePosition: 100, bar: undefined, cap: undefined }
+  ])("draws a bar of a histogram in $bandSize pixels", ({ bandSize, valuePosition, bar, cap }) => {
+    const shapes = getHistogramBarShapes({
+      categoryCenter: 50,
+      bandSize,
+      basePosition: 100,
+      valuePosition,
+      plotStart: 0,
+      plotSize: 100
+    })
+    expect(shapes?.hoverBand).toMatchObject({ width: bandSize, height: 100 })
+    expect([shapes?.bar?.body, shapes?.bar?.cap.height]).toEqual([bar, cap])
+  })
+
+  it.each([
+    ["at both edges", 0, 100, [0, 100]],
+    ["in the middle", 10, 20, [11, 18]],
+    ["as a sliver", 50, 1, [50, 1]],
+    ["as a sliver at the end", 99.9, 0.1, [99, 1]]
+  ])("draws a tile %s", (_, start, size, expected) => {
+    expect(Object.values(getBodySpan(start, size, 100))).toEqual(expected)
+  })
+
+  it("shares all of a rectangle out by the values", () => {
+    const room = { x: 10, y: 0, width: 60, height: 40 }
+    const tiles = layOutTiles([6, 0, 6, 4, 3, 2, 2, 1], room)
+    const areas = tiles.map(({ width, height }) => Math.round(width * height))
+    expect(areas).toEqual([600, 0, 600, 400, 300, 200, 200, 100])
+    const worst = tiles.map(({ width, height }) =>
+      width > 0 ? Math.max(width / height, height / width) : 1
+    )
+    expect(Math.max(...worst)).toBeLessThan(3)
+  })
 })

@@ -5,6 +5,7 @@ import { mount } from "../gallery/mount.tsx"
 import { SivoTextsContext } from "../texts/useUiTranslations.ts"
 import { SivoBarChart } from "./cartesian/SivoBarChart.tsx"
 import { SivoLineChart } from "./cartesian/SivoLineChart.tsx"
+import { SivoChartFrame } from "./renderer/SivoChartFrame.tsx"
 
 const data = [
   { month: "2025-01", Milk: 5, Whey: 2 },
@@ -57,4 +58,19 @@ it.each([
   await mount(<SivoLineChart title="Litres" data={rows} xAxis="month" yAxisKeys={["Milk"]} />)
   const chart = page.getByRole("application", { name: "Litres" })
   await expect.poll(() => chart.element().querySelector("canvas")).not.toBeNull()
+})
+
+it("fills the element it stands in, under its title", async () => {
+  await mount(
+    <div style={{ width: 300, height: 180 }}>
+      <SivoChartFrame>
+        <SivoBarChart title="Litres" data={data} xAxis="month" yAxisKeys={keys} />
+      </SivoChartFrame>
+    </div>
+  )
+  const chart = page.getByRole("application", { name: "Litres" })
+  await expect.poll(() => chart.element().querySelector("canvas")).not.toBeNull()
+  const figure = page.getByRole("figure").element().getBoundingClientRect()
+  expect([figure.width, figure.height]).toEqual([300, 180])
+  expect(chart.element().getBoundingClientRect().height).toBeGreaterThan(80)
 })

@@ -70,6 +70,8 @@ const LOCAL_FORMULA_ENGINE_MUTATION_IDS: ReadonlySet<string> = new Set([
   "formula.mutation.set-image-formula-data",
   "formula.mutation.set-other-formula",
   "formula.mutation.remove-other-formula",
+  // Whatever its name says, formulas of conditional formats come with it.
+  "sheet.mutation.data-validation-formula-mark-dirty",
   "formula.mutation.set-feature-calculation",
   "formula.mutation.remove-feature-calculation",
   "formula.mutation.set-super-table",

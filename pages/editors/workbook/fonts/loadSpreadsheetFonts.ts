@@ -1,4 +1,5 @@
-import type { IStyleData, IWorkbookData } from "@univerjs/core"
+import type { IWorkbookData } from "@univerjs/core"
+import type { SpreadsheetTextBox } from "#engines/spreadsheet/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { PRESENTATION_FONT_ASSETS } from "./fontAssets.ts"
 
@@ -45,8 +46,11 @@ const EXCLUDED_FONT_FAMILIES: ReadonlySet<string> = new Set([
 let calibriLoad: Promise<void> | null = null
 const fallbackLoads = new Map<string, Promise<void>>()
 
-/** The grid measures and draws with the fonts that the page has, so they come first. */
-export async function loadSpreadsheetFonts(workbook?: IWorkbookData): Promise<void> {
+/** The grid measures and draws with the fonts that the page has, so they come first. Text boxes have theirs. */
+export async function loadSpreadsheetFonts(
+  workbook?: IWorkbookData,
+  textBoxes: readonly SpreadsheetTextBox[] = []
+): Promise<void> {
   if (!canAddFonts()) return
   calibriLoad ??= loadCalibriFaces().catch((error: unknown) => {
     calibriLoad = null
@@ -54,7 +58,7 @@ export async function loadSpreadsheetFonts(workbook?: IWorkbookData): Promise<vo
   })
   await Promise.all([
     calibriLoad,
-    workbook && loadArialFallbackFaces(spreadsheetFallbackFontFamilies(workbook))
+    workbook && loadArialFallbackFaces(spreadsheetFallbackFontFamilies(workbook, textBoxes))
   ])
 }
 
@@ -75,16 +79,31 @@ async function loadFaces(family: string, sources: readonly FontFaceSource[]): Pr
 }
 
 /** The families that a workbook names, in the order in which they come. */
-export function spreadsheetFallbackFontFamilies(workbook: IWorkbookData): readonly string[] {
+export function spreadsheetFallbackFontFamilies(
+  workbook: IWorkbookData,
+  textBoxes: readonly SpreadsheetTextBox[] = []
+): readonly string[] {
   const families = new Set<string>()
-  for (const style of stylesOf(workbook)) {
-    const family = isRecord(style) ? (style as IStyleData).ff?.trim() : undefined
+  for (const name of namedFamilies(workbook, textBoxes)) {
+    const family = name?.trim()
     if (!family || !FONT_FAMILY_NAME.test(family)) continue
     if (EXCLUDED_FONT_FAMILIES.has(family.toLowerCase())) continue
     families.add(family)
     if (families.size === MAX_FALLBACK_FONT_FAMILIES) break
   }
   return [...families]
+}
+
+function* namedFamilies(
+  workbook: IWorkbookData,
+  textBoxes: readonly SpreadsheetTextBox[]
+): Generator<string | null | undefined> {
+  for (const style of stylesOf(workbook)) {
+    if (isRecord(style)) yield (style as { readonly ff?: string | null }).ff
+  }
+  for (const { paragraphs } of textBoxes) {
+    for (const { runs } of paragraphs) for (const { style } of runs) yield style.fontFamily
+  }
 }
 
 function* stylesOf({ styles, sheets }: IWorkbookData): Generator {

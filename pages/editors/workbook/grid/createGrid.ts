@@ -34,11 +34,13 @@ class WithMainGridRect extends FWorkbook {
     const canvas = unit?.engine.getCanvasElement()?.getBoundingClientRect()
     const view = unit?.scene.getViewport(SHEET_VIEWPORT_KEY.VIEW_MAIN)
     if (!canvas || !view) return null
+    // The bars for scrolling lie over the last cells.
+    const barSize = view.getScrollBar()?.barSize ?? 0
     return {
       left: canvas.left + view.left,
       top: canvas.top + view.top,
-      width: view.width ?? 0,
-      height: view.height ?? 0
+      width: Math.max(0, (view.width ?? 0) - barSize),
+      height: Math.max(0, (view.height ?? 0) - barSize)
     }
   }
 }

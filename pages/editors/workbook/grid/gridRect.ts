@@ -35,6 +35,10 @@ export function createUniverRangeRectResolver(place: GridPlace): RangeRectResolv
   const { xSplit, ySplit, startRow, startColumn } = place.workbook.getActiveSheet().getFreeze()
   const view = unit.scene.getViewport(SHEET_VIEWPORT_KEY.VIEW_MAIN)
   const { scaleX, scaleY } = unit.scene.getAncestorScale()
+  // They lie over the cells, and nothing may lie over them.
+  const bars = view?.getScrollBar()
+  const width = mainGridRect.width - (bars?.verticalScrollTrack?.width ?? 0)
+  const height = mainGridRect.height - (bars?.horizonScrollTrack?.height ?? 0)
   return createSpreadsheetRangeRectResolver({
     freeze: {
       columns: { count: xSplit, scrollStart: Math.max(0, startColumn) },
@@ -42,7 +46,7 @@ export function createUniverRangeRectResolver(place: GridPlace): RangeRectResolv
     },
     getCellWithCoordByIndex: (row, column) =>
       skeleton.getCellWithCoordByIndex(row, column, false) ?? null,
-    mainGridRect,
+    mainGridRect: { ...mainGridRect, width, height },
     scaleX,
     scaleY,
     scrollX: view?.viewportScrollX ?? 0,

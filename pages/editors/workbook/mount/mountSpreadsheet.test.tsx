@@ -83,6 +83,9 @@ describe("a workbook in the grid", () => {
     expect(mounted.patchSource.getWorksheet("Sheet1")!.getCellStyle(2, 0)).toBeNull()
     await type("TRUE")
     expect(cellAt(2, 0)).toMatchObject({ v: 1, t: 3 })
+    await type("one{Alt>}{Enter}{/Alt}two")
+    const body = { dataStream: "one\rtwo\r\n", textRuns: [] }
+    expect(cellAt(2, 0)).toMatchObject({ p: { body } })
   })
 
   it("tells edits from results", async () => {

@@ -4,6 +4,7 @@ import type { FUniver } from "@univerjs/presets"
 import type { FWorkbook } from "@univerjs/sheets/facade"
 import type {
   ArrowDirection,
+  ChartFormulaResolver,
   DateSystem,
   SpreadsheetRange,
   SpreadsheetWorkbookChange,
@@ -18,6 +19,7 @@ import {
   subscribeToUniverExecutedCommands,
   subscribeToUniverValueChanges
 } from "../capture/subscriptions.ts"
+import { createChartFormulaResolver } from "../grid/chartFormulas.ts"
 import { clearUniverSelection, setUniverWorkbookEditability } from "../grid/commands.ts"
 import { createGrid } from "../grid/createGrid.ts"
 import { createUniverDisposables, disposeUniverAfterReactRender } from "../grid/disposables.ts"
@@ -103,6 +105,7 @@ export interface MountedSpreadsheet {
   ): boolean
   getPosition(): GridPosition
   clearSelection(): void
+  readonly resolveChartFormula: ChartFormulaResolver
   setEditable(isEditable: boolean): void
   undo(): void
   dispose(): void
@@ -213,6 +216,7 @@ export function mountSpreadsheet({
       return { sheetName: sheet.getSheetName(), row, column, zoom: sheet.getZoom() }
     },
     clearSelection: () => clearUniverSelection({ api, contract, workbook }),
+    resolveChartFormula: createChartFormulaResolver(workbook),
     setEditable: (isEditable) => setUniverWorkbookEditability({ api, workbook, isEditable }),
     undo: () => void workbook.undo(),
     dispose() {

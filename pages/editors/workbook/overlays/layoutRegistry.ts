@@ -28,6 +28,7 @@ export interface OverlayLayoutRegistry {
   refreshLayout(getSelectionRect: RangeRectResolver): void
   /** The answer takes it out again. */
   registerLayoutMeasure(measure: OverlayMeasure): () => void
+  isEmpty(): boolean
 }
 
 /** All that lies over the grid. Everything is measured before anything is moved, or the page would lay out each anew. */
@@ -47,7 +48,8 @@ export function createSpreadsheetOverlayLayoutRegistry(): OverlayLayoutRegistry 
       return () => {
         measures.delete(measure)
       }
-    }
+    },
+    isEmpty: () => measures.size === 0
   }
 }
 

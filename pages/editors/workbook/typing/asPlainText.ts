@@ -37,7 +37,14 @@ export function asPlainText(
     .filter(({ st }) => st < text.length)
     .map(({ ts }) => ownTextStyle(ts))
   if (isStructured || styles.some((style) => Object.keys(style).length > 0)) return plain
-  return { ...plain, p: null, v: text.replaceAll("\r", "\n") }
+  const value = text.replaceAll("\r", "\n")
+  // In a plain value, the grid draws all lines as one.
+  const isOneLine = value === text
+  return {
+    ...plain,
+    v: value,
+    p: isOneLine ? null : { ...cell.p, body: { ...body, textRuns: [] } }
+  }
 }
 
 /** Such as "not underlined". */

@@ -1,5 +1,10 @@
 import { type ReactNode, useEffect, useRef, useState } from "react"
-import { formatCellReference } from "#engines/spreadsheet/index.ts"
+import {
+  formatCellReference,
+  getManualChangeActions,
+  type SpreadsheetManualEdit
+} from "#engines/spreadsheet/index.ts"
+import { spreadsheetBoundary } from "#shared/desktop/keybindings/index.ts"
 import {
   copyTextToClipboard,
   SivoAlert,
@@ -9,39 +14,79 @@ import {
   useSivoStableCallback
 } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { SivoKeybindingBoundary } from "../../../base/keybindings/index.ts"
+import { ChartOverlay } from "../charts/ChartOverlay.tsx"
+import { getSpreadsheetChartTitle } from "../charts/chartTexts.ts"
+import {
+  createSpreadsheetChartSelection,
+  createSpreadsheetRangeSelection,
+  type SpreadsheetSelection
+} from "../charts/selections.ts"
+import { useSpreadsheetCharts } from "../charts/useSpreadsheetCharts.ts"
+import { SheetComments } from "../comments/SheetComments.tsx"
+import type { WorkbookComments } from "../comments/WorkbookComments.ts"
+import { getSpreadsheetCellContentFromUniverCellData } from "../conversion/univerCells.ts"
+import { SheetDrawings } from "../drawings/SheetDrawings.tsx"
 import { getNumberLocale } from "../grid/numberLocale.ts"
 import { waitForContainerLayout } from "../grid/waitForContainerLayout.ts"
+import { CellLinkOverlay } from "../links/CellLinkOverlay.tsx"
+import { useCellLink } from "../links/useCellLink.ts"
+import type { OpenLink } from "../links/WorkbookLink.tsx"
 import {
   type GridPosition,
   type MountedSpreadsheet,
   mountSpreadsheet
 } from "../mount/mountSpreadsheet.ts"
+import { OverlayLayer } from "../overlays/OverlayLayer.tsx"
+import { useOverlayLayout } from "../overlays/useOverlayLayout.ts"
 import type { SpreadsheetAutosave } from "../saving/SpreadsheetAutosave.ts"
 import type { SpreadsheetLoad } from "./loadSpreadsheet.ts"
 import { toRefusalMessage } from "./refusalMessages.ts"
 import type { SpreadsheetFile } from "./SpreadsheetFile.ts"
+import { useImportWarning } from "./useImportWarning.ts"
 import { useSpreadsheetLoad } from "./useSpreadsheetLoad.ts"
 import {
   type SpreadsheetSaving,
   useSpreadsheetWorkbookAutosave
 } from "./useSpreadsheetWorkbookAutosave.ts"
 
+export type SpreadsheetAction =
+  | SpreadsheetManualEdit
+  | {
+      readonly action: "tab_switched"
+      readonly previous_sheet_name: string
+      readonly sheet_name: string
+    }
+
 export interface SpreadsheetViewerProps {
   readonly file: SpreadsheetFile
   /** Null where nothing can be changed. */
   readonly saving: SpreadsheetSaving | null
+  readonly onOpenLink: OpenLink
+  /** Null where nobody can be asked for anything. */
+  readonly comments: WorkbookComments | null
+  /** Hears where and how somebody works, and never what they write. */
+  readonly onSpreadsheetAction?: (action: SpreadsheetAction) => void
   /** Stands below the reason when a workbook can't be shown. */
   readonly otherWays: ReactNode
 }
 
 /** A workbook as its author knows it, to work in. */
-export function SpreadsheetViewer({ file, saving, otherWays }: SpreadsheetViewerProps) {
+export function SpreadsheetViewer({
+  file,
+  saving,
+  onOpenLink,
+  comments,
+  onSpreadsheetAction,
+  otherWays
+}: SpreadsheetViewerProps) {
   const t = useTranslations("Spreadsheet")
   const { autosave, shown, mountedRef, dropped, forgetDropped } = useSpreadsheetWorkbookAutosave(
     file,
     saving
   )
   const load = useSpreadsheetLoad(shown)
+  useImportWarning(load)
   if (!load) return <SivoLoaderCentered />
   if (load.status === "refused") {
     return (
@@ -77,6 +122,9 @@ export function SpreadsheetViewer({ file, saving, otherWays }: SpreadsheetViewer
         load={load}
         autosave={autosave}
         isEditable={saving !== null}
+        onOpenLink={onOpenLink}
+        comments={comments}
+        onSpreadsheetAction={onSpreadsheetAction}
         onMount={(mounted) => {
           mountedRef.current = mounted
         }}
@@ -85,21 +133,47 @@ export function SpreadsheetViewer({ file, saving, otherWays }: SpreadsheetViewer
   )
 }
 
-interface SpreadsheetGridProps {
+interface SpreadsheetGridProps extends Pick<SpreadsheetViewerProps, "comments"> {
+  readonly onSpreadsheetAction: SpreadsheetViewerProps["onSpreadsheetAction"] | undefined
   readonly load: Extract<SpreadsheetLoad, { status: "loaded" }>
   readonly autosave: SpreadsheetAutosave
   readonly isEditable: boolean
+  readonly onOpenLink: OpenLink
   readonly onMount: (mounted: MountedSpreadsheet | null) => void
 }
 
-function SpreadsheetGrid({ load, autosave, isEditable, onMount }: SpreadsheetGridProps) {
+function SpreadsheetGrid({
+  load,
+  autosave,
+  isEditable,
+  onOpenLink,
+  comments,
+  onSpreadsheetAction,
+  onMount
+}: SpreadsheetGridProps) {
   const t = useTranslations("Spreadsheet")
   const isDark = useIsDark()
   const containerRef = useRef<HTMLDivElement>(null)
+  const mountedRef = useRef<MountedSpreadsheet>(null)
+  const { registry, refreshLayout } = useOverlayLayout(containerRef, mountedRef)
+  const [sheetName, setSheetName] = useState("")
+  const [zoom, setZoom] = useState(1)
+  const { charts, selectedChartId, refreshCharts, followSelection, leaveByArrow, selectChart } =
+    useSpreadsheetCharts(load.charts, mountedRef)
+  const { cellLink, followCell } = useCellLink(load.links, mountedRef)
+  const layout = { registry, onShow: refreshLayout }
   const [isDrawn, setDrawn] = useState(false)
   const [selected, setSelected] = useState("")
+  const [range, setRange] = useState<SpreadsheetSelection | null>(null)
+  /** Whoever types moves on, and wants nothing in the way. */
+  const isByPointerRef = useRef(false)
+  const [isByPointer, setByPointer] = useState(false)
+  const selectedChart = charts.find(({ id }) => id === selectedChartId)
   const isEditableNow = useSivoStableCallback(() => isEditable)
   const tellMount = useSivoStableCallback(onMount)
+  const tellAction = useSivoStableCallback((action: SpreadsheetAction) =>
+    onSpreadsheetAction?.(action)
+  )
   const locale = useLocale()
   /** A new version opens where the one before was left. */
   const positionRef = useRef<GridPosition>(undefined)
@@ -107,6 +181,19 @@ function SpreadsheetGrid({ load, autosave, isEditable, onMount }: SpreadsheetGri
     const container = containerRef.current
     if (!container) return undefined
     let mounted: MountedSpreadsheet | undefined
+    let shownSheet = ""
+    const showPosition = (position: GridPosition): void => {
+      if (shownSheet !== "" && shownSheet !== position.sheetName) {
+        tellAction({
+          action: "tab_switched",
+          previous_sheet_name: shownSheet,
+          sheet_name: position.sheetName
+        })
+      }
+      shownSheet = position.sheetName
+      setSheetName(position.sheetName)
+      setZoom(position.zoom)
+    }
     let isCurrent = true
     let isReverting = false
     let hasEdited = false
@@ -132,23 +219,40 @@ function SpreadsheetGrid({ load, autosave, isEditable, onMount }: SpreadsheetGri
         position: positionRef.current,
         listener: {
           isEditable: isEditableNow,
-          onRendered: () => setDrawn(true),
-          onLayoutChange() {},
+          onRendered() {
+            setDrawn(true)
+            refreshCharts()
+          },
+          onLayoutChange() {
+            if (mounted) showPosition(mounted.getPosition())
+            refreshLayout()
+          },
           onCellEditChange() {},
-          onSelectionChange({ ranges: [range] }) {
+          onSelectionChange(change) {
+            followCell(change)
+            setRange(createSpreadsheetRangeSelection(change) ?? null)
+            setByPointer(isByPointerRef.current)
+            const [range] = change.ranges
             if (!range || !mounted) return
+            const chart = followSelection(change)
+            if (chart) {
+              setSelected(getSpreadsheetChartTitle(chart))
+              return
+            }
             const { startRow, startColumn } = range
             const value = mounted.readCell(startRow, startColumn)
             setSelected(`${formatCellReference(startColumn, startRow)} ${value}`)
           },
-          onSelectionMoveRequest: () => false,
+          onSelectionMoveRequest: leaveByArrow,
           onBlockedEdit() {},
           onCalculated(changes) {
+            refreshCharts()
             // Whoever only looks at a workbook changes nothing in it.
             if (hasEdited) autosave.record(changes)
           },
           onWorkbookChange(changes) {
             hasEdited = true
+            refreshCharts()
             try {
               autosave.record(changes)
             } catch (error) {
@@ -156,34 +260,99 @@ function SpreadsheetGrid({ load, autosave, isEditable, onMount }: SpreadsheetGri
               revert("edit-too-large")
             }
           },
-          onWorkbookChangeRejected: revert
+          onWorkbookChangeRejected: revert,
+          onManualChange(changes) {
+            const actions = getManualChangeActions(changes, (name) => {
+              const sheet = mounted?.patchSource.getWorksheet(name)
+              return (row, column) =>
+                getSpreadsheetCellContentFromUniverCellData(sheet?.getCellData(row, column))
+            })
+            for (const action of actions) tellAction(action)
+          }
         }
       })
+      mountedRef.current = mounted
+      showPosition(mounted.getPosition())
       autosave.attach(mounted.patchSource)
       tellMount(mounted)
     }
     void mount()
     return () => {
       isCurrent = false
+      mountedRef.current = null
       if (!mounted) return
       positionRef.current = mounted.getPosition()
       autosave.detach()
       tellMount(null)
       mounted.dispose()
     }
-  }, [autosave, isDark, isEditableNow, load, locale, tellMount])
+  }, [
+    autosave,
+    followCell,
+    followSelection,
+    isDark,
+    isEditableNow,
+    leaveByArrow,
+    load,
+    locale,
+    refreshCharts,
+    refreshLayout,
+    tellAction,
+    tellMount
+  ])
   return (
-    <div
-      role="application"
-      aria-label={t("grid")}
-      aria-busy={!isDrawn}
-      className="relative min-h-0 flex-1 overflow-hidden"
-    >
-      {/* The grid is a picture to those who can't see it. */}
-      <p role="status" className="sr-only">
-        {selected}
-      </p>
-      <div ref={containerRef} className="absolute inset-0" />
-    </div>
+    <SivoKeybindingBoundary boundary={spreadsheetBoundary} asChild>
+      <div
+        role="application"
+        aria-label={t("grid")}
+        aria-busy={!isDrawn}
+        className="relative isolate min-h-0 flex-1 overflow-hidden"
+        onPointerDownCapture={() => {
+          isByPointerRef.current = true
+        }}
+        onKeyDownCapture={() => {
+          isByPointerRef.current = false
+        }}
+      >
+        {/* The grid is a picture to those who can't see it. */}
+        <p role="status" className="sr-only">
+          {selected}
+        </p>
+        <div ref={containerRef} className="absolute inset-0" />
+        <OverlayLayer containerRef={containerRef}>
+          {charts
+            .filter((chart) => isDrawn && chart.sheetName === sheetName)
+            .map((chart) => (
+              <ChartOverlay
+                key={chart.id}
+                chart={chart}
+                layout={layout}
+                zoom={zoom}
+                isSelected={chart.id === selectedChartId}
+                onSelect={selectChart}
+              />
+            ))}
+          {isDrawn && (
+            <SheetDrawings
+              {...load}
+              sheetName={sheetName}
+              layout={layout}
+              onOpenLink={onOpenLink}
+            />
+          )}
+          {cellLink && <CellLinkOverlay link={cellLink} layout={layout} onOpen={onOpenLink} />}
+          {isDrawn && comments && (
+            <SheetComments
+              comments={comments}
+              sheetName={sheetName}
+              selection={selectedChart ? createSpreadsheetChartSelection(selectedChart) : range}
+              isOffered={isByPointer}
+              layout={layout}
+              containerRef={containerRef}
+            />
+          )}
+        </OverlayLayer>
+      </div>
+    </SivoKeybindingBoundary>
   )
 }

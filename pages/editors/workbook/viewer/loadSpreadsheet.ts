@@ -11,20 +11,14 @@ import {
 } from "../../../documents/canvas-records/index.ts"
 import { loadSpreadsheetFonts } from "../fonts/loadSpreadsheetFonts.ts"
 import { loadUniverLocale, type UniverWords } from "../grid/univerLocales.ts"
-import type { OpenedWorkbook } from "../mount/mountSpreadsheet.ts"
-import { readSpreadsheet } from "../mount/readSpreadsheet.ts"
+import { type ReadSpreadsheet, readSpreadsheet } from "../mount/readSpreadsheet.ts"
 import { contentOf, type SpreadsheetFile } from "./SpreadsheetFile.ts"
 
 /** Why a workbook isn't shown. */
 export type SpreadsheetRefusal = SpreadsheetPreviewTooLargeReason | "damaged" | "failed"
 
 export type SpreadsheetLoad =
-  | {
-      readonly status: "loaded"
-      readonly workbook: OpenedWorkbook
-      readonly words: UniverWords
-      readonly metrics: SpreadsheetPreviewMetrics
-    }
+  | (ReadSpreadsheet & { readonly status: "loaded"; readonly words: UniverWords })
   | {
       readonly status: "refused"
       readonly reason: SpreadsheetRefusal
@@ -39,12 +33,9 @@ export async function loadSpreadsheet(
   const contentBase64 = contentOf(file)
   try {
     const words = loadUniverLocale(locale)
-    const { workbook, metrics } = await readSpreadsheet(
-      decodeWorkbookBase64(contentBase64),
-      file.name
-    )
-    await loadSpreadsheetFonts(workbook.data)
-    return { status: "loaded", workbook, words: await words, metrics }
+    const read = await readSpreadsheet(decodeWorkbookBase64(contentBase64), file.name)
+    await loadSpreadsheetFonts(read.workbook.data, read.textBoxes)
+    return { status: "loaded", ...read, words: await words }
   } catch (error) {
     return {
       status: "refused",

@@ -1,7 +1,15 @@
-import { useRef } from "react"
+import { useRef, useState } from "react"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSendAnalytics } from "../../../service/query/index.ts"
+import {
+  countFailedSpreadsheetEditsByKind,
+  getSpreadsheetEditBatchApplyStatus
+} from "../feature-check/batchOutcome.ts"
+import {
+  createSpreadsheetFeatureCheckReporter,
+  type FeatureCheck
+} from "../feature-check/createSpreadsheetFeatureCheckReporter.ts"
 import type { EditBatchReport } from "../saving/editBatch.ts"
 import { getSaveToast } from "../saving/saveToasts.ts"
 
@@ -12,9 +20,23 @@ export function useSaveFeedback(): (report: EditBatchReport) => void {
   const t = useTranslations("Spreadsheet.save")
   const send = useSendAnalytics()
   const hasTold = useRef(false)
+  const [reporter] = useState(createSpreadsheetFeatureCheckReporter)
   return useSivoStableCallback((report: EditBatchReport) => {
-    const { savedWorkbooks: _, ...properties } = report
-    send("sendEventToDatalake", { name: SPREADSHEET_EDIT_BATCH_APPLY, properties })
+    const { savedWorkbooks, failedChanges, ...outcome } = report
+    const properties = {
+      ...outcome,
+      status: getSpreadsheetEditBatchApplyStatus(report),
+      ...countFailedSpreadsheetEditsByKind(failedChanges)
+    }
+    const tell = (checked: FeatureCheck | null, keepalive = false): void =>
+      send(
+        "sendEventToDatalake",
+        { name: SPREADSHEET_EDIT_BATCH_APPLY, properties: { ...properties, ...checked } },
+        { keepalive }
+      )
+    if (savedWorkbooks) {
+      reporter.report(savedWorkbooks, (checked, { unloading }) => tell(checked, unloading))
+    } else tell(null)
     if (report.appliedChangeCount > 0) {
       hasTold.current = false
       return

@@ -11,7 +11,13 @@ import type { SpreadsheetFile } from "./SpreadsheetFile.ts"
 import { useSaveFeedback } from "./useSaveFeedback.ts"
 
 /** Edits that are in the grid, and in no file yet. */
-export type PendingEdits = Pick<SpreadsheetAutosave, "subscribe" | "hasUnsaved" | "flush">
+export interface PendingEdits extends Pick<
+  SpreadsheetAutosave,
+  "subscribe" | "hasUnsaved" | "flush"
+> {
+  /** Nobody could save some of them: they are only shown, to copy. */
+  readonly hasDropped: () => boolean
+}
 
 export interface SpreadsheetSaving {
   /** Takes the changed workbook over. `edited` is the one that it was made of. */
@@ -44,10 +50,12 @@ export function useSpreadsheetWorkbookAutosave(
   const [autosave] = useState(
     () => new SpreadsheetAutosave(file, { persist, onReport, onRollback })
   )
+  const hasDropped = useSivoStableCallback(() => dropped !== "")
   useEffect(() => {
-    onPendingEdits?.(autosave)
+    const { subscribe, hasUnsaved } = autosave
+    onPendingEdits?.({ subscribe, hasUnsaved, hasDropped, flush: () => autosave.flush() })
     return () => onPendingEdits?.(null)
-  }, [autosave, onPendingEdits])
+  }, [autosave, hasDropped, onPendingEdits])
   useEffect(() => {
     if (!autosave.isOther(file)) return undefined
     let isCurrent = true

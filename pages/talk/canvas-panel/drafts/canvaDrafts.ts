@@ -103,17 +103,20 @@ export const isChangedElsewhere = (error: unknown): boolean =>
 
 /**
  * One window after the other, and each looks first what the one before has saved: the service would write
- * over it.
+ * over it. A save that takes its time can look again before it comes to that.
  */
 export const saveInTurn = <Saved>(
   canva: CanvasRecord,
   { expectedVersionId, looksAtOthers }: SavePlan,
-  save: (current: CanvasRecord) => Promise<Saved>
+  save: (current: CanvasRecord, lookAgain: () => Promise<unknown>) => Promise<Saved>
 ): Promise<Saved> =>
   navigator.locks.request(`document ${JSON.stringify(getDraftPlace(canva))}`, async () => {
-    const current = await readCurrent(canva, looksAtOthers ? 0 : Infinity)
-    if (toSavedVersion(current).versionId !== expectedVersionId) throw new ChangedElsewhere()
-    return await save(current)
+    const look = async (staleTime: number): Promise<CanvasRecord> => {
+      const current = await readCurrent(canva, staleTime)
+      if (toSavedVersion(current).versionId !== expectedVersionId) throw new ChangedElsewhere()
+      return current
+    }
+    return await save(await look(looksAtOthers ? 0 : Infinity), () => look(0))
   })
 
 interface SavePlan {

@@ -58,7 +58,9 @@ export function getDeckDraft(
   canEdit: boolean,
   { saves, decks }: DeckOwner
 ): DeckDraft {
-  if (canva.version === 0) return drafts.open(canva.id, createBuildingDeck)
+  if (canva.version === 0) {
+    return drafts.open(JSON.stringify([canva.messageId, canva.id]), createBuildingDeck)
+  }
   const place = canEdit ? getDraftPlace(canva) : [canva.chatId, canva.id, canva.version, "read"]
   const name = JSON.stringify(place)
   return drafts.open(name, () => {
@@ -122,26 +124,24 @@ const storeDeck = (
   expectedVersionId: string,
   saves: CanvaSaves
 ): Promise<SavedVersion> =>
-  saveInTurn(canva, { expectedVersionId, looksAtOthers: true }, async (current) => {
+  saveInTurn(canva, { expectedVersionId, looksAtOthers: true }, async (current, lookAgain) => {
     const { chatId, id, version, role, content, folder } = current
     const save = role === "assistant" ? "create" : "update"
-    const change = isPresentationCanvasFolder(folder)
-      ? {
-          content,
-          folder: replacePresentationCanvasPptx(folder, new Uint8Array(await pptx.arrayBuffer()))
-        }
-      : {
-          content,
-          deckRef: (
-            await uploadPresentationDeck({
-              chatId,
-              canvasId: id,
-              canvasVersion: version,
-              pptx,
-              save
-            })
-          ).ref
-        }
+    const uploadDeck = async () => {
+      const place = { chatId, canvasId: id, canvasVersion: version }
+      const { ref: deckRef } = await uploadPresentationDeck({ ...place, pptx, save })
+      // A large one was on its way for minutes.
+      await lookAgain()
+      return { deckRef }
+    }
+    const change = {
+      content,
+      ...(isPresentationCanvasFolder(folder)
+        ? {
+            folder: replacePresentationCanvasPptx(folder, new Uint8Array(await pptx.arrayBuffer()))
+          }
+        : await uploadDeck())
+    }
     if (save === "create") {
       return toSavedVersion(
         await saves.create({ chatId, parentId: id, parentVersion: version, ...change })

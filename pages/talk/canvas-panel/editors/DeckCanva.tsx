@@ -1,4 +1,4 @@
-import { useEffect, useState, useSyncExternalStore } from "react"
+import { type ComponentProps, useEffect, useState, useSyncExternalStore } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { cn, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -21,12 +21,11 @@ export interface DeckCanvaProps {
 
 /** A deck's slides, from the first one on that an answer has built. */
 export function DeckCanva({ canva, deck, isWriting }: DeckCanvaProps) {
-  const t = useTranslations("Chat.canvas.panel")
   const progress = useBuildProgress(canva)
   const { overlay, hint, placeholder, slideMark } = usePresentationEditorBuild(progress)
   const shown = useShownDeck(deck)
   const comments = useDeckComments(canva, deck)
-  const { readError, session, status } = useSyncExternalStore(shown.subscribe, shown.getState)
+  const { session, status } = useSyncExternalStore(shown.subscribe, shown.getState)
   const hasSlides = useSyncExternalStore(deck.subscribe, () => deck.getState().session !== null)
   const other = status === "conflict" ? getOtherDeck(canva, shown) : null
   const [looksAt, setLooksAt] = useState<ChosenText>("mine")
@@ -35,16 +34,6 @@ export function DeckCanva({ canva, deck, isWriting }: DeckCanvaProps) {
     if (progress) followBuild(deck, progress)
   }, [deck, progress])
 
-  if (readError) {
-    return (
-      <div role="alert" className="m-auto flex flex-col items-center gap-3 p-4 text-ui-sm">
-        <p>{t("deck_unread")}</p>
-        <SivoButton variant="secondary" onClick={() => void shown.load()}>
-          {t("deck_retry")}
-        </SivoButton>
-      </div>
-    )
-  }
   const isDraft = canva.version === 0
   if (isDraft && !isWriting && !hasSlides) return <CanvaFileCard canva={canva} />
   return (
@@ -73,7 +62,7 @@ export function DeckCanva({ canva, deck, isWriting }: DeckCanvaProps) {
       {isDraft && !session ? (
         <div className="m-auto">{placeholder}</div>
       ) : (
-        <LatePresentationEditor
+        <DeckSlides
           draft={other && looksAt === "theirs" ? other : shown}
           building={
             isWriting ? { overlay, slideMark, isRevising: progress?.isRevising ?? true } : null
@@ -81,6 +70,21 @@ export function DeckCanva({ canva, deck, isWriting }: DeckCanvaProps) {
           comments={comments}
         />
       )}
+    </div>
+  )
+}
+
+function DeckSlides(props: ComponentProps<typeof LatePresentationEditor>) {
+  const t = useTranslations("Chat.canvas.panel")
+  const { draft } = props
+  const hasFailed = useSyncExternalStore(draft.subscribe, () => draft.getState().readError !== null)
+  if (!hasFailed) return <LatePresentationEditor {...props} />
+  return (
+    <div role="alert" className="m-auto flex flex-col items-center gap-3 p-4 text-ui-sm">
+      <p>{t("deck_unread")}</p>
+      <SivoButton variant="secondary" onClick={() => void draft.load()}>
+        {t("deck_retry")}
+      </SivoButton>
     </div>
   )
 }

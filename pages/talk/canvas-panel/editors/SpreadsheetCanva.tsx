@@ -1,19 +1,27 @@
 import { useMemo, useState } from "react"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { isSpreadsheetCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { track } from "../../../base/telemetry/index.ts"
+import { readCachedCanvases } from "../../../documents/canvas-data/index.ts"
 import { getSpreadsheetWorkbookBase64 } from "../../../documents/canvas-records/index.ts"
 import {
   LateSpreadsheetViewer,
   type PendingEdits,
+  type SpreadsheetAction,
   type SpreadsheetFile,
   type SpreadsheetSaving
 } from "../../../editors/workbook/index.ts"
 import type { ChosenText } from "../../../parts/saving/index.ts"
 import type { TextDraft } from "../../../service/text-drafts/index.ts"
+import { useAskedLinkOpener } from "../../message-parts/index.ts"
+import { getCanvaTracking } from "../../open-canvas/index.ts"
 import { applyEditedText } from "../drafts/editedText.ts"
 import { useTextDraftState } from "../drafts/useTextDraftState.ts"
 import { CanvaFileCard } from "./CanvaFileCard.tsx"
+import { getSpreadsheetCanvasTelemetryTarget } from "./getSpreadsheetCanvasTelemetryTarget.ts"
 import { SpreadsheetConflict } from "./SpreadsheetConflict.tsx"
+import { useWorkbookComments } from "./useWorkbookComments.tsx"
 
 interface SpreadsheetCanvaProps {
   /** With what its draft has. */
@@ -52,6 +60,8 @@ export function SpreadsheetCanva({
       },
     [draft, onPendingEdits]
   )
+  const { openLink, question } = useAskedLinkOpener()
+  const comments = useWorkbookComments(canva)
   const card = <CanvaFileCard canva={canva} />
   if (!file || isWriting) return card
   return (
@@ -70,8 +80,12 @@ export function SpreadsheetCanva({
         key={shown}
         file={file}
         saving={shown === "mine" ? saving : null}
+        onOpenLink={openLink}
+        comments={shown === "mine" ? comments : null}
+        onSpreadsheetAction={(action) => trackAction(canva, action)}
         otherWays={card}
       />
+      {question}
     </div>
   )
 }
@@ -85,4 +99,16 @@ function useWorkbookFile(
     () => (isSpreadsheetCanvasFolder(folder) ? { name, canvaId, canvaVersion, folder } : null),
     [name, canvaId, canvaVersion, folder]
   )
+}
+
+function trackAction(canva: CanvasRecord, action: SpreadsheetAction): void {
+  const target = getSpreadsheetCanvasTelemetryTarget(canva, readCachedCanvases(canva.chatId))
+  if (!target) return
+  const { assistantMessageId, assistantMessageVersion } = target
+  track(TrackingEventName.CANVA_SPREADSHEET_ACTION, {
+    ...getCanvaTracking(canva),
+    ...(assistantMessageId !== null && { message_id: assistantMessageId }),
+    ...(assistantMessageVersion !== null && { message_version: assistantMessageVersion }),
+    ...action
+  })
 }

@@ -98,8 +98,8 @@ const editableTypes: ReadonlySet<string> = new Set([
 const isTooLarge = (canva: CanvasRecord): boolean =>
   isPresentationCanvasDownloadOnly(canva, PRESENTATION_DECK_LIMITS)
 
-const isEditableDeck = (canva: CanvasRecord): boolean =>
-  getPresentationDeckTier(canva, PRESENTATION_DECK_LIMITS).tier !== "read-only"
+export const isEditableDeck = (canva: CanvasRecord): boolean =>
+  /^(?:standard|large)$/.test(getPresentationDeckTier(canva, PRESENTATION_DECK_LIMITS).tier)
 
 /** Whoever has corrected a version goes on in the corrections: there is one set of them for each. */
 export const canTypeInto = (canva: CanvasRecord, versions: readonly CanvasRecord[]): boolean =>

@@ -26,8 +26,8 @@ export function createChunkJoiner(): typeof joinStreamedChunks {
 export function reduceChunk(list: ContentChunk[], chunk: ContentChunk): ContentChunk[] {
   const last = list.at(-1)
   if (last?.type === "draft_canva" && chunk.type === "draft_canva" && isSameDraft(last, chunk)) {
-    const { content, folder, title, canvasType, language } = chunk
-    list[list.length - 1] = { ...last, content, folder, title, canvasType, language }
+    const { content, folder, title, canvasType, language, progress } = chunk
+    list[list.length - 1] = { ...last, content, folder, title, canvasType, language, progress }
   } else if (last?.type === "text" && chunk.type === "text" && isSameContext(last, chunk)) {
     list[list.length - 1] = concatTextChunks(last, chunk)
   } else {

@@ -35,11 +35,7 @@ it("changes the comments of one version, and no others", () => {
   expect([find("", 3), find("plan")]).toEqual([0, 0])
 })
 
-const saved: PresentationSaveResult = {
-  status: "saved",
-  canvas: { id: "deck", version: 2 },
-  pptxBase64: ""
-}
+const saved: PresentationSaveResult = { status: "saved", canvas: { id: "deck", version: 2 } }
 
 it.each([
   { when: "there are no changes", isDirty: false, result: saved, version: 1 },

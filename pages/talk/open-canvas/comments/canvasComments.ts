@@ -1,12 +1,12 @@
+import type { SlideBounds } from "#shared/records/presentations/choices.ts"
 import type { ReviewComment } from "../../composer/index.ts"
-import type { Box } from "../slide-regions/Box.ts"
 
 type CommentAnchor = ReviewComment["anchor"]
 export type CanvasAnchorType = CommentAnchor["type"]
 
 /** A region of a slide, and what it has selected. */
 export type PresentationAnchor = Extract<CommentAnchor, { type: "presentation" }> & {
-  readonly region: Box
+  readonly region: SlideBounds
   readonly selectedElements: readonly { readonly id: string; readonly text: string }[]
 }
 

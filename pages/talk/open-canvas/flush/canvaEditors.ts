@@ -6,7 +6,6 @@ export type PresentationSaveResult =
       readonly status: "saved"
       /** A save of somebody's changes may have made a new version. */
       readonly canvas: Pick<CanvasRecord, "id" | "version">
-      readonly pptxBase64: string
     }
   | {
       readonly status: "failed"

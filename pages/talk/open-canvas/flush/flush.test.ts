@@ -4,11 +4,7 @@ import { flushCanvaEditorBeforeChat } from "./flushCanvaEditorBeforeChat.ts"
 import { flushFolderEditor } from "./flushFolderEditor.ts"
 import { flushPresentationBeforeCanvaAction } from "./flushPresentationBeforeCanvaAction.ts"
 
-const saved: PresentationSaveResult = {
-  status: "saved",
-  canvas: { id: "deck", version: 2 },
-  pptxBase64: "UEs="
-}
+const saved: PresentationSaveResult = { status: "saved", canvas: { id: "deck", version: 2 } }
 const failed = (code: string): PresentationSaveResult => ({ status: "failed", code })
 
 /** A deck with changes. Unless it is saved, it keeps them. */

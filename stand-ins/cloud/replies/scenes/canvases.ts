@@ -1,3 +1,8 @@
+import {
+  isSpreadsheetCanvasFolder,
+  type CanvasFolder
+} from "#shared/records/canvas/CanvasFolder.ts"
+import { changeWorkbook } from "../../canvases/changeWorkbook.ts"
 import type { CanvasComment } from "../../canvases/readCanvasComments.ts"
 import { documents, type DocumentName } from "./canvasDocuments.ts"
 import type { Scene } from "./Scene.ts"
@@ -41,7 +46,7 @@ export const canvases: Scene = {
         type,
         title: title ?? "",
         content: type === "text/markdown" ? wishes.reduce(follow, content) : content,
-        folder,
+        folder: isSpreadsheetCanvasFolder(folder) ? wishes.reduce(fillCell, folder) : folder,
         files,
         ...(options?.language !== undefined && { language: options.language })
       })
@@ -81,4 +86,21 @@ function follow(content: string, { selectedText, instruction }: CanvasComment): 
   return selectedText && quoted !== undefined && content.includes(selectedText)
     ? content.replace(selectedText, () => quoted)
     : `${content.trimEnd()}\n\n**To do:** ${instruction}\n`
+}
+
+/** Puts the words that an instruction quotes, or its number, into the cell that it is about. */
+function fillCell(folder: CanvasFolder, { cell, instruction }: CanvasComment): CanvasFolder {
+  const [, quoted, number] = /["“](.+?)["”]|(-?\d+(?:\.\d+)?)/.exec(instruction) ?? []
+  const value = quoted ?? number
+  const file = folder.files[folder.entryPoint]
+  if (!cell || value === undefined || !file) return folder
+  const changed = Buffer.from(changeWorkbook(Buffer.from(file.content, "base64"), cell, value))
+  const content = changed.toString("base64")
+  return {
+    ...folder,
+    files: {
+      ...folder.files,
+      [folder.entryPoint]: { ...file, content, sizeBytes: changed.length }
+    }
+  }
 }

@@ -10,7 +10,7 @@ import { SivoHistogramChart } from "../distributions/SivoHistogramChart.tsx"
 import { createChart, type Chart, type ChartOption } from "../renderer/chartLibrary.ts"
 import { SivoFunnelChart } from "../shares/SivoFunnelChart.tsx"
 import { SivoPieChart } from "../shares/SivoPieChart.tsx"
-import { SivoTreemapChart } from "../shares/SivoTreemapChart.tsx"
+import { SivoTreemapChart } from "../treemap/SivoTreemapChart.tsx"
 import "../../styles.css"
 
 const CHARTS = 10

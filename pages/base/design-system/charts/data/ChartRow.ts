@@ -9,6 +9,12 @@ export type SeriesValue = number | null | undefined
 export const isFiniteNumber = (value: unknown): value is number =>
   typeof value === "number" && Number.isFinite(value)
 
+/** What a row is called. */
+export function readName(row: ChartRow, key: string): string {
+  const name = row[key]
+  return typeof name === "string" || typeof name === "number" ? String(name) : ""
+}
+
 /** What the rows have under a key. Numbers are often written as texts. */
 export function readSeries(
   data: readonly ChartRow[],

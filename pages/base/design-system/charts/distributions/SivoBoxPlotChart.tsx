@@ -1,13 +1,13 @@
 import { useCallback, useMemo } from "react"
 import { useUiLocale } from "../../texts/useUiLocale.ts"
 import { useUiTranslations } from "../../texts/useUiTranslations.ts"
-import { CHART_AXIS_LABEL_STYLE, chooseTickStep, getPossibleTicks } from "../labels/axisLabels.ts"
-import { createTickWriter, createValueWriter } from "../labels/chartValues.ts"
+import { createValueWriter } from "../labels/chartValues.ts"
+import { makeNameAxis, makeNumberAxis, PLOT_GRID } from "../labels/plotAxes.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
 import { createHoverSquareRenderer } from "../renderer/createHoverSquareRenderer.ts"
 import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
-import { measureBox } from "./quartiles.ts"
+import { type BoxPlotSummary, getBoxPlotSummary } from "./getBoxPlotSummary.ts"
 
 export interface BoxPlotGroup {
   readonly name: string
@@ -21,7 +21,17 @@ export interface SivoBoxPlotChartProps {
   readonly className?: string | undefined
 }
 
-const parts = ["high", "q3", "median", "q1", "low"] as const
+/** Of a box, in words: from the top to the bottom, as it is drawn. */
+const SUMMARY_KEYS = ["max", "q3", "median", "q1", "min", "mean"] as const
+const labels = {
+  max: "high",
+  min: "low",
+  q1: "q1",
+  median: "median",
+  q3: "q3",
+  mean: "mean"
+} as const
+const MAX_LISTED_OUTLIERS = 5
 
 /** How values spread: the middle half as a box, the rest as lines, and what lies far out as points. */
 export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBoxPlotChartProps) {
@@ -30,7 +40,7 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
   const groups = useMemo(
     () =>
       data.flatMap(({ name, values }) => {
-        const box = measureBox(values)
+        const box = getBoxPlotSummary(values)
         return box ? [{ name, box }] : []
       }),
     [data]
@@ -39,49 +49,35 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
     () => createValueWriter(() => data.flatMap(({ values }) => values), { locale }),
     [data, locale]
   )
+  const describe = useCallback(
+    (box: BoxPlotSummary) => {
+      const rows = SUMMARY_KEYS.map((key) => ({ name: t(labels[key]), value: write(box[key]) }))
+      if (box.outliers.length === 0) return rows
+      const listed = box.outliers.slice(0, MAX_LISTED_OUTLIERS).map(write).join(", ")
+      const others = box.outliers.length - MAX_LISTED_OUTLIERS
+      const value = others > 0 ? `${listed} +${others}` : listed
+      return [...rows, { name: t("outlier"), value }]
+    },
+    [t, write]
+  )
   const makeOption = useCallback(
     ({ theme }: ChartDrawing) => {
-      const label = { color: theme.muted, fontSize: CHART_AXIS_LABEL_STYLE.fontSize }
       const colorOf = (index: number) => theme.series[index % theme.series.length]!
-      const ends = groups.flatMap(({ box: { low, high, outliers: far } }) => [low, high, ...far])
+      const ends = groups.flatMap(({ box: { min, max, outliers: far } }) => [min, max, ...far])
       const [least, most] = [
         ends.reduce((a, b) => Math.min(a, b)),
         ends.reduce((a, b) => Math.max(a, b))
       ]
-      const writeTick = createTickWriter(
-        getPossibleTicks(least, most),
-        chooseTickStep(most - least),
-        { locale }
-      )
       const outliers = groups.flatMap(({ box }, group) =>
         box.outliers.map((value) => ({ group, value }))
       )
       return {
-        grid: {
-          left: 12,
-          right: 12,
-          top: 12,
-          bottom: 8,
-          outerBoundsMode: "same",
-          outerBoundsContain: "axisLabel"
-        },
-        xAxis: {
-          type: "category",
-          data: groups.map(({ name }) => name),
-          axisLabel: { ...label, hideOverlap: true, overflow: "truncate", width: 120 },
-          axisTick: { show: false },
-          axisLine: { lineStyle: { color: theme.border } }
-        },
-        yAxis: {
-          type: "value",
-          scale: true,
-          splitNumber: 4,
-          splitLine: { lineStyle: { color: theme.border } },
-          axisLabel: {
-            ...label,
-            formatter: writeTick
-          }
-        },
+        grid: PLOT_GRID,
+        xAxis: makeNameAxis(
+          theme,
+          groups.map(({ name }) => name)
+        ),
+        yAxis: { ...makeNumberAxis(theme, { min: least, max: most, locale }), scale: true },
         tooltip: {
           ...makeTooltipOption(theme),
           trigger: "item",
@@ -93,9 +89,12 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
               return renderTooltip({ title: name, lines: [line] })
             }
             const { name, box } = groups[dataIndex]!
-            const lines = parts.map((part) => {
-              return { color: colorOf(dataIndex), name: t(part), value: write(box[part]) }
-            })
+            const color = colorOf(dataIndex)
+            const lines = describe(box).map((line) => ({
+              color,
+              name: line.name,
+              value: line.value
+            }))
             return renderTooltip({ title: name, lines })
           }
         },
@@ -103,8 +102,8 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
           {
             type: "boxplot",
             boxWidth: [12, 48],
-            data: groups.map(({ box: { low, q1, median, q3, high } }, index) => ({
-              value: [low, q1, median, q3, high],
+            data: groups.map(({ box: { min, q1, median, q3, max } }, index) => ({
+              value: [min, q1, median, q3, max],
               itemStyle: { color: theme.ground, borderColor: colorOf(index), borderWidth: 1.5 }
             }))
           },
@@ -133,7 +132,7 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
         ]
       }
     },
-    [groups, locale, t, write]
+    [describe, groups, locale, t, write]
   )
   const names = useMemo(() => groups.map(({ name }) => name), [groups])
   return (
@@ -143,9 +142,9 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
       legend={showLegend ? names : undefined}
       hasData={groups.length > 0}
       table={{
-        head: ["", ...parts.map((part) => t(part))],
+        head: ["", ...SUMMARY_KEYS.map((key) => t(labels[key]))],
         getRows: () =>
-          groups.map(({ name, box }) => [name, ...parts.map((part) => write(box[part]))])
+          groups.map(({ name, box }) => [name, ...SUMMARY_KEYS.map((key) => write(box[key]))])
       }}
       makeOption={makeOption}
       navigation={useMemo(
@@ -154,10 +153,10 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
           seriesCount: 1,
           describe: (row: number) => {
             const { name, box } = groups[row]!
-            return [name, ...parts.map((part) => `${t(part)} ${write(box[part])}`)].join(", ")
+            return [name, ...describe(box).map((part) => `${part.name} ${part.value}`)].join(", ")
           }
         }),
-        [groups, t, write]
+        [describe, groups]
       )}
     />
   )

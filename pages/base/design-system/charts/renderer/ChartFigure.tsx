@@ -50,7 +50,7 @@ export function ChartFigure({
   return (
     <figure
       data-llm-ui-fluid={isFluid || undefined}
-      className={cn("flex w-full min-w-0 flex-col gap-2", className)}
+      className={cn("flex w-full min-w-0 flex-col gap-2 in-[.chart-frame]:h-full", className)}
     >
       {title && <figcaption className="text-ui-md font-strong">{title}</figcaption>}
       {notice ? (

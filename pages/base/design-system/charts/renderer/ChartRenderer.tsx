@@ -1,5 +1,6 @@
 import {
   useCallback,
+  useContext,
   useEffect,
   useLayoutEffect,
   useRef,
@@ -11,6 +12,7 @@ import { cn } from "../../kit/cn.ts"
 import { createChart, type Chart, type ChartOption } from "./chartLibrary.ts"
 import { readChartTheme, watchChartTheme, type ChartTheme } from "./chartTheme.ts"
 import { followTimeCursor } from "./followTimeCursor.ts"
+import { ChartScaleContext } from "./SivoChartFrame.tsx"
 import type { ChartTimeCursor, SynchronizedTooltipCursor } from "./timeCursor.ts"
 
 /** Where the keys have led. -1 while no point is in focus. */
@@ -63,6 +65,7 @@ export function ChartRenderer({
   const cursor = useRef(atRest)
   const [spoken, setSpoken] = useState("")
 
+  const scale = useContext(ChartScaleContext)
   const size = useRef({ width: 0, height: 0 })
   const draw = useCallback(() => {
     const element = container.current
@@ -70,7 +73,7 @@ export function ChartRenderer({
     if (!element || width === 0) return
     const theme = readChartTheme(element)
     const getTooltipCursor = () => tooltipCursor.current
-    const current = (chart.current ??= createChart(element, width, height))
+    const current = (chart.current ??= createChart(element, width, height, scale))
     current.resize({ width, height })
     current.setOption(
       {
@@ -81,7 +84,7 @@ export function ChartRenderer({
       },
       { notMerge: true }
     )
-  }, [makeOption])
+  }, [makeOption, scale])
 
   useLayoutEffect(() => {
     // Its own measure: asking the element would lay out the page anew after each other chart.
@@ -142,7 +145,10 @@ export function ChartRenderer({
       tabIndex={navigation ? 0 : undefined}
       onKeyDown={handleKey}
       onBlur={leave}
-      className={cn("relative h-72 w-full rounded-control", className)}
+      className={cn(
+        "relative h-72 w-full rounded-control in-[.chart-frame]:h-auto in-[.chart-frame]:min-h-0 in-[.chart-frame]:flex-1",
+        className
+      )}
     >
       {/* Strictly contained: what one chart draws leaves the layout of all others alone. */}
       <div ref={container} aria-hidden dir="ltr" className="size-full contain-strict" />

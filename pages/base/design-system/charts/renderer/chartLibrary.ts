@@ -5,9 +5,14 @@ import {
   FunnelChart,
   LineChart,
   PieChart,
-  TreemapChart
+  RadarChart
 } from "echarts/charts"
-import { GridComponent, MarkLineComponent, TooltipComponent } from "echarts/components"
+import {
+  GridComponent,
+  MarkLineComponent,
+  RadarComponent,
+  TooltipComponent
+} from "echarts/components"
 import { init, use, type ECharts } from "echarts/core"
 import { CanvasRenderer } from "echarts/renderers"
 
@@ -24,12 +29,18 @@ const parts = [
   LineChart,
   MarkLineComponent,
   PieChart,
-  TooltipComponent,
-  TreemapChart
+  RadarChart,
+  RadarComponent,
+  TooltipComponent
 ]
 
-export function createChart(element: HTMLElement, width: number, height: number): ECharts {
+export function createChart(
+  element: HTMLElement,
+  width: number,
+  height: number,
+  scale = 1
+): ECharts {
   // Here and not beside the imports: a build leaves out what a file does by itself.
   use(parts)
-  return init(element, null, { width, height })
+  return init(element, null, { width, height, devicePixelRatio: scale * devicePixelRatio })
 }

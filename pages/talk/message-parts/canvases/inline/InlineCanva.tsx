@@ -1,14 +1,18 @@
-import { useState } from "react"
+import { useContext, useState } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { PRESENTATION_MAX_PPTX_BYTES } from "#shared/records/canvas/deckLimits.ts"
 import { SivoButton } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { WendleMarkdown } from "../../../../parts/markdown/index.ts"
 import { answerMarkdownComponents } from "../../parts/answerMarkdownComponents.ts"
+import { CanvasListContext } from "../CanvasListContext.ts"
 import { createExcerptReader } from "../excerpt/createExcerptReader.ts"
+import { getLatestPresentationId } from "../getLatestPresentationId.ts"
 import { useCanvaViewMode } from "./canvaViewModes.ts"
 import { getInlineMarkdown } from "./getInlineMarkdown.ts"
 import { InlineCanvaUnavailableFooter } from "./InlineCanvaUnavailableFooter.tsx"
 import { InlineCanvaViewToggleHeader } from "./InlineCanvaViewToggleHeader.tsx"
+import { DeckCarousel } from "./lateDeckCarousel.ts"
 import { useToggleOpenCanva } from "./useToggleOpenCanva.ts"
 
 export interface InlineCanvaProps {
@@ -21,7 +25,12 @@ export interface InlineCanvaProps {
 /** A document in the answer that has written it: its name, and how it begins unless it stands beside the chat. */
 export function InlineCanva({ canva, isWriting = false, areActionsDisabled }: InlineCanvaProps) {
   const t = useTranslations("Chat.message.canvas")
-  const { viewMode, changeViewMode } = useCanvaViewMode(canva)
+  const isDeck = canva.type === "presentation"
+  const isLatestDeck = useIsLatestDeck(canva)
+  const { viewMode, changeViewMode } = useCanvaViewMode(
+    canva,
+    isDeck && !isLatestDeck ? "title" : "excerpt"
+  )
   const { isOpen, handleToggleOpenCanva } = useToggleOpenCanva({ canva, areActionsDisabled })
   const markdown = getInlineMarkdown(canva)
   return (
@@ -39,7 +48,9 @@ export function InlineCanva({ canva, isWriting = false, areActionsDisabled }: In
       />
       {viewMode === "excerpt" &&
         !isOpen &&
-        (markdown ? (
+        (isDeck && (canva.version > 0 || isWriting) ? (
+          <DeckCarousel canva={canva} onOpen={handleToggleOpenCanva} />
+        ) : markdown ? (
           <ExcerptView markdown={markdown} isWriting={isWriting} onReadOn={handleToggleOpenCanva} />
         ) : (
           !isWriting && (
@@ -50,6 +61,14 @@ export function InlineCanva({ canva, isWriting = false, areActionsDisabled }: In
         ))}
     </section>
   )
+}
+
+/** A chat may have many decks, and some have many megabytes: only one shows its slides unasked. */
+function useIsLatestDeck({ id, version, nextVersion, files }: CanvasRecord): boolean {
+  const latestId = getLatestPresentationId(useContext(CanvasListContext))
+  if (version === 0) return true
+  const isHeavy = (files?.size ?? 0) > PRESENTATION_MAX_PPTX_BYTES
+  return id === latestId && nextVersion === null && !isHeavy
 }
 
 interface ExcerptViewProps {

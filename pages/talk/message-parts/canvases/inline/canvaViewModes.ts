@@ -7,8 +7,6 @@ import { getCanvaTracking } from "../../../open-canvas/index.ts"
 /** How much a card shows: the begin of its document, or its name alone. */
 export type CanvaViewMode = "excerpt" | "title"
 
-const DEFAULT_VIEW_MODE: CanvaViewMode = "excerpt"
-
 /** What people have chosen, by version. */
 const viewModes = new PageStore<ReadonlyMap<string, CanvaViewMode>>(new Map())
 
@@ -17,9 +15,9 @@ const keyOf = (id: string, version: number): string => JSON.stringify([id, versi
 export const setCanvaViewMode = (id: string, version: number, mode: CanvaViewMode): void =>
   viewModes.set(new Map(viewModes.get()).set(keyOf(id, version), mode))
 
-export function useCanvaViewMode(canva: CanvasRecord) {
+export function useCanvaViewMode(canva: CanvasRecord, defaultMode: CanvaViewMode) {
   const { id, version } = canva
-  const viewMode = usePageStore(viewModes).get(keyOf(id, version)) ?? DEFAULT_VIEW_MODE
+  const viewMode = usePageStore(viewModes).get(keyOf(id, version)) ?? defaultMode
   const changeViewMode = (mode: CanvaViewMode): void => {
     setCanvaViewMode(id, version, mode)
     if (mode === viewMode) return

@@ -1,0 +1,97 @@
+import { useCallback, useMemo } from "react"
+import { useUiLocale } from "../../texts/useUiLocale.ts"
+import { isFiniteNumber, readName, type ChartRow } from "../data/ChartRow.ts"
+import type { ChartStacking } from "../data/stackChartData.ts"
+import { createValueWriter, formatChartTooltipValue } from "../labels/chartValues.ts"
+import { ChartFigure } from "../renderer/ChartFigure.tsx"
+import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
+import { makeCombinedOption } from "./makeCombinedOption.ts"
+
+export interface CombinedChartSeries {
+  /** Its name, and the key of its values. */
+  readonly key: string
+  readonly kind: "bar" | "line" | "area"
+  /** Upon those of its kind that stand on each other, too. */
+  readonly stacking?: ChartStacking | undefined
+  /** Its values have the axis on the other side. */
+  readonly isOnSecondAxis?: boolean | undefined
+  /** Such as "%", "kg" or "EUR". */
+  readonly unit?: string | undefined
+  /** A line has a dot at each value. */
+  readonly hasMarks?: boolean | undefined
+  /** Of rows that have a colour of their own, by index. */
+  readonly pointColors?: ReadonlyMap<number, string> | undefined
+}
+
+export interface SivoCombinedChartProps {
+  /** Drawn as they are: two with one name are two, and a gap stays one. */
+  readonly data: readonly ChartRow[]
+  /** The key of the rows' names. */
+  readonly xAxis: string
+  readonly series: readonly CombinedChartSeries[]
+  /** Names stand at the side, and bars lie. */
+  readonly isLying?: boolean | undefined
+  readonly title?: string | undefined
+  readonly className?: string | undefined
+}
+
+/** Bars, lines and areas over the same names. */
+export function SivoCombinedChart({
+  data,
+  xAxis,
+  series,
+  isLying = false,
+  title,
+  className
+}: SivoCombinedChartProps) {
+  const locale = useUiLocale()
+  const names = useMemo(() => data.map((row) => readName(row, xAxis)), [data, xAxis])
+  const keys = useMemo(() => series.map(({ key }) => key), [series])
+  const describe = useMemo(() => {
+    const writers = series.map(({ key, unit }) =>
+      createValueWriter(() => data.map((row) => row[key]).filter(isFiniteNumber), { locale, unit })
+    )
+    return (row: number, at: number) => {
+      const value = data[row]?.[keys[at]!]
+      if (!isFiniteNumber(value)) return undefined
+      const written = writers[at]!(value)
+      if (series[at]!.stacking !== "percentage") return written
+      const members = series.filter(({ stacking }) => stacking === "percentage")
+      const whole = members.reduce((sum, { key }) => {
+        const part = data[row]?.[key]
+        return isFiniteNumber(part) ? sum + Math.abs(part) : sum
+      }, 0)
+      const share = whole === 0 ? 0 : (100 * value) / whole
+      const format = { locale, maximumFractionDigits: 1, unit: "%" }
+      return `${written} (${formatChartTooltipValue(share, format)})`
+    }
+  }, [data, keys, locale, series])
+  const makeOption = useCallback(
+    ({ theme }: ChartDrawing) =>
+      makeCombinedOption({ theme, rows: data, names, series, isLying, locale, describe }),
+    [data, names, series, isLying, locale, describe]
+  )
+  return (
+    <ChartFigure
+      title={title}
+      className={className}
+      legend={keys}
+      hasData={data.some((row) => keys.some((key) => isFiniteNumber(row[key])))}
+      table={{
+        head: ["", ...keys],
+        getRows: () =>
+          names.map((name, row) => [name].concat(keys.map((_, at) => describe(row, at) ?? "–")))
+      }}
+      makeOption={makeOption}
+      navigation={useMemo(
+        () => ({
+          rowCount: names.length,
+          seriesCount: keys.length,
+          describe: (row: number, at: number) =>
+            [names[row], keys[at], describe(row, at) ?? "–"].join(", ")
+        }),
+        [names, keys, describe]
+      )}
+    />
+  )
+}

@@ -1,0 +1,119 @@
+import { useCallback, useMemo } from "react"
+import { useUiLocale } from "../../texts/useUiLocale.ts"
+import { createValueWriter } from "../labels/chartValues.ts"
+import { isFarFromZero, makeNumberAxis, PLOT_GRID } from "../labels/plotAxes.ts"
+import { ChartFigure } from "../renderer/ChartFigure.tsx"
+import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
+import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+
+export interface ScatterPoint {
+  readonly x: number
+  readonly y: number
+  /** Of a bubble: its area. */
+  readonly size?: number | undefined
+}
+
+export interface ScatterSeries {
+  readonly name: string
+  readonly points: readonly ScatterPoint[]
+  /** A line leads from point to point, in their order. */
+  readonly isJoined?: boolean | undefined
+}
+
+export interface SivoScatterChartProps {
+  readonly data: readonly ScatterSeries[]
+  readonly title?: string | undefined
+  readonly className?: string | undefined
+}
+
+const dotSize = 8
+const largestBubble = 56
+const leastBubble = 4
+
+/** Pairs of numbers as points, or as bubbles where they have a third one. */
+export function SivoScatterChart({ data, title, className }: SivoScatterChartProps) {
+  const locale = useUiLocale()
+  const points = useMemo(() => data.map((series) => series.points), [data])
+  const describe = useMemo(() => {
+    const writeX = createValueWriter(() => points.flat().map(({ x }) => x), { locale })
+    const writeY = createValueWriter(() => points.flat().map(({ y }) => y), { locale })
+    const writeSize = createValueWriter(() => points.flat().flatMap(({ size }) => size ?? []), {
+      locale
+    })
+    return ({ x, y, size }: ScatterPoint) =>
+      [writeX(x), writeY(y), ...(size === undefined ? [] : [writeSize(size)])].join(" · ")
+  }, [points, locale])
+  const makeOption = useCallback(
+    ({ theme }: ChartDrawing) => {
+      const makeAxis = (numbers: readonly number[]) => {
+        const min = numbers.reduce((least, value) => Math.min(least, value), Infinity)
+        const max = numbers.reduce((most, value) => Math.max(most, value), -Infinity)
+        return { ...makeNumberAxis(theme, { min, max, locale }), scale: isFarFromZero(min, max) }
+      }
+      const all = points.flat()
+      const largest = all.reduce((most, { size = 0 }) => Math.max(most, Math.abs(size)), 0)
+      const colorOf = (at: number) => theme.series[at % theme.series.length]!
+      return {
+        grid: PLOT_GRID,
+        xAxis: makeAxis(all.map(({ x }) => x)),
+        yAxis: makeAxis(all.map(({ y }) => y)),
+        tooltip: {
+          ...makeTooltipOption(theme),
+          trigger: "item",
+          formatter: ({ seriesIndex, dataIndex }: { seriesIndex: number; dataIndex: number }) => {
+            const { name, points: own } = data[seriesIndex]!
+            const value = describe(own[dataIndex]!)
+            return renderTooltip({
+              title: "",
+              lines: [{ color: colorOf(seriesIndex), name, value }]
+            })
+          }
+        },
+        series: data.map(({ name, points: own, isJoined }, at) => ({
+          // A line that isn't seen: with it all points, joined or not, are drawn in one way.
+          type: "line",
+          name,
+          color: colorOf(at),
+          lineStyle: { width: isJoined ? 2 : 0 },
+          symbol: "circle",
+          showAllSymbol: true,
+          symbolSize: (_: unknown, { dataIndex }: { readonly dataIndex: number }) => {
+            const { size } = own[dataIndex]!
+            if (size === undefined || largest === 0) return dotSize
+            return Math.max(leastBubble, largestBubble * Math.sqrt(Math.abs(size) / largest))
+          },
+          itemStyle: { opacity: largest > 0 ? 0.6 : 1 },
+          data: own.map(({ x, y }) => [x, y]),
+          emphasis: { disabled: true }
+        }))
+      }
+    },
+    [data, describe, locale, points]
+  )
+  const names = useMemo(() => data.map(({ name }) => name), [data])
+  return (
+    <ChartFigure
+      title={title}
+      className={className}
+      legend={names}
+      hasData={points.some((own) => own.length > 0)}
+      table={{
+        head: ["", ""],
+        getRows: () =>
+          data.flatMap(({ name, points: own }) => own.map((one) => [name, describe(one)]))
+      }}
+      makeOption={makeOption}
+      navigation={useMemo(
+        () => ({
+          rowCount: points.reduce((most, { length }) => Math.max(most, length), 0),
+          seriesCount: data.length,
+          describe: (row: number, at: number) => {
+            const point = points[at]?.[row]
+            return `${names[at]}, ${point ? describe(point) : "–"}`
+          }
+        }),
+        [data, points, names, describe]
+      )}
+    />
+  )
+}

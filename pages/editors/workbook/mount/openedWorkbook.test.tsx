@@ -1,0 +1,91 @@
+import { afterAll, beforeAll, expect, it } from "vitest"
+import { page } from "vitest/browser"
+import {
+  writeRelationships,
+  writeWorkbook
+} from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
+import { loadUniverLocale } from "../grid/univerLocales.ts"
+import { type MountedSpreadsheet, mountSpreadsheet } from "./mountSpreadsheet.ts"
+import { readSpreadsheet } from "./readSpreadsheet.ts"
+
+const MAIN = "http://schemas.openxmlformats.org/spreadsheetml/2006/main"
+const cells = [
+  '<c r="A1" t="str"><v>Unit</v></c><c r="B1" t="str"><v>Total</v></c><c r="D1"><f>SUM(Sales[Total])</f><v>5</v></c>',
+  '<c r="A2"><v>2</v></c><c r="B2"><f>Sales[[#This Row],[Unit]]</f><v>2</v></c><c r="D2" cm="1"><f t="array" ref="D2:E2">_xlfn._xlws.SORT(A3:B3)</f><v>7</v></c><c r="E2"><v>8</v></c>',
+  '<c r="A3"><v>3</v></c><c r="B3"><f>Sales[[#This Row],[Unit]]</f><v>3</v></c>',
+  '<c r="A4" s="1" t="str"><v>A text with more words than a line of its column can take</v></c>'
+]
+const rule = `<conditionalFormatting sqref="A2:A3"><cfRule type="cellIs" priority="1" operator="greaterThan" dxfId="0"><formula>2</formula></cfRule></conditionalFormatting>`
+const workbook = writeWorkbook({
+  sheets: [
+    {
+      xml: `<sheetData>${cells.map((row, index) => `<row r="${index + 1}">${row}</row>`).join("")}</sheetData>${rule}`
+    }
+  ],
+  styles: `<cellXfs><xf/><xf><alignment wrapText="1"/></xf></cellXfs><dxfs><dxf><fill><patternFill><bgColor rgb="FFFFC7CE"/></patternFill></fill></dxf></dxfs>`,
+  parts: {
+    "xl/_rels/workbook.xml.rels": writeRelationships([
+      ["worksheets/sheet1.xml", "worksheet"],
+      ["styles.xml", "styles"],
+      ["metadata.xml", "sheetMetadata"]
+    ]),
+    "xl/worksheets/_rels/sheet1.xml.rels": writeRelationships([["../tables/table1.xml", "table"]]),
+    "xl/tables/table1.xml": `<table xmlns="${MAIN}" displayName="Sales" ref="A1:B3"><tableColumns><tableColumn name="Unit"/><tableColumn name="Total"/></tableColumns></table>`,
+    "xl/metadata.xml": `<metadata xmlns="${MAIN}"><metadataTypes><metadataType name="XLDAPR"/></metadataTypes><futureMetadata name="XLDAPR"><bk><dynamicArrayProperties fDynamic="1"/></bk></futureMetadata><cellMetadata><bk><rc t="1" v="0"/></bk></cellMetadata></metadata>`
+  }
+})
+
+let mounted: MountedSpreadsheet
+const changes: unknown[] = []
+
+beforeAll(async () => {
+  await page.viewport(1000, 700)
+  const container = document.createElement("div")
+  container.style.cssText = "position: relative; width: 980px; height: 680px"
+  document.body.append(container)
+  mounted = mountSpreadsheet({
+    container,
+    workbook: (await readSpreadsheet(workbook, "Test")).workbook,
+    words: await loadUniverLocale("en"),
+    isDark: false,
+    cornerColor: "white",
+    numberLocale: "en-GB",
+    listener: {
+      isEditable: () => true,
+      onRendered() {},
+      onLayoutChange() {},
+      onCellEditChange() {},
+      onSelectionChange() {},
+      onSelectionMoveRequest: () => false,
+      onCalculated() {},
+      onBlockedEdit() {},
+      onWorkbookChange: (found) => changes.push(...found),
+      onWorkbookChangeRejected: (reason) => changes.push(reason)
+    }
+  })
+})
+afterAll(() => mounted.dispose())
+
+const sheet = () => mounted.api.getActiveWorkbook()!.getActiveSheet()
+const styleAt = (row: number) => sheet().getSheet().getCell(row, 0)?.s
+
+it("shows what formulas came to that fill their neighbours", async () => {
+  await expect.poll(() => sheet().getRange("D2:E2").getValues()).toEqual([[7, 8]])
+})
+
+it("colours cells by the rules of the file, which is no edit", async () => {
+  await expect.poll(() => styleAt(2), { timeout: 10_000 }).toMatchObject({ bg: { rgb: "#FFC7CE" } })
+  expect(styleAt(1)).not.toMatchObject({ bg: { rgb: "#FFC7CE" } })
+  expect(changes).toEqual([])
+})
+
+it("makes rows as high as their texts, which is no edit", async () => {
+  await expect.poll(() => sheet().getRowHeight(3), { timeout: 5000 }).toBeGreaterThan(50)
+  expect(sheet().getRowHeight(2)).toBe(20)
+  expect(changes).toEqual([])
+})
+
+it("computes formulas that name columns of a table", async () => {
+  sheet().getRange("A2").setValue(40)
+  await expect.poll(() => sheet().getRange("D1").getValue(), { timeout: 10_000 }).toBe(43)
+})
