@@ -9,6 +9,7 @@ import {
 import type { CapturedTransaction } from "./autosaveQueue.ts"
 import type { SpreadsheetEditBatchApplyResult } from "./editBatch.ts"
 import { exportUniverEditsInWorker } from "./exportUniverEditsInWorker.ts"
+import { SpreadsheetExportWorkerError } from "./saveErrors.ts"
 
 export type AppliedTransaction =
   | { readonly status: "unchanged"; readonly folder: CanvasFolder }
@@ -36,6 +37,33 @@ export async function applyAutosaveWorkbookEditTransaction({
     return { status: "unchanged", folder }
   }
   if (changes.length === 0) return { status: "unchanged", folder }
+  try {
+    return await exportInWorker({ current, folder, changes, patchSnapshot })
+  } catch (error) {
+    if (!(error instanceof SpreadsheetExportWorkerError) || error.code !== "unavailable")
+      throw error
+    // Here no worker starts at all. What the older way can write whole is saved all the same.
+    const { exportLegacyAutosaveBatch } =
+      await import("../legacy-saving/exportLegacyAutosaveBatch.ts")
+    const exported = await exportLegacyAutosaveBatch({
+      baseWorkbookBase64: current,
+      batch: { changes, patchSnapshot },
+      folder
+    })
+    if (!exported) throw error
+    return { status: "applied", ...exported }
+  }
+}
+
+async function exportInWorker({
+  current,
+  folder,
+  changes,
+  patchSnapshot
+}: Pick<CapturedTransaction, "changes" | "patchSnapshot"> & {
+  readonly current: string
+  readonly folder: CanvasFolder
+}): Promise<AppliedTransaction> {
   const { bytes, workerFallback } = await exportUniverEditsInWorker({
     workbookBytes: decodeWorkbookBase64(current),
     patchSnapshot
