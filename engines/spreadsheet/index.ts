@@ -95,6 +95,13 @@ export {
 } from "./chart-data/seriesNames.ts"
 export { createSpreadsheetTreemapChartData } from "./chart-data/treemapData.ts"
 export { createSpreadsheetScatterChartData } from "./chart-data/xyData.ts"
+export { compareSpreadsheetFeatures } from "./feature-check/compareSpreadsheetFeatures.ts"
+export {
+  countSpreadsheetFeatures,
+  listPresentFeatures,
+  type SpreadsheetFeatureCensus,
+  type SpreadsheetFeatureKind
+} from "./feature-check/countSpreadsheetFeatures.ts"
 export {
   SPREADSHEET_IMPORT_WARNING_CODES,
   type SpreadsheetImportWarning,
@@ -121,6 +128,10 @@ export type {
 export { createUniverPatchSnapshot } from "./patching/createUniverPatchSnapshot.ts"
 export { createUniverWorkbookDataPatchSource } from "./patching/readUniverPatchSnapshot.ts"
 export type { UniverPatchSnapshot } from "./patching/UniverPatchSnapshot.ts"
-export type { UniverExportAnswer, UniverExportRequest } from "./patching/UniverExportRequest.ts"
+export type {
+  SpreadsheetFeatureCountRequest,
+  UniverExportAnswer,
+  UniverExportRequest
+} from "./patching/UniverExportRequest.ts"
 export { executeUniverExportWorkerRequest } from "./rewriting/executeUniverExportWorkerRequest.ts"
 export { rewriteUniverEdits } from "./rewriting/rewriteUniverEdits.ts"

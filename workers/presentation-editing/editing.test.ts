@@ -123,6 +123,28 @@ describe("an open deck", () => {
   })
 })
 
+it("gives several elements their look in one step", async () => {
+  const page = await opened()
+  const slideId = page.slideIds[0]!
+  const bounds = { x: 10, y: 20, width: 300, height: 100 }
+  await page.apply({ kind: "shape.add", slideId, bounds, shape: "rect" })
+  const fill = { kind: "solid", color: { kind: "srgb", hex: "C0FFEE" } } as const
+  const places = [0, 3]
+  const fills = () => places.map((place) => page.element(place).shapeStyle!.fill)
+  const before = fills()
+  await page.apply({
+    kind: "elements.format",
+    changes: places.map((place) => ({
+      kind: "shape.style",
+      target: page.target(place),
+      patch: { fill }
+    }))
+  })
+  expect(fills()).toEqual([fill, fill])
+  await page.apply({ kind: "history.undo" })
+  expect(fills()).toEqual(before)
+})
+
 it("draws, styles and orders shapes, and drops a text box that stayed empty", async () => {
   const page = await opened()
   const slideId = page.slideIds[0]!

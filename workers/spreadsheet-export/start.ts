@@ -1,11 +1,17 @@
 import {
+  countSpreadsheetFeatures,
   executeUniverExportWorkerRequest,
+  type SpreadsheetFeatureCountRequest,
   type UniverExportAnswer,
   type UniverExportRequest
 } from "#engines/spreadsheet/index.ts"
 
-addEventListener("message", ({ data }: MessageEvent<UniverExportRequest>) => {
-  void answer(data)
+type Request = UniverExportRequest | SpreadsheetFeatureCountRequest
+
+addEventListener("message", ({ data, ports }: MessageEvent<Request>) => {
+  if ("countedWorkbook" in data) {
+    ports[0]?.postMessage(countSpreadsheetFeatures(data.countedWorkbook))
+  } else void answer(data)
 })
 
 async function answer(request: UniverExportRequest): Promise<void> {

@@ -38,13 +38,15 @@ export function finishConditionalFormatting(
   const rules = inOrder.flatMap((source): readonly UniverConditionalFormat[] => {
     const { ranges, stopIfTrue, formulaTooLong } = source
     if (ranges.length === 0 || formulaTooLong) return []
-    const cellCount = ranges.reduce((sum, range) => sum + countCells(range, context), 0)
     const rangeTotal = totals.totalConditionalFormattingRuleRanges + ranges.length
-    const cellTotal = totals.totalConditionalFormattingCells + cellCount
-    if (
-      rangeTotal > limits.maximumConditionalFormattingRanges ||
-      cellTotal > limits.maximumConditionalFormattingCells
-    ) {
+    const cellTotal =
+      rangeTotal > limits.maximumConditionalFormattingRanges
+        ? Infinity
+        : ranges.reduce(
+            (sum, range) => sum + countCells(range, context),
+            totals.totalConditionalFormattingCells
+          )
+    if (cellTotal > limits.maximumConditionalFormattingCells) {
       issues.push("conditional_formatting_limit_exceeded")
       return []
     }

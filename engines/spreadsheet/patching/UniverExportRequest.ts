@@ -5,6 +5,11 @@ export interface UniverExportRequest {
   readonly patchSnapshot: UniverPatchSnapshot
 }
 
+/** For the same worker. The answer is a `SpreadsheetFeatureCensus` or null, at the port that comes along. */
+export interface SpreadsheetFeatureCountRequest {
+  readonly countedWorkbook: Uint8Array<ArrayBuffer>
+}
+
 export type UniverExportAnswer =
   | { readonly status: "completed"; readonly data: ArrayBuffer }
   /** The file can't take the edits. `code` says why. */

@@ -54,14 +54,19 @@ it("draws a line between shapes, and glues its ends elsewhere", async () => {
     slideId,
     shape: "straightConnector1",
     ends: { start: start.point, end: end.point },
-    connections: { start: start.connection }
+    connections: { start: start.connection },
+    arrows: { end: true }
   })
   const line = 3
   expect(page.element(line)).toMatchObject({
     kind: "connector",
+    shapeStyle: { arrows: { start: false, end: true } },
     lineEnds: { start: start.point, end: end.point },
     lineConnections: { start: start.connection }
   })
+  const patch = { arrows: { start: true, end: false } }
+  await page.apply({ kind: "shape.style", target: page.target(line), patch })
+  expect(page.element(line).shapeStyle).toMatchObject(patch)
   const setEnds = {
     kind: "connector.setEnds",
     target: page.target(line),

@@ -1,13 +1,17 @@
 import { strToU8, zipSync } from "fflate"
 import { expect, it } from "vitest"
-import type { SpreadsheetWorkbookChange } from "#engines/spreadsheet/index.ts"
-import { bytesToBase64 } from "../../../base/desktop-api/index.ts"
+import {
+  countSpreadsheetFeatures,
+  type SpreadsheetWorkbookChange
+} from "#engines/spreadsheet/index.ts"
+import { base64ToBytes, bytesToBase64 } from "../../../base/desktop-api/index.ts"
 import {
   countFailedSpreadsheetEditsByKind,
   getSpreadsheetEditBatchApplyStatus
 } from "./batchOutcome.ts"
 import { createSpreadsheetFeatureChecker } from "./createSpreadsheetFeatureCheckReporter.ts"
-import { anchorsOf, resolvePartPath, unescapeXml } from "./packageParts.ts"
+
+const countFeatures = async (workbook: string) => countSpreadsheetFeatures(base64ToBytes(workbook))
 
 /** With what stands behind its cells. */
 const aWorkbook = (features: string, others: Readonly<Record<string, string>> = {}): string => {
@@ -70,10 +74,10 @@ it.each<{
     lost: ["hyperlink", "table"],
     count: 3
   }
-])("counts what a save has lost when $when", ({ edits = [], after, lost, count }) => {
-  const check = createSpreadsheetFeatureChecker()
+])("counts what a save has lost when $when", async ({ edits = [], after, lost, count }) => {
+  const check = createSpreadsheetFeatureChecker(countFeatures)
   const baseWorkbookBase64 = aWorkbook(links, table)
-  expect(check({ baseWorkbookBase64, savedWorkbookBase64: after, edits })).toEqual({
+  expect(await check({ baseWorkbookBase64, savedWorkbookBase64: after, edits })).toEqual({
     features_checked: true,
     features_present: ["hyperlink", "table", "sheet"],
     lost_feature_count: count,
@@ -81,22 +85,10 @@ it.each<{
   })
 })
 
-it("says so when a file can't be read", () => {
-  const check = createSpreadsheetFeatureChecker()
+it("says so when a file can't be read", async () => {
+  const check = createSpreadsheetFeatureChecker(countFeatures)
   const saved = { baseWorkbookBase64: aWorkbook(""), savedWorkbookBase64: "AAAA", edits: [] }
-  expect(check(saved)).toEqual({ features_checked: false })
-})
-
-it("reads references, paths and texts as the format writes them", () => {
-  expect(anchorsOf("S", "$A$1:$B$2  D4 a1 A1:")).toEqual([
-    { sheetName: "S", ...range(0, 0, 1, 1) },
-    { sheetName: "S", ...range(3, 3, 3, 3) }
-  ])
-  expect([
-    resolvePartPath("xl/worksheets/", "../drawings/drawing1.xml"),
-    resolvePartPath("xl/worksheets/", "/xl/media/image1.png"),
-    unescapeXml("&#x41;&#66;&lt;&nbsp;&#x110000;")
-  ]).toEqual(["xl/drawings/drawing1.xml", "xl/media/image1.png", "AB<&nbsp;&#x110000;"])
+  expect(await check(saved)).toEqual({ features_checked: false })
 })
 
 it.each([

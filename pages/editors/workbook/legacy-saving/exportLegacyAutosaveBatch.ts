@@ -1,5 +1,7 @@
 import {
+  countSpreadsheetFeatures,
   createUniverWorkbookDataPatchSource,
+  listPresentFeatures,
   type SpreadsheetWorkbookChange,
   type UniverPatchSnapshot,
   type WorkbookPatchSource
@@ -11,7 +13,6 @@ import {
   updateSpreadsheetWorkbookBase64
 } from "../../../documents/canvas-records/index.ts"
 import { readLegacyContents, readLegacyStyles } from "../capture/legacyValues.ts"
-import { createSpreadsheetFeatureChecker } from "../feature-check/createSpreadsheetFeatureCheckReporter.ts"
 import type { SpreadsheetEditBatchApplyResult } from "../saving/editBatch.ts"
 import { applySpreadsheetWorkbookChange } from "./applySpreadsheetWorkbookChange.ts"
 import { createSpreadsheetWorkbookChangeApplyContext } from "./styleTargets.ts"
@@ -27,8 +28,8 @@ export interface LegacyExport {
 }
 
 /**
- * Writes the whole workbook anew, with a library that doesn't know all that a workbook can have. Null where something
- * would get lost.
+ * Writes the whole workbook anew, with a library that doesn't know all that a workbook can have. Null for one that has
+ * more than cells.
  */
 export async function exportLegacyAutosaveBatch({
   baseWorkbookBase64,
@@ -39,9 +40,12 @@ export async function exportLegacyAutosaveBatch({
   readonly batch: LegacyAutosaveBatch
   readonly folder: CanvasFolder
 }): Promise<LegacyExport | null> {
+  const bytes = decodeWorkbookBase64(baseWorkbookBase64)
+  const census = countSpreadsheetFeatures(bytes)
+  if (!census || listPresentFeatures(census).some((kind) => kind !== "sheet")) return null
   const { Workbook } = await import("@cj-tech-master/excelts")
   const workbook = new Workbook()
-  await workbook.xlsx.load(decodeWorkbookBase64(baseWorkbookBase64))
+  await workbook.xlsx.load(bytes)
   const source = createUniverWorkbookDataPatchSource(patchSnapshot)
   const context = createSpreadsheetWorkbookChangeApplyContext()
   const results = changes.map((change) => ({
@@ -51,12 +55,6 @@ export async function exportLegacyAutosaveBatch({
   const savedWorkbookBase64 = encodeWorkbookBase64(
     new Uint8Array(await workbook.xlsx.writeBuffer())
   )
-  const check = createSpreadsheetFeatureChecker()({
-    baseWorkbookBase64,
-    savedWorkbookBase64,
-    edits: changes
-  })
-  if (!check.features_checked || check.lost_feature_count > 0) return null
   const failedChanges = results.flatMap(({ change, isApplied }, changeIndex) =>
     isApplied || isMarker(change) ? [] : [{ changeIndex, changeType: change.type }]
   )

@@ -1,4 +1,11 @@
-import type { UniverExportAnswer, UniverExportRequest } from "#engines/spreadsheet/index.ts"
+import type {
+  SpreadsheetFeatureCensus,
+  SpreadsheetFeatureCountRequest,
+  UniverExportAnswer,
+  UniverExportRequest
+} from "#engines/spreadsheet/index.ts"
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
+import { decodeWorkbookBase64 } from "../../../documents/canvas-records/index.ts"
 import { SpreadsheetExportRefusalError, SpreadsheetExportWorkerError } from "./saveErrors.ts"
 
 export interface ExportedWorkbook {
@@ -68,5 +75,29 @@ async function askWorker(request: UniverExportRequest): Promise<Uint8Array<Array
     throw failure
   } finally {
     listening.abort()
+  }
+}
+
+/** A worker that was ended meanwhile never answers. */
+const COUNT_TIMEOUT_MS = 60_000
+
+/** What a saved workbook holds. Null when nobody can say. */
+export async function countFeaturesInWorker(
+  workbookBase64: string
+): Promise<SpreadsheetFeatureCensus | null> {
+  if (!sharedWorker) return null
+  const { port1, port2 } = new MessageChannel()
+  const { promise, resolve } = Promise.withResolvers<SpreadsheetFeatureCensus | null>()
+  port1.addEventListener("message", ({ data }: MessageEvent<SpreadsheetFeatureCensus | null>) =>
+    resolve(data)
+  )
+  port1.start()
+  const countedWorkbook = decodeWorkbookBase64(workbookBase64)
+  const request: SpreadsheetFeatureCountRequest = { countedWorkbook }
+  sharedWorker.postMessage(request, [port2, countedWorkbook.buffer])
+  try {
+    return await withTimeout(COUNT_TIMEOUT_MS, promise)
+  } finally {
+    port1.close()
   }
 }

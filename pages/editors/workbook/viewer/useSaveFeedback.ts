@@ -11,6 +11,7 @@ import {
   type FeatureCheck
 } from "../feature-check/createSpreadsheetFeatureCheckReporter.ts"
 import type { EditBatchReport } from "../saving/editBatch.ts"
+import { countFeaturesInWorker } from "../saving/exportUniverEditsInWorker.ts"
 import { getSaveToast } from "../saving/saveToasts.ts"
 
 const SPREADSHEET_EDIT_BATCH_APPLY = "spreadsheet.edit_batch_apply"
@@ -20,7 +21,7 @@ export function useSaveFeedback(): (report: EditBatchReport) => void {
   const t = useTranslations("Spreadsheet.save")
   const send = useSendAnalytics()
   const hasTold = useRef(false)
-  const [reporter] = useState(createSpreadsheetFeatureCheckReporter)
+  const [reporter] = useState(() => createSpreadsheetFeatureCheckReporter(countFeaturesInWorker))
   return useSivoStableCallback((report: EditBatchReport) => {
     const { savedWorkbooks, failedChanges, ...outcome } = report
     const properties = {

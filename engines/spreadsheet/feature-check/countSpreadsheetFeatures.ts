@@ -1,5 +1,4 @@
 import { unzipSync } from "fflate"
-import { base64ToBytes } from "../../../base/desktop-api/index.ts"
 import {
   anchorsOf,
   type FeatureAnchor,
@@ -21,18 +20,20 @@ export const SPREADSHEET_FEATURE_KINDS = [
   "picture",
   "pivot_table",
   "defined_name",
-  "sheet"
+  "sheet",
+  /** Whatever else a package holds: macros, slicers, threads of comments. */
+  "other_part"
 ] as const
 export type SpreadsheetFeatureKind = (typeof SPREADSHEET_FEATURE_KINDS)[number]
 
 /** Of each kind, either where they lie or how many there are. */
-export interface FeatureCensus {
+export interface SpreadsheetFeatureCensus {
   readonly counts: ReadonlyMap<SpreadsheetFeatureKind, number>
   readonly anchors: ReadonlyMap<SpreadsheetFeatureKind, readonly FeatureAnchor[]>
 }
 
-/** Unpacked. Whoever has a larger workbook wants no pause for our numbers. */
-const MAX_CENSUS_BYTES = 8 * 1024 * 1024
+/** Unpacked. */
+const MAX_CENSUS_BYTES = 256 * 1024 * 1024
 
 /** By the element that stands for one, and the attribute that tells where it lies. */
 const anchored = [
@@ -50,13 +51,17 @@ const counted = [
   { kind: "pivot_table", path: /^xl\/pivotTables\/[^/]+\.xml$/ }
 ] as const
 
-/** Null for a file that can't be read, or that is too large to look at in passing. */
-export function countSpreadsheetFeatures(workbookBase64: string): FeatureCensus | null {
+/** What any workbook has. */
+const PLAIN_PART =
+  /^(\[Content_Types\]\.xml|_rels\/\.rels|docProps\/[^/]+|xl\/(_rels\/workbook\.xml\.rels|(workbook|styles|sharedStrings|calcChain|metadata)\.xml|theme\/[^/]+|worksheets\/.+|tables\/[^/]+|comments[^/]*|drawings\/.+|charts\/.+|media\/[^/]+|pivotTables\/.+))$/
+
+/** Null for a file that can't be read. */
+export function countSpreadsheetFeatures(workbook: Uint8Array): SpreadsheetFeatureCensus | null {
   let unpackedBytes = 0
   const paths: string[] = []
   let parts: PackageParts
   try {
-    parts = unzipSync(base64ToBytes(workbookBase64), {
+    parts = unzipSync(workbook, {
       filter({ name, originalSize }) {
         paths.push(name)
         if (!/\.(xml|rels)$/.test(name)) return false
@@ -79,10 +84,11 @@ export function countSpreadsheetFeatures(workbookBase64: string): FeatureCensus 
       anchors.set(kind, [...(anchors.get(kind) ?? []), ...found])
     }
   }
-  const workbook = readText(parts, "xl/workbook.xml")
+  const workbookXml = readText(parts, "xl/workbook.xml")
   const counts = new Map<SpreadsheetFeatureKind, number>([
-    ["defined_name", startTags(workbook, "definedName").length],
-    ["sheet", startTags(workbook, "sheet").length],
+    ["defined_name", startTags(workbookXml, "definedName").length],
+    ["sheet", startTags(workbookXml, "sheet").length],
+    ["other_part", paths.filter((name) => !name.endsWith("/") && !PLAIN_PART.test(name)).length],
     ...counted.map(
       ({ kind, path }) => [kind, paths.filter((name) => path.test(name)).length] as const
     )
@@ -94,7 +100,7 @@ export function countSpreadsheetFeatures(workbookBase64: string): FeatureCensus 
 export const listPresentFeatures = ({
   counts,
   anchors
-}: FeatureCensus): readonly SpreadsheetFeatureKind[] =>
+}: SpreadsheetFeatureCensus): readonly SpreadsheetFeatureKind[] =>
   SPREADSHEET_FEATURE_KINDS.filter(
     (kind) => (counts.get(kind) ?? anchors.get(kind)?.length ?? 0) > 0
   )

@@ -1,4 +1,4 @@
-import type { SpreadsheetRange } from "#engines/spreadsheet/index.ts"
+import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 
 /** The files of a workbook, by their paths. */
 export type PackageParts = Readonly<Record<string, Uint8Array>>

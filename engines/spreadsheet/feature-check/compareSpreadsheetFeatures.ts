@@ -1,6 +1,6 @@
-import type { SpreadsheetWorkbookChange } from "#engines/spreadsheet/index.ts"
+import type { SpreadsheetWorkbookChange } from "../changes/SpreadsheetWorkbookChange.ts"
 import {
-  type FeatureCensus,
+  type SpreadsheetFeatureCensus,
   SPREADSHEET_FEATURE_KINDS,
   type SpreadsheetFeatureKind
 } from "./countSpreadsheetFeatures.ts"
@@ -13,8 +13,8 @@ export interface LostFeatures {
 
 /** What a save has lost that nobody has taken away. */
 export function compareSpreadsheetFeatures(
-  before: FeatureCensus,
-  after: FeatureCensus,
+  before: SpreadsheetFeatureCensus,
+  after: SpreadsheetFeatureCensus,
   edits: readonly SpreadsheetWorkbookChange[]
 ): LostFeatures {
   const removingRanges = edits.flatMap(rangesWhereEditRemovesFeatures)
