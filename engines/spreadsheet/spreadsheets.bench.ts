@@ -3,7 +3,7 @@ import { mkdtempSync, rmSync, writeFileSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { fileURLToPath } from "node:url"
-import { read } from "xlsx"
+import { read, write } from "xlsx"
 import { type Bench, timed } from "#scripts/measure.ts"
 import { aColorfulWorkbook } from "./fixtures/aColorfulWorkbook.ts"
 import { aLargeWorkbook } from "./fixtures/aLargeWorkbook.ts"
@@ -11,6 +11,7 @@ import { scanXlsxPart } from "./package/scanXlsxPart.ts"
 import { validateXlsxPackage } from "./package/validateXlsxPackage.ts"
 import { XlsxPackage } from "./package/XlsxPackage.ts"
 import { createSpreadsheetUniverPreviewProjection } from "./projection/createSpreadsheetUniverPreviewProjection.ts"
+import { executeUniverExportWorkerRequest } from "./rewriting/executeUniverExportWorkerRequest.ts"
 
 const workbook = aLargeWorkbook({ rows: 50_000 })
 const twiceAsLarge = aLargeWorkbook({ rows: 100_000 })
@@ -63,6 +64,37 @@ function measureMemory(...library: readonly string[]): number {
   return Number(printed)
 }
 
+/** One cell, from what a save reads of the grid to a file that can be opened again. */
+async function changeOneCell(): Promise<void> {
+  const cell = { startRow: 10, startColumn: 1, endRow: 10, endColumn: 1 }
+  const answer = await executeUniverExportWorkerRequest({
+    workbookBytes: new Uint8Array(workbook),
+    patchSnapshot: {
+      dateSystem: "1900",
+      unimplementedFunctions: [],
+      worksheets: {
+        Orders: {
+          touched: {
+            contents: [cell],
+            styles: [],
+            rows: [],
+            columns: [],
+            hasMerges: false,
+            hasGridlines: false
+          },
+          cells: [{ row: 10, column: 1, data: { v: 7 }, style: null }],
+          rows: [],
+          columns: [],
+          merges: [],
+          isGridlinesShown: true,
+          arrayFormulas: []
+        }
+      }
+    }
+  })
+  if (answer.status !== "completed") throw new Error("The cell was not written")
+}
+
 export default [
   {
     name: "500,000 cells looked through, against xlsx reading them",
@@ -100,5 +132,13 @@ export default [
     name: "Twice as many formats, merges and formulas that cells share or fill",
     measure: () => timed(() => readForGrid(twiceAsColorful)),
     limit: { times: 2.5, of: () => timed(() => readForGrid(colorful)) }
+  },
+  {
+    name: "One changed cell in 500,000 saved, against xlsx reading and writing them",
+    measure: () => timed(changeOneCell),
+    limit: {
+      times: 0.6,
+      of: () => timed(() => write(read(workbook), { type: "buffer", compression: true }))
+    }
   }
 ] satisfies readonly Bench[]

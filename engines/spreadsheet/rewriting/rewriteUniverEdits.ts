@@ -1,3 +1,4 @@
+import { deflateOnPlatform } from "../../metafile/index.ts"
 import {
   PackageError,
   RELATIONSHIP_TYPES,
@@ -96,8 +97,9 @@ async function rewritePackage(
   if (edits.some(changesFormulas)) await texts.remove(part.name, RELATIONSHIP_TYPES.calcChain)
   const encoder = new TextEncoder()
   for (const [path, text] of texts.changed) changed.set(path, encoder.encode(text))
+  const deflated = await deflateLargeParts(changed)
   try {
-    return spliceArchive(workbookBytes, { changed, removed: texts.removed })
+    return spliceArchive(workbookBytes, { changed, removed: texts.removed, deflated })
   } catch (cause) {
     if (!(cause instanceof PackageError)) throw cause
     throw new XlsxRefusalError("unsupported_source", cause.message, { cause })
@@ -105,6 +107,21 @@ async function rewritePackage(
 }
 
 const CHUNK = 1 << 20
+
+/** The platform packs in less than half the time, and beside this thread. Small parts aren't worth the way there. */
+async function deflateLargeParts(
+  parts: ReadonlyMap<string, Uint8Array>
+): Promise<ReadonlyMap<string, Uint8Array>> {
+  const deflated = new Map<string, Uint8Array>()
+  for (const [path, bytes] of parts) {
+    const stream = bytes.length > CHUNK ? await deflateOnPlatform(bytes) : null
+    if (stream) deflated.set(path, stream.subarray(ZLIB_HEADER, -ZLIB_CHECKSUM))
+  }
+  return deflated
+}
+
+const ZLIB_HEADER = 2
+const ZLIB_CHECKSUM = 4
 
 const cellsOf = ({ intent }: SheetEdits) =>
   Array.from(intent.cells).flatMap(([row, cells]) =>
