@@ -6,6 +6,14 @@ export {
   type SlideResources
 } from "./slide/PresentationSlideMarkup.tsx"
 export { SlidePictures } from "./slide/SlidePictures.ts"
+export { coveringRegion, rotatedBoundingBox } from "./slide-regions/boxes.ts"
+export { nextBackgroundLayer } from "./slide-regions/nextBackgroundLayer.ts"
+export {
+  getPresentationCommentAnchorRegion,
+  getPresentationElementsInRegion,
+  isFullSlidePresentationElement
+} from "./slide-regions/presentationRegions.ts"
+export { squareFrameDrag } from "./slide-regions/squareFrameDrag.ts"
 export {
   lineOfPosition,
   offsetAtX,

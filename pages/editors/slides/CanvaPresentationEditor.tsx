@@ -1,25 +1,36 @@
-import { useState, useSyncExternalStore } from "react"
+import { useMemo, useSyncExternalStore } from "react"
 import { SivoButton, SivoLoaderCentered } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import type { InsertTool } from "./insert/insertGeometry.ts"
-import { SlideRail } from "./rail/SlideRail.tsx"
-import { PresentationSlideSorter } from "./rail/sorter/PresentationSlideSorter.tsx"
+import { ColorPreviewProvider } from "./colors/preview/ColorPreviewProvider.tsx"
+import type { DeckComments } from "./comments/DeckComments.ts"
 import type { DeckDraft } from "./session/DeckDraft.ts"
 import type { DeckSession } from "./session/DeckSession.ts"
-import { OpenDeckContext, useDeck, useOpenDeck } from "./session/DeckSessionContext.ts"
+import { type DeckBuilding, OpenDeckContext } from "./session/DeckSessionContext.ts"
 import type { DeckStore } from "./session/DeckStore.ts"
-import { SlideStage } from "./surface/SlideStage.tsx"
-import { EditorToolbar } from "./tools/EditorToolbar.tsx"
+import { PresentationEditorSurface } from "./surface/PresentationEditorSurface.tsx"
 
 export interface CanvaPresentationEditorProps {
   readonly draft: DeckDraft
+  /** While an answer is still making it. */
+  readonly building?: DeckBuilding | null
+  /** Absent where nobody can be told anything. */
+  readonly comments?: DeckComments | null
 }
 
 /** A deck that can be worked on, once its file is there. */
-export function CanvaPresentationEditor({ draft }: CanvaPresentationEditorProps) {
+export function CanvaPresentationEditor({
+  draft,
+  building = null,
+  comments = null
+}: CanvaPresentationEditorProps) {
   const { session } = useSyncExternalStore(draft.subscribe, draft.getState)
   return session ? (
-    <PresentationEditorSession session={session} draft={draft} />
+    <PresentationEditorSession
+      session={session}
+      draft={draft}
+      building={building}
+      comments={comments}
+    />
   ) : (
     <SivoLoaderCentered />
   )
@@ -27,13 +38,23 @@ export function CanvaPresentationEditor({ draft }: CanvaPresentationEditorProps)
 
 function PresentationEditorSession({
   session,
-  draft
+  draft,
+  building = null,
+  comments = null
 }: CanvaPresentationEditorProps & { readonly session: DeckSession }) {
   const t = useTranslations("Slides")
   const state = useSyncExternalStore(session.subscribe, session.getSnapshot)
   switch (state.kind) {
     case "open":
-      return <OpenEditor session={session} deck={state.deck} canEdit={draft.canEdit} />
+      return (
+        <OpenEditor
+          session={session}
+          deck={state.deck}
+          canEdit={draft.canEdit}
+          building={building}
+          comments={comments}
+        />
+      )
     case "crashed":
     case "failed":
       return (
@@ -56,53 +77,22 @@ interface OpenEditorProps {
   readonly session: DeckSession
   readonly deck: DeckStore
   readonly canEdit: boolean
+  readonly building: DeckBuilding | null
+  readonly comments: DeckComments | null
 }
 
-function OpenEditor(open: OpenEditorProps) {
+function OpenEditor({ session, deck, canEdit, building, comments }: OpenEditorProps) {
+  const { hasProtectedFonts } = useSyncExternalStore(deck.subscribe, deck.getSnapshot)
+  const mayEdit = canEdit && !hasProtectedFonts && !building
+  const open = useMemo(
+    () => ({ session, deck, canEdit: mayEdit, building, comments }),
+    [session, deck, mayEdit, building, comments]
+  )
   return (
     <OpenDeckContext value={open}>
-      <EditorSurface />
+      <ColorPreviewProvider>
+        <PresentationEditorSurface />
+      </ColorPreviewProvider>
     </OpenDeckContext>
-  )
-}
-
-function EditorSurface() {
-  const t = useTranslations("Slides")
-  const { canEdit } = useOpenDeck()
-  const { slides } = useDeck()
-  const [chosenId, setChosenId] = useState<string | null>(null)
-  const [tool, setTool] = useState<InsertTool | null>(null)
-  const [isSorting, setIsSorting] = useState(false)
-  const active = slides.find(({ slideId }) => slideId === chosenId) ?? slides[0]
-  if (isSorting && active) {
-    return (
-      <div className="flex min-h-0 flex-1 flex-col">
-        <PresentationSlideSorter
-          activeId={active.slideId}
-          onSelect={setChosenId}
-          onClose={() => setIsSorting(false)}
-        />
-      </div>
-    )
-  }
-  return (
-    <div className="@container flex min-h-0 flex-1 flex-col">
-      {canEdit && (
-        <EditorToolbar
-          activeId={active?.slideId ?? null}
-          onSelect={setChosenId}
-          onInsert={setTool}
-          onSort={() => setIsSorting(true)}
-        />
-      )}
-      {active ? (
-        <div className="flex min-h-0 flex-1 flex-col-reverse @2xl:flex-row">
-          <SlideRail activeId={active.slideId} onSelect={setChosenId} />
-          <SlideStage slideId={active.slideId} tool={tool} onToolEnd={() => setTool(null)} />
-        </div>
-      ) : (
-        <p className="m-auto text-ui-sm text-muted">{t("empty")}</p>
-      )}
-    </div>
   )
 }

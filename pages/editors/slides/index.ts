@@ -1,12 +1,10 @@
 import { createLateComponent, SivoLoaderCentered } from "../../base/design-system/index.ts"
 import type { CanvaPresentationEditorProps } from "./CanvaPresentationEditor.tsx"
 
-export {
-  DeckDraft,
-  type DeckDraftState,
-  type DeckFile,
-  type KeptDeck
-} from "./session/DeckDraft.ts"
+export type { DeckComments, SlideCommentAnchor } from "./comments/DeckComments.ts"
+export { DeckDraft, type DeckDraftState, type DeckFile } from "./session/DeckDraft.ts"
+export type { DeckBuilding } from "./session/DeckSessionContext.ts"
+export type { KeptDeck } from "./session/KeptDeck.ts"
 
 /** Most people never open a deck. */
 export const LatePresentationEditor = createLateComponent<CanvaPresentationEditorProps>(

@@ -44,9 +44,8 @@ export function PresentationSlideMarkup({
 }: PresentationSlideMarkupProps) {
   const mount = useId().replaceAll(/[^\w-]/g, "")
   const host = useRef<HTMLDivElement>(null)
-  const { fonts, pictures } = resources
-  const slide = useLoaded(svg, fonts, svg)
-  const latestDraft = useLoaded(draft, fonts, draft?.svg)
+  const { drawing: slide, pictures } = useLoaded(svg, resources, svg)
+  const { drawing: latestDraft } = useLoaded(draft, resources, draft?.svg)
   const shownDraft = draft && latestDraft?.epoch === draft.epoch ? latestDraft : null
   // What was typed stays until the deck's own drawing has it.
   const isCurrent = slide === svg
@@ -72,24 +71,28 @@ export function PresentationSlideMarkup({
   )
 }
 
-/** The drawing before stays until the new one has its letters. */
+/** The drawing before stays until the new one has its letters. It keeps its own pictures. */
 function useLoaded<Drawing>(
   drawing: Drawing,
-  fonts: SlideFonts,
+  resources: SlideResources,
   svg: string | undefined
-): Drawing | null {
-  const [loaded, setLoaded] = useState<Drawing | null>(null)
+): { readonly drawing: Drawing | null; readonly pictures: SlidePictures } {
+  const { fonts, pictures } = resources
+  const [loaded, setLoaded] = useState<{
+    readonly drawing: Drawing | null
+    readonly pictures: SlidePictures
+  }>({ drawing: null, pictures })
   useLayoutEffect(() => {
     if (svg === undefined) return undefined
     let isLatest = true
     const load = async () => {
       await fonts.load(svg)
-      if (isLatest) setLoaded(drawing)
+      if (isLatest) setLoaded({ drawing, pictures })
     }
     void load()
     return () => {
       isLatest = false
     }
-  }, [drawing, svg, fonts])
+  }, [drawing, svg, fonts, pictures])
   return loaded
 }

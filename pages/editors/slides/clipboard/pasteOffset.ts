@@ -1,6 +1,7 @@
-import type { SlideBounds, SlidePoint } from "#shared/records/presentations/choices.ts"
+import type { SlidePoint } from "#shared/records/presentations/choices.ts"
 import type { ElementClipboard } from "#shared/records/presentations/clipboards.ts"
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
+import { coveringRegion } from "../../slides-presenter/index.ts"
 
 /** In slide units. */
 const STEP = 24
@@ -11,7 +12,7 @@ export function pasteOffset(
   elements: readonly Pick<ElementState, "bounds">[],
   slide: Pick<SlideState, "width" | "height">
 ): SlidePoint {
-  const box = unionBounds(copied.map(({ bounds }) => bounds))
+  const box = coveringRegion(copied.map(({ bounds }) => bounds))
   const covered = new Set(
     elements.flatMap(({ bounds: there }) =>
       there
@@ -26,18 +27,6 @@ export function pasteOffset(
   let offset = { x: x - box.x, y: y - box.y }
   while (covered.has(pointKey(offset))) offset = { x: offset.x + stepX, y: offset.y + stepY }
   return offset
-}
-
-/** The smallest box that holds all. */
-export function unionBounds(bounds: readonly SlideBounds[]): SlideBounds {
-  const x = Math.min(...bounds.map((one) => one.x))
-  const y = Math.min(...bounds.map((one) => one.y))
-  return {
-    x,
-    y,
-    width: Math.max(...bounds.map((one) => one.x + one.width)) - x,
-    height: Math.max(...bounds.map((one) => one.y + one.height)) - y
-  }
 }
 
 /** What is larger than the slide begins where it does. */

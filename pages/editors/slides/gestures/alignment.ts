@@ -1,7 +1,7 @@
 import type { SlideBounds } from "#shared/records/presentations/choices.ts"
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
+import { rotatedBoundingBox } from "../../slides-presenter/index.ts"
 import type { Gesture, Placement } from "./Gesture.ts"
-import { outerBox } from "./turning.ts"
 
 export type Axis = "x" | "y"
 type SlideSize = Pick<SlideState, "width" | "height">
@@ -61,10 +61,10 @@ export function gestureAlignment(
       ? { x: ANY_POINT, y: ANY_POINT }
       : { x: side(handle.horizontal), y: side(handle.vertical) }
   return {
-    box: intervalsOf(outerBox(draft.bounds, draft.rotation)),
+    box: intervalsOf(rotatedBoundingBox(draft.bounds, draft.rotation)),
     others: slide.elements.flatMap((element) =>
       element.bounds && isStill(element, elementIds)
-        ? [intervalsOf(outerBox(element.bounds, element.rotation))]
+        ? [intervalsOf(rotatedBoundingBox(element.bounds, element.rotation))]
         : []
     ),
     points,

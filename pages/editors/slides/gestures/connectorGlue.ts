@@ -14,8 +14,8 @@ export interface GluedPoint {
 }
 
 /** In pixels of the screen. */
-const CONNECTION_SITE_SNAP_RADIUS = 12
-const STRAIGHT_LINE_TOLERANCE = 1
+export const CONNECTION_SITE_SNAP_RADIUS = 12
+export const STRAIGHT_LINE_TOLERANCE = 1
 const CONNECTION_SITE_REVEAL_RADIUS = 40
 
 const ENDS = ["start", "end"] as const

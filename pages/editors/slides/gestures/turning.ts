@@ -14,16 +14,3 @@ export const centreOf = ({ x, y, width, height }: SlideBounds): SlidePoint => ({
   x: x + width / 2,
   y: y + height / 2
 })
-
-/** What a turned box takes of the slide. */
-export function outerBox(bounds: SlideBounds, rotation: number): SlideBounds {
-  if (rotation === 0) return bounds
-  const [cos, sin] = [Math.cos(radians(rotation)), Math.sin(radians(rotation))].map(Math.abs) as [
-    number,
-    number
-  ]
-  const width = bounds.width * cos + bounds.height * sin
-  const height = bounds.width * sin + bounds.height * cos
-  const centre = centreOf(bounds)
-  return { x: centre.x - width / 2, y: centre.y - height / 2, width, height }
-}

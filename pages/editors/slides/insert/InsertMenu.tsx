@@ -1,30 +1,55 @@
-import { useRef } from "react"
+import type { ReactNode } from "react"
 import {
+  IconImagePlus,
   IconShapeCircle,
   SivoButton,
   SivoDropdownMenu,
   SivoDropdownMenuContent,
   SivoDropdownMenuItem,
-  SivoDropdownMenuTrigger,
-  toast
+  SivoDropdownMenuSub,
+  SivoDropdownMenuSubContent,
+  SivoDropdownMenuSubTrigger,
+  SivoDropdownMenuTrigger
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useOpenDeck } from "../session/DeckSessionContext.ts"
-import type { InsertTool } from "./insertGeometry.ts"
-import { insertPresentationImage } from "./insertPresentationImage.ts"
+import { focusSlide } from "../text/textTools.ts"
+import type { BoxTool, InsertTool, LineTool } from "./insertGeometry.ts"
+import { TableSizeItem } from "./TableSizeItem.tsx"
+import { toolGlyph, toolIcon } from "./toolGlyphs.ts"
+import { usePictureInsert } from "./usePictureInsert.ts"
 
-const SHAPES = ["rect", "roundRect", "ellipse", "triangle", "rightArrow", "star5"] as const
+const TEXT: BoxTool = { kind: "text" }
+const SHAPES = [
+  "rect",
+  "roundRect",
+  "ellipse",
+  "triangle",
+  "diamond",
+  "rightArrow",
+  "chevron",
+  "star5",
+  "wedgeRoundRectCallout"
+].map((shape): BoxTool => ({ kind: "shape", shape }))
+const LINES: readonly LineTool[] = [
+  { kind: "line", shape: "straightConnector1", hasArrow: false },
+  { kind: "line", shape: "straightConnector1", hasArrow: true },
+  { kind: "line", shape: "bentConnector3", hasArrow: true },
+  { kind: "line", shape: "curvedConnector3", hasArrow: true }
+]
 
 /** What can be put on a slide. The next press on it says where. */
 export function InsertMenu({ onChoose }: { readonly onChoose: (tool: InsertTool) => void }) {
   const t = useTranslations("Slides.insert")
-  const { interaction } = useOpenDeck().session
-  const files = useRef<HTMLInputElement>(null)
-  const insertPicture = async (file: File | undefined): Promise<void> => {
-    if (file && (await insertPresentationImage(interaction, file)) === "no-picture") {
-      toast.error(t("no_picture"))
-    }
-  }
+  const { insertChosenPicture } = usePictureInsert()
+  const itemOf = (tool: InsertTool): ReactNode => (
+    <SivoDropdownMenuItem
+      key={toolGlyph(tool)}
+      icon={toolIcon(tool)}
+      onSelect={() => onChoose(tool)}
+    >
+      {t(toolGlyph(tool))}
+    </SivoDropdownMenuItem>
+  )
   return (
     <SivoDropdownMenu>
       <SivoDropdownMenuTrigger asChild>
@@ -37,35 +62,42 @@ export function InsertMenu({ onChoose }: { readonly onChoose: (tool: InsertTool)
           title={t("menu")}
         />
       </SivoDropdownMenuTrigger>
-      <SivoDropdownMenuContent align="start">
-        <SivoDropdownMenuItem onSelect={() => onChoose({ kind: "text" })}>
-          {t("text")}
-        </SivoDropdownMenuItem>
-        {SHAPES.map((shape) => (
-          <SivoDropdownMenuItem key={shape} onSelect={() => onChoose({ kind: "shape", shape })}>
-            {t(shape)}
-          </SivoDropdownMenuItem>
-        ))}
-        <SivoDropdownMenuItem
-          onSelect={() => onChoose({ kind: "table", size: { rows: 3, columns: 3 } })}
-        >
-          {t("table")}
-        </SivoDropdownMenuItem>
-        <SivoDropdownMenuItem onSelect={() => files.current?.click()}>
+      <SivoDropdownMenuContent
+        align="start"
+        className="min-w-44"
+        // By keys the new thing is put there with Enter.
+        onCloseAutoFocus={(event) => {
+          event.preventDefault()
+          focusSlide()
+        }}
+      >
+        {itemOf(TEXT)}
+        <SivoDropdownMenuSub>
+          <SivoDropdownMenuSubTrigger icon={toolIcon(SHAPES[0]!)}>
+            {t("shape")}
+          </SivoDropdownMenuSubTrigger>
+          <SivoDropdownMenuSubContent>{SHAPES.map(itemOf)}</SivoDropdownMenuSubContent>
+        </SivoDropdownMenuSub>
+        <SivoDropdownMenuSub>
+          <SivoDropdownMenuSubTrigger icon={toolIcon(LINES[0]!)}>
+            {t("line_kinds")}
+          </SivoDropdownMenuSubTrigger>
+          <SivoDropdownMenuSubContent>{LINES.map(itemOf)}</SivoDropdownMenuSubContent>
+        </SivoDropdownMenuSub>
+        <SivoDropdownMenuSub>
+          <SivoDropdownMenuSubTrigger
+            icon={toolIcon({ kind: "table", size: { rows: 1, columns: 1 } })}
+          >
+            {t("table")}
+          </SivoDropdownMenuSubTrigger>
+          <SivoDropdownMenuSubContent>
+            <TableSizeItem onChoose={(size) => onChoose({ kind: "table", size })} />
+          </SivoDropdownMenuSubContent>
+        </SivoDropdownMenuSub>
+        <SivoDropdownMenuItem icon={IconImagePlus} onSelect={() => void insertChosenPicture()}>
           {t("picture")}
         </SivoDropdownMenuItem>
       </SivoDropdownMenuContent>
-      <input
-        ref={files}
-        hidden
-        type="file"
-        accept="image/*"
-        onChange={({ currentTarget }) => {
-          void insertPicture(currentTarget.files?.[0])
-          // The same file can be chosen again.
-          currentTarget.value = ""
-        }}
-      />
     </SivoDropdownMenu>
   )
 }

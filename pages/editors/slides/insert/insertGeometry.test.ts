@@ -1,10 +1,10 @@
 import { expect, it } from "vitest"
-import { insertBounds, regionBetween, type InsertTool } from "./insertGeometry.ts"
+import { insertBounds, regionBetween, type BoxTool } from "./insertGeometry.ts"
 
 const slide = { width: 1000, height: 500 }
 const click = (x: number, y: number) => ({ x, y, width: 0, height: 0 })
 
-it.each<{ what: string; tool: InsertTool; region: object; bounds: object }>([
+it.each<{ what: string; tool: BoxTool; region: object; bounds: object }>([
   {
     what: "a text in the far corner",
     tool: { kind: "text" },

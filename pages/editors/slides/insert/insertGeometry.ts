@@ -4,8 +4,18 @@ import type { SlideState } from "#shared/records/presentations/PresentationState
 import { MIN_SHAPE_SIZE } from "../gestures/resolveGestureDraft.ts"
 import type { InsertRequest } from "../selection/SlideInteraction.ts"
 
+/** Draws a line from where it is pressed to where it is let go. */
+export interface LineTool {
+  readonly kind: "line"
+  /** The name of its geometry, such as "bentConnector3". */
+  readonly shape: string
+  readonly hasArrow: boolean
+}
+
 /** What the next click or drag puts on the slide. */
-export type InsertTool =
+export type InsertTool = BoxTool | LineTool
+
+export type BoxTool =
   | { readonly kind: "text" }
   | { readonly kind: "shape"; readonly shape: string }
   | { readonly kind: "table"; readonly size: IntentOf<"table.add">["size"] }
@@ -19,14 +29,26 @@ const DEFAULT_SHAPE_SIZE_RATIO = 0.25
 const DEFAULT_TABLE_WIDTH_RATIO = 0.6
 const DEFAULT_TABLE_ROW_HEIGHT_RATIO = 0.08
 
-export function boxRequest(tool: InsertTool, bounds: SlideBounds): InsertRequest {
+export function boxRequest(tool: BoxTool, bounds: SlideBounds): InsertRequest {
   if (tool.kind === "text") return { kind: "shape.addTextBox", bounds }
   if (tool.kind === "shape") return { kind: "shape.add", bounds, shape: tool.shape }
   return { kind: "table.add", bounds, size: tool.size }
 }
 
+export const lineRequest = (
+  { shape, hasArrow }: LineTool,
+  ends: IntentOf<"connector.add">["ends"],
+  connections: IntentOf<"connector.add">["connections"]
+): InsertRequest => ({
+  kind: "connector.add",
+  shape,
+  ends,
+  connections,
+  ...(hasArrow && { arrows: { end: true } })
+})
+
 /** Of what a click alone puts there. */
-export function defaultInsertSize({ width, height }: SlideSize, tool: InsertTool): SlideSize {
+export function defaultInsertSize({ width, height }: SlideSize, tool: BoxTool): SlideSize {
   if (tool.kind === "text") {
     return {
       width: width * DEFAULT_TEXT_BOX_WIDTH_RATIO,
@@ -42,7 +64,7 @@ export function defaultInsertSize({ width, height }: SlideSize, tool: InsertTool
 }
 
 /** A side that was hardly dragged gets its usual length. Nothing reaches over the far edges. */
-export function insertBounds(region: SlideBounds, slide: SlideSize, tool: InsertTool): SlideBounds {
+export function insertBounds(region: SlideBounds, slide: SlideSize, tool: BoxTool): SlideBounds {
   const usual = defaultInsertSize(slide, tool)
   const width = region.width < MIN_SHAPE_SIZE ? usual.width : region.width
   const height = region.height < MIN_SHAPE_SIZE ? usual.height : region.height

@@ -1,5 +1,6 @@
 import type { SlideBounds, SlidePoint } from "#shared/records/presentations/choices.ts"
 import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
+import { coverCrop } from "../backgrounds/framing.ts"
 import type { SlideInteraction } from "../selection/SlideInteraction.ts"
 import type { IntentOutcome } from "../session/IntentQueue.ts"
 
@@ -69,19 +70,26 @@ const within = (start: number, most: number): number => Math.max(0, Math.min(sta
 
 export type PictureOutcome = IntentOutcome | "no-picture"
 
+/** A place that it fills, or one that it lies around. */
+export type PictureTarget =
+  | { readonly kind: "frame"; readonly bounds: SlideBounds }
+  | ({ readonly kind: "point" } & SlidePoint)
+
 /** Puts a picture there, or in the middle of the slide. */
 export async function insertPresentationImage(
   interaction: SlideInteraction,
   file: File,
-  at?: SlidePoint
+  target?: PictureTarget
 ): Promise<PictureOutcome> {
   const { slide } = interaction
   const image = await preparePresentationImage(file)
   if (!image || !slide) return "no-picture"
-  const center = at ?? { x: slide.width / 2, y: slide.height / 2 }
-  return await interaction.insertElement({
-    kind: "image.add",
-    picture: { bytes: image.bytes, name: file.name },
-    bounds: imageBoundsAt(image, center, slide)
-  })
+  const picture = { bytes: image.bytes, name: file.name }
+  if (target?.kind === "frame") {
+    const { bounds } = target
+    const crop = coverCrop(image, bounds)
+    return await interaction.insertElement({ kind: "image.add", picture, bounds, crop })
+  }
+  const bounds = imageBoundsAt(image, target ?? { x: slide.width / 2, y: slide.height / 2 }, slide)
+  return await interaction.insertElement({ kind: "image.add", picture, bounds })
 }

@@ -1,7 +1,21 @@
 import { Direction } from "radix-ui"
-import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from "react"
+import {
+  type KeyboardEvent,
+  useId,
+  useDeferredValue,
+  useLayoutEffect,
+  useRef,
+  useState
+} from "react"
+import {
+  SivoContextMenu,
+  SivoContextMenuContent,
+  SivoContextMenuTrigger
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { ClipboardMenuItems, useChosenClipboardCommand } from "../clipboard/ClipboardMenuItems.tsx"
 import { usePresentationSlideClipboard } from "../clipboard/usePresentationSlideClipboard.ts"
+import { SlideMenuItems } from "../menus/SlideMenuItems.tsx"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
 import { computeKeyboardMove, targetIndex } from "./railKeys.ts"
 import { SlideDragArea, type SlideDrag } from "./SlideDragArea.tsx"
@@ -9,6 +23,8 @@ import type { SlideIntent } from "./slideFocus.ts"
 import { applyOptimisticOrder, moveSlideBlock, type OptimisticOrder } from "./slideOrder.ts"
 import { SlideThumbnail } from "./SlideThumbnail.tsx"
 import { useSlideActions } from "./useSlideActions.ts"
+
+const SLIDES_AT_FIRST = 40
 
 interface SlideRailProps {
   readonly activeId: string
@@ -36,10 +52,17 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
   const slides = applyOptimisticOrder(deckSlides, optimistic)
   const slideIds = slides.map(({ slideId }) => slideId)
   const at = slideIds.indexOf(activeId)
+  // Nobody sees the others at once: they come while the first ones can be looked at.
+  const isWhole = useDeferredValue(true, false)
+  const shownSlides = isWhole ? slides : slides.slice(0, Math.max(at, 0) + SLIDES_AT_FIRST)
 
   useLayoutEffect(() => {
     if (focusWish) list.current?.querySelector<HTMLElement>("[aria-current]")?.focus()
   }, [focusWish])
+
+  useLayoutEffect(() => {
+    list.current?.children[at]?.scrollIntoView({ block: "nearest", inline: "nearest" })
+  }, [at])
 
   // What is moved within the page, or leaves it, loses the focus.
   const act = async (intent: SlideIntent): Promise<void> => {
@@ -50,6 +73,8 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
     if (hadFocus && (isFree || list.current?.contains(document.activeElement))) setFocusWish({})
   }
   usePresentationSlideClipboard(list, slides[at], act)
+
+  const { choose, runChosen } = useChosenClipboardCommand()
 
   const moveSlide = async (slideId: string, toSlideNumber: number): Promise<void> => {
     const from = slideIds.indexOf(slideId)
@@ -125,30 +150,48 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
       onFollow={follow}
       onDrop={drop}
     >
-      <ol
-        ref={list}
-        aria-label={t("slides")}
-        className="flex shrink-0 gap-2 overflow-auto border-t border-default p-2 @2xl:w-40 @2xl:flex-col @2xl:border-t-0 @2xl:border-e"
-        onKeyDown={press}
-      >
-        {slides.map(({ slideId, width, height }, place) => (
-          <li key={slideId} className="w-24 shrink-0 @2xl:w-auto">
-            <SlideThumbnail
-              slideId={slideId}
-              slideNumber={place + 1}
-              ratio={width / height}
-              isActive={slideId === activeId}
-              isSelected={slideId === activeId}
-              isDragged={slideId === drag?.activeId}
-              canDrag={canEdit}
-              describedBy={describedBy}
-              insertion={insertionAt(place)}
-              onPress={onSelect}
-              onInsertAfter={canEdit ? insertSlideAfter : undefined}
-            />
-          </li>
-        ))}
-      </ol>
+      <SivoContextMenu>
+        <SivoContextMenuTrigger asChild disabled={!canEdit}>
+          <ol
+            ref={list}
+            aria-label={t("slides")}
+            className="flex shrink-0 gap-2 overflow-auto border-t border-default p-2 @2xl:w-40 @2xl:flex-col @2xl:border-t-0 @2xl:border-e"
+            onKeyDown={press}
+          >
+            {shownSlides.map(({ slideId, width, height }, place) => (
+              <li
+                key={slideId}
+                className="w-24 shrink-0 @2xl:w-auto"
+                onContextMenu={() => onSelect(slideId)}
+              >
+                <SlideThumbnail
+                  slideId={slideId}
+                  slideNumber={place + 1}
+                  ratio={width / height}
+                  isActive={slideId === activeId}
+                  isSelected={slideId === activeId}
+                  isDragged={slideId === drag?.activeId}
+                  canDrag={canEdit}
+                  describedBy={describedBy}
+                  insertion={insertionAt(place)}
+                  onPress={onSelect}
+                  onInsertAfter={canEdit ? insertSlideAfter : undefined}
+                />
+              </li>
+            ))}
+          </ol>
+        </SivoContextMenuTrigger>
+        <SivoContextMenuContent
+          onCloseAutoFocus={(event) => {
+            event.preventDefault()
+            list.current?.querySelector<HTMLElement>("[aria-current]")?.focus()
+            void runChosen()
+          }}
+        >
+          <ClipboardMenuItems onChoose={choose} canCopy />
+          <SlideMenuItems slideId={activeId} onSlideAction={act} />
+        </SivoContextMenuContent>
+      </SivoContextMenu>
       <p className="sr-only" aria-live="polite">
         {announcement}
       </p>

@@ -43,6 +43,7 @@ export const SlideThumbnail = memo(function SlideThumbnail({
 }: SlideThumbnailProps) {
   const t = useTranslations("Slides")
   const says = useTranslations("SlideRail")
+  const { building } = useOpenDeck()
   const { isNear, observeNear } = useIsNear()
   return (
     <div className="group/slide relative">
@@ -63,10 +64,11 @@ export const SlideThumbnail = memo(function SlideThumbnail({
       >
         {isNear && <ThumbnailDrawing slideId={slideId} />}
         <PresentationSlideNumberBadge slideNumber={slideNumber} />
+        {building?.slideMark(slideNumber)}
         {/* Hundreds that can be dragged would hold the page up. The one on its way has to stay. */}
         {canDrag && (isNear || isDragged) && <DragArea slideId={slideId} />}
       </button>
-      {onInsertAfter && (
+      {onInsertAfter && isNear && (
         <button
           type="button"
           // By keys the toolbar adds slides.

@@ -2,9 +2,9 @@ import type { PointerEvent } from "react"
 import type { SlideBounds } from "#shared/records/presentations/choices.ts"
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { cn } from "../../../base/design-system/index.ts"
+import { rotatedBoundingBox } from "../../slides-presenter/index.ts"
 import { diagramEndsOf } from "../gestures/diagrams.ts"
 import type { Handle, HandleAnchor, Placement } from "../gestures/Gesture.ts"
-import { outerBox } from "../gestures/turning.ts"
 import {
   boundsStyle,
   handleStyle,
@@ -93,7 +93,7 @@ export function SelectionFrame(props: SelectionFrameProps) {
 /** Beside its sides one moves an element that is full of text, and beside its corners one turns it. */
 function Surroundings({ element, placement, slide, stage, onGrab }: SelectionFrameProps) {
   const { bounds, rotation } = placement
-  const box = outerBox(bounds, rotation)
+  const box = rotatedBoundingBox(bounds, rotation)
   const scale = stage.width / slide.width
   const room: Room =
     rotation === 0

@@ -40,6 +40,8 @@ type InsertKind =
   | "elements.paste"
 
 export type ElementOrder = IntentOf<"shape.order">["order"]
+/** From far forward to far back. */
+export const ELEMENT_ORDERS: readonly ElementOrder[] = ["front", "forward", "backward", "back"]
 
 /** Why a change came to nothing. */
 export type Refusal = "text-unsaved" | "deck-full" | "gone" | "failed"

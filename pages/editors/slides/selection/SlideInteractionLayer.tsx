@@ -12,7 +12,12 @@ import type { SlideBounds, SlidePoint } from "#shared/records/presentations/choi
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import type { MountedSlide } from "../../slides-presenter/index.ts"
+import {
+  getPresentationElementsInRegion,
+  isFullSlidePresentationElement,
+  type MountedSlide,
+  nextBackgroundLayer
+} from "../../slides-presenter/index.ts"
 import { usePresentationElementClipboard } from "../clipboard/usePresentationElementClipboard.ts"
 import { alignedGuides, gestureAlignment } from "../gestures/alignment.ts"
 import { connectionTargetsNear } from "../gestures/connectorGlue.ts"
@@ -21,12 +26,15 @@ import { PresentationAlignmentGuides } from "../gestures/PresentationAlignmentGu
 import { PresentationConnectionSites } from "../gestures/PresentationConnectionSites.tsx"
 import { useDiagramRoutes } from "../gestures/useDiagramRoutes.ts"
 import { useMovedDrawing } from "../gestures/useMovedDrawing.ts"
+import { regionBetween } from "../insert/insertGeometry.ts"
+import { usePictureInsert } from "../insert/usePictureInsert.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import { asksForPicture } from "../surface/asksForPicture.ts"
 import { elementAt } from "../surface/elementAt.ts"
 import { toSlidePoint } from "../surface/slidePlaces.ts"
+import { PresentationTableOverlay } from "../tables/PresentationTableOverlay.tsx"
 import { openTextAt } from "../text/layer/openTextAt.ts"
 import { usePresentationTextEditing } from "../text/usePresentationTextEditing.ts"
-import { coversSlide, elementsInRegion, regionBetween } from "./elementsInRegion.ts"
 import { nextLevel, pressedLevel } from "./groupLevels.ts"
 import { boundsStyle } from "./handles/placing.ts"
 import { SelectionFrame } from "./SelectionFrame.tsx"
@@ -51,6 +59,8 @@ interface Press {
   /** The same, or a group around it. */
   readonly target: ElementState | null
   readonly wasSelected: boolean
+  /** All that was. */
+  readonly selectedBefore: readonly ElementState[]
   /** A box is drawn from here. */
   readonly region: SlidePoint | null
   hasMoved: boolean
@@ -66,6 +76,7 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
   const { interaction, selectedIds, gesture, draft, held, refused } =
     usePresentationSlideInteraction()
   const { session: openText, editing } = usePresentationTextEditing()
+  const { insertChosenPicture } = usePictureInsert()
   const layer = useRef<HTMLDivElement>(null)
   const keys = useRef<HTMLDivElement>(null)
   const press = useRef<Press | null>(null)
@@ -107,9 +118,15 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
   const pointAt = (event: { readonly clientX: number; readonly clientY: number }): SlidePoint =>
     toSlidePoint(slide, layer.current!.getBoundingClientRect(), event)
 
-  const begin = (event: PointerEvent, next: Omit<Press, "clientX" | "clientY" | "hasMoved">) => {
+  const coversSlide = ({ bounds }: ElementState): boolean =>
+    isFullSlidePresentationElement({ bounds, slide })
+
+  const begin = (
+    event: PointerEvent,
+    next: Omit<Press, "clientX" | "clientY" | "hasMoved" | "selectedBefore">
+  ) => {
     const { clientX, clientY } = event
-    press.current = { ...next, clientX, clientY, hasMoved: false }
+    press.current = { ...next, selectedBefore: selected, clientX, clientY, hasMoved: false }
     layer.current?.setPointerCapture(event.pointerId)
   }
 
@@ -136,7 +153,7 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
     const target = met && pressedLevel(slide, met, selectedIds)
     const wasSelected = target !== null && selectedIds.includes(target.elementId)
     // Whoever draws a box around things begins it on the background.
-    if (!target || coversSlide(target, slide)) {
+    if (!target || coversSlide(target)) {
       if (!event.shiftKey) interaction.clearSelection()
       begin(event, { met, target, wasSelected, region: pointAt(event) })
       return
@@ -155,7 +172,7 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
     const way = Math.hypot(event.clientX - now.clientX, event.clientY - now.clientY)
     if (!now.hasMoved && way < DRAG_THRESHOLD) return
     now.hasMoved = true
-    if (now.region) setRegion(regionBetween(now.region, pointAt(event)))
+    if (now.region) setRegion(regionBetween(now.region, pointAt(event), slide))
     else if (gesture) {
       const isPicture = now.target?.kind === "image" && gesture.handle.kind === "resize"
       interaction.moveGesture(
@@ -168,7 +185,7 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
 
   const showCursor = (event: PointerEvent): void => {
     const met = mounted && elementAt(mounted, slide, event)
-    layer.current!.style.cursor = met && !coversSlide(met, slide) ? "move" : "default"
+    layer.current!.style.cursor = met && !coversSlide(met) ? "move" : "default"
   }
 
   const release = (event: PointerEvent): void => {
@@ -177,7 +194,11 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
     interaction.endGesture()
     setRegion(null)
     if (!now.region || !now.hasMoved) return
-    const inside = elementsInRegion(slide, regionBetween(now.region, pointAt(event)))
+    const inside = getPresentationElementsInRegion({
+      elements: slide.elements,
+      region: regionBetween(now.region, pointAt(event), slide),
+      slide
+    })
     const before = event.shiftKey ? selectedIds : []
     interaction.selectElements([
       ...new Set([...before, ...inside.map(({ elementId }) => elementId)])
@@ -190,6 +211,10 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
     setRegion(null)
   }
 
+  const fillFrame = ({ bounds }: ElementState): void => {
+    if (bounds) void insertChosenPicture({ kind: "frame", bounds })
+  }
+
   /** Comes after the release, and knows how many there were in a row. */
   const activateElement = (event: MouseEvent): void => {
     const now = press.current
@@ -200,9 +225,25 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
       if (wasSelected) interaction.deselectElement(target)
       return
     }
+    if (asksForPicture(met, slide)) {
+      fillFrame(met)
+      return
+    }
     if (event.detail >= 2 || asksForText(met)) {
       if (openTextAt(editing, mounted, slide, met, event))
         interaction.selectElements([met.elementId])
+      return
+    }
+    if (coversSlide(target)) {
+      const backgrounds = slide.elements.filter(
+        (element) => element.groupId === null && coversSlide(element)
+      )
+      const layer = nextBackgroundLayer({
+        backgrounds,
+        isSlideBackgroundSelected: false,
+        selectedElements: now.selectedBefore
+      })
+      if (layer && layer !== "slide") interaction.selectElement(layer)
       return
     }
     const isOneOfSeveral = selectedIds.length > 1
@@ -227,7 +268,7 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
       if (letter === "y") return deck.stepHistory("redo") || true
       if (letter !== "a") return false
       const all = slide.elements.filter(
-        (element) => element.groupId === null && element.bounds && !coversSlide(element, slide)
+        (element) => element.groupId === null && element.bounds && !coversSlide(element)
       )
       interaction.selectElements(all.map(({ elementId }) => elementId))
       return true
@@ -263,6 +304,7 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
   const enter = (element: ElementState): boolean => {
     const member = slide.elements.find(({ groupId }) => groupId === element.elementId)
     if (member) interaction.selectElements([member.elementId])
+    else if (asksForPicture(element, slide)) fillFrame(element)
     else if (mounted) openTextAt(editing, mounted, slide, element)
     return true
   }
@@ -307,6 +349,18 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
               ? t("selected", { name: nameOf(selected[0]!) })
               : t("severalSelected", { count: selected.length })}
         </p>
+        {stage.width > 0 &&
+          slide.elements.map(
+            (element) =>
+              element.table && (
+                <PresentationTableOverlay
+                  key={element.elementId}
+                  slide={slide}
+                  element={element}
+                  slideUnitsPerPixel={slide.width / stage.width}
+                />
+              )
+          )}
         {framed.map((element) => {
           const placement = shownPlacement({ gesture, draft, held }, element)
           return (

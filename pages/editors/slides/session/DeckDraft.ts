@@ -3,26 +3,20 @@ import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
 import type { Draft, SavedVersion, TextDraftState } from "../../../service/text-drafts/index.ts"
 import { DeckSession } from "./DeckSession.ts"
+import { digestOf, findMissing, findSent, type KeptDeck, type SentDeck } from "./KeptDeck.ts"
 
 export interface DeckFile {
-  readonly pptx: Uint8Array<ArrayBuffer>
+  /** A large one takes its time each time that its bytes are copied. */
+  readonly pptx: Blob
   readonly maxPptxBytes: number
   readonly version: SavedVersion
-}
-
-/** What may get lost with the page. */
-export interface KeptDeck {
-  /** The version that was changed. */
-  readonly versionId: string
-  /** Since then. An open text stands at the end. */
-  readonly changes: readonly PresentationIntent[]
 }
 
 export interface DeckDraftServices {
   /** The file as the service has it now. */
   readonly read: () => Promise<DeckFile>
   /** Puts another one in the place of that version. Absent where nothing can be changed. */
-  readonly store?: (pptx: Uint8Array, expectedVersionId: string) => Promise<SavedVersion>
+  readonly store?: (pptx: Blob, expectedVersionId: string) => Promise<SavedVersion>
   /** Whether a save was refused because the document has changed. */
   readonly isConflict: (error: unknown) => boolean
   /** Null once the service has everything. */
@@ -49,6 +43,8 @@ export class DeckDraft implements Draft {
   readonly #listeners = new Listeners()
   #state: DeckDraftState = { session: null, status: "idle", error: null, readError: null }
   #file: DeckFile | null = null
+  #sent: readonly SentDeck[] = []
+  #loading: Promise<void> = Promise.resolve()
   #saving: Promise<boolean> | null = null
   #timer: ReturnType<typeof setTimeout> | undefined
   #keepTimer: ReturnType<typeof setTimeout> | undefined
@@ -84,31 +80,25 @@ export class DeckDraft implements Draft {
   readonly hasUnsaved = (): boolean => this.#state.session?.isDirty() ?? false
 
   /** Reads the file, and shows it in place of what was there. */
-  readonly load = async (): Promise<void> => {
-    try {
-      const file = await this.#services.read()
-      const kept = await this.#services.readKept?.()
-      if (this.#isEnded) return
-      const session = await this.#open(file)
-      // On another version they could hit what somebody else has made.
-      await this.#playAgain(session, kept?.versionId === file.version.versionId ? kept.changes : [])
-    } catch (readError) {
-      this.#set({ readError })
-    }
-  }
+  readonly load = (): Promise<void> => this.#load(async () => await this.#services.readKept?.())
 
   /** After the worker has ended: what it had, but for the change that may have ended it. */
   readonly reopen = async (): Promise<void> => {
     if (!this.#file) return
     const changes = this.#state.session?.unsavedChanges() ?? []
-    await this.#playAgain(await this.#open(this.#file), changes)
+    const sent = this.#sent
+    const session = await this.#open(this.#file)
+    this.#sent = sent
+    if (session) await this.#playAgain(session, changes)
   }
 
   /** What the service tells later. A draft with changes finds out when it saves. */
   takeIn({ versionId, updatedAt }: SavedVersion): void {
-    const isOld = !this.#file || updatedAt <= this.#file.version.updatedAt
-    if (isOld || this.#saving || this.hasUnsaved() || versionId === this.saved?.versionId) return
-    void this.load()
+    const isWanted = (): boolean => {
+      const isOld = !this.#file || updatedAt <= this.#file.version.updatedAt
+      return !isOld && !this.#saving && !this.hasUnsaved() && versionId !== this.saved?.versionId
+    }
+    if (isWanted()) void this.#load(async () => null, isWanted)
   }
 
   /** Saves now, with the text that is open. Tells whether the service has everything. */
@@ -117,17 +107,33 @@ export class DeckDraft implements Draft {
     return await this.#save()
   }
 
+  /** The deck as it is on this page, for other programs. */
+  readonly readFile = async (): Promise<Blob> => {
+    await this.whenLoaded
+    const { session, readError } = this.#state
+    await session?.texts.commit()
+    if (session?.hasChanges()) return (await session.serialize()).pptx
+    if (!this.#file) throw readError
+    return this.#file.pptx
+  }
+
   /** The person has seen that somebody else has changed the document, too. */
   readonly choose = async (whose: "mine" | "theirs"): Promise<void> => {
+    const file = await this.#services.read()
     if (whose === "theirs") {
+      await this.#begin(file, null)
       this.#set({ status: "idle", error: null })
-      await this.load()
       return
     }
-    const { version } = await this.#services.read()
-    if (this.#file) this.#file = { ...this.#file, version }
+    if (this.#file) this.#file = { ...this.#file, version: file.version }
     this.#set({ status: "saving", error: null })
     await this.flush()
+  }
+
+  /** What somebody else has made of the deck, to look at. */
+  readonly openOther = (): DeckDraft => {
+    const { read, isConflict } = this.#services
+    return new DeckDraft({ read, isConflict })
   }
 
   /** The page may be gone before the service has answered. */
@@ -136,9 +142,23 @@ export class DeckDraft implements Draft {
     if (!this.#hasPlayedAgain) return
     const changes = this.#state.session?.unsavedChanges() ?? []
     const { keep } = this.#services
-    if (this.#file && changes.length > 0) {
-      keep?.({ versionId: this.#file.version.versionId, changes })
-    } else keep?.(null)
+    if (!this.#file || changes.length === 0) {
+      keep?.(null)
+      return
+    }
+    const { pptx, version } = this.#file
+    keep?.({
+      versionId: version.versionId,
+      pptx,
+      changedAt: Math.round(this.changedAt),
+      sent: this.#sent,
+      changes
+    })
+  }
+
+  /** When its writer has last changed it, in milliseconds since the epoch. */
+  get changedAt(): number {
+    return performance.timeOrigin + this.typedAt
   }
 
   hold(isHeld: boolean): void {
@@ -154,6 +174,49 @@ export class DeckDraft implements Draft {
     clearTimeout(this.#timer)
     clearTimeout(this.#keepTimer)
     this.#state.session?.end()
+  }
+
+  /** One file after the other. */
+  #load(
+    readKept: () => Promise<KeptDeck | null | undefined>,
+    isWanted: () => boolean = () => true
+  ): Promise<void> {
+    const before = this.#loading
+    const load = async (): Promise<void> => {
+      await before
+      if (!isWanted()) return
+      try {
+        const file = await this.#services.read()
+        const kept = await readKept()
+        if (!this.#isEnded) await this.#begin(file, kept ?? null, isWanted)
+      } catch (readError) {
+        // A deck that is shown stays.
+        if (!this.#state.session) this.#set({ readError })
+      }
+    }
+    this.#loading = load()
+    return this.#loading
+  }
+
+  async #begin(
+    file: DeckFile,
+    kept: KeptDeck | null,
+    isWanted: () => boolean = () => true
+  ): Promise<void> {
+    const changes = kept ? await findMissing(kept, file) : []
+    if (kept) this.typedAt = kept.changedAt - performance.timeOrigin
+    if (kept && changes === null) {
+      // Two have changed the deck. Its writer sees the own one, and chooses.
+      const version = { ...file.version, versionId: kept.versionId }
+      const session = await this.#open({ ...file, pptx: kept.pptx, version })
+      this.#set({ status: "conflict" })
+      if (session) await this.#playAgain(session, kept.changes)
+      return
+    }
+    const session = await this.#open(file, isWanted)
+    if (!session) return
+    if (kept?.versionId === file.version.versionId) this.#sent = kept.sent
+    await this.#playAgain(session, changes ?? [])
   }
 
   async #playAgain(session: DeckSession, changes: readonly PresentationIntent[]): Promise<void> {
@@ -173,21 +236,36 @@ export class DeckDraft implements Draft {
     }, 1000)
   }
 
-  async #open(file: DeckFile): Promise<DeckSession> {
-    this.#state.session?.end()
-    this.#hasPlayedAgain = false
-    this.#file = file
+  /** What is shown stays until the new one is drawn. Null if nobody wants that one any more. */
+  async #open(file: DeckFile, isWanted = () => true): Promise<DeckSession | null> {
+    const bytes = new Uint8Array(await file.pptx.arrayBuffer())
+    if (this.#isEnded) return null
+    const { session: before } = this.#state
     const session = new DeckSession({ isReadOnly: !this.canEdit, onChange: () => this.#change() })
     // Each letter, at most once a second.
     if (this.canEdit) session.texts.subscribe(() => this.#keepSoon())
-    this.#set({ session, readError: null })
-    // The worker takes the bytes, and another one may need them.
-    await session.open(file.pptx.slice(), file.maxPptxBytes)
+    const show = (): void => {
+      this.#hasPlayedAgain = false
+      this.#file = file
+      this.#sent = []
+      this.#set({ session, readError: null })
+      before?.end()
+    }
+    const isReplacing = before?.getSnapshot().kind === "open"
+    if (!isReplacing) show()
+    await session.open(bytes, file.maxPptxBytes)
+    if (!isReplacing) return session
+    await session.drawLike(before)
+    if (this.#isEnded || !isWanted()) {
+      session.end()
+      return null
+    }
+    show()
     return session
   }
 
   #change(): void {
-    this.typedAt = performance.now()
+    if (!this.#playing) this.typedAt = performance.now()
     this.keepUnsaved()
     if (this.#state.status === "conflict") return
     this.#set({ status: "saving" })
@@ -226,22 +304,39 @@ export class DeckDraft implements Draft {
     const startedAt = performance.now()
     this.#set({ status: "saving", error: null })
     try {
-      const { pptx, stored } = await session.serialize()
-      const version = await store(pptx, this.#file.version.versionId)
-      this.#file = { ...this.#file, pptx: new Uint8Array(pptx), version }
-      stored()
+      const { pptx, changeCount } = await session.serialize()
+      this.#sent = [...this.#sent, { digest: await digestOf(pptx), changeCount }]
       this.keepUnsaved()
+      const version = await store(pptx, this.#file.version.versionId)
+      this.#takeSaved(session, { ...this.#file, pptx, version }, changeCount)
       this.#failures = 0
       this.#lastSaveMs = performance.now() - startedAt
       return true
     } catch (error) {
       const isConflict = this.#services.isConflict(error)
+      if (isConflict && (await this.#hasArrived(session))) return true
       this.#set({ status: isConflict ? "conflict" : "error", error })
       if (!isConflict && isRetryableError(error)) {
         this.#saveSoon(computeBackoffDelay(++this.#failures, { baseMs: 2000, jitter: "equal" }))
       }
       return false
     }
+  }
+
+  #takeSaved(session: DeckSession, file: DeckFile, changeCount: number): void {
+    this.#file = file
+    this.#sent = []
+    session.forgetChanges(changeCount)
+    this.keepUnsaved()
+  }
+
+  /** What has changed the document may be one's own save, whose answer was lost. */
+  async #hasArrived(session: DeckSession): Promise<boolean> {
+    const file = await this.#services.read().catch(() => null)
+    const own = file && (await findSent(this.#sent, file))
+    if (!own) return false
+    this.#takeSaved(session, file, own.changeCount)
+    return true
   }
 
   #set(changes: Partial<DeckDraftState>): void {

@@ -4,7 +4,7 @@ import type {
   SlideDrawing,
   StateChange
 } from "#shared/records/presentations/editorMessages.ts"
-import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
+import type { DeckState, SlideState } from "#shared/records/presentations/PresentationState.ts"
 
 /** What the page knows of the open deck. Slides that stay the same stay the same objects. */
 export interface DeckSnapshot {
@@ -13,6 +13,10 @@ export interface DeckSnapshot {
   readonly undo: boolean
   readonly redo: boolean
   readonly hasProtectedFonts: boolean
+  /** What all slides have in common, as it was after so many changes. Null until somebody asks. */
+  readonly common: { readonly state: DeckState; readonly revision: number } | null
+  /** How many changes the deck has taken. */
+  readonly revision: number
 }
 
 export interface KnownDrawing {
@@ -29,7 +33,7 @@ export class DeckStore {
 
   constructor({ state, drawing }: OpenedDeck) {
     const { slides, undo, redo, hasProtectedFonts } = state
-    this.#now = { slides, undo, redo, hasProtectedFonts }
+    this.#now = { slides, undo, redo, hasProtectedFonts, common: null, revision: 0 }
     if (drawing) this.#takeDrawing(drawing)
   }
 
@@ -39,6 +43,11 @@ export class DeckStore {
   /** Undefined until somebody has asked for it. */
   drawingOf(slideId: string): KnownDrawing | undefined {
     return this.#drawings.get(slideId)
+  }
+
+  /** Those that were drawn last at the end. */
+  drawnSlideIds(): readonly string[] {
+    return [...this.#drawings.keys()]
   }
 
   take({ slideIds, slides, redrawnSlideIds, drawing, undo, redo }: StateChange): void {
@@ -57,7 +66,13 @@ export class DeckStore {
       // Slides that have only moved are not described again.
       return slide.slideNumber === place + 1 ? slide : { ...slide, slideNumber: place + 1 }
     })
-    this.#now = { ...this.#now, slides: ordered, undo, redo }
+    const revision = this.#now.revision + 1
+    this.#now = { ...this.#now, slides: ordered, undo, redo, revision }
+    this.#listeners.tell()
+  }
+
+  takeCommon(state: DeckState, revision: number): void {
+    this.#now = { ...this.#now, common: { state, revision } }
     this.#listeners.tell()
   }
 

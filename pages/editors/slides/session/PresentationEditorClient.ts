@@ -42,12 +42,19 @@ const startWorker = (): Worker =>
     type: "module"
   })
 
+/** Even the largest decks are opened and saved sooner. */
+const LONGEST_SILENCE_MS = 60_000
+/** It is looked at so often: a machine that has slept adds no more than this. */
+const LOOK_EACH_MS = 10_000
+
 /** Asks the worker that holds an open deck. */
 export class PresentationEditorClient {
   readonly #worker: Worker
   readonly #waiting = new Map<number, Waiting>()
   readonly #onMedia: (media: readonly EditorMedia[]) => void
   readonly #onCrash: (error: PresentationEditorClientError) => void
+  readonly #watch = setInterval(() => this.#lookAfter(), LOOK_EACH_MS)
+  #silentMs = 0
   #lastId = 0
   #crash: PresentationEditorClientError | null = null
 
@@ -81,11 +88,18 @@ export class PresentationEditorClient {
   }
 
   end(): void {
+    clearInterval(this.#watch)
     this.#worker.terminate()
     this.#rejectAll(closedError())
   }
 
+  #lookAfter(): void {
+    this.#silentMs = this.#waiting.size > 0 ? this.#silentMs + LOOK_EACH_MS : 0
+    if (this.#silentMs >= LONGEST_SILENCE_MS) this.#fail("It doesn't answer")
+  }
+
   #take(answer: EditorAnswer): void {
+    this.#silentMs = 0
     const waiting = this.#waiting.get(answer.id)
     this.#onMedia(answer.media)
     if (!waiting) return
@@ -104,6 +118,7 @@ export class PresentationEditorClient {
     if (this.#crash) return
     const message = "The editor has stopped"
     this.#crash = new PresentationEditorClientError("worker-failed", message, how)
+    clearInterval(this.#watch)
     this.#worker.terminate()
     this.#rejectAll(this.#crash)
     this.#onCrash(this.#crash)

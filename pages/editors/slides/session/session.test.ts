@@ -1,8 +1,10 @@
-import { expect, it } from "vitest"
+import { expect, it, onTestFinished, vi } from "vitest"
 import type { StateChange } from "#shared/records/presentations/editorMessages.ts"
 import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { DeckStore } from "./DeckStore.ts"
 import { IntentQueue } from "./IntentQueue.ts"
+import { digestOf, findMissing } from "./KeptDeck.ts"
+import { PresentationEditorClient } from "./PresentationEditorClient.ts"
 
 const aSlide = (slideId: string, slideNumber: number) => ({ slideId, slideNumber }) as SlideState
 
@@ -52,4 +54,40 @@ it("keeps slides that stay the same, and the last drawing of one that has to be 
   expect(deck.drawingOf("c")).toEqual({ svg: "<new/>", isCurrent: true })
   deck.take({ ...change, slideIds: ["c", "b"], slides: [], redrawnSlideIds: [] })
   expect(deck.drawingOf("a")).toBeUndefined()
+})
+
+it("gives a worker up that doesn't answer, and not one that nobody asks", async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const worker = Object.assign(new EventTarget(), { postMessage: () => {}, terminate: vi.fn() })
+  const crashes: unknown[] = []
+  const client = new PresentationEditorClient({
+    onMedia: () => {},
+    onCrash: ({ workerFailure }) => crashes.push(workerFailure),
+    start: () => worker as unknown as Worker
+  })
+  vi.advanceTimersByTime(600_000)
+  expect(crashes).toEqual([])
+  const asked = client.ask("serialize", {})
+  vi.advanceTimersByTime(70_000)
+  await expect(asked).rejects.toThrow("The editor has stopped")
+  expect(crashes).toEqual(["It doesn't answer"])
+  expect(worker.terminate).toHaveBeenCalledOnce()
+})
+
+it("finds what the service lacks of changes that were kept, or that somebody else has changed the deck", async () => {
+  const own = new Blob(["a save whose answer was lost"])
+  const changes = [{ kind: "history.undo" }, { kind: "history.redo" }] as const
+  const kept = {
+    versionId: "1",
+    pptx: new Blob(["before"]),
+    changedAt: 0,
+    sent: [{ digest: await digestOf(own), changeCount: 1 }],
+    changes
+  }
+  const find = (versionId: string, pptx: Blob) =>
+    findMissing(kept, { pptx, version: { versionId } })
+  expect(await find("1", kept.pptx)).toEqual(changes)
+  expect(await find("2", own)).toEqual([changes[1]])
+  expect(await find("2", new Blob(["somebody else's"]))).toBeNull()
 })

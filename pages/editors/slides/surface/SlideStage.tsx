@@ -1,104 +1,73 @@
-import { type DragEvent, useMemo, useState } from "react"
-import { SivoSkeleton, toast } from "../../../base/design-system/index.ts"
+import { type PointerEvent, useRef, useState } from "react"
+import { cn, IconChatBubblePlus, IconLock } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import {
-  type DrawnPreview,
-  type MountedSlide,
-  PresentationSlideMarkup
-} from "../../slides-presenter/index.ts"
-import type { InsertTool } from "../insert/insertGeometry.ts"
-import { InsertLayer } from "../insert/InsertLayer.tsx"
-import { insertPresentationImage } from "../insert/insertPresentationImage.ts"
-import { SlideInteractionLayer } from "../selection/SlideInteractionLayer.tsx"
+import { toolIcon } from "../insert/toolGlyphs.ts"
+import type { SlideActions } from "../rail/useSlideActions.ts"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
-import { PresentationTextEditingLayer } from "../text/layer/PresentationTextEditingLayer.tsx"
-import { usePresentationTextEditing } from "../text/usePresentationTextEditing.ts"
-import { toSlidePoint } from "./slidePlaces.ts"
-import { useSlideDrawing } from "./useSlideDrawing.ts"
+import { fittedSlideLayout, zoomedSlideLayout } from "./fittedSlideLayout.ts"
+import { PlacedHint } from "./PlacedHint.tsx"
+import { PresentationSlide } from "./PresentationSlide.tsx"
+import { SpeakerNotes } from "./SpeakerNotes.tsx"
+import type { StageTool } from "./StageTool.ts"
+import { PRESENTATION_FIT_ZOOM, useZoom } from "./useZoom.ts"
+import { ZoomButtons } from "./ZoomButtons.tsx"
 
-/** Whoever drags a file can read its type, but not the file. */
-function acceptPicture(event: DragEvent): void {
-  const isPicture = [...event.dataTransfer.items].some(({ type }) => type.startsWith("image/"))
-  if (!isPicture) return
-  event.preventDefault()
-  event.dataTransfer.dropEffect = "copy"
-}
-
-interface SlideStageProps {
+interface SlideStageProps extends Pick<SlideActions, "onSlideAction"> {
   readonly slideId: string
-  /** What the next press puts on the slide. */
-  readonly tool: InsertTool | null
+  readonly tool: StageTool | null
   readonly onToolEnd: () => void
 }
 
-/** The slide that is worked on, as large as there is room. */
-export function SlideStage({ slideId, tool, onToolEnd }: SlideStageProps) {
+/** The slide that is worked on, as large as there is room or as somebody wants it, and its notes. */
+export function SlideStage({ slideId, tool, ...slideProps }: SlideStageProps) {
   const t = useTranslations("Slides")
-  const { session, canEdit } = useOpenDeck()
-  const slide = useDeck().slides.find((known) => known.slideId === slideId)
-  const drawing = useSlideDrawing(slideId)
-  const [mounted, setMounted] = useState<MountedSlide | null>(null)
-  const { preview } = usePresentationTextEditing()
-  const draft = useMemo((): DrawnPreview | null => {
-    const shapeId = preview?.elementId.split("/cell:")[0]
-    const nodeId = slide?.elements.find(({ elementId }) => elementId === shapeId)?.nodeId
-    return preview && nodeId ? { ...preview, nodeId } : null
-  }, [preview, slide])
+  const { session, building } = useOpenDeck()
+  const { slides, hasProtectedFonts } = useDeck()
+  const slide = slides.find((known) => known.slideId === slideId)
+  const stage = useRef<HTMLDivElement>(null)
+  const zoom = useZoom(stage)
+  const [isNotesOpen, setIsNotesOpen] = useState(false)
   if (!slide) return null
-  const dropPicture = async (event: DragEvent): Promise<void> => {
-    const file = [...event.dataTransfer.files].find(({ type }) => type.startsWith("image/"))
-    // Others are for the message beside it.
-    if (!file) return
-    event.preventDefault()
-    const at = toSlidePoint(slide, event.currentTarget.getBoundingClientRect(), event)
-    if ((await insertPresentationImage(session.interaction, file, at)) === "no-picture") {
-      toast.error(t("insert.no_picture"))
-    }
-  }
   const ratio = slide.width / slide.height
+  const isZoomed = zoom.zoom > PRESENTATION_FIT_ZOOM
+  const fitted = fittedSlideLayout(ratio, isNotesOpen)
+  const layout = isZoomed ? zoomedSlideLayout(isNotesOpen) : fitted
+  const clearSelection = ({ target, currentTarget }: PointerEvent): void => {
+    if (target === currentTarget) session.interaction.clearSelection()
+  }
   return (
     <div
       data-slide-stage
-      onPointerDown={({ target, currentTarget }) => {
-        if (target === currentTarget) session.interaction.clearSelection()
-      }}
-      className="@container-size flex min-h-0 min-w-0 flex-1 items-center justify-center bg-muted p-4"
+      className="@container-size relative flex min-h-0 min-w-0 flex-1 flex-col items-center bg-muted px-4 pt-4 pb-1"
+      onPointerDown={clearSelection}
     >
-      <section
-        aria-label={t("slide", { number: slide.slideNumber })}
-        className="relative bg-white shadow-control"
-        style={{
-          aspectRatio: ratio,
-          width: `min(100cqw, calc(100cqh * ${ratio}))`
-        }}
-        {...(canEdit && {
-          onDragOver: acceptPicture,
-          onDrop: (event) => void dropPicture(event)
-        })}
+      {tool && tool.kind !== "reframing" && (
+        <PlacedHint icon={tool.kind === "comment" ? IconChatBubblePlus : toolIcon(tool)}>
+          {t(`insert.place.${tool.kind}`)}
+        </PlacedHint>
+      )}
+      {hasProtectedFonts && <PlacedHint icon={IconLock}>{t("protected_fonts")}</PlacedHint>}
+      <div
+        ref={stage}
+        className={cn("flex w-full shrink-0", isZoomed && "overflow-auto")}
+        style={layout.stage}
+        onPointerDown={clearSelection}
       >
-        {drawing === null ? (
-          <SivoSkeleton className="size-full" />
-        ) : (
-          <PresentationSlideMarkup
-            svg={drawing}
-            resources={session.resources}
-            className="absolute inset-0"
-            draft={draft}
-            onMount={setMounted}
-          />
-        )}
-        <p className="sr-only">
-          {slide.elements
-            .flatMap(({ textParagraphs }) => textParagraphs.map(({ text }) => text))
-            .join("\n")}
-        </p>
-        {canEdit && (
-          <SlideInteractionLayer slide={slide} mounted={mounted}>
-            <PresentationTextEditingLayer slide={slide} mounted={mounted} />
-          </SlideInteractionLayer>
-        )}
-        {tool && <InsertLayer slide={slide} tool={tool} onEnd={onToolEnd} />}
-      </section>
+        <section
+          aria-label={t("slide", { number: slide.slideNumber })}
+          className="@container relative m-auto shrink-0 bg-white shadow-control"
+          style={{ aspectRatio: ratio, width: `calc(${zoom.zoom} * ${fitted.notes.width})` }}
+        >
+          <PresentationSlide slide={slide} tool={tool} {...slideProps} />
+          {building?.overlay}
+        </section>
+      </div>
+      <div className="z-10 flex shrink-0 items-start pt-1" style={layout.notes}>
+        <div className="flex min-w-0 flex-1 flex-col">
+          <SpeakerNotes slide={slide} isOpen={isNotesOpen} onOpenChange={setIsNotesOpen} />
+        </div>
+        <ZoomButtons zoom={zoom} />
+      </div>
     </div>
   )
 }

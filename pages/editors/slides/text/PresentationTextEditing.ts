@@ -18,11 +18,12 @@ import {
   type InputKind,
   recordDraftHistory
 } from "./model/draftHistory.ts"
-import { splitDraftRun } from "./model/draftRuns.ts"
+import { type SharedFormat, splitDraftRun } from "./model/draftRuns.ts"
 import { joinParagraphs, paragraphIndexOf } from "./model/EditedParagraph.ts"
 import {
   type Affinity,
   openTextSession,
+  presentationSessionFormat,
   selectedRange,
   sessionAt,
   spanSession,
@@ -59,6 +60,12 @@ export interface TextEditingHost {
   readonly findSlide: (slideId: string) => SlideState | undefined
 }
 
+/** Whose text is open, and how it looks at the caret or where it is selected. */
+export interface OpenText {
+  readonly elementId: string
+  readonly format: SharedFormat
+}
+
 /** What the hidden field showed when it spoke. */
 export type InputMirror = Pick<TextEditingSession, "epoch" | "contentRevision">
 
@@ -81,6 +88,7 @@ export class PresentationTextEditing {
   #history: DraftHistory = emptyDraftHistory()
   /** The session without the look that a menu only tries on it. */
   #unpreviewed: TextEditingSession | null = null
+  #openText: { readonly name: string; readonly text: OpenText } | null = null
   #waitingPreview: (() => Promise<void>) | null = null
   #isPreviewing = false
 
@@ -93,6 +101,17 @@ export class PresentationTextEditing {
 
   get session(): TextEditingSession | null {
     return this.#state.session
+  }
+
+  /** The same record until it looks otherwise: whoever shows it isn't drawn again for each letter. */
+  readonly getOpenText = (): OpenText | null => {
+    const { session } = this
+    if (!session) return null
+    const { elementId, paragraphId } = session.paragraph.target
+    const format = presentationSessionFormat(session)
+    const name = JSON.stringify([paragraphId, format])
+    if (this.#openText?.name !== name) this.#openText = { name, text: { elementId, format } }
+    return this.#openText.text
   }
 
   /** Opens a paragraph, with the caret there. */

@@ -1,49 +1,52 @@
-import { useSyncExternalStore } from "react"
+import { type ReactNode, useSyncExternalStore } from "react"
 import { alignSchema } from "#shared/records/presentations/choices.ts"
-import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
 import {
   IconArrowTurnLeft2,
   IconArrowTurnRight2,
+  IconBorder,
   type IconComponent,
+  IconDroplet,
   IconDuplicate,
   IconGrid,
   IconPlus,
-  IconTextAlignCenter,
-  IconTextAlignJustify,
-  IconTextAlignLeft,
-  IconTextAlignRight,
+  IconSidebarRight,
+  IconText,
   IconTextBold,
   IconTextItalic,
-  IconTextSizeDecrease,
-  IconTextSizeIncrease,
   IconTextUnderline,
   IconTrash,
   IconUnorderedList3,
   SivoButton,
-  toast
+  SivoDropdownMenu,
+  SivoDropdownMenuContent,
+  SivoDropdownMenuRadioGroup,
+  SivoDropdownMenuTrigger
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { ColorButton } from "../colors/ColorButton.tsx"
+import { ColorPicker } from "../colors/ColorPicker.tsx"
 import type { InsertTool } from "../insert/insertGeometry.ts"
 import { InsertMenu } from "../insert/InsertMenu.tsx"
-import { useSlideActions } from "../rail/useSlideActions.ts"
+import { FontSizeField } from "../menus/FontSizeField.tsx"
+import { PresentationMenuRadioItem } from "../menus/PresentationMenuRadioItem.tsx"
+import type { SlideActions } from "../rail/useSlideActions.ts"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
+import { focusSlide, textTools } from "../text/textTools.ts"
+import { ALIGN_ICONS } from "./alignIcons.ts"
 import { PresentButton } from "./PresentButton.tsx"
+import { FillPicker, OutlinePicker } from "./ShapeColorPickers.tsx"
+import { colorIn, useShapeLook } from "./useShapeLook.ts"
 import { useTextLook } from "./useTextLook.ts"
 
-interface EditorToolbarProps {
+interface EditorToolbarProps extends Pick<SlideActions, "onSlideAction"> {
   /** The slide that is worked on. Null in a deck without any. */
   readonly activeId: string | null
-  readonly onSelect: (slideId: string) => void
   readonly onInsert: (tool: InsertTool) => void
   /** Shows all slides at once. */
   readonly onSort: () => void
-}
-
-const ALIGN_ICONS = {
-  left: IconTextAlignLeft,
-  center: IconTextAlignCenter,
-  right: IconTextAlignRight,
-  justify: IconTextAlignJustify
+  readonly commentButton: ReactNode
+  readonly isPanelOpen: boolean
+  readonly onPanelToggle: () => void
 }
 
 const STYLES = [
@@ -52,126 +55,188 @@ const STYLES = [
   ["underline", IconTextUnderline]
 ] as const
 
-/** In points. One step on is the next of them, beyond them a tenth. */
-const FONT_SIZES = [8, 9, 10, 11, 12, 14, 16, 18, 20, 24, 28, 32, 36, 40, 44, 48, 54, 60, 72, 96]
-
-const nextSize = (size: number, step: -1 | 1): number => {
-  const known =
-    step === 1 ? FONT_SIZES.find((one) => one > size) : FONT_SIZES.findLast((one) => one < size)
-  return known ?? Math.max(1, Math.round(size * (step === 1 ? 1.1 : 0.9)))
-}
-
-/** Steps back and forth, slides, and how texts look. It leaves the open text its caret. */
-export function EditorToolbar({ activeId, onSelect, onInsert, onSort }: EditorToolbarProps) {
+/** Steps back and forth, slides, and how texts and shapes look. It leaves the open text its caret. */
+export function EditorToolbar({
+  activeId,
+  onSlideAction,
+  onInsert,
+  onSort,
+  commentButton,
+  isPanelOpen,
+  onPanelToggle
+}: EditorToolbarProps) {
   const t = useTranslations("Slides")
+  const says = useTranslations("SlidePanel")
   const { session } = useOpenDeck()
   const { slides, undo, redo } = useDeck()
   const texts = useSyncExternalStore(session.texts.subscribe, session.texts.getSnapshot)
-
-  const change = async (intent: PresentationIntent): Promise<void> => {
-    const outcome = await session.applyIntent(intent).catch(() => "failed" as const)
-    if (outcome === "deck-full") toast.error(t("deck_full"))
-    if (outcome === "failed") toast.error(t("not_changed"))
-  }
-  const { onSlideAction, announcement } = useSlideActions(onSelect)
-  const look = useTextLook((intent) => void change(intent))
-
-  const size = look?.format.fontSize ?? null
   return (
     <div
       role="toolbar"
       aria-label={t("tools")}
-      className="flex shrink-0 gap-1 overflow-x-auto border-b border-default p-1 [scrollbar-width:none]"
+      {...textTools}
+      className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-1 border-b border-default p-1"
       // A press takes the focus from the text otherwise.
       onMouseDown={(event) => event.preventDefault()}
     >
-      <p className="sr-only" aria-live="polite">
-        {announcement}
-      </p>
-      <ToolButton
-        icon={IconArrowTurnLeft2}
-        label={t("undo")}
-        isDisabled={!undo && !texts.undo}
-        onPress={() => session.stepHistory("undo")}
-      />
-      <ToolButton
-        icon={IconArrowTurnRight2}
-        label={t("redo")}
-        isDisabled={!redo && !texts.redo}
-        onPress={() => session.stepHistory("redo")}
-      />
-      <PresentButton />
-      <ToolButton
-        icon={IconPlus}
-        label={t("new_slide")}
-        onPress={() =>
-          void onSlideAction({ kind: "slide.add", afterSlideId: activeId, placement: "insert" })
-        }
-      />
-      {activeId !== null && (
-        <>
-          <InsertMenu onChoose={onInsert} />
-          <ToolButton
-            icon={IconDuplicate}
-            label={t("duplicate_slide")}
-            onPress={() => void onSlideAction({ kind: "slide.duplicate", slideId: activeId })}
-          />
-          <ToolButton
-            icon={IconTrash}
-            label={t("delete_slide")}
-            isDisabled={slides.length < 2}
-            onPress={() => void onSlideAction({ kind: "slide.delete", slideId: activeId })}
-          />
-          <ToolButton
-            icon={IconGrid}
-            label={t("sort_slides")}
-            isDisabled={slides.length < 2}
-            onPress={onSort}
-          />
-        </>
-      )}
-      {look && (
-        <>
-          {STYLES.map(([style, icon]) => (
+      <div className="flex gap-0.5">
+        <ToolButton
+          icon={IconArrowTurnLeft2}
+          label={t("undo")}
+          isDisabled={!undo && !texts.undo}
+          onPress={() => session.stepHistory("undo")}
+        />
+        <ToolButton
+          icon={IconArrowTurnRight2}
+          label={t("redo")}
+          isDisabled={!redo && !texts.redo}
+          onPress={() => session.stepHistory("redo")}
+        />
+        <PresentButton />
+        <ToolButton
+          icon={IconPlus}
+          label={t("new_slide")}
+          onPress={() =>
+            void onSlideAction({ kind: "slide.add", afterSlideId: activeId, placement: "insert" })
+          }
+        />
+        {activeId !== null && (
+          <>
+            <InsertMenu onChoose={onInsert} />
             <ToolButton
-              key={style}
-              icon={icon}
-              label={t(style)}
-              isPressed={look.format[style] === true}
-              onPress={() => look.changeFormat({ [style]: !look.format[style] })}
+              icon={IconDuplicate}
+              label={t("duplicate_slide")}
+              onPress={() => void onSlideAction({ kind: "slide.duplicate", slideId: activeId })}
             />
-          ))}
-          {size !== null && (
-            <>
-              <ToolButton
-                icon={IconTextSizeDecrease}
-                label={t("smaller")}
-                onPress={() => look.changeFormat({ fontSize: nextSize(size, -1) })}
-              />
-              <ToolButton
-                icon={IconTextSizeIncrease}
-                label={t("larger")}
-                onPress={() => look.changeFormat({ fontSize: nextSize(size, 1) })}
-              />
-            </>
-          )}
-          {alignSchema.options.map((align) => (
             <ToolButton
-              key={align}
-              icon={ALIGN_ICONS[align]}
-              label={t(`align.${align}`)}
-              isPressed={look.align === align}
-              onPress={() => look.changeParagraphs({ align })}
+              icon={IconTrash}
+              label={t("delete_slide")}
+              isDisabled={slides.length < 2}
+              onPress={() => void onSlideAction({ kind: "slide.delete", slideId: activeId })}
             />
-          ))}
-          <ToolButton
-            icon={IconUnorderedList3}
-            label={t("bullets")}
-            isPressed={look.isBulleted}
-            onPress={() => look.changeParagraphs({ bulleted: !look.isBulleted })}
-          />
-        </>
+            <ToolButton
+              icon={IconGrid}
+              label={t("sort_slides")}
+              isDisabled={slides.length < 2}
+              onPress={onSort}
+            />
+            {commentButton}
+            <ToolButton
+              icon={IconSidebarRight}
+              label={says("show")}
+              isPressed={isPanelOpen}
+              onPress={onPanelToggle}
+            />
+          </>
+        )}
+      </div>
+      {activeId !== null && <LookTools />}
+    </div>
+  )
+}
+
+/** They stay where they are, also while there is nothing that they could change: the slide below never moves. */
+function LookTools() {
+  const t = useTranslations("Slides")
+  const says = useTranslations("SlidePanel")
+  const text = useTextLook()
+  const shape = useShapeLook()
+  const AlignIcon = ALIGN_ICONS[text?.align ?? "left"]
+  const textColor = (
+    <ColorButton
+      label={says("text_color")}
+      icon={IconText}
+      color={text?.format.color ?? null}
+      isDisabled={!text}
+    />
+  )
+  const fillColor = (
+    <ColorButton
+      label={says("fill_color")}
+      icon={IconDroplet}
+      color={colorIn(shape?.style.fill)}
+      isDisabled={!shape?.canFill}
+    />
+  )
+  const lineColor = (
+    <ColorButton
+      label={says("line_color")}
+      icon={IconBorder}
+      color={colorIn(shape?.style.outline)}
+      isDisabled={!shape}
+    />
+  )
+  return (
+    <div className="flex gap-0.5">
+      <FontSizeField
+        fontSize={text?.format.fontSize ?? null}
+        isDisabled={!text}
+        onChange={(fontSize) => text?.changeFormat({ fontSize })}
+      />
+      {STYLES.map(([style, icon]) => (
+        <ToolButton
+          key={style}
+          icon={icon}
+          label={t(style)}
+          isPressed={text?.format[style] === true}
+          isDisabled={!text}
+          onPress={() => void text?.changeFormat({ [style]: !text.format[style] })}
+        />
+      ))}
+      {text ? (
+        <ColorPicker
+          color={text.format.color}
+          onPreview={text.previewColor}
+          onChange={(color) => color && text.changeFormat({ color })}
+        >
+          {textColor}
+        </ColorPicker>
+      ) : (
+        textColor
       )}
+      <SivoDropdownMenu>
+        <SivoDropdownMenuTrigger asChild>
+          <SivoButton
+            variant="ghost"
+            size="sm"
+            mode="icon-only"
+            icon={AlignIcon}
+            aria-label={says("align")}
+            title={says("align")}
+            isDisabled={!text}
+          />
+        </SivoDropdownMenuTrigger>
+        <SivoDropdownMenuContent
+          {...textTools}
+          className="min-w-40"
+          onCloseAutoFocus={(event) => {
+            event.preventDefault()
+            focusSlide()
+          }}
+        >
+          <SivoDropdownMenuRadioGroup
+            value={text?.align ?? ""}
+            onValueChange={(align) =>
+              void text?.changeParagraphs({ align: alignSchema.parse(align) })
+            }
+          >
+            {alignSchema.options.map((align) => (
+              <PresentationMenuRadioItem key={align} value={align}>
+                {t(`align.${align}`)}
+              </PresentationMenuRadioItem>
+            ))}
+          </SivoDropdownMenuRadioGroup>
+        </SivoDropdownMenuContent>
+      </SivoDropdownMenu>
+      <ToolButton
+        icon={IconUnorderedList3}
+        label={t("bullets")}
+        isPressed={text?.isBulleted ?? false}
+        isDisabled={!text}
+        onPress={() => void text?.changeParagraphs({ bulleted: !text.isBulleted })}
+      />
+      {shape?.canFill ? <FillPicker look={shape}>{fillColor}</FillPicker> : fillColor}
+      {shape ? <OutlinePicker look={shape}>{lineColor}</OutlinePicker> : lineColor}
     </div>
   )
 }

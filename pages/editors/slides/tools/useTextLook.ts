@@ -1,52 +1,56 @@
 import { useSyncExternalStore } from "react"
 import type { TextAlignChoice, TextFormatPatch } from "#shared/records/presentations/choices.ts"
-import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
-import type { ElementState } from "#shared/records/presentations/PresentationState.ts"
+import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
+import type { Color } from "../colors/hsva.ts"
+import { usePresentationColorPreview } from "../colors/preview/colorPreview.ts"
+import { useSelection } from "../selection/useSelection.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
 import { agreedFormat, type SharedFormat } from "../text/model/draftRuns.ts"
-import { presentationSessionFormat } from "../text/model/TextEditingSession.ts"
-import { usePresentationTextEditing } from "../text/usePresentationTextEditing.ts"
+import { formatElements, type ParagraphChange } from "./formatElements.ts"
+import { useDeckChange } from "./useDeckChange.ts"
 
 export interface TextLook {
+  /** Those that have the text. */
+  readonly elements: readonly ElementState[]
   readonly format: SharedFormat
   /** Null where paragraphs differ. */
   readonly align: TextAlignChoice | null
   readonly isBulleted: boolean
-  readonly changeFormat: (patch: TextFormatPatch) => void
-  readonly changeParagraphs: (change: ParagraphChange) => void
-}
-
-export interface ParagraphChange {
-  readonly align?: TextAlignChoice
-  readonly bulleted?: boolean
+  readonly changeFormat: (patch: TextFormatPatch) => Promise<void> | void
+  readonly changeParagraphs: (change: ParagraphChange) => Promise<void>
+  /** Only tries it; null ends that. */
+  readonly previewColor: (color: Color | null) => void
 }
 
 /** How the open text looks, or all texts of what is selected. Null when there is none. */
-export function useTextLook(change: (intent: PresentationIntent) => void): TextLook | null {
-  const { session: deck } = useOpenDeck()
-  const { interaction } = deck
-  const { session, editing } = usePresentationTextEditing()
-  useSyncExternalStore(interaction.subscribe, interaction.getSnapshot)
-  const { slide } = interaction
-  const open = session?.paragraph.target.elementId
-  const all = slide?.elements.flatMap((element) => [element, ...(element.table?.cells ?? [])]) ?? []
-  const elements = open
-    ? all.filter(({ elementId }) => elementId === open)
-    : interaction.selectedElements.filter(({ textParagraphs }) => textParagraphs.length > 0)
+export function useTextLook(): TextLook | null {
+  const change = useDeckChange()
+  const { slide, elements: selected } = useSelection()
+  const { texts: editing } = useOpenDeck().session
+  const open = useSyncExternalStore(editing.subscribe, editing.getOpenText)
+  const { previewColorOn } = usePresentationColorPreview()
+  const elements = slide
+    ? open
+      ? withCells(slide.elements).filter(({ elementId }) => elementId === open.elementId)
+      : textsIn(slide, selected)
+    : []
   const paragraphs = elements.flatMap(({ textParagraphs }) => textParagraphs)
   const [first] = paragraphs
   if (!slide || !first) return null
 
-  const formatAll = (format: TextFormatChange): void => {
-    for (const element of elements) change(formatIntent(slide, element, format))
-  }
+  const format = open
+    ? open.format
+    : agreedFormat(paragraphs.flatMap(({ runs }) => runs.map(({ computed }) => computed)))
+  const isEmpty = paragraphs.every(({ runs }) => runs.length === 0)
   return {
-    format: session
-      ? presentationSessionFormat(session)
-      : agreedFormat(paragraphs.flatMap(({ runs }) => runs.map(({ computed }) => computed))),
+    elements,
+    format: isEmpty
+      ? { ...format, fontSize: format.fontSize ?? first.emptyFontSize ?? null }
+      : format,
     align: paragraphs.every(({ align }) => align === first.align) ? first.align : null,
     isBulleted: paragraphs.every(({ bulleted }) => bulleted),
-    changeFormat: (patch) => (session ? editing.format(patch) : formatAll({ patch })),
+    changeFormat: (patch) =>
+      editing.session ? editing.format(patch) : change(formatElements(slide, elements, { patch })),
     async changeParagraphs(paragraph) {
       await editing.commit()
       const { target, paragraphs: opened } = editing.session?.paragraph ?? {}
@@ -54,29 +58,30 @@ export function useTextLook(change: (intent: PresentationIntent) => void): TextL
       // Of an open text only the paragraph with the caret moves.
       if (target && opened && align) {
         const paragraphCount = opened.length
-        change({ kind: "text.replaceRuns", target, paragraphCount, runs: null, align })
-      } else formatAll(paragraph)
+        await change({ kind: "text.replaceRuns", target, paragraphCount, runs: null, align })
+      } else await change(formatElements(slide, elements, paragraph))
+    },
+    previewColor(color) {
+      if (editing.session) editing.previewFormat(color && { color: { kind: "srgb", ...color } })
+      else previewColorOn(elements, color && { color, target: "text" })
     }
   }
 }
 
-interface TextFormatChange extends ParagraphChange {
-  readonly patch?: TextFormatPatch
-}
+const withCells = (elements: readonly ElementState[]): readonly ElementState[] =>
+  elements.flatMap((element) => [element, ...(element.table?.cells ?? [])])
 
-/** Cells are changed by way of their table. */
-function formatIntent(
-  { slideId, slideNumber }: { readonly slideId: string; readonly slideNumber: number },
-  { elementId, kind, groupId }: ElementState,
-  format: TextFormatChange
-): PresentationIntent {
-  const target = { slideId, slideNumber, elementId }
-  return kind === "tableCell" && groupId !== null
-    ? {
-        kind: "table.formatCells",
-        target: { ...target, elementId: groupId },
-        cellIds: [elementId],
-        ...format
-      }
-    : { kind: "text.formatElement", target, ...format }
+/** With those of the groups among them. */
+function textsIn(
+  { elements }: SlideState,
+  selected: readonly ElementState[]
+): readonly ElementState[] {
+  const inside = new Set(selected.map(({ elementId }) => elementId))
+  // Groups come before what is in them.
+  for (const { elementId, groupId } of elements) {
+    if (groupId !== null && inside.has(groupId)) inside.add(elementId)
+  }
+  return withCells(elements.filter(({ elementId }) => inside.has(elementId))).filter(
+    ({ textParagraphs }) => textParagraphs.length > 0
+  )
 }

@@ -6,7 +6,7 @@ export const validateImageDimension =
   async (file: File): Promise<FileError | null> => {
     const { width, height } = await measureImage(file).catch(async (error: unknown) => {
       // The browser opens no picture that is far too large, and does not say why.
-      const { readImageSize } = await import("#engines/metafile/index.ts")
+      const { readImageSize } = await import("./readImageSize.ts")
       const size = readImageSize(new Uint8Array(await file.arrayBuffer()))
       if (!size || (size.width <= limits.maxWidth && size.height <= limits.maxHeight)) throw error
       return size

@@ -111,13 +111,19 @@ export const saveInTurn = <Saved>(
   save: (current: CanvasRecord, lookAgain: () => Promise<unknown>) => Promise<Saved>
 ): Promise<Saved> =>
   navigator.locks.request(`document ${JSON.stringify(getDraftPlace(canva))}`, async () => {
-    const look = async (staleTime: number): Promise<CanvasRecord> => {
-      const current = await readCurrent(canva, staleTime)
-      if (toSavedVersion(current).versionId !== expectedVersionId) throw new ChangedElsewhere()
-      return current
-    }
-    return await save(await look(looksAtOthers ? 0 : Infinity), () => look(0))
+    const current = await requireVersion(canva, expectedVersionId, looksAtOthers ? 0 : Infinity)
+    return await save(current, () => requireVersion(canva, expectedVersionId, 0))
   })
+
+async function requireVersion(
+  canva: CanvasRecord,
+  expectedVersionId: string,
+  staleTime: number
+): Promise<CanvasRecord> {
+  const current = await readCurrent(canva, staleTime)
+  if (toSavedVersion(current).versionId !== expectedVersionId) throw new ChangedElsewhere()
+  return current
+}
 
 interface SavePlan {
   readonly expectedVersionId: string

@@ -26,10 +26,18 @@ import { committedRunsOf } from "../model/draftFor.ts"
 import type { InputKind } from "../model/draftHistory.ts"
 import { presentationSessionFormat } from "../model/TextEditingSession.ts"
 import type { InputMirror } from "../PresentationTextEditing.ts"
+import { isTextTool } from "../textTools.ts"
 import { usePresentationTextEditing } from "../usePresentationTextEditing.ts"
 import { toPlainText, toSlideText } from "./clipboardText.ts"
 import { drawCaret } from "./drawCaret.ts"
-import { type DrawnText, type OpenDrawing, readOpenText, readOtherTexts } from "./drawnTexts.ts"
+import {
+  type DrawnText,
+  findDrawnOwner,
+  isLetterAt,
+  type OpenDrawing,
+  readOpenText,
+  readOtherTexts
+} from "./drawnTexts.ts"
 import { selectClicked } from "./openTextAt.ts"
 import { selectionOf, syncInput } from "./syncInput.ts"
 
@@ -76,8 +84,9 @@ export function PresentationTextEditingLayer({
 
   useLayoutEffect(() => {
     if (!session || !input.current) return
-    const hasFocus = document.activeElement === input.current
-    if (!hasFocus) input.current.focus({ preventScroll: true })
+    const { activeElement } = document
+    const isElsewhere = activeElement !== input.current && !isTextTool(activeElement)
+    if (isElsewhere) input.current.focus({ preventScroll: true })
     if (inputKind.current !== "composition") syncInput(input.current, session)
     mirror.current = session
   }, [session])
@@ -113,6 +122,17 @@ export function PresentationTextEditingLayer({
     }
   }, [editing])
 
+  const hasOpenText = session !== null
+  useEffect(() => {
+    if (!hasOpenText) return undefined
+    // From the tools somebody may go elsewhere than back to the text.
+    const followFocus = ({ target }: FocusEvent): void => {
+      if (target !== input.current && !isTextTool(target)) void editing.settle()
+    }
+    document.addEventListener("focusin", followFocus)
+    return () => document.removeEventListener("focusin", followFocus)
+  }, [editing, hasOpenText])
+
   const applyInput = (): void => {
     const field = input.current
     if (!field) return
@@ -127,21 +147,38 @@ export function PresentationTextEditingLayer({
     column.current = null
   }
 
-  /** Null where a press is meant for an element, and not for its text. */
-  const textHitAt = (event: PointerEvent): TextHit<DrawnText> | null => {
-    if (!mounted) return null
-    const owner = textOwnerIn(elementAt(mounted, slide, event), slide, mounted, event)
+  const ownerAt = (event: PointerEvent) => {
+    const owner = mounted && textOwnerIn(elementAt(mounted, slide, event), slide, mounted, event)
     if (!owner) return null
     const isOpen = owner.elementId === session?.paragraph.target.elementId
     // Shift selects one element more.
     if (event.shiftKey && !isOpen) return null
+    // An open text is met beside its letters, too, and so is a cell.
+    return { owner, isOpen, isMetWhole: isOpen || owner.kind === "tableCell" }
+  }
+
+  /** Whether `textHitAt` finds something. To know what, it has to read all lines of a text. */
+  const isOverText = (event: PointerEvent): boolean => {
+    const found = ownerAt(event)
+    if (!mounted || !found) return false
+    const { owner, isMetWhole } = found
+    if (isMetWhole || isLetterAt(findDrawnOwner(mounted, slide, owner), event)) return true
+    const textParagraphs = owner.textParagraphs.filter(({ text }) => text === "")
+    const emptyLines = readOtherTexts(mounted, slide, { ...owner, textParagraphs }, open)
+    return hitTestTextRegions(emptyLines, event.clientX, event.clientY) !== null
+  }
+
+  /** Null where a press is meant for an element, and not for its text. */
+  const textHitAt = (event: PointerEvent): TextHit<DrawnText> | null => {
+    const found = ownerAt(event)
+    if (!mounted || !found) return null
+    const { owner, isOpen, isMetWhole } = found
     const own = isOpen && openText.current && open ? [openText.current] : []
     const texts = [...own, ...readOtherTexts(mounted, slide, owner, open)]
     const { clientX, clientY } = event
     return (
       hitTestTextRegions(texts, clientX, clientY) ??
-      // An open text is met beside its letters, too, and so is a cell.
-      (isOpen || owner.kind === "tableCell" ? hitTestLayouts(texts, clientX, clientY) : null)
+      (isMetWhole ? hitTestLayouts(texts, clientX, clientY) : null)
     )
   }
 
@@ -153,6 +190,8 @@ export function PresentationTextEditingLayer({
       return
     }
     event.preventDefault()
+    // The field takes the focus from anybody else.
+    if (isTextTool(document.activeElement)) (document.activeElement as HTMLElement).blur()
     event.currentTarget.setPointerCapture(event.pointerId)
     drag.current = { origin: hit, hasMoved: false }
     column.current = null
@@ -164,7 +203,7 @@ export function PresentationTextEditingLayer({
   const move = (event: PointerEvent<HTMLElement>): void => {
     const { session } = editing
     if (event.buttons === 0) {
-      event.currentTarget.style.cursor = textHitAt(event) ? "text" : ""
+      event.currentTarget.style.cursor = isOverText(event) ? "text" : ""
       return
     }
     if (!drag.current || !session || !openText.current) return
@@ -273,6 +312,8 @@ export function PresentationTextEditingLayer({
       }
       switch (event.key) {
         case "Escape":
+          // Out of a cell one comes to its table.
+          deck.interaction.selectElements([session.paragraph.target.elementId.split("/cell:")[0]!])
           void editing.settle()
           return true
         case "Enter":
@@ -351,7 +392,9 @@ export function PresentationTextEditingLayer({
           onPaste={paste}
           onCopy={copy}
           onCut={copy}
-          onBlur={() => void (document.hasFocus() && editing.settle())}
+          onBlur={({ relatedTarget }) => {
+            if (document.hasFocus() && !isTextTool(relatedTarget)) void editing.settle()
+          }}
         />
       )}
     </div>

@@ -9,6 +9,7 @@ import {
   readTextLayout,
   type TextLayout
 } from "../../../slides-presenter/index.ts"
+import type { WindowPoint } from "../../surface/elementAt.ts"
 import type { DrawnRuns } from "../model/draftFor.ts"
 import { paragraphIndexOf } from "../model/EditedParagraph.ts"
 import type { TextEditingSession } from "../model/TextEditingSession.ts"
@@ -37,6 +38,12 @@ export function findDrawnOwner(
   const owner = nodeId ? host.querySelector(presentationElementSelector(nodeId)) : null
   return cell === undefined ? owner : (owner?.querySelector(`[data-cell="${cell}"]`) ?? null)
 }
+
+/** Whether something of a drawn text lies there. */
+export const isLetterAt = (owner: Element | null, { clientX, clientY }: WindowPoint): boolean =>
+  document
+    .elementsFromPoint(clientX, clientY)
+    .some((node) => node instanceof SVGTextContentElement && owner?.contains(node))
 
 /** The text that is open. Null while the slide shows an older one. */
 export function readOpenText(

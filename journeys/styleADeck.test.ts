@@ -1,0 +1,58 @@
+import { expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+
+journey(
+  "people give shapes their look, and tell the assistant what else to change",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const page = await app.window.page()
+    await page.setViewportSize({ width: 1500, height: 900 })
+    const stage = page.getByRole("region", { name: "Slide 3", exact: true })
+    const farm = stage.locator("[data-element]", { hasText: "Farm" })
+    const tools = page.getByRole("toolbar", { name: "Tools" })
+    const notes = page.getByRole("textbox", { name: "Notes for the speaker" })
+    const openSlide = async () => {
+      await page.getByRole("button", { name: "Slide 3", exact: true }).click()
+      await farm.waitFor()
+    }
+    const fill = () => farm.locator("[data-geometry]").getAttribute("fill")
+
+    await page.getByRole("textbox").first().fill("Write a canvas: a deck about cheese")
+    await page.keyboard.press("Enter")
+    await openSlide()
+    const before = await fill()
+    // Beside its text: a press on that would open it.
+    await farm.click({ position: { x: 6, y: 6 }, force: true })
+    await tools.getByRole("button", { name: "Fill colour" }).click()
+    await page.getByRole("button", { name: "Accent 2" }).click()
+    // Before that it is only tried.
+  await tools.getByRole("button", { name: "Undo", disabled: false }).waitFor()
+    const colored = await fill()
+    await page.keyboard.press("Control+z")
+    await expect.poll(fill).toBe(before)
+    await page.keyboard.press("Control+y")
+    await expect.poll(fill).toBe(colored)
+    await page.getByRole("button", { name: "Notes" }).click()
+    await notes.fill("Say where the milk comes from")
+    await page.getByText("Saved", { exact: true }).waitFor()
+
+    await page.reload()
+    await page.getByRole("button", { name: "Open beside the chat" }).click()
+    await openSlide()
+    expect(await fill()).toBe(colored)
+    await page.getByRole("button", { name: "Notes" }).click()
+    expect(await notes.inputValue()).toBe("Say where the milk comes from")
+
+    await farm.click({ position: { x: 6, y: 6 }, force: true })
+    await tools.getByRole("button", { name: "Comment" }).click()
+    await page.getByRole("textbox", { name: "Comment" }).fill("Say which farm")
+    const sent = page.waitForRequest(
+      (request) => request.postData()?.includes("Say which farm") ?? false
+    )
+    await page.keyboard.press("Control+Enter")
+    const body = (await sent).postData()!
+    expect(body).toContain('"slideNumber":3')
+    expect(body).toContain('"text":"Farm"')
+    expect(body).toContain('"canvaVersion":2')
+  }
+)

@@ -1,0 +1,65 @@
+import type {
+  ElementState,
+  SlideState,
+  TableCellState
+} from "#shared/records/presentations/PresentationState.ts"
+import {
+  IconTrash,
+  SivoDropdownMenuItem,
+  SivoDropdownMenuSeparator
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { canDeletePresentationElements, ELEMENT_ORDERS } from "../selection/SlideInteraction.ts"
+import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import { useTableActions } from "../tools/useTableActions.ts"
+import { ORDER_ICONS } from "./icons.ts"
+import { TableMenuItems } from "./TableMenuItems.tsx"
+
+interface ElementMenuItemsProps {
+  readonly slide: SlideState
+  /** All that is selected. */
+  readonly elements: readonly [ElementState, ...ElementState[]]
+  /** Of the only one, where somebody has pressed. */
+  readonly cell: TableCellState | undefined
+}
+
+/** What can be done with what is selected. */
+export function ElementMenuItems({ slide, elements, cell }: ElementMenuItemsProps) {
+  const t = useTranslations("SlidePanel")
+  const { interaction } = useOpenDeck().session
+  const [first, ...others] = elements
+  const table = useTableActions(slide, first, cell)
+  const isAlone = others.length === 0
+  return (
+    <>
+      {table && isAlone && (
+        <>
+          <TableMenuItems actions={table} />
+          <SivoDropdownMenuSeparator />
+        </>
+      )}
+      {isAlone && (
+        <>
+          {ELEMENT_ORDERS.map((order) => (
+            <SivoDropdownMenuItem
+              key={order}
+              icon={ORDER_ICONS[order]}
+              onSelect={() => void interaction.orderSelection(order)}
+            >
+              {t(`orders.${order}`)}
+            </SivoDropdownMenuItem>
+          ))}
+          <SivoDropdownMenuSeparator />
+        </>
+      )}
+      <SivoDropdownMenuItem
+        icon={IconTrash}
+        isDestructive
+        disabled={!canDeletePresentationElements(elements)}
+        onSelect={() => void interaction.deleteSelection()}
+      >
+        {t("delete")}
+      </SivoDropdownMenuItem>
+    </>
+  )
+}

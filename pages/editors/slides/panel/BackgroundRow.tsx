@@ -1,0 +1,78 @@
+import type { ColorChoice } from "#shared/records/presentations/choices.ts"
+import type { IntentOf } from "#shared/records/presentations/PresentationIntent.ts"
+import type {
+  SlideBackground,
+  SlideState
+} from "#shared/records/presentations/PresentationState.ts"
+import { IconCrop, IconImagePlus, SivoButton, toast } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { coverCrop } from "../backgrounds/framing.ts"
+import { ColorButton } from "../colors/ColorButton.tsx"
+import { ColorPicker } from "../colors/ColorPicker.tsx"
+import { usePresentationColorPreview } from "../colors/preview/colorPreview.ts"
+import { choosePicture } from "../insert/choosePicture.ts"
+import { preparePresentationImage } from "../insert/insertPresentationImage.ts"
+import { PanelRow } from "./PanelSection.tsx"
+
+interface BackgroundRowProps {
+  readonly slide: Pick<SlideState, "width" | "height">
+  /** Null where slides differ. */
+  readonly background: SlideBackground | null
+  readonly onChange: (background: IntentOf<"slide.background">["background"]) => unknown
+  /** Shows the picture for somebody to move it. */
+  readonly onReframe: () => void
+}
+
+/** A colour or a picture behind everything. */
+export function BackgroundRow({ slide, background, onChange, onReframe }: BackgroundRowProps) {
+  const t = useTranslations("SlidePanel")
+  const says = useTranslations("Slides.insert")
+  const { previewColorOn } = usePresentationColorPreview()
+  const color: ColorChoice | null =
+    background?.kind === "color" ? { kind: "srgb", hex: background.color } : null
+  const takePicture = async (): Promise<void> => {
+    const file = await choosePicture()
+    if (!file) return
+    const image = await preparePresentationImage(file)
+    if (!image) {
+      toast.error(says("no_picture"))
+      return
+    }
+    const picture = { bytes: image.bytes, name: file.name }
+    await onChange({ kind: "picture", picture, crop: coverCrop(image, slide) })
+  }
+  return (
+    <PanelRow label={t("background")}>
+      {background?.kind === "image" && (
+        <SivoButton
+          variant="ghost"
+          size="sm"
+          mode="icon-only"
+          icon={IconCrop}
+          aria-label={t("background_reframe")}
+          title={t("background_reframe")}
+          onClick={onReframe}
+        />
+      )}
+      <SivoButton
+        variant="ghost"
+        size="sm"
+        mode="icon-only"
+        icon={IconImagePlus}
+        aria-label={t("background_picture")}
+        title={t("background_picture")}
+        onClick={() => void takePicture()}
+      />
+      <ColorPicker
+        color={color}
+        noneLabel={t("as_template")}
+        onPreview={(tried) => previewColorOn(null, tried && { color: tried, target: "fill" })}
+        onChange={(chosen) =>
+          onChange(chosen ? { kind: "color", color: chosen } : { kind: "none" })
+        }
+      >
+        <ColorButton label={t("background_color")} color={color} />
+      </ColorPicker>
+    </PanelRow>
+  )
+}

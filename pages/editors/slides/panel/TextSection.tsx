@@ -1,0 +1,187 @@
+import { alignSchema } from "#shared/records/presentations/choices.ts"
+import type { IntentOf } from "#shared/records/presentations/PresentationIntent.ts"
+import type {
+  ElementState,
+  SlideState,
+  TextRole
+} from "#shared/records/presentations/PresentationState.ts"
+import {
+  SivoSelect,
+  SivoSelectContent,
+  SivoSelectItem,
+  SivoSelectTrigger,
+  SivoSwitch,
+  SivoToggleGroup,
+  SivoToggleGroupItem
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { ColorButton } from "../colors/ColorButton.tsx"
+import { ColorPicker } from "../colors/ColorPicker.tsx"
+import { FontSizeField } from "../menus/FontSizeField.tsx"
+import { TEXT_ANCHOR_ICONS } from "../menus/icons.ts"
+import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import { textTools } from "../text/textTools.ts"
+import { ALIGN_ICONS } from "../tools/alignIcons.ts"
+import { useDeckChange } from "../tools/useDeckChange.ts"
+import type { TextLook } from "../tools/useTextLook.ts"
+import { FontSelect } from "./FontSelect.tsx"
+import { PanelRow, PanelSection } from "./PanelSection.tsx"
+
+interface TextSectionProps {
+  readonly slide: SlideState
+  readonly look: TextLook
+}
+
+export function TextSection({ slide, look }: TextSectionProps) {
+  const t = useTranslations("SlidePanel")
+  const says = useTranslations("Slides")
+  const { elements, format, align } = look
+  const [shape, ...others] = elements
+  return (
+    <PanelSection title={t("letters")}>
+      <PanelRow label={t("font")}>
+        <FontSelect
+          typeface={format.typeface}
+          onChange={(typeface) => look.changeFormat({ typeface })}
+        />
+      </PanelRow>
+      <PanelRow label={t("size")}>
+        <FontSizeField
+          fontSize={format.fontSize}
+          onChange={(fontSize) => look.changeFormat({ fontSize })}
+        />
+      </PanelRow>
+      <PanelRow label={t("color")}>
+        <ColorPicker
+          color={format.color}
+          onPreview={look.previewColor}
+          onChange={(color) => color && look.changeFormat({ color })}
+        >
+          <ColorButton label={t("text_color")} color={format.color} />
+        </ColorPicker>
+      </PanelRow>
+      <PanelRow label={t("align")}>
+        <SivoToggleGroup
+          aria-label={t("align")}
+          value={align ?? ""}
+          onValueChange={(value) => void look.changeParagraphs({ align: alignSchema.parse(value) })}
+        >
+          {alignSchema.options.map((value) => {
+            const Icon = ALIGN_ICONS[value]
+            return (
+              <SivoToggleGroupItem
+                key={value}
+                value={value}
+                aria-label={says(`align.${value}`)}
+                title={says(`align.${value}`)}
+                className="px-1.5"
+              >
+                <Icon size={16} />
+              </SivoToggleGroupItem>
+            )
+          })}
+        </SivoToggleGroup>
+      </PanelRow>
+      <PanelRow label={says("bullets")}>
+        <SivoSwitch
+          aria-label={says("bullets")}
+          checked={look.isBulleted}
+          onCheckedChange={(bulleted) => void look.changeParagraphs({ bulleted })}
+        />
+      </PanelRow>
+      {shape?.textFrame && others.length === 0 && (
+        <FrameRows slide={slide} shape={shape} frame={shape.textFrame} />
+      )}
+    </PanelSection>
+  )
+}
+
+type TextFrame = NonNullable<ElementState["textFrame"]>
+
+interface FrameRowsProps {
+  readonly slide: SlideState
+  readonly shape: ElementState
+  readonly frame: TextFrame
+}
+
+const ANCHORS = ["top", "middle", "bottom"] as const
+const AUTO_FITS = ["none", "shrinkText", "growBox"] as const
+const ROLES: readonly TextRole[] = ["title", "subTitle", "body", "none"]
+
+/** How a text stands in its box. */
+function FrameRows({
+  slide: { slideId, slideNumber },
+  shape: { elementId, textRole },
+  frame
+}: FrameRowsProps) {
+  const t = useTranslations("SlidePanel")
+  const { session } = useOpenDeck()
+  const change = useDeckChange()
+  const target = { slideId, slideNumber, elementId }
+  const changeFrame = async (patch: IntentOf<"text.setFrame">["patch"]): Promise<void> => {
+    await session.texts.commit()
+    await change({ kind: "text.setFrame", target, patch })
+  }
+  const changeRole = async (role: TextRole): Promise<void> => {
+    if ((await session.texts.settle()) !== "uncommitted") {
+      await change({ kind: "text.role", target, role })
+    }
+  }
+  return (
+    <>
+      <PanelRow label={t("anchor")}>
+        <SivoToggleGroup
+          aria-label={t("anchor")}
+          value={frame.anchor}
+          onValueChange={(anchor) => void changeFrame({ anchor: anchor as TextFrame["anchor"] })}
+        >
+          {ANCHORS.map((anchor) => {
+            const Icon = TEXT_ANCHOR_ICONS[anchor]
+            return (
+              <SivoToggleGroupItem
+                key={anchor}
+                value={anchor}
+                aria-label={t(`anchors.${anchor}`)}
+                title={t(`anchors.${anchor}`)}
+                className="px-1.5"
+              >
+                <Icon size={16} />
+              </SivoToggleGroupItem>
+            )
+          })}
+        </SivoToggleGroup>
+      </PanelRow>
+      <PanelRow label={t("auto_fit")}>
+        <SivoSelect
+          value={frame.autoFit}
+          onValueChange={(autoFit) =>
+            void changeFrame({ autoFit: autoFit as TextFrame["autoFit"] })
+          }
+        >
+          <SivoSelectTrigger aria-label={t("auto_fit")} className="w-38" />
+          <SivoSelectContent {...textTools}>
+            {AUTO_FITS.map((autoFit) => (
+              <SivoSelectItem key={autoFit} value={autoFit}>
+                {t(`auto_fits.${autoFit}`)}
+              </SivoSelectItem>
+            ))}
+          </SivoSelectContent>
+        </SivoSelect>
+      </PanelRow>
+      {textRole && (
+        <PanelRow label={t("role")}>
+          <SivoSelect value={textRole} onValueChange={(role) => void changeRole(role as TextRole)}>
+            <SivoSelectTrigger aria-label={t("role")} className="w-38" />
+            <SivoSelectContent {...textTools}>
+              {ROLES.map((role) => (
+                <SivoSelectItem key={role} value={role}>
+                  {t(`roles.${role}`)}
+                </SivoSelectItem>
+              ))}
+            </SivoSelectContent>
+          </SivoSelect>
+        </PanelRow>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,27 @@
+import { useSyncExternalStore } from "react"
+import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
+import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
+
+interface Selection {
+  /** The one that is shown. */
+  readonly slide: SlideState | undefined
+  /** In drawing order. */
+  readonly elements: readonly ElementState[]
+}
+
+/** What is selected. Whoever shows it isn't drawn again for each move of a drag. */
+export function useSelection(): Selection {
+  const { interaction } = useOpenDeck().session
+  const { slides } = useDeck()
+  const slideId = useSyncExternalStore(
+    interaction.subscribe,
+    () => interaction.getSnapshot().slideId
+  )
+  const selectedIds = useSyncExternalStore(
+    interaction.subscribe,
+    () => interaction.getSnapshot().selectedIds
+  )
+  const slide = slides.find((one) => one.slideId === slideId)
+  const elements = slide?.elements.filter(({ elementId }) => selectedIds.includes(elementId)) ?? []
+  return { slide, elements }
+}

@@ -1,0 +1,123 @@
+import { type KeyboardEvent, useEffect, useRef, useState } from "react"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { CommentButton } from "../comments/CommentButton.tsx"
+import { SidePanel } from "../panel/SidePanel.tsx"
+import { SlideRail } from "../rail/SlideRail.tsx"
+import { PresentationSlideSorter } from "../rail/sorter/PresentationSlideSorter.tsx"
+import { useSlideActions } from "../rail/useSlideActions.ts"
+import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
+import { focusSlide } from "../text/textTools.ts"
+import { EditorToolbar } from "../tools/EditorToolbar.tsx"
+import { ReaderToolbar } from "../tools/ReaderToolbar.tsx"
+import { SlideStage } from "./SlideStage.tsx"
+import type { StageTool } from "./StageTool.ts"
+import { useHasPresentationSidePanel } from "./useHasPresentationSidePanel.ts"
+import { takesText } from "./usePresentationToolEscape.ts"
+
+/** The slide that is worked on, with the tools above it, all slides on one side and its look on the other. */
+export function PresentationEditorSurface() {
+  const t = useTranslations("Slides")
+  const { session, canEdit, building } = useOpenDeck()
+  const { slides } = useDeck()
+  const [chosenId, setChosenId] = useState<string | null>(null)
+  const [tool, setTool] = useState<StageTool | null>(null)
+  const [isSorting, setIsSorting] = useState(false)
+  const [surface, setSurface] = useState<HTMLElement | null>(null)
+  const hasRoom = useHasPresentationSidePanel(surface)
+  /** Beside the slide, and below it where there is no room: there it takes the slide's. */
+  const [wantsPanel, setWantsPanel] = useState({ beside: true, below: false })
+  const panelPlace = hasRoom ? "beside" : "below"
+  const { onSlideAction, announcement } = useSlideActions(setChosenId)
+  const active = slides.find(({ slideId }) => slideId === chosenId) ?? slides[0]
+  // Who watches a deck grow sees its newest slide, until another one is chosen.
+  const newestId = slides.at(-1)?.slideId ?? null
+  const [followedId, setFollowedId] = useState<string | null>(null)
+  if (building?.isRevising === false && chosenId === followedId && newestId !== followedId) {
+    setFollowedId(newestId)
+    setChosenId(newestId)
+  }
+  const hasPanel = canEdit && wantsPanel[panelPlace]
+
+  const wasSorting = useRef(isSorting)
+  useEffect(() => {
+    if (wasSorting.current && !isSorting && document.activeElement === document.body) focusSlide()
+    wasSorting.current = isSorting
+  }, [isSorting])
+
+  if (isSorting && active) {
+    return (
+      <div className="flex min-h-0 flex-1 flex-col">
+        <PresentationSlideSorter
+          activeId={active.slideId}
+          onSelect={setChosenId}
+          onClose={() => setIsSorting(false)}
+        />
+      </div>
+    )
+  }
+  const panel = hasPanel && active && (
+    <SidePanel
+      slide={active}
+      onReframe={setTool}
+      className={
+        hasRoom ? "w-72 shrink-0 border-s border-default" : "h-2/5 border-t border-default"
+      }
+    />
+  )
+  /** Beside the slide, too. A text field takes its own steps. */
+  const stepByKeys = (event: KeyboardEvent): void => {
+    const { key, ctrlKey, metaKey, altKey, shiftKey, target } = event
+    const letter = key.toLowerCase()
+    const isStep = (ctrlKey || metaKey) && !altKey && (letter === "z" || letter === "y")
+    if (!canEdit || !isStep || event.isDefaultPrevented() || takesText(target)) return
+    event.preventDefault()
+    event.stopPropagation()
+    session.stepHistory(letter === "y" || shiftKey ? "redo" : "undo")
+  }
+  const commentButton = (
+    <CommentButton
+      isChoosing={tool?.kind === "comment"}
+      onChoosingChange={(isChoosing) => setTool(isChoosing ? { kind: "comment" } : null)}
+    />
+  )
+  return (
+    <div
+      ref={setSurface}
+      className="@container flex min-h-0 flex-1 flex-col"
+      onKeyDown={stepByKeys}
+    >
+      <p className="sr-only" aria-live="polite">
+        {announcement}
+      </p>
+      {!canEdit && !building && active && <ReaderToolbar commentButton={commentButton} />}
+      {canEdit && (
+        <EditorToolbar
+          activeId={active?.slideId ?? null}
+          onSlideAction={onSlideAction}
+          onInsert={setTool}
+          onSort={() => setIsSorting(true)}
+          commentButton={commentButton}
+          isPanelOpen={hasPanel}
+          onPanelToggle={() => setWantsPanel({ ...wantsPanel, [panelPlace]: !hasPanel })}
+        />
+      )}
+      {active ? (
+        <div className="flex min-h-0 flex-1 flex-col-reverse @2xl:flex-row">
+          <SlideRail activeId={active.slideId} onSelect={setChosenId} />
+          <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+            <SlideStage
+              slideId={active.slideId}
+              tool={tool}
+              onToolEnd={() => setTool(null)}
+              onSlideAction={onSlideAction}
+            />
+            {!hasRoom && panel}
+          </div>
+          {hasRoom && panel}
+        </div>
+      ) : (
+        <p className="m-auto text-ui-sm text-muted">{t("empty")}</p>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,78 @@
+import { type CSSProperties, useEffect, useEffectEvent, useRef, useState } from "react"
+import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
+import { cn, IconChevronRightSm, SivoTextarea } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import { useDeckChange } from "../tools/useDeckChange.ts"
+
+interface SpeakerNotesProps {
+  readonly slide: Pick<SlideState, "slideId" | "notes">
+  readonly isOpen: boolean
+  readonly onOpenChange: (isOpen: boolean) => void
+}
+
+/** What the speaker wants to say to this slide. Folded it shows how that begins. */
+export function SpeakerNotes({ slide, isOpen, onOpenChange }: SpeakerNotesProps) {
+  const t = useTranslations("Slides.notes")
+  return (
+    <>
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        className="flex h-7 min-w-0 items-center gap-1 text-ui-sm text-muted hover:text-default"
+        onClick={() => onOpenChange(!isOpen)}
+      >
+        <IconChevronRightSm
+          size={14}
+          className={cn("shrink-0 transition-[rotate]", isOpen && "rotate-90 rtl:-rotate-90")}
+        />
+        <span className="shrink-0 font-medium">{t("label")}</span>
+        {!isOpen && <span className="truncate text-subtle">{slide.notes}</span>}
+      </button>
+      {isOpen && <NotesField key={slide.slideId} slide={slide} />}
+    </>
+  )
+}
+
+/** A pause of that length ends one step of the history. */
+const PAUSE_MS = 1000
+const STYLE: CSSProperties = { height: "6.25rem" }
+
+function NotesField({ slide: { slideId, notes } }: Pick<SpeakerNotesProps, "slide">) {
+  const t = useTranslations("Slides.notes")
+  const { canEdit } = useOpenDeck()
+  const change = useDeckChange()
+  /** Null where the deck has all that was typed. */
+  const [draft, setDraft] = useState<string | null>(null)
+  const latest = useRef<string | null>(null)
+  const write = (text: string | null): void => {
+    latest.current = text
+    setDraft(text)
+  }
+  const save = useEffectEvent(async () => {
+    const text = latest.current
+    if (text === null) return
+    if (text !== notes) await change({ kind: "slide.notes", slideId, text })
+    // Somebody may have typed on.
+    if (latest.current === text) write(null)
+  })
+  useEffect(() => {
+    if (draft === null) return undefined
+    const timer = setTimeout(() => void save(), PAUSE_MS)
+    return () => clearTimeout(timer)
+  }, [draft])
+  // Another slide is shown, or the editor goes.
+  useEffect(() => () => void save(), [])
+  return (
+    <SivoTextarea
+      aria-label={t("field")}
+      placeholder={t("placeholder")}
+      dir="auto"
+      readOnly={!canEdit}
+      style={STYLE}
+      value={draft ?? notes}
+      onChange={({ currentTarget }) => write(currentTarget.value)}
+      onBlur={() => void save()}
+    />
+  )
+}
