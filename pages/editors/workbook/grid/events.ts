@@ -3,6 +3,7 @@ import type { FUniver } from "@univerjs/presets"
 import type { FWorkbook } from "@univerjs/sheets/facade"
 import type { SpreadsheetRange } from "#engines/spreadsheet/index.ts"
 import type { Disposable } from "./disposables.ts"
+import { getRenderUnit } from "./renderUnit.ts"
 
 /** Tells when somebody begins to write in a cell, and when it ends. */
 export function subscribeToUniverCellEditChanges({
@@ -53,4 +54,17 @@ export function subscribeToUniverRendered({
   return api.addEvent(api.Event.LifeCycleChanged, ({ stage }) => {
     if (stage >= LifecycleStages.Rendered) onRendered()
   })
+}
+
+/** The grid takes the size of its element some time after that has changed. */
+export function subscribeToUniverResizes({
+  onLayoutChange,
+  workbook
+}: {
+  readonly onLayoutChange: () => void
+  readonly workbook: FWorkbook
+}): Disposable | null {
+  const changes = getRenderUnit(workbook)?.engine.onTransformChange$
+  const subscription = changes?.subscribeEvent(() => onLayoutChange())
+  return subscription ? { dispose: () => subscription.unsubscribe() } : null
 }

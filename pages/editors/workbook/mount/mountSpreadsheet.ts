@@ -21,12 +21,14 @@ import {
 } from "../capture/subscriptions.ts"
 import { createChartFormulaResolver } from "../grid/chartFormulas.ts"
 import { clearUniverSelection, setUniverWorkbookEditability } from "../grid/commands.ts"
+import { showConditionalNumberFormats } from "../grid/conditionalNumberFormats.ts"
 import { createGrid } from "../grid/createGrid.ts"
 import { createUniverDisposables, disposeUniverAfterReactRender } from "../grid/disposables.ts"
 import {
   type SelectionChange,
   subscribeToUniverCellEditChanges,
   subscribeToUniverRendered,
+  subscribeToUniverResizes,
   subscribeToUniverSelectionChanges
 } from "../grid/events.ts"
 import { fitOpenedRows } from "../grid/fitOpenedRows.ts"
@@ -164,6 +166,7 @@ export function mountSpreadsheet({
   const capture = { api, editCapture, getEditEvidence: () => "places" as const, ...listener }
 
   disposables.add(keepTypedTextPlain(api))
+  disposables.add(showConditionalNumberFormats(api))
   disposables.add(leaveGridByKey(host))
   disposables.add(enableUniverAutoFocusAfterClick({ host, api }))
   disposables.add(
@@ -173,7 +176,10 @@ export function mountSpreadsheet({
         customizeUniverHeaderFonts(workbook)
         customizeUniverHeaderCorner({ backgroundColor: cornerColor, workbook })
         if (position && !isPlaced) goTo(position)
-        if (!isPlaced) disposables.add(fitOpenedRows({ api, workbook, ...opened }))
+        if (!isPlaced) {
+          disposables.add(fitOpenedRows({ api, workbook, ...opened }))
+          disposables.add(subscribeToUniverResizes({ workbook, ...listener }))
+        }
         isPlaced = true
         listener.onRendered()
       }

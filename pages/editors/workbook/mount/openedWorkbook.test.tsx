@@ -15,14 +15,14 @@ const cells = [
   '<c r="A3"><v>3</v></c><c r="B3"><f>Sales[[#This Row],[Unit]]</f><v>3</v></c>',
   '<c r="A4" s="1" t="str"><v>A text with more words than a line of its column can take</v></c>'
 ]
-const rule = `<conditionalFormatting sqref="A2:A3"><cfRule type="cellIs" priority="1" operator="greaterThan" dxfId="0"><formula>2</formula></cfRule></conditionalFormatting>`
+const rule = `<conditionalFormatting sqref="D1:E1"><cfRule type="cellIs" priority="1" operator="greaterThan" dxfId="0"><formula>2</formula></cfRule></conditionalFormatting>`
 const workbook = writeWorkbook({
   sheets: [
     {
       xml: `<sheetData>${cells.map((row, index) => `<row r="${index + 1}">${row}</row>`).join("")}</sheetData>${rule}`
     }
   ],
-  styles: `<cellXfs><xf/><xf><alignment wrapText="1"/></xf></cellXfs><dxfs><dxf><fill><patternFill><bgColor rgb="FFFFC7CE"/></patternFill></fill></dxf></dxfs>`,
+  styles: `<cellXfs><xf/><xf><alignment wrapText="1"/></xf></cellXfs><dxfs><dxf><numFmt numFmtId="164" formatCode="0.0"/><fill><patternFill><bgColor rgb="FFFFC7CE"/></patternFill></fill></dxf></dxfs>`,
   parts: {
     "xl/_rels/workbook.xml.rels": writeRelationships([
       ["worksheets/sheet1.xml", "worksheet"],
@@ -67,15 +67,17 @@ beforeAll(async () => {
 afterAll(() => mounted.dispose())
 
 const sheet = () => mounted.api.getActiveWorkbook()!.getActiveSheet()
-const styleAt = (row: number) => sheet().getSheet().getCell(row, 0)?.s
+const styleAt = (column: number) => sheet().getSheet().getCell(0, column)?.s
 
 it("shows what formulas came to that fill their neighbours", async () => {
   await expect.poll(() => sheet().getRange("D2:E2").getValues()).toEqual([[7, 8]])
 })
 
 it("colours cells by the rules of the file, which is no edit", async () => {
-  await expect.poll(() => styleAt(2), { timeout: 10_000 }).toMatchObject({ bg: { rgb: "#FFC7CE" } })
-  expect(styleAt(1)).not.toMatchObject({ bg: { rgb: "#FFC7CE" } })
+  const red = { bg: { rgb: "#FFC7CE" } }
+  await expect.poll(() => styleAt(3), { timeout: 10_000 }).toMatchObject(red)
+  expect(styleAt(4) ?? {}).not.toMatchObject(red)
+  expect(sheet().getRange("D1").getDisplayValue()).toBe("5.0")
   expect(changes).toEqual([])
 })
 
@@ -88,4 +90,18 @@ it("makes rows as high as their texts, which is no edit", async () => {
 it("computes formulas that name columns of a table", async () => {
   sheet().getRange("A2").setValue(40)
   await expect.poll(() => sheet().getRange("D1").getValue(), { timeout: 10_000 }).toBe(43)
+})
+
+async function readChartFormula(formula: string): Promise<readonly string[] | "unresolved"> {
+  const question = { formula, sheetName: "Sheet1", valueType: "raw" } as const
+  const found = await mounted.resolveChartFormula(question)
+  return found.type === "resolved" ? found.values : found.type
+}
+
+it("reads the cells that a chart names, whole columns to their end, and nothing hidden", async () => {
+  sheet().getRange("A2").setValue(5)
+  expect(await readChartFormula("Sheet1!$A$2:$A$3")).toEqual(["5", "3"])
+  sheet().hideRows(1)
+  expect(await readChartFormula("$A:$A")).toEqual(["Unit", "3", expect.stringMatching("A text")])
+  expect(await readChartFormula("Gone!$A$1")).toBe("unresolved")
 })

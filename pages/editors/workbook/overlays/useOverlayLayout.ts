@@ -7,10 +7,7 @@ interface Grid {
 }
 
 /** Keeps what lies over the grid in its place. All that happens before the next frame moves it once. */
-export function useOverlayLayout(
-  containerRef: RefObject<HTMLElement | null>,
-  gridRef: RefObject<Grid | null>
-) {
+export function useOverlayLayout(gridRef: RefObject<Grid | null>) {
   const [registry] = useState(createSpreadsheetOverlayLayoutRegistry)
   const frameRef = useRef<number>(undefined)
   const refreshLayout = useCallback((): void => {
@@ -22,18 +19,15 @@ export function useOverlayLayout(
     })
   }, [gridRef, registry])
   useEffect(() => {
-    const observer = new ResizeObserver(refreshLayout)
-    observer.observe(containerRef.current!)
     // Whatever scrolls may move the grid.
     document.addEventListener("scroll", refreshLayout, { capture: true, passive: true })
     window.addEventListener("resize", refreshLayout)
     return () => {
-      observer.disconnect()
       document.removeEventListener("scroll", refreshLayout, { capture: true })
       window.removeEventListener("resize", refreshLayout)
       if (frameRef.current !== undefined) cancelAnimationFrame(frameRef.current)
       frameRef.current = undefined
     }
-  }, [containerRef, refreshLayout])
+  }, [refreshLayout])
   return { registry, refreshLayout }
 }

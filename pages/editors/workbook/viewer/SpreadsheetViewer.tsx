@@ -155,7 +155,7 @@ function SpreadsheetGrid({
   const isDark = useIsDark()
   const containerRef = useRef<HTMLDivElement>(null)
   const mountedRef = useRef<MountedSpreadsheet>(null)
-  const { registry, refreshLayout } = useOverlayLayout(containerRef, mountedRef)
+  const { registry, refreshLayout } = useOverlayLayout(mountedRef)
   const [sheetName, setSheetName] = useState("")
   const [zoom, setZoom] = useState(1)
   const { charts, selectedChartId, refreshCharts, followSelection, leaveByArrow, selectChart } =
