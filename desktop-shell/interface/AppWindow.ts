@@ -14,6 +14,11 @@ export interface WindowOptions {
   readonly bridgeScript?: string
   /** A child stays above its owner and closes with it. */
   readonly owner?: AppWindow
+  /**
+   * A small window without a frame, above those of all programs. Its buttons hear clicks, and whoever types elsewhere
+   * goes on typing there. Without an X server it is a window like the others.
+   */
+  readonly isFloating?: boolean
 }
 
 export interface WindowEvents {
@@ -71,6 +76,11 @@ export interface AppWindow extends Events<WindowEvents> {
   setAlwaysOnTop(isOnTop: boolean): void
   /** With an X server only; elsewhere it does nothing. */
   setVisibleOnAllWorkspaces(isVisible: boolean): void
+  /**
+   * Cuts a floating window to what its page draws, in the page's own pixels. Clicks beside it reach what lies below,
+   * and so do all clicks if they are to go through. With an X server only; elsewhere it does nothing.
+   */
+  cutOut(boxes: readonly Rectangle[], isClickThrough?: boolean): void
 
   isVisible(): boolean
   isMinimized(): boolean

@@ -46,6 +46,7 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
   #isHidden: boolean
   #hasPainted = false
   #isDestroyed = false
+  readonly #isFloating: boolean
 
   constructor(session: ProfileSession, desktop: Desktop, options: WindowOptions) {
     super()
@@ -56,6 +57,7 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
     this.#bounds = options.bounds
     this.#normalBounds = options.bounds
     this.#isHidden = options.isHidden ?? false
+    this.#isFloating = options.isFloating ?? false
     this.page = new ShellPage(session, {
       bridgeScript: options.bridgeScript ?? "",
       open: (address, adopt) => this.#open(address, adopt),
@@ -167,6 +169,18 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
     void this.#x11Window.then((window) => window?.setVisibleOnAllWorkspaces(isVisible))
   }
 
+  cutOut(boxes: readonly Rectangle[], isClickThrough = false): void {
+    const { scaleFactor } = this.#desktop.displays.nearest(this.getBounds())
+    const scale = (length: number): number => Math.round(length * scaleFactor)
+    const scaled = boxes.map(({ x, y, width, height }) => ({
+      x: scale(x),
+      y: scale(y),
+      width: scale(width),
+      height: scale(height)
+    }))
+    void this.#x11Window.then((window) => window?.cutOut(scaled, isClickThrough))
+  }
+
   isVisible(): boolean {
     return this.#isOpen && !this.#isHidden && !this.#isDestroyed
   }
@@ -204,9 +218,12 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
   }
 
   async #open(address: string, adopt: AdoptTarget): Promise<void> {
+    const { x11 } = this.#desktop
+    const name = windowClass(address)
+    const stopWatching = this.#isFloating ? await x11.keepKeyboardFrom(name) : null
     await this.#session.openWindow(address, (target) => {
       adopt(target)
-      this.#x11Window = this.#desktop.x11.findWindow(windowClass(address))
+      this.#x11Window = this.#findWindow(name, stopWatching)
       void this.#arrange(target).catch(ignore)
       void this.#desktop.displays.follow(target.protocol).catch(ignore)
       void this.#stayAboveOwner()
@@ -215,6 +232,13 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
     if (this.#isOpen) return
     this.#isOpen = true
     if (!this.#isHidden) this.emit("show")
+  }
+
+  async #findWindow(name: string, stopWatching: (() => void) | null): Promise<X11Window | null> {
+    const window = await this.#desktop.x11.findWindow(name)
+    if (this.#isFloating) await window?.float()
+    stopWatching?.()
+    return window
   }
 
   /** Puts the new window where it belongs; after a crash of the browser that is where it was. */

@@ -1,7 +1,8 @@
-import type { XClient, XDisplay, XEvent } from "x11"
+import type { XClient, XDisplay, XEvent, XShape } from "x11"
 import type { KeyboardMapping } from "./findKey.ts"
 
 const names = [
+  "_MOTIF_WM_HINTS",
   "_NET_CLIENT_LIST",
   "_NET_CURRENT_DESKTOP",
   "_NET_SUPPORTING_WM_CHECK",
@@ -11,9 +12,14 @@ const names = [
   "_NET_WM_STATE_FULLSCREEN",
   "_NET_WM_STATE_HIDDEN",
   "_NET_WM_STATE_MODAL",
+  "_NET_WM_STATE_SKIP_TASKBAR",
+  "_NET_WM_STATE_STICKY",
   "_NET_WM_USER_TIME",
   "WM_CLASS",
+  "WM_HINTS",
+  "WM_PROTOCOLS",
   "WM_STATE",
+  "WM_TAKE_FOCUS",
   "WM_TRANSIENT_FOR"
 ] as const
 
@@ -21,6 +27,7 @@ export type AtomName = (typeof names)[number]
 
 const structureEvents = 0x180000
 const propertyEvents = 0x400000
+const childEvents = 0x80000
 /** The server goes on without waiting for us. */
 const asynchronously = 1
 const longestProperty = 1 << 20
@@ -31,6 +38,7 @@ export class Connection {
   readonly #keycodes: readonly [first: number, last: number]
   #client: XClient
   #atoms: ReadonlyMap<AtomName, number>
+  #shape: Promise<XShape | null> | undefined
   /** By window. */
   #stateWatchers = new Map<number, () => void>()
 
@@ -100,17 +108,42 @@ export class Connection {
     this.#client.ChangeWindowAttributes(window, { eventMask: propertyEvents })
   }
 
+  /** Tells of each window that comes, and of all that changes about it, until the returned function is called. */
+  watchNewWindows(listener: (event: XEvent) => void): () => void {
+    const hear = (event: XEvent): void => {
+      if (event.name === "CreateNotify" && event.parent === this.root) {
+        this.#client.ChangeWindowAttributes(event.wid, { eventMask: propertyEvents })
+      }
+      listener(event)
+    }
+    this.#client.on("event", hear)
+    this.#client.ChangeWindowAttributes(this.root, { eventMask: childEvents })
+    return () => {
+      this.#client.ChangeWindowAttributes(this.root, { eventMask: 0 })
+      this.#client.removeListener("event", hear)
+    }
+  }
+
+  /** What can cut windows out. Null where the server has nothing for it. */
+  shape(): Promise<XShape | null> {
+    this.#shape ??= new Promise((resolve) =>
+      this.#client.require("shape", (error, shape) => resolve(error ? null : shape))
+    )
+    return this.#shape
+  }
+
   write(
     window: number,
     property: AtomName,
-    type: keyof XClient["atoms"],
+    type: keyof XClient["atoms"] | "_MOTIF_WM_HINTS" | "WM_HINTS",
     values: readonly number[]
   ): void {
+    const { atoms } = this.#client
     this.#client.ChangeProperty(
       0,
       window,
       this.atom(property),
-      this.#client.atoms[type],
+      type in atoms ? atoms[type as keyof typeof atoms] : this.atom(type as AtomName),
       32,
       values
     )

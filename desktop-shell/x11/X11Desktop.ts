@@ -1,6 +1,7 @@
 import { setTimeout as wait } from "node:timers/promises"
 import type { Point } from "../interface/geometry.ts"
 import { Connection } from "./Connection.ts"
+import { keepKeyboardFrom } from "./keepKeyboardFrom.ts"
 import { X11KeyGrabs } from "./X11KeyGrabs.ts"
 import { X11Window } from "./X11Window.ts"
 
@@ -39,6 +40,15 @@ export class X11Desktop {
       await wait(10)
     }
     return null
+  }
+
+  /**
+   * The browser shows a new window by itself, with a frame, and the keyboard goes to it. One with this name leaves it
+   * where it is: call this before the window is opened, and the answer once it is there.
+   */
+  async keepKeyboardFrom(name: string): Promise<() => void> {
+    const connection = await this.#connect()
+    return connection ? keepKeyboardFrom(connection, name) : () => {}
   }
 
   /** In the pixels of the screen, also over the windows of other programs. */

@@ -1,10 +1,24 @@
 import { setTimeout as wait } from "node:timers/promises"
+import type { Rectangle } from "../interface/geometry.ts"
 import type { AtomName, Connection } from "./Connection.ts"
+import { leaveKeyboard } from "./keepKeyboardFrom.ts"
 
 const everyWorkspace = 0xffffffff
 const byUser = 2
 /** Without a window manager nobody ever answers. */
 const managerLimitMs = 2000
+
+const floatingStates = [
+  "_NET_WM_STATE_ABOVE",
+  "_NET_WM_STATE_SKIP_TASKBAR",
+  "_NET_WM_STATE_STICKY"
+] as const
+const cutAgainDelaysMs = [0, 30, 100, 300]
+
+interface Cut {
+  readonly boxes: readonly Rectangle[]
+  readonly isClickThrough: boolean
+}
 
 /**
  * A window of the browser as the X server and the window manager know it. While it is hidden the
@@ -14,6 +28,8 @@ export class X11Window {
   readonly id: number
   #connection: Connection
   #isHidden = false
+  #isFloating = false
+  #cut: Cut | null = null
   #last: Promise<void> = Promise.resolve()
 
   constructor(connection: Connection, id: number) {
@@ -42,9 +58,61 @@ export class X11Window {
       this.#writeStates((await this.#states()).filter((state) => state !== hidden))
       // A time of 0 asks the window manager for no focus.
       this.#connection.write(this.id, "_NET_WM_USER_TIME", "CARDINAL", [0])
+      // The browser may have written its own wish while the window was away.
+      if (this.#isFloating) leaveKeyboard(this.#connection, this.id)
       this.#connection.map(this.id)
       await this.#whenManaged(true)
+      void this.#cutAgain()
     })
+  }
+
+  /** Above all others, on each workspace and in no list of windows. Its buttons hear clicks, and it gets no keys. */
+  float(): Promise<void> {
+    return this.#inTurn(async () => {
+      this.#isFloating = true
+      leaveKeyboard(this.#connection, this.id)
+      const takeFocus = this.#connection.atom("WM_TAKE_FOCUS")
+      const protocols = await this.#connection.readNumbers(this.id, "WM_PROTOCOLS")
+      this.#connection.write(
+        this.id,
+        "WM_PROTOCOLS",
+        "ATOM",
+        protocols.filter((protocol) => protocol !== takeFocus)
+      )
+      const wanted = floatingStates.map((name) => this.#connection.atom(name))
+      for (const state of wanted) {
+        this.#connection.ask(this.id, "_NET_WM_STATE", [1, state, 0, byUser])
+      }
+      // A window that is hidden now is forgotten with all that the window manager has yet to do.
+      await this.#until(async () => {
+        const states = await this.#states()
+        return wanted.every((state) => states.includes(state))
+      })
+    })
+  }
+
+  /** Only these parts of the window exist, in its own pixels. Clicks elsewhere reach what lies below. */
+  async cutOut(boxes: readonly Rectangle[], isClickThrough: boolean): Promise<void> {
+    this.#cut = { boxes, isClickThrough }
+    await this.#applyCut()
+  }
+
+  async #applyCut(): Promise<void> {
+    const shape = await this.#connection.shape()
+    if (!shape || !this.#cut) return
+    const { boxes, isClickThrough } = this.#cut
+    const parts = boxes.map(({ x, y, width, height }) => [x, y, width, height] as const)
+    shape.Rectangles(shape.Op.Set, shape.Kind.Bounding, this.id, 0, 0, parts)
+    shape.Rectangles(shape.Op.Set, shape.Kind.Input, this.id, 0, 0, isClickThrough ? [] : parts)
+  }
+
+  /** The browser gives a window that appears a shape of its own, and doesn't say when. */
+  async #cutAgain(): Promise<void> {
+    for (const delayMs of cutAgainDelaysMs) {
+      await wait(delayMs)
+      if (this.#isHidden) return
+      await this.#applyCut()
+    }
   }
 
   setAlwaysOnTop(isOnTop: boolean): Promise<void> {

@@ -17,15 +17,33 @@ declare module "x11" {
     /** Of a property that has changed, with its window. */
     readonly atom: number
     readonly wid: number
+    /** Of a window that was made. */
+    readonly parent: number
     readonly keycode: number
     /** The modifiers that were held. */
     readonly buttons: number
   }
 
+  /** Rectangles are [x, y, width, height]. */
+  export interface XShape {
+    readonly Op: { readonly Set: number }
+    readonly Kind: { readonly Bounding: number; readonly Input: number }
+    Rectangles(
+      operation: number,
+      kind: number,
+      window: number,
+      x: number,
+      y: number,
+      rectangles: readonly (readonly [number, number, number, number])[]
+    ): void
+  }
+
   export interface XClient {
     readonly atoms: { readonly ATOM: number; readonly CARDINAL: number; readonly WINDOW: number }
+    require(extension: "shape", answer: Answer<XShape>): void
     on(event: "error" | "end", listener: (error: Error) => void): void
     on(event: "event", listener: (event: XEvent) => void): void
+    removeListener(event: "event", listener: (event: XEvent) => void): void
     InternAtom(onlyIfExists: boolean, name: string, answer: Answer<number>): void
     GetProperty(
       deletes: number,

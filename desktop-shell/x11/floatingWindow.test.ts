@@ -1,0 +1,70 @@
+import { afterAll, beforeAll, describe, expect, it, vi } from "vitest"
+import { appOrigin, startTestShell } from "../fixtures/startTestShell.ts"
+import { Connection } from "./Connection.ts"
+import { hasDisplayPrograms, startDisplay } from "./fixtures/startDisplay.ts"
+import { useKeyboard } from "./fixtures/useKeyboard.ts"
+
+describe.skipIf(!hasDisplayPrograms)("a floating window", () => {
+  let display: Awaited<ReturnType<typeof startDisplay>>
+  let shell: ReturnType<typeof startTestShell>
+
+  beforeAll(async () => {
+    display = await startDisplay()
+    vi.stubEnv("DISPLAY", display.env.DISPLAY)
+    shell = startTestShell("", display.env)
+  })
+  afterAll(async () => {
+    try {
+      await shell.close()
+    } finally {
+      display.close()
+    }
+  })
+
+  it("comes and goes while somebody types elsewhere, and costs no letter", async () => {
+    const keyboard = await useKeyboard(display.env.DISPLAY)
+    const server = await Connection.open(display.env.DISPLAY)
+    const writing = shell.openWindow()
+    await writing.page.load(`${appOrigin}/`)
+    await writing.page.evaluate(
+      `void (document.body.innerHTML = "<textarea autofocus></textarea>", document.querySelector("textarea").focus())`
+    )
+    const text = () => writing.page.evaluate(`document.querySelector("textarea").value`)
+    writing.focus()
+    await vi.waitFor(async () => {
+      await keyboard.press("KeyA")
+      expect(await text()).toMatch(/a$/)
+    }, 10_000)
+    await writing.page.evaluate(`void (document.querySelector("textarea").value = "")`)
+
+    // Opened ahead: a busy process may be too late to tell the window manager of a new one.
+    const pill = shell.openWindow({
+      isFloating: true,
+      isHidden: true,
+      bounds: { x: 40, y: 40, width: 300, height: 80 }
+    })
+    await pill.page.load(`${appOrigin}/pill`)
+    pill.cutOut([{ x: 0, y: 0, width: 100, height: 40 }])
+    const native = await pill.x11Window
+    const isAbove = async () =>
+      (await server.readNumbers(native!.id, "_NET_WM_STATE")).includes(
+        server.atom("_NET_WM_STATE_ABOVE")
+      )
+    writing.focus()
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    let typed = 0
+    const hand = setInterval(() => {
+      typed += 1
+      void keyboard.press("KeyK")
+    }, 10)
+    for (let round = 0; round < 5; round++) {
+      pill.showInactive()
+      await vi.waitFor(async () => expect(await isAbove()).toBe(true), 5000)
+      await new Promise((resolve) => setTimeout(resolve, 100))
+      pill.hide()
+      await new Promise((resolve) => setTimeout(resolve, 100))
+    }
+    clearInterval(hand)
+    await vi.waitFor(async () => expect(await text()).toBe("k".repeat(typed)), 5000)
+  })
+})
