@@ -183,6 +183,9 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     this.#ending = new Ending({
       events: this,
       windows: () => this.windows,
+      tellSessionEnd: (event) => {
+        for (const window of this.windows) window.emit("session-end", event)
+      },
       closeBrowser: async () => {
         await Promise.all([this.session.close(), this.#viewProfiles.close(), this.#printer.close()])
       },

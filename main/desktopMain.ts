@@ -5,7 +5,11 @@ import { SettingsStore } from "./base/settings/index.ts"
 import { LocalSyncedStores } from "./base/synced-store/index.ts"
 import { effectLogger, openLogFile, printLog } from "./base/telemetry/index.ts"
 import { botsOnThisMachine } from "./bots/index.ts"
-import { answerCodeRequest, guardQuitWhileCoding } from "./coding/code-backend/index.ts"
+import {
+  answerCodeRequest,
+  guardQuitWhileCoding,
+  guardSessionEndWhileCoding
+} from "./coding/code-backend/index.ts"
 import {
   followNamedRenderer,
   readNamedRenderer,
@@ -23,6 +27,7 @@ import {
   canHideToTray,
   createMainWindow,
   followQuit,
+  followSessionEnd,
   getURLFromArgv,
   guardAppOriginAPIRequests,
   isRevealedAtStart,
@@ -149,6 +154,7 @@ export async function desktopMain(launch: Launch): Promise<void> {
   const runtime = ManagedRuntime.make(services)
   const context = await runtime.context()
   followQuit({ app, settings, runtime, guards: [guardQuitWhileCoding] })
+  followSessionEnd(window, [guardSessionEndWhileCoding])
   void initializeUpdates(runtime)
   launch.followSecondLaunches(Context.get(context, SecondLaunches).follow)
 }

@@ -40,8 +40,8 @@ export interface WindowEvents {
   /** The first picture of the page is on the screen. */
   "first-paint": []
   /**
-   * The system logs off or shuts down. Preventing it asks for a delay. Not here: a signal ends the app
-   * then, and it tells "will-quit".
+   * The system logs off or shuts down; on Linux every program gets a signal then. Who prevents it has half a minute, and
+   * quits the app when all is saved.
    */
   "session-end": [event: Preventable]
 }

@@ -20,7 +20,9 @@ it.concurrent.each([
     steps: ["before-quit", "window 1", "window 2: no", "before-quit", "window 2", ...end]
   },
   { way: "relaunch", steps: ["before-quit", ...windows, ...end, "started again"] },
-  { way: "signal", steps: end },
+  { way: "interrupt", steps: end },
+  { way: "signal", steps: ["session-end", ...end] },
+  { way: "signals", refused: "session-end", steps: ["session-end: no", ...end] },
   { way: "exit", steps: ["browser", "lock"], code: 3 }
 ])("$way, refused: $refused", async ({ way, refused = "", steps, code = 0 }) => {
   const script = join(import.meta.dirname, "fixtures/end.ts")

@@ -3,12 +3,15 @@ import { setTimeout as wait } from "node:timers/promises"
 import { PreventableEvent, type Emitter } from "../Emitter.ts"
 import type { AppEvents } from "../interface/App.ts"
 import type { AppWindow } from "../interface/AppWindow.ts"
+import type { Preventable } from "../interface/Events.ts"
 import { ownCommand } from "./ownCommand.ts"
 
 /** What has to end before the process does. */
 export interface EndingParts {
   readonly events: Emitter<AppEvents>
   readonly windows: () => readonly AppWindow[]
+  /** Each window hears it. Whoever has something to save prevents it, and quits the app when that is done. */
+  readonly tellSessionEnd: (event: Preventable) => void
   readonly closeBrowser: () => Promise<void>
   /** Who starts the app from now on waits for its end. */
   readonly leaveLockNext: () => void
@@ -17,20 +20,24 @@ export interface EndingParts {
 
 /** A browser that does not end now does so when it notices that we have gone. */
 const browserLimitMs = 5000
+/** Systems that log off wait little longer. */
+const sessionEndLimitMs = 30_000
 
 /** The ways in which the app ends, each once. */
 export class Ending {
   #parts: EndingParts
   #phase: "running" | "quitting" | "exiting" = "running"
+  #isSessionEnding = false
   #argsOfNextStart: readonly string[] | null = null
 
   constructor(parts: EndingParts) {
     this.#parts = parts
   }
 
-  /** Who sends a signal waits for no answer, so nobody is asked. */
+  /** Who sends a signal waits for no answer, so nobody is asked. But somebody may have to save something first. */
   followSignals(): void {
-    for (const signal of ["SIGTERM", "SIGINT", "SIGHUP"]) process.on(signal, () => this.#finish())
+    process.on("SIGINT", () => this.#finish())
+    for (const signal of ["SIGTERM", "SIGHUP"]) process.on(signal, () => this.#endSession())
   }
 
   async quit(): Promise<void> {
@@ -58,6 +65,20 @@ export class Ending {
     this.#parts.releaseLock()
     if (this.#argsOfNextStart) startAgain(this.#argsOfNextStart)
     process.exit(code)
+  }
+
+  /** A second signal is in earnest. */
+  #endSession(): void {
+    if (!this.#isSessionEnding) {
+      this.#isSessionEnding = true
+      const event = new PreventableEvent()
+      this.#parts.tellSessionEnd(event)
+      if (event.defaultPrevented) {
+        setTimeout(() => this.#finish(), sessionEndLimitMs)
+        return
+      }
+    }
+    this.#finish()
   }
 
   async #ask(): Promise<boolean> {

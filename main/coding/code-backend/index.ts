@@ -1,6 +1,11 @@
 export type { CodeHost } from "./host/CodeHost.ts"
 export { Coding } from "./host/Coding.ts"
-export { answerCodeRequest, getCoding, guardQuitWhileCoding } from "./host/installedCoding.ts"
+export {
+  answerCodeRequest,
+  getCoding,
+  guardQuitWhileCoding,
+  guardSessionEndWhileCoding
+} from "./host/installedCoding.ts"
 export { accountHome } from "./host/makeBackendStarter.ts"
 export { codeLocalSettingsRpcs } from "./host/rpc.ts"
 export { ownWorkFolder } from "./host/ownWork.ts"

@@ -20,6 +20,7 @@ export {
   type RecordingTrainingConsent
 } from "./service-calls/meetingCalls.ts"
 export { MeetingService } from "./service-calls/MeetingService.ts"
+export { withOperationTimeout } from "./service-calls/operationTimeout.ts"
 export { toDesktopApiError } from "./service-calls/toDesktopApiError.ts"
 export {
   applyIdentityReport,

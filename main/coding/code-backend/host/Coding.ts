@@ -219,9 +219,6 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
   yield* (yield* Diagnostics).include(() =>
     diagnostics.describe(sessionIdFromUrl(window.page.getURL()))
   )
-  window.on("session-end", (event) => {
-    quitGuard.handleSessionEndWhileLocalCodeStreaming(event)
-  })
 
   yield* forgetWith(
     Effect.sync(() => {

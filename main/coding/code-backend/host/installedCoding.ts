@@ -30,4 +30,7 @@ export const answerCodeRequest = async (request: Request): Promise<Response> =>
 export const guardQuitWhileCoding = (event: Preventable): void =>
   void installed?.quitGuard.handleQuitWhileLocalCodeStreaming(event)
 
+export const guardSessionEndWhileCoding = (event: Preventable): boolean =>
+  installed?.quitGuard.handleSessionEndWhileLocalCodeStreaming(event) ?? false
+
 export const getCoding = (): InstalledCoding | null => installed

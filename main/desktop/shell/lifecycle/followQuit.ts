@@ -1,5 +1,5 @@
 import type { ManagedRuntime } from "effect"
-import type { App, Preventable } from "#desktop-shell"
+import type { App, AppWindow, Preventable } from "#desktop-shell"
 import type { SettingsStore } from "../../../base/settings/index.ts"
 import { captureEvent, getLogger } from "../../../base/telemetry/index.ts"
 import { appState } from "./AppState.ts"
@@ -24,5 +24,18 @@ export function followQuit({ app, settings, runtime, guards }: QuitParts): void 
   app.on("will-quit", () => {
     settings.flushPendingWrites()
     runQuitStep(runtime, "services", runtime.disposeEffect, { logger, captureEvent })
+  })
+}
+
+/**
+ * The user logs off, or the machine is shut down. The guards are asked in turn whether something has to be saved first:
+ * the one that says so goes on from there.
+ */
+export function followSessionEnd(
+  window: AppWindow,
+  guards: readonly ((event: Preventable) => boolean)[]
+): void {
+  window.on("session-end", (event) => {
+    if (!guards.some((guard) => guard(event))) appState.markSessionEnding()
   })
 }

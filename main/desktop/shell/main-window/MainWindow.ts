@@ -140,7 +140,6 @@ const followWindow = Effect.fnUntraced(function* (
   })
   yield* listen(window, "show", follow({ type: "Shown" }))
   yield* listen(window, "hide", follow({ type: "Hidden" }))
-  yield* listen(window, "session-end", () => appState.markSessionEnding())
   yield* listen(window, "close", (event) => {
     logger.debug("Window closing")
     followWindowChange({ type: "Closing", bounds: window.getNormalBounds() }, areas)

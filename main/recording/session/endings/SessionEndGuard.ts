@@ -1,0 +1,74 @@
+import type { Preventable } from "#desktop-shell"
+import { getLogger } from "../../../base/telemetry/index.ts"
+import { withOperationTimeout } from "../../unsaved-meetings/index.ts"
+import { RECORDING_FLOW } from "../recordingConstants.ts"
+import type { RecordingSessionManager } from "../RecordingSessionManager.ts"
+
+const log = getLogger("recording")
+
+export interface SessionEndOptions {
+  readonly session: Pick<
+    RecordingSessionManager,
+    "isActive" | "finalizeRecording" | "getPendingRecordingEnd"
+  >
+  readonly appState: { readonly markSessionEnding: () => void }
+  readonly quit: () => void
+}
+
+/** Lets nobody log off over a meeting that is being recorded, or that isn't on the disk as a whole yet. */
+export class SessionEndGuard {
+  readonly #options: SessionEndOptions
+  #isSaving = false
+
+  constructor(options: SessionEndOptions) {
+    this.#options = options
+  }
+
+  /** True when the guard has taken the end over. `settleCodeTurn` comes after the recording, and before the end. */
+  handleSessionEndWhileRecording = (
+    event: Preventable,
+    settleCodeTurn: () => Promise<void>
+  ): boolean => {
+    const { session, appState } = this.#options
+    const hasWork = session.isActive() || session.getPendingRecordingEnd() !== null
+    if (!this.#isSaving && !hasWork) return false
+    appState.markSessionEnding()
+    event.preventDefault()
+    if (!this.#isSaving) void this.saveThenQuit(settleCodeTurn)
+    return true
+  }
+
+  async saveThenQuit(settleCodeTurn: () => Promise<void>): Promise<void> {
+    const { session, quit } = this.#options
+    this.#isSaving = true
+    try {
+      if (session.isActive()) await session.finalizeRecording()
+      await this.#waitForRecordingEnd()
+    } catch (error) {
+      log.error("Failed to finalize recording before the session ended", { error })
+    } finally {
+      this.#isSaving = false
+    }
+    try {
+      await settleCodeTurn()
+    } catch (error) {
+      log.error("Failed to settle the local Code tasks before the session ended", { error })
+    }
+    quit()
+  }
+
+  /** Sound and words lie on the disk by then: what is left is the service's last word. */
+  async #waitForRecordingEnd(): Promise<void> {
+    const pending = this.#options.session.getPendingRecordingEnd()
+    if (!pending) return
+    try {
+      await withOperationTimeout({
+        operation: () => pending,
+        timeoutMs: RECORDING_FLOW.RECORDING_END_QUIT_TIMEOUT_MS,
+        timeoutMessage: "Timed out waiting for the recording's end work"
+      })
+    } catch (error) {
+      log.warn("Recording end work did not finish in time; quitting anyway", { error })
+    }
+  }
+}
