@@ -1,5 +1,6 @@
 import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
+import type { OskaApp } from "./driver/OskaApp.ts"
 
 journey("people present a deck step by step, by keys and clicks", async ({ app }) => {
   await app.startSignedIn("--headless")
@@ -39,4 +40,24 @@ journey("people present a deck step by step, by keys and clicks", async ({ app }
   await show.waitFor({ state: "detached" })
   expect(await page.evaluate(() => document.fullscreenElement)).toBeNull()
   await page.getByRole("region", { name: "Slide 1" }).waitFor()
+
+  // Whoever is watched by a tester never leaves the window. The press is a while ago by then, but still counts.
+  await page.getByRole("button", { name: "Slide 2" }).click()
+  await page.evaluate(() => {
+    const present = document.querySelector<HTMLElement>("button[aria-label=Present]")
+    setTimeout(() => present?.click(), 1000)
+  })
+  await app.stopWatching()
+  await expect.poll(() => isFullScreen(app)).toBe(true)
+  await app.kill("main process")
+  await app.startSignedIn("--headless")
+  expect(await isFullScreen(app)).toBe(false)
 })
+
+async function isFullScreen(app: OskaApp): Promise<boolean> {
+  const page = await app.window.page()
+  const protocol = await page.context().newCDPSession(page)
+  const { bounds } = await protocol.send("Browser.getWindowForTarget")
+  await app.stopWatching()
+  return bounds.windowState === "fullscreen"
+}

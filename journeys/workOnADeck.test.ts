@@ -29,6 +29,23 @@ journey(
     await page.keyboard.press("Escape")
     await page.getByText("Saved", { exact: true }).waitFor()
 
+    // The service has taken a save, and nobody has heard of it: that is no change by somebody else.
+    const cloud = await app.cloud()
+    await cloud.disturb({ path: "canva.update", isLost: true })
+    await openTitle()
+    await page.keyboard.press("End")
+    await page.keyboard.type(",")
+    await page.keyboard.press("Escape")
+    await page.getByText("Not saved yet").waitFor()
+    await cloud.disturb({})
+    await page.getByText("Saved", { exact: true }).waitFor()
+    await openTitle()
+    await page.keyboard.press("End")
+    await page.keyboard.press("Backspace")
+    await page.keyboard.press("Escape")
+    await page.getByText("Saving…").waitFor()
+    await page.getByText("Saved", { exact: true }).waitFor()
+
     // The same editor goes on with the version that the save has made.
     await openTitle()
     await page.keyboard.press("End")

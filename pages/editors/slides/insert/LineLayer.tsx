@@ -6,7 +6,7 @@ import { PresentationConnectionSites } from "../gestures/PresentationConnectionS
 import { MIN_SHAPE_SIZE } from "../gestures/resolveGestureDraft.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
 import { connectorGlue, type GluedLine } from "./connectorGlue.ts"
-import { lineRequest, type LineTool } from "./insertGeometry.ts"
+import { linePath, lineRequest, type LineTool } from "./insertGeometry.ts"
 
 interface LineLayerProps {
   readonly slide: SlideState
@@ -72,11 +72,9 @@ export function LineLayer({ slide, tool, cursor, onEnd }: LineLayerProps) {
           viewBox={`0 0 ${slide.width} ${slide.height}`}
           className="pointer-events-none absolute inset-0 size-full overflow-visible"
         >
-          <line
-            x1={line.start.point.x}
-            y1={line.start.point.y}
-            x2={line.end.point.x}
-            y2={line.end.point.y}
+          <path
+            d={linePath(tool, { start: line.start.point, end: line.end.point })}
+            fill="none"
             stroke="#3b82f6"
             strokeWidth={2}
             vectorEffect="non-scaling-stroke"

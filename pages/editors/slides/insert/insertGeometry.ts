@@ -47,6 +47,23 @@ export const lineRequest = (
   ...(hasArrow && { arrows: { end: true } })
 })
 
+/** As it will run between free ends. One that is glued may leave its shape on another side. */
+export function linePath(
+  { shape }: Pick<LineTool, "shape">,
+  { start, end }: IntentOf<"connector.add">["ends"]
+): string {
+  const at = (x: number, y: number): string =>
+    `${start.x + (end.x - start.x) * x} ${start.y + (end.y - start.y) * y}`
+  if (shape === "bentConnector3") {
+    return `M${at(0, 0)}L${at(0.5, 0)}L${at(0.5, 1)}L${at(1, 1)}`
+  }
+  if (shape === "curvedConnector3") {
+    const first = `C${at(0.25, 0)} ${at(0.5, 0.25)} ${at(0.5, 0.5)}`
+    return `M${at(0, 0)}${first}C${at(0.5, 0.75)} ${at(0.75, 1)} ${at(1, 1)}`
+  }
+  return `M${at(0, 0)}L${at(1, 1)}`
+}
+
 /** Of what a click alone puts there. */
 export function defaultInsertSize({ width, height }: SlideSize, tool: BoxTool): SlideSize {
   if (tool.kind === "text") {

@@ -85,11 +85,13 @@ export async function insertPresentationImage(
   const image = await preparePresentationImage(file)
   if (!image || !slide) return "no-picture"
   const picture = { bytes: image.bytes, name: file.name }
+  // A large one takes a moment, and somebody may look at another slide by then.
+  const { slideId } = slide
   if (target?.kind === "frame") {
     const { bounds } = target
     const crop = coverCrop(image, bounds)
-    return await interaction.insertElement({ kind: "image.add", picture, bounds, crop })
+    return await interaction.insertElement({ kind: "image.add", picture, bounds, crop }, slideId)
   }
   const bounds = imageBoundsAt(image, target ?? { x: slide.width / 2, y: slide.height / 2 }, slide)
-  return await interaction.insertElement({ kind: "image.add", picture, bounds })
+  return await interaction.insertElement({ kind: "image.add", picture, bounds }, slideId)
 }

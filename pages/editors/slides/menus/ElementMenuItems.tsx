@@ -28,12 +28,27 @@ export function ElementMenuItems({ slide, elements, cell }: ElementMenuItemsProp
   const t = useTranslations("SlidePanel")
   const { interaction } = useOpenDeck().session
   const [first, ...others] = elements
-  const table = useTableActions(slide, first, cell)
+  const table = useTableActions(slide, first, cell?.tableRegion)
   const isAlone = others.length === 0
   return (
     <>
       {table && isAlone && (
         <>
+          {cell &&
+            (["row", "column"] as const).map((axis) => (
+              <SivoDropdownMenuItem
+                key={axis}
+                onSelect={() =>
+                  interaction.selectTablePart(first, {
+                    kind: "track",
+                    axis,
+                    index: cell.tableRegion[axis].from
+                  })
+                }
+              >
+                {t(`select.${axis}`)}
+              </SivoDropdownMenuItem>
+            ))}
           <TableMenuItems actions={table} />
           <SivoDropdownMenuSeparator />
         </>

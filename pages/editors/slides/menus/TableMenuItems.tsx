@@ -3,14 +3,23 @@ import {
   SivoDropdownMenuSeparator
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import type { TableAxis } from "../tables/tableGrid.ts"
 import type { TableActions } from "../tools/useTableActions.ts"
 
+interface TableMenuItemsProps {
+  readonly actions: TableActions
+  /** With a row selected it is about rows alone. */
+  readonly axes?: readonly TableAxis[] | undefined
+}
+
+const BOTH = ["row", "column"] as const
+
 /** Rows and columns that come and go. */
-export function TableMenuItems({ actions }: { readonly actions: TableActions }) {
+export function TableMenuItems({ actions, axes = BOTH }: TableMenuItemsProps) {
   const t = useTranslations("SlideMenus.table")
   return (
     <>
-      {(["row", "column"] as const).map((axis) =>
+      {axes.map((axis) =>
         (["before", "after"] as const).map((side) => (
           <SivoDropdownMenuItem
             key={`${axis} ${side}`}
@@ -21,7 +30,7 @@ export function TableMenuItems({ actions }: { readonly actions: TableActions }) 
         ))
       )}
       <SivoDropdownMenuSeparator />
-      {(["row", "column"] as const).map((axis) => (
+      {axes.map((axis) => (
         <SivoDropdownMenuItem
           key={axis}
           isDestructive

@@ -25,7 +25,7 @@ interface SidePanelProps {
 export function SidePanel({ slide, onReframe, className }: SidePanelProps) {
   const t = useTranslations("SlidePanel")
   const says = useTranslations("SlideSelection")
-  const { elements: selected } = useSelection()
+  const { elements: selected, tablePart } = useSelection()
   const openId = useOpenTextId()
   const text = useTextLook()
   const shape = useShapeLook()
@@ -65,6 +65,7 @@ export function SidePanel({ slide, onReframe, className }: SidePanelProps) {
               slide={slide}
               element={first}
               cell={first.table.cells.find(({ elementId }) => elementId === openId)}
+              part={tablePart}
             />
           )}
           {selected.length > 0 && <ArrangeSection elements={selected} />}

@@ -16,6 +16,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { ColorButton } from "../colors/ColorButton.tsx"
 import { ColorPicker } from "../colors/ColorPicker.tsx"
 import { TableMenuItems } from "../menus/TableMenuItems.tsx"
+import { cellsIn, type TablePart, tableRegion } from "../tables/tableGrid.ts"
 import { textTools } from "../text/textTools.ts"
 import { colorIn } from "../tools/useShapeLook.ts"
 import { type TableLines, useTableActions } from "../tools/useTableActions.ts"
@@ -24,8 +25,10 @@ import { PanelRow, PanelSection } from "./PanelSection.tsx"
 interface TableSectionProps {
   readonly slide: SlideState
   readonly element: ElementState
-  /** Whose text is open. Without one, all that follows is for the whole table. */
+  /** Whose text is open. */
   readonly cell: TableCellState | undefined
+  /** What is selected. Without it and a cell, all that follows is for the whole table. */
+  readonly part: TablePart | null
 }
 
 const LINES = [
@@ -37,33 +40,38 @@ const LINES = [
 ] as const satisfies readonly TableLines[]
 const BORDER: BorderChoice = { color: { kind: "scheme", scheme: "tx1" }, width: 1, dash: "solid" }
 
-export function TableSection({ slide, element, cell }: TableSectionProps) {
+export function TableSection({ slide, element, cell, part }: TableSectionProps) {
   const t = useTranslations("SlidePanel")
-  const actions = useTableActions(slide, element, cell)
-  if (!actions) return null
-  const cells = cell ? [cell] : (element.table?.cells ?? [])
+  const { table } = element
+  const region = cell?.tableRegion ?? (table && part ? tableRegion(table, part) : undefined)
+  const actions = useTableActions(slide, element, region)
+  if (!table || !actions) return null
+  const isLine = !cell && part?.kind === "line"
+  const cells = region ? cellsIn(table.cells, region) : table.cells
   const [first] = cells
   const isAlike = cells.every(
     ({ fill }) => JSON.stringify(fill) === JSON.stringify(first?.fill ?? null)
   )
-  const border = element.table?.lines.rows.find((line) => line !== null) ?? BORDER
+  const border = table.lines.rows.find((line) => line !== null) ?? BORDER
   return (
-    <PanelSection title={t(cell ? "cell" : "table")}>
-      <PanelRow label={t("fill")}>
-        <ColorPicker
-          color={isAlike ? colorIn(first?.fill) : null}
-          noneLabel={t("no_fill")}
-          onPreview={() => {}}
-          onChange={(color) => actions.fill(color ? { kind: "solid", color } : { kind: "none" })}
-        >
-          <ColorButton label={t("fill_color")} color={isAlike ? colorIn(first?.fill) : null} />
-        </ColorPicker>
-      </PanelRow>
+    <PanelSection title={t(cell ? "cell" : !part ? "table" : isLine ? "line_part" : part.axis)}>
+      {!isLine && (
+        <PanelRow label={t("fill")}>
+          <ColorPicker
+            color={isAlike ? colorIn(first?.fill) : null}
+            noneLabel={t("no_fill")}
+            onPreview={() => {}}
+            onChange={(color) => actions.fill(color ? { kind: "solid", color } : { kind: "none" })}
+          >
+            <ColorButton label={t("fill_color")} color={isAlike ? colorIn(first?.fill) : null} />
+          </ColorPicker>
+        </PanelRow>
+      )}
       <PanelRow label={t("tracks")}>
         <SivoDropdownMenu>
           <MenuButton label={t("change")} name={t("tracks")} />
           <SivoDropdownMenuContent {...textTools} align="end">
-            <TableMenuItems actions={actions} />
+            <TableMenuItems actions={actions} axes={!cell && part ? [part.axis] : undefined} />
           </SivoDropdownMenuContent>
         </SivoDropdownMenu>
       </PanelRow>
@@ -71,16 +79,16 @@ export function TableSection({ slide, element, cell }: TableSectionProps) {
         <SivoDropdownMenu>
           <MenuButton label={t("change")} name={t("borders")} />
           <SivoDropdownMenuContent {...textTools} align="end">
-            {LINES.map((lines) => (
+            {(isLine ? (["all"] as const) : LINES).map((lines) => (
               <SivoDropdownMenuItem
                 key={lines}
                 onSelect={() => void actions.drawLines(lines, border)}
               >
-                {t(`lines.${lines}`)}
+                {t(isLine ? "lines.one" : `lines.${lines}`)}
               </SivoDropdownMenuItem>
             ))}
             <SivoDropdownMenuItem onSelect={() => void actions.drawLines("all", null)}>
-              {t("lines.none")}
+              {t(isLine ? "lines.not_one" : "lines.none")}
             </SivoDropdownMenuItem>
           </SivoDropdownMenuContent>
         </SivoDropdownMenu>

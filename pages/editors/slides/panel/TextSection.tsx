@@ -122,11 +122,8 @@ function FrameRows({
     await session.texts.commit()
     await change({ kind: "text.setFrame", target, patch })
   }
-  const changeRole = async (role: TextRole): Promise<void> => {
-    if ((await session.texts.settle()) !== "uncommitted") {
-      await change({ kind: "text.role", target, role })
-    }
-  }
+  const changeRole = (role: TextRole): Promise<void> =>
+    change({ kind: "text.role", target, role }, { endsText: true })
   return (
     <>
       <PanelRow label={t("anchor")}>

@@ -39,6 +39,15 @@ function start(elements: readonly ElementState[], outcome?: () => Promise<Intent
   interaction.showSlide("s")
   return { interaction, sent, texts }
 }
+const aTable = (rowCount: number): ElementState => {
+  const lines = { columns: [null, null], rows: [] }
+  const table = { columns: [100], rows: Array(rowCount).fill(20), lines, cells: [] }
+  return anElement("table", {
+    kind: "table",
+    table,
+    bounds: { x: 0, y: 0, width: 100, height: 20 }
+  })
+}
 const settle = () => new Promise((resolve) => setTimeout(resolve, 0))
 const target = (elementId: string) => ({ slideId: "s", slideNumber: 1, elementId })
 const plain = { snap: false, constrain: false }
@@ -130,4 +139,32 @@ it("moves a group once, with what lies in it", async () => {
   interaction.nudgeSelection(0, 1)
   await settle()
   expect(sent).toMatchObject([{ transforms: [{ target: target("group") }] }])
+})
+
+it("deletes of a table what is selected of it, and all of it only with its last row", async () => {
+  const row = { kind: "track", axis: "row", index: 1 } as const
+  const { interaction, sent } = start([aTable(2)])
+  const [table] = interaction.slide!.elements
+  interaction.selectTablePart(table!, row)
+  await interaction.deleteSelection()
+  expect(sent).toEqual([{ kind: "table.delete", target: target("table"), axis: "row", index: 1 }])
+  expect(interaction.getSnapshot()).toMatchObject({ selectedIds: ["table"], tablePart: null })
+
+  interaction.selectTablePart(table!, { ...row, kind: "line" })
+  await interaction.deleteSelection()
+  const region = { column: { from: 0, to: 1 }, row: { from: 1, to: 1 } }
+  expect(sent[1]).toMatchObject({ kind: "table.borders", region, border: null })
+
+  const last = start([aTable(1)])
+  last.interaction.selectTablePart(last.interaction.slide!.elements[0]!, { ...row, index: 0 })
+  await last.interaction.deleteSelection()
+  expect(last.sent).toEqual([{ kind: "shape.delete", targets: [target("table")] }])
+})
+
+it("says so when something can't be deleted", async () => {
+  const { interaction, sent } = start([anElement("diagram", { kind: "smartArt" })])
+  interaction.selectElements(["diagram"])
+  await interaction.deleteSelection()
+  expect(sent).toEqual([])
+  expect(interaction.getSnapshot().refused).toEqual({ reason: "failed" })
 })

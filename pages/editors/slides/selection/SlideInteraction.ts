@@ -25,6 +25,7 @@ import {
 import { snapGestureDraft } from "../gestures/snapGestureDraft.ts"
 import type { IntentOutcome } from "../session/IntentQueue.ts"
 import { PresentationEditorClientError } from "../session/PresentationEditorClient.ts"
+import { type TablePart, tableRegion, tracksOf } from "../tables/tableGrid.ts"
 
 /** What a slide can be given; the slide is the one that is shown. */
 export type InsertRequest = {
@@ -57,6 +58,8 @@ export interface SlideInteractionState {
   /** The slide that is shown. */
   readonly slideId: string | null
   readonly selectedIds: readonly string[]
+  /** Of the only table that is selected. Null for all of it. */
+  readonly tablePart: TablePart | null
   readonly gesture: Gesture | null
   /** Where the grabbed element would lie. */
   readonly draft: Placement | null
@@ -86,6 +89,7 @@ export class SlideInteraction {
   #state: SlideInteractionState = {
     slideId: null,
     selectedIds: [],
+    tablePart: null,
     gesture: null,
     draft: null,
     held: [],
@@ -113,7 +117,14 @@ export class SlideInteraction {
   /** Another slide is shown, with nothing selected on it yet. */
   showSlide(slideId: string): void {
     if (slideId === this.#state.slideId) return
-    this.#change({ slideId, selectedIds: [], gesture: null, draft: null, held: [] })
+    this.#change({
+      slideId,
+      selectedIds: [],
+      tablePart: null,
+      gesture: null,
+      draft: null,
+      held: []
+    })
   }
 
   selectElement({ elementId }: Pick<ElementState, "elementId">, extend = false): void {
@@ -123,7 +134,12 @@ export class SlideInteraction {
   }
 
   selectElements(selectedIds: readonly string[]): void {
-    this.#change({ selectedIds, draft: null })
+    this.#change({ selectedIds, tablePart: null, draft: null })
+  }
+
+  /** A row, a column or a line of a table. */
+  selectTablePart({ elementId }: Pick<ElementState, "elementId">, tablePart: TablePart): void {
+    this.#change({ selectedIds: [elementId], tablePart, draft: null })
   }
 
   deselectElement({ elementId }: Pick<ElementState, "elementId">): void {
@@ -255,12 +271,39 @@ export class SlideInteraction {
   }
 
   async deleteSelection(): Promise<void> {
-    if (this.slide) await this.deleteElements(this.slide, this.selectedElements)
+    const { slide, selectedElements } = this
+    const { tablePart } = this.#state
+    const [first] = selectedElements
+    if (!slide || !first) return
+    const isLastTrack =
+      tablePart?.kind === "track" && first.table && tracksOf(first.table, tablePart.axis).length < 2
+    if (first.table && tablePart && !isLastTrack) await this.#deletePart(slide, first, tablePart)
+    else await this.deleteElements(slide, selectedElements)
+  }
+
+  async #deletePart(slide: SlideState, element: ElementState, part: TablePart): Promise<void> {
+    if (!element.table || !(await this.#hasSettled())) return
+    const { kind, axis, index } = part
+    const target = targetOf(slide, element)
+    const region = tableRegion(element.table, part)
+    const outcome = await this.#apply(
+      kind === "track"
+        ? { kind: "table.delete", target, axis, index }
+        : { kind: "table.borders", target, region, lines: "all", border: null }
+    )
+    // The place of a row is another one's now.
+    if (outcome === "committed" && kind === "track" && this.#state.tablePart === part) {
+      this.selectElements([element.elementId])
+    }
   }
 
   async deleteElements(slide: SlideState, elements: readonly ElementState[]): Promise<void> {
     const targets = elements.map((element) => targetOf(slide, element))
-    if (!canDeletePresentationElements(elements)) return
+    if (elements.length === 0) return
+    if (!canDeletePresentationElements(elements)) {
+      this.#refuse("failed")
+      return
+    }
     if (!(await this.#hasSettled())) return
     if ((await this.#apply({ kind: "shape.delete", targets })) !== "committed") return
     const gone = new Set(targets.map(({ elementId }) => elementId))
@@ -274,9 +317,11 @@ export class SlideInteraction {
     await this.#apply({ kind: "shape.order", target, order })
   }
 
-  /** Puts something on the slide and selects it. One at a time. */
-  async insertElement(request: InsertRequest): Promise<IntentOutcome> {
-    const { slideId } = this.#state
+  /** Puts something on a slide, usually the one that is shown, and selects it. One at a time. */
+  async insertElement(
+    request: InsertRequest,
+    slideId = this.#state.slideId
+  ): Promise<IntentOutcome> {
     if (slideId === null || this.#isInserting) return "rejected"
     this.#isInserting = true
     try {
@@ -375,7 +420,10 @@ export function shownPlacement(
 
 /** What another program wrote in its own way can be shown, but not be taken out of the file. */
 export const canDeletePresentationElements = (elements: readonly ElementState[]): boolean =>
-  elements.length > 0 && elements.every(({ canTransform }) => canTransform)
+  elements.length > 0 &&
+  elements.every(
+    ({ canTransform, kind }) => canTransform && kind !== "smartArt" && kind !== "other"
+  )
 
 const targetOf = (
   { slideId, slideNumber }: SlideState,

@@ -73,7 +73,7 @@ const DRAG_THRESHOLD = 3
 export function SlideInteractionLayer({ slide, mounted, children }: SlideInteractionLayerProps) {
   const t = useTranslations("SlideSelection")
   const { session: deck } = useOpenDeck()
-  const { interaction, selectedIds, gesture, draft, held, refused } =
+  const { interaction, selectedIds, tablePart, gesture, draft, held, refused } =
     usePresentationSlideInteraction()
   const { session: openText, editing } = usePresentationTextEditing()
   const { insertChosenPicture } = usePictureInsert()
@@ -312,6 +312,7 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
   /** One step out of what is being done, of the group, of the selection. */
   const leave = (): boolean => {
     if (press.current) cancel()
+    else if (tablePart && selected[0]) interaction.selectElements([selected[0].elementId])
     else if (selected[0]?.groupId) interaction.selectElements([selected[0].groupId])
     else if (selected.length > 0) interaction.clearSelection()
     else return false
@@ -345,9 +346,13 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
         <p className="sr-only" aria-live="polite">
           {isEditing || selected.length === 0
             ? ""
-            : selected.length === 1
-              ? t("selected", { name: nameOf(selected[0]!) })
-              : t("severalSelected", { count: selected.length })}
+            : tablePart
+              ? t(`parts.${tablePart.kind === "line" ? "line" : tablePart.axis}`, {
+                  number: tablePart.index + 1
+                })
+              : selected.length === 1
+                ? t("selected", { name: nameOf(selected[0]!) })
+                : t("severalSelected", { count: selected.length })}
         </p>
         {stage.width > 0 &&
           slide.elements.map(
@@ -358,6 +363,8 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
                   slide={slide}
                   element={element}
                   slideUnitsPerPixel={slide.width / stage.width}
+                  isFramed={framed.length === 1 && framed[0] === element && !gesture}
+                  part={selected.length === 1 && selected[0] === element ? tablePart : null}
                 />
               )
           )}

@@ -51,7 +51,11 @@ export function PresentationSlide({
   const { insertPicture } = usePictureInsert()
   const { session, canEdit, comments } = useOpenDeck()
   const drawing = useSlideDrawing(slide.slideId)
-  const [mounted, setMounted] = useState<MountedSlide | null>(null)
+  const [latest, setLatest] = useState<MountedSlide | null>(null)
+  const [mountedId, setMountedId] = useState<string | null>(null)
+  if (latest && latest.svg === drawing && mountedId !== slide.slideId) setMountedId(slide.slideId)
+  // Until this one has its letters, the slide before stands there, and nothing on it is meant.
+  const mounted = mountedId === slide.slideId ? latest : null
   const { preview } = usePresentationTextEditing()
   const draft = useMemo((): DrawnPreview | null => {
     const shapeId = preview?.elementId.split("/cell:")[0]
@@ -102,7 +106,7 @@ export function PresentationSlide({
           resources={session.resources}
           className="absolute inset-0"
           draft={draft}
-          onMount={setMounted}
+          onMount={setLatest}
         />
       )}
       <p className="sr-only">

@@ -1,7 +1,10 @@
 import { type CSSProperties, type PointerEvent, useEffect, useState } from "react"
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
+import { cn } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import { boundsStyle } from "../selection/handles/placing.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import { focusSlide } from "../text/textTools.ts"
 import { useDeckChange } from "../tools/useDeckChange.ts"
 import {
   draggedSizes,
@@ -10,6 +13,8 @@ import {
   openStretches,
   type TableGrid,
   type TableLine,
+  type TablePart,
+  trackStyle,
   tracksOf
 } from "./tableGrid.ts"
 
@@ -18,12 +23,19 @@ interface PresentationTableOverlayProps {
   readonly element: ElementState
   /** Of the drawn slide. */
   readonly slideUnitsPerPixel: number
+  /** The table or a text in it is worked on. */
+  readonly isFramed: boolean
+  /** What of it is selected. */
+  readonly part: TablePart | null
 }
 
 /** On both sides of a line, in pixels. */
 const LINE_GRAB_RADIUS = 4
 /** In slide units: a hand is never quite still. */
 const LINE_DRAG_THRESHOLD = 1
+/** In pixels, from the table's edge. */
+const TRACK_BUTTON_PLACE = 22
+const TRACK_BUTTON_SIZE = 9
 
 interface Drag {
   readonly line: TableLine
@@ -32,12 +44,18 @@ interface Drag {
   readonly start: number
 }
 
-/** Sizes the rows and columns of a table by the lines between them. Its outer edges are those of its frame. */
+/**
+ * Sizes the rows and columns of a table by the lines between them, and selects a line, a row or a column. Its outer
+ * edges are those of its frame.
+ */
 export function PresentationTableOverlay({
   slide,
   element,
-  slideUnitsPerPixel
+  slideUnitsPerPixel,
+  isFramed,
+  part
 }: PresentationTableOverlayProps) {
+  const t = useTranslations("SlideSelection")
   const { texts, interaction } = useOpenDeck().session
   const change = useDeckChange()
   const [drag, setDrag] = useState<Drag | null>(null)
@@ -55,6 +73,12 @@ export function PresentationTableOverlay({
   }, [isDragging])
   const { table, bounds, elementId } = element
   if (!table || !bounds) return null
+
+  const selectPart = (chosen: TablePart): void => {
+    void texts.settle()
+    interaction.selectTablePart(element, chosen)
+    focusSlide()
+  }
 
   const coordinateOf = ({ axis }: TableLine, event: PointerEvent): number =>
     (axis === "column" ? event.clientX : event.clientY) * slideUnitsPerPixel
@@ -79,16 +103,13 @@ export function PresentationTableOverlay({
       (size, track) => Math.abs(size - from[track]!) >= LINE_DRAG_THRESHOLD
     )
     if (!hasMoved) {
-      interaction.selectElements([elementId])
+      selectPart({ kind: "line", ...line })
       return
     }
-    if ((await texts.settle()) !== "settled") return
     const { slideId, slideNumber } = slide
-    await change({
-      kind: "table.resize",
-      target: { slideId, slideNumber, elementId },
-      ...(line.axis === "column" ? { columns: [...sizes] } : { rows: [...sizes] })
-    })
+    const target = { slideId, slideNumber, elementId }
+    const tracks = line.axis === "column" ? { columns: [...sizes] } : { rows: [...sizes] }
+    await change({ kind: "table.resize", target, ...tracks }, { endsText: true })
   }
   return (
     <div
@@ -115,12 +136,72 @@ export function PresentationTableOverlay({
           />
         ))
       )}
-      {drag && (
-        <div className="absolute bg-[#3b82f6]" style={lineStyle(table, drag.line, drag.sizes)} />
+      {part?.kind === "track" && (
+        <div
+          className="absolute bg-[#3b82f6]/15 outline-[1.5px] outline-[#3b82f6]"
+          style={trackStyle(table, part)}
+        />
       )}
+      {drag ? (
+        <div className="absolute bg-[#3b82f6]" style={lineStyle(table, drag.line, drag.sizes)} />
+      ) : (
+        part?.kind === "line" && (
+          <div className="absolute bg-[#3b82f6]" style={lineStyle(table, part)} />
+        )
+      )}
+      {isFramed &&
+        !drag &&
+        (["column", "row"] as const).flatMap((axis) =>
+          Array.from(tracksOf(table, axis).keys(), (index) => (
+            <TrackButton
+              key={`${axis} ${index}`}
+              label={t(`select_${axis}`, { number: index + 1 })}
+              axis={axis}
+              isChosen={part?.kind === "track" && part.axis === axis && part.index === index}
+              style={trackStyle(table, { axis, index })}
+              onPress={() => selectPart({ kind: "track", axis, index })}
+            />
+          ))
+        )}
     </div>
   )
 }
+
+interface TrackButtonProps {
+  readonly label: string
+  readonly axis: TablePart["axis"]
+  readonly isChosen: boolean
+  readonly style: CSSProperties
+  readonly onPress: () => void
+}
+
+/** Above its column or beside its row, behind the rim that one moves the table by. By keys, the menu does the same. */
+const TrackButton = ({ label, axis, isChosen, style, onPress }: TrackButtonProps) => (
+  <div
+    className={cn(
+      "group pointer-events-auto absolute cursor-pointer",
+      axis === "column" ? "px-px" : "py-px"
+    )}
+    style={
+      axis === "column"
+        ? { ...style, top: -TRACK_BUTTON_PLACE, height: TRACK_BUTTON_SIZE }
+        : { ...style, left: -TRACK_BUTTON_PLACE, width: TRACK_BUTTON_SIZE }
+    }
+    title={label}
+    onPointerDown={(event) => {
+      if (event.button !== 0) return
+      event.stopPropagation()
+      onPress()
+    }}
+  >
+    <div
+      className={cn(
+        "size-full rounded-sm",
+        isChosen ? "bg-[#3b82f6]" : "bg-[#3b82f6]/30 group-hover:bg-[#3b82f6]/60"
+      )}
+    />
+  </div>
+)
 
 /** Rows first: where two lines cross, that of the columns lies on top. */
 const innerLines = (grid: TableGrid): readonly TableLine[] =>

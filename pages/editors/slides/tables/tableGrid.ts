@@ -1,4 +1,5 @@
 import type { CSSProperties } from "react"
+import type { TableRegion } from "#shared/records/presentations/choices.ts"
 import type { TableCellState, TableState } from "#shared/records/presentations/PresentationState.ts"
 import { MIN_SHAPE_SIZE } from "../gestures/resolveGestureDraft.ts"
 
@@ -9,6 +10,11 @@ export type TableAxis = "column" | "row"
 export interface TableLine {
   readonly axis: TableAxis
   readonly index: number
+}
+
+/** A whole row or column, or the line in front of it. */
+export interface TablePart extends TableLine {
+  readonly kind: "line" | "track"
 }
 
 export const tracksOf = (grid: TableGrid, axis: TableAxis): readonly number[] =>
@@ -23,6 +29,30 @@ export function lineEdges(
   let edge = 0
   return [0, ...sizes.map((size) => (edge += size))]
 }
+
+/** What a part covers, or the whole table. That of a line has no track. */
+export function tableRegion(grid: TableGrid, part?: TablePart | null): TableRegion {
+  const whole = {
+    column: { from: 0, to: grid.columns.length },
+    row: { from: 0, to: grid.rows.length }
+  }
+  if (!part) return whole
+  const { kind, axis, index } = part
+  return { ...whole, [axis]: { from: index, to: kind === "track" ? index + 1 : index } }
+}
+
+/** The cells that a region meets. */
+export const cellsIn = <Cell extends Pick<TableCellState, "tableRegion">>(
+  cells: readonly Cell[],
+  region: TableRegion
+): readonly Cell[] =>
+  cells.filter(({ tableRegion }) =>
+    (["column", "row"] as const).every(
+      (axis) =>
+        Math.max(tableRegion[axis].from, region[axis].from) <
+        Math.min(tableRegion[axis].to, region[axis].to)
+    )
+  )
 
 /** The stretches of a line that can be seen and grabbed, by the tracks that it crosses: none runs through a merged cell. */
 export function openStretches(
@@ -78,4 +108,16 @@ export function lineStyle(
   return axis === "column"
     ? { left: place, top: 0, width: 2, height: "100%", transform: "translateX(-50%)" }
     : { top: place, left: 0, height: 2, width: "100%", transform: "translateY(-50%)" }
+}
+
+/** Of a row or column in the table's box. */
+export function trackStyle(grid: TableGrid, { axis, index }: TableLine): CSSProperties {
+  const edges = lineEdges(grid, axis)
+  const extent = edges.at(-1) || 1
+  const from = edges[index] ?? extent
+  const start = `${(from / extent) * 100}%`
+  const size = `${(((edges[index + 1] ?? from) - from) / extent) * 100}%`
+  return axis === "column"
+    ? { left: start, width: size, top: 0, height: "100%" }
+    : { top: start, height: size, left: 0, width: "100%" }
 }

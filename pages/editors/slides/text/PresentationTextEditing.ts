@@ -197,7 +197,7 @@ export class PresentationTextEditing {
     else this.begin(slide, paragraph, offset)
   }
 
-  /** Edits neighbours as one text. Null when no text is open. */
+  /** Edits neighbours as one text, and selects on to a place in one of them. Null when no text is open. */
   spanTo(
     slide: SlideState,
     paragraphs: readonly ParagraphState[],
@@ -213,13 +213,20 @@ export class PresentationTextEditing {
       group: null
     }
     this.#unpreviewed = null
-    const place = focus && startOf(paragraphs, focus.paragraph) + focus.offset
-    const widened =
-      place === undefined
-        ? spanned.session
-        : sessionAt(spanned.session, { anchor: place, focus: place, affinity: "downstream" })
-    this.#show(widened)
-    this.#drawAgain()
+    const { session: wide } = spanned
+    const widened = focus
+      ? sessionAt(wide, {
+          anchor: wide.anchor,
+          focus: startOf(session, wide, paragraphs, focus.paragraph) + focus.offset,
+          affinity: "downstream"
+        })
+      : wide
+    // A drawing of the narrower text says nothing of this one.
+    if (widened.contentRevision > 0) this.#redraw(widened)
+    else {
+      this.#show(widened)
+      this.#drawAgain()
+    }
     return this.session
   }
 
@@ -411,11 +418,20 @@ const formatted = (session: TextEditingSession, patch: TextFormatPatch): TextEdi
   draftRuns: splitDraftRun(session.paragraph, session.draftRuns, selectedRange(session), patch)
 })
 
-function startOf(paragraphs: readonly ParagraphState[], wanted: ParagraphState): number {
-  let start = 0
-  for (const { target, text } of paragraphs) {
-    if (target.paragraphId === wanted.target.paragraphId) break
-    start += text.length + 1
-  }
-  return start
+/** Where a neighbour begins in the wider text. What was open before may be longer by now than the deck knows. */
+function startOf(
+  { paragraph }: TextEditingSession,
+  { text }: TextEditingSession,
+  paragraphs: readonly ParagraphState[],
+  { target: { paragraphId } }: ParagraphState
+): number {
+  const places = paragraphs.map(({ target }) => target.paragraphId)
+  const wanted = places.indexOf(paragraphId)
+  return wanted < places.indexOf(paragraph.target.paragraphId)
+    ? lengthOf(paragraphs.slice(0, wanted))
+    : text.length + 1 - lengthOf(paragraphs.slice(wanted))
 }
+
+/** With the break behind each. */
+const lengthOf = (paragraphs: readonly ParagraphState[]): number =>
+  paragraphs.reduce((sum, { text }) => sum + text.length + 1, 0)

@@ -3,12 +3,23 @@ import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
 
-/** Changes the deck, and says why when that comes to nothing. */
-export function useDeckChange(): (intent: PresentationIntent) => Promise<void> {
+interface DeckChangeOptions {
+  /** The open text is closed first: it may not be where it was afterwards. */
+  readonly endsText?: boolean
+}
+
+/** Changes the deck, and says so when that comes to nothing. */
+export function useDeckChange(): (
+  intent: PresentationIntent,
+  options?: DeckChangeOptions
+) => Promise<void> {
   const t = useTranslations("Slides")
   const { session } = useOpenDeck()
-  return async (intent) => {
-    const outcome = await session.applyIntent(intent).catch(() => "failed" as const)
+  return async (intent, { endsText = false } = {}) => {
+    const isReady = !endsText || (await session.texts.settle()) === "settled"
+    const outcome = isReady
+      ? await session.applyIntent(intent).catch(() => "failed" as const)
+      : "failed"
     if (outcome === "deck-full") toast.error(t("deck_full"))
     if (outcome === "failed") toast.error(t("not_changed"))
   }

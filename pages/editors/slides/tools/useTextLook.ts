@@ -5,6 +5,7 @@ import type { Color } from "../colors/hsva.ts"
 import { usePresentationColorPreview } from "../colors/preview/colorPreview.ts"
 import { useSelection } from "../selection/useSelection.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import { cellsIn, type TablePart, tableRegion } from "../tables/tableGrid.ts"
 import { agreedFormat, type SharedFormat } from "../text/model/draftRuns.ts"
 import { formatElements, type ParagraphChange } from "./formatElements.ts"
 import { useDeckChange } from "./useDeckChange.ts"
@@ -25,14 +26,14 @@ export interface TextLook {
 /** How the open text looks, or all texts of what is selected. Null when there is none. */
 export function useTextLook(): TextLook | null {
   const change = useDeckChange()
-  const { slide, elements: selected } = useSelection()
+  const { slide, elements: selected, tablePart } = useSelection()
   const { texts: editing } = useOpenDeck().session
   const open = useSyncExternalStore(editing.subscribe, editing.getOpenText)
   const { previewColorOn } = usePresentationColorPreview()
   const elements = slide
     ? open
       ? withCells(slide.elements).filter(({ elementId }) => elementId === open.elementId)
-      : textsIn(slide, selected)
+      : textsIn(slide, selected, tablePart)
     : []
   const paragraphs = elements.flatMap(({ textParagraphs }) => textParagraphs)
   const [first] = paragraphs
@@ -71,11 +72,14 @@ export function useTextLook(): TextLook | null {
 const withCells = (elements: readonly ElementState[]): readonly ElementState[] =>
   elements.flatMap((element) => [element, ...(element.table?.cells ?? [])])
 
-/** With those of the groups among them. */
+/** With those of the groups among them, or those of a row or column alone. */
 function textsIn(
   { elements }: SlideState,
-  selected: readonly ElementState[]
+  selected: readonly ElementState[],
+  tablePart: TablePart | null
 ): readonly ElementState[] {
+  const [{ table } = {}] = selected
+  if (table && tablePart) return cellsIn(table.cells, tableRegion(table, tablePart))
   const inside = new Set(selected.map(({ elementId }) => elementId))
   // Groups come before what is in them.
   for (const { elementId, groupId } of elements) {

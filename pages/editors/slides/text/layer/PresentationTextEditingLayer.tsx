@@ -8,7 +8,11 @@ import {
   useRef
 } from "react"
 import { LINE_BREAK } from "#shared/records/presentations/intents/textIntents.ts"
-import type { ParagraphState, SlideState } from "#shared/records/presentations/PresentationState.ts"
+import type {
+  ElementState,
+  ParagraphState,
+  SlideState
+} from "#shared/records/presentations/PresentationState.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { isComposing } from "../../../rich-text/index.ts"
 import {
@@ -224,16 +228,20 @@ export function PresentationTextEditingLayer({
     if (!hasMoved && origin) selectClicked(editing, origin.affinity, event.detail)
   }
 
+  /** The shape or cell whose text is open. */
+  const openOwner = (): ElementState | undefined =>
+    slide.elements
+      .flatMap((element) => [element, ...(element.table?.cells ?? [])])
+      .find(({ elementId }) => elementId === editing.session?.paragraph.target.elementId)
+
   const neighbour = (direction: -1 | 1): ParagraphState | undefined => {
     const { session } = editing
-    if (!session) return undefined
-    const { paragraphs, target } = session.paragraph
-    const all = slide.elements
-      .flatMap((element) => [element, ...(element.table?.cells ?? [])])
-      .find(({ elementId }) => elementId === target.elementId)?.textParagraphs
+    const all = openOwner()?.textParagraphs
+    if (!session || !all) return undefined
+    const { paragraphs } = session.paragraph
     const edge = direction === -1 ? paragraphs[0] : paragraphs.at(-1)
-    const place = all?.findIndex((one) => one.target.paragraphId === edge?.target.paragraphId) ?? -1
-    return place === -1 ? undefined : all?.[place + direction]
+    const place = all.findIndex((one) => one.target.paragraphId === edge?.target.paragraphId)
+    return place === -1 ? undefined : all[place + direction]
   }
 
   /** Takes the break away that stands before or behind the paragraph. */
@@ -253,10 +261,37 @@ export function PresentationTextEditingLayer({
     return true
   }
 
-  const crossParagraph = (direction: -1 | 1): boolean => {
+  /** On the nearest line of a neighbour, below or above the caret. */
+  const offsetInColumn = (other: ParagraphState, direction: -1 | 1): number | undefined => {
+    const owner = openOwner()
+    if (!mounted || !owner || column.current === null) return undefined
+    const [text] = readOtherTexts(mounted, slide, { ...owner, textParagraphs: [other] }, open)
+    const line = text?.lines.at(direction === -1 ? -1 : 0)
+    return line && offsetAtX(line, column.current).offset
+  }
+
+  /** Goes to the next paragraph, or selects on into it. */
+  const crossParagraph = (direction: -1 | 1, isSelecting: boolean): boolean => {
+    const { session } = editing
     const other = neighbour(direction)
-    if (!other) return false
-    editing.moveTo(slide, other, direction === -1 ? other.text.length : 0)
+    if (!session || !other) return false
+    const offset = offsetInColumn(other, direction) ?? (direction === -1 ? other.text.length : 0)
+    if (!isSelecting) {
+      editing.moveTo(slide, other, offset)
+      return true
+    }
+    const { paragraphs } = session.paragraph
+    const wider = direction === -1 ? [other, ...paragraphs] : [...paragraphs, other]
+    editing.spanTo(slide, wider, { paragraph: other, offset })
+    return true
+  }
+
+  /** All paragraphs of the box. */
+  const selectAll = (): boolean => {
+    const all = openOwner()?.textParagraphs
+    const widened = all && editing.spanTo(slide, all)
+    if (!widened) return false
+    editing.moveCaret(0, widened.text.length, "upstream")
     return true
   }
 
@@ -277,8 +312,8 @@ export function PresentationTextEditingLayer({
     if (event.key === "End") return select(line.end, "upstream")
     const step = event.key === "ArrowUp" ? -1 : 1
     const next = text.lines[at + step]
-    if (!next) return event.shiftKey ? false : crossParagraph(step)
     column.current ??= resolveCaret(text, { offset: focus, affinity })?.x ?? 0
+    if (!next) return crossParagraph(step, event.shiftKey)
     const place = offsetAtX(next, column.current)
     return select(place.offset, place.affinity)
   }
@@ -295,12 +330,14 @@ export function PresentationTextEditingLayer({
     if (isComposing(event.nativeEvent) || !session) return
     const { anchor, focus, text } = session
     const isCaret = anchor === focus
+    if (!["ArrowUp", "ArrowDown", "Shift"].includes(event.key)) column.current = null
     const hasCommand = event.ctrlKey || event.metaKey
     const isHandled = ((): boolean => {
       if (hasCommand && !event.altKey) {
         const key = event.key.toLowerCase()
         if (key === "z") return deck.stepHistory(event.shiftKey ? "redo" : "undo") || true
         if (key === "y") return deck.stepHistory("redo") || true
+        if (key === "a") return selectAll()
         const look = { b: "bold", i: "italic", u: "underline" }[key] as
           | "bold"
           | "italic"
@@ -325,9 +362,13 @@ export function PresentationTextEditingLayer({
         case "Delete":
           return isCaret && focus === text.length && joinNeighbor(1)
         case "ArrowLeft":
-          return isCaret && focus === 0 && !event.shiftKey && crossParagraph(-1)
+          return (isCaret || event.shiftKey) && focus === 0 && crossParagraph(-1, event.shiftKey)
         case "ArrowRight":
-          return isCaret && focus === text.length && !event.shiftKey && crossParagraph(1)
+          return (
+            (isCaret || event.shiftKey) &&
+            focus === text.length &&
+            crossParagraph(1, event.shiftKey)
+          )
         case "ArrowUp":
         case "ArrowDown":
         case "Home":
@@ -337,7 +378,6 @@ export function PresentationTextEditingLayer({
           return false
       }
     })()
-    if (!["ArrowUp", "ArrowDown", "Shift"].includes(event.key)) column.current = null
     if (isHandled) event.preventDefault()
     // The page has keys of its own, which mean other things.
     event.stopPropagation()
