@@ -65,13 +65,17 @@ export function useSpreadsheetCharts(
     setSelectedId(chart?.id ?? null)
     return chart
   })
-  /** True when the keys have led past the chart, or can't. */
+  /** True when the keys have led past the chart, or can't. The grid doesn't tell of a selection that it is given. */
   const leaveByArrow = useCallback(
-    (direction: ArrowDirection): boolean => {
+    (direction: ArrowDirection, onSelectionChange: (change: SelectionChange) => void): boolean => {
       const reached = reachedRef.current
       if (!reached) return false
+      const { sheetName } = reached.chart
       const next = getCellAfterSpreadsheetChartArrow(reached.chart, reached.cell, direction)
-      return !next || (mountedRef.current?.setActiveCell(reached.chart.sheetName, next) ?? false)
+      if (!next) return true
+      if (!mountedRef.current?.setActiveCell(sheetName, next)) return false
+      onSelectionChange({ sheetName, ranges: [next] })
+      return true
     },
     [mountedRef]
   )

@@ -112,7 +112,7 @@ export function createGrid({ host, words, isDark }: GridOptions): Grid {
         .setInitialFormulaComputing(
           isRecalculated ? CalculationMode.FORCED : CalculationMode.NO_CALCULATION
         )
-      const opened = api.createWorkbook(withUniverSpreadsheetAppearance(workbook))
+      const opened = api.createWorkbook(withUniverSpreadsheetAppearance(workbook, isDark))
       for (const table of formulaData.tables) {
         api.syncExecuteCommand(SetSuperTableMutation.id, table)
       }

@@ -1,6 +1,10 @@
 import { SHEET_VIEW_KEY } from "@univerjs/preset-sheets-core"
 import type { FWorkbook } from "@univerjs/sheets/facade"
-import { QUORVEL_UNIVER_GRIDLINE_COLOR } from "./appearance.ts"
+import {
+  DARK_GRIDLINE_COLOR,
+  DARK_HEADER_COLOR,
+  QUORVEL_UNIVER_GRIDLINE_COLOR
+} from "./appearance.ts"
 import { getRenderUnit } from "./renderUnit.ts"
 
 const UNIVER_COLUMN_HEADER_FONT = "500 12px system-ui, sans-serif"
@@ -30,6 +34,15 @@ export function customizeUniverHeaderFonts(workbook: FWorkbook): void {
       context.letterSpacing = "0px"
     }
   }
+}
+
+/** The grid's own would be black. */
+export function lightenDarkHeaders(workbook: FWorkbook): void {
+  const header = {
+    headerStyle: { backgroundColor: DARK_HEADER_COLOR, borderColor: DARK_GRIDLINE_COLOR }
+  }
+  workbook.customizeColumnHeader(header)
+  workbook.customizeRowHeader(header)
 }
 
 interface Corner {

@@ -63,6 +63,7 @@ const interfaceRoles = {
   freezeFirstRow: "SetFirstRowFrozenCommand",
   freezeRows: "SetRowFrozenCommand",
   scrollRelatively: "SetScrollRelativeCommand",
+  showRange: "ScrollToRangeOperation",
   freezeAtSelection: "SetSelectionFrozenCommand"
 } as const satisfies Readonly<Record<string, keyof typeof SheetsUi>>
 

@@ -34,7 +34,11 @@ import {
 import { fitOpenedRows } from "../grid/fitOpenedRows.ts"
 import { enableUniverAutoFocusAfterClick } from "../grid/focus.ts"
 import { createUniverRangeRectResolver } from "../grid/gridRect.ts"
-import { customizeUniverHeaderCorner, customizeUniverHeaderFonts } from "../grid/headers.ts"
+import {
+  customizeUniverHeaderCorner,
+  customizeUniverHeaderFonts,
+  lightenDarkHeaders
+} from "../grid/headers.ts"
 import { leaveGridByKey } from "../grid/leaveByKey.ts"
 import { createLiveUniverPatchSource } from "../grid/livePatchSource.ts"
 import { getGridService } from "../grid/renderUnit.ts"
@@ -160,8 +164,9 @@ export function mountSpreadsheet({
     if (!sheet) return
     workbook.setActiveSheet(sheet)
     sheet.zoom(zoom)
-    workbook.setActiveRange(sheet.getRange(row, column))
-    sheet.scrollToCell(row, column)
+    const cell = sheet.getRange(row, column)
+    workbook.setActiveRange(cell)
+    api.syncExecuteCommand(contract.sheetsUi.showRange, { range: cell.getRange() })
   }
   const capture = { api, editCapture, getEditEvidence: () => "places" as const, ...listener }
 
@@ -174,6 +179,7 @@ export function mountSpreadsheet({
       api,
       onRendered() {
         customizeUniverHeaderFonts(workbook)
+        if (isDark && !isPlaced) lightenDarkHeaders(workbook)
         customizeUniverHeaderCorner({ backgroundColor: cornerColor, workbook })
         if (position && !isPlaced) goTo(position)
         if (!isPlaced) {
@@ -212,7 +218,9 @@ export function mountSpreadsheet({
       const sheet = workbook.getSheetByName(sheetName)
       if (!sheet) return false
       workbook.setActiveSheet(sheet)
-      workbook.setActiveRange(sheet.getRange(startRow, startColumn))
+      const cell = sheet.getRange(startRow, startColumn)
+      workbook.setActiveRange(cell)
+      api.syncExecuteCommand(contract.sheetsUi.showRange, { range: cell.getRange() })
       return true
     },
     getPosition() {

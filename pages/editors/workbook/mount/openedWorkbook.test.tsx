@@ -1,21 +1,22 @@
 import { afterAll, beforeAll, expect, it } from "vitest"
-import { page } from "vitest/browser"
+import { page, userEvent } from "vitest/browser"
 import {
   writeRelationships,
   writeWorkbook
 } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
+import "../../../base/design-system/styles.css"
 import { loadUniverLocale } from "../grid/univerLocales.ts"
 import { type MountedSpreadsheet, mountSpreadsheet } from "./mountSpreadsheet.ts"
 import { readSpreadsheet } from "./readSpreadsheet.ts"
 
 const MAIN = "http://schemas.openxmlformats.org/spreadsheetml/2006/main"
 const cells = [
-  '<c r="A1" t="str"><v>Unit</v></c><c r="B1" t="str"><v>Total</v></c><c r="D1"><f>SUM(Sales[Total])</f><v>5</v></c>',
+  '<c r="A1" t="str"><v>Unit</v></c><c r="B1" t="str"><v>Total</v></c><c r="D1"><f>SUM(Sales[Total])</f><v>5</v></c><c r="F1"><v>7.25</v></c>',
   '<c r="A2"><v>2</v></c><c r="B2"><f>Sales[[#This Row],[Unit]]</f><v>2</v></c><c r="D2" cm="1"><f t="array" ref="D2:E2">_xlfn._xlws.SORT(A3:B3)</f><v>7</v></c><c r="E2"><v>8</v></c>',
   '<c r="A3"><v>3</v></c><c r="B3"><f>Sales[[#This Row],[Unit]]</f><v>3</v></c>',
   '<c r="A4" s="1" t="str"><v>A text with more words than a line of its column can take</v></c>'
 ]
-const rule = `<conditionalFormatting sqref="D1:E1"><cfRule type="cellIs" priority="1" operator="greaterThan" dxfId="0"><formula>2</formula></cfRule></conditionalFormatting>`
+const rule = `<conditionalFormatting sqref="D1:F1"><cfRule type="cellIs" priority="1" operator="greaterThan" dxfId="0"><formula>2</formula></cfRule></conditionalFormatting>`
 const workbook = writeWorkbook({
   sheets: [
     {
@@ -77,7 +78,6 @@ it("colours cells by the rules of the file, which is no edit", async () => {
   const red = { bg: { rgb: "#FFC7CE" } }
   await expect.poll(() => styleAt(3), { timeout: 10_000 }).toMatchObject(red)
   expect(styleAt(4) ?? {}).not.toMatchObject(red)
-  expect(sheet().getRange("D1").getDisplayValue()).toBe("5.0")
   expect(changes).toEqual([])
 })
 
@@ -85,6 +85,23 @@ it("makes rows as high as their texts, which is no edit", async () => {
   await expect.poll(() => sheet().getRowHeight(3), { timeout: 5000 }).toBeGreaterThan(50)
   expect(sheet().getRowHeight(2)).toBe(20)
   expect(changes).toEqual([])
+})
+
+it("writes numbers as rules say, and lets people go on from the whole number", async () => {
+  const cell = sheet().getRange("F1")
+  expect(cell.getDisplayValue()).toBe("7.3")
+  const canvas = document.querySelector('canvas[id^="univer-sheet"]')!
+  // It takes no key in its first second.
+  await expect
+    .poll(
+      async () => {
+        await userEvent.click(canvas, { position: { x: 398, y: 34 } })
+        await userEvent.keyboard("{F2}1{Enter}")
+        return cell.getValue()
+      },
+      { timeout: 10_000 }
+    )
+    .toBe(7.251)
 })
 
 it("computes formulas that name columns of a table", async () => {

@@ -27,6 +27,7 @@ import { SheetComments } from "../comments/SheetComments.tsx"
 import type { WorkbookComments } from "../comments/WorkbookComments.ts"
 import { getSpreadsheetCellContentFromUniverCellData } from "../conversion/univerCells.ts"
 import { SheetDrawings } from "../drawings/SheetDrawings.tsx"
+import type { SelectionChange } from "../grid/events.ts"
 import { getNumberLocale } from "../grid/numberLocale.ts"
 import { waitForContainerLayout } from "../grid/waitForContainerLayout.ts"
 import { CellLinkOverlay } from "../links/CellLinkOverlay.tsx"
@@ -207,6 +208,21 @@ function SpreadsheetGrid({
         autosave.reportRejected(reason)
       })
     }
+    const onSelectionChange = (change: SelectionChange): void => {
+      followCell(change)
+      setRange(createSpreadsheetRangeSelection(change) ?? null)
+      setByPointer(isByPointerRef.current)
+      const [range] = change.ranges
+      if (!range || !mounted) return
+      const chart = followSelection(change)
+      if (chart) {
+        setSelected(getSpreadsheetChartTitle(chart))
+        return
+      }
+      const { startRow, startColumn } = range
+      const value = mounted.readCell(startRow, startColumn)
+      setSelected(`${formatCellReference(startColumn, startRow)} ${value}`)
+    }
     const mount = async (): Promise<void> => {
       await waitForContainerLayout(container)
       if (!isCurrent) return
@@ -228,22 +244,8 @@ function SpreadsheetGrid({
             refreshLayout()
           },
           onCellEditChange() {},
-          onSelectionChange(change) {
-            followCell(change)
-            setRange(createSpreadsheetRangeSelection(change) ?? null)
-            setByPointer(isByPointerRef.current)
-            const [range] = change.ranges
-            if (!range || !mounted) return
-            const chart = followSelection(change)
-            if (chart) {
-              setSelected(getSpreadsheetChartTitle(chart))
-              return
-            }
-            const { startRow, startColumn } = range
-            const value = mounted.readCell(startRow, startColumn)
-            setSelected(`${formatCellReference(startColumn, startRow)} ${value}`)
-          },
-          onSelectionMoveRequest: leaveByArrow,
+          onSelectionChange,
+          onSelectionMoveRequest: (direction) => leaveByArrow(direction, onSelectionChange),
           onBlockedEdit() {},
           onCalculated(changes) {
             refreshCharts()
