@@ -16,6 +16,7 @@ const appOrigin = "https://app.oska.localhost"
 /** The main window, as a user sees and moves it. */
 export class OskaWindow {
   #connect: () => Promise<Browser>
+  readonly #watched = new WeakSet<Page>()
 
   constructor(connect: () => Promise<Browser>) {
     this.#connect = connect
@@ -28,7 +29,13 @@ export class OskaWindow {
       .contexts()
       .flatMap((context) => context.pages())
       .find((page) => page.url().startsWith(appOrigin))
-    if (page) return page
+    if (page) {
+      if (!this.#watched.has(page)) {
+        this.#watched.add(page)
+        await closeNoticeInTheWay(page)
+      }
+      return page
+    }
     // Made while the page was lost, a connection never sees it come back. The next try makes another.
     await browser.close()
     throw new Error("The main window is not there")
@@ -93,4 +100,14 @@ export class OskaWindow {
     const { windowId } = await protocol.send("Browser.getWindowForTarget")
     return { protocol, windowId }
   }
+}
+
+/** A first start says for a while that no key ring keeps the session, over buttons that somebody wants to press. */
+async function closeNoticeInTheWay(page: Page): Promise<void> {
+  const notice = page.getByRole("listitem").filter({ hasText: "There is no open key ring" })
+  const close = notice.getByRole("button", { name: "Close" })
+  await page.addLocatorHandler(notice, async () => {
+    // The focus stays where somebody writes. The notice may go by itself in this moment.
+    await close.dispatchEvent("click", {}, { timeout: 1000 }).catch(() => {})
+  })
 }

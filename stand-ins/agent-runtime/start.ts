@@ -1,7 +1,10 @@
 import { homedir } from "node:os"
 import { join } from "node:path"
 import { Readable, Writable } from "node:stream"
-import { Runtime } from "./Runtime.ts"
+import { answerPeer, type PeerQuestion } from "./methods/answerPeer.ts"
+import { answerRequest } from "./methods/answerRequest.ts"
+import { readServers } from "./methods/settings.ts"
+import { Runtime } from "./sessions/Runtime.ts"
 
 // Keeps its sessions and settings in the folder that is named, or the app has named, and shares it with its like.
 const [home = process.env["OSKA_AGENT_HOME"] ?? join(homedir(), ".oska-agent")] =
@@ -9,7 +12,12 @@ const [home = process.env["OSKA_AGENT_HOME"] ?? join(homedir(), ".oska-agent")] 
 const runtime = new Runtime(
   home,
   Writable.toWeb(process.stdout),
-  Readable.toWeb(process.stdin) as ReadableStream<Uint8Array>
+  Readable.toWeb(process.stdin) as ReadableStream<Uint8Array>,
+  {
+    answerRequest,
+    answerPeer: (asked, question) => answerPeer(asked, question as PeerQuestion),
+    readServers
+  }
 )
 const end = (): void => void runtime.end().finally(() => process.exit())
 process.on("SIGTERM", end)

@@ -1,3 +1,4 @@
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { Notification } from "#shared/service/code/notifications.ts"
 import type { CodeClient } from "./client/createCodeClient.ts"
 
@@ -29,7 +30,7 @@ export function listenToNotifications(
 
 class NotificationStream {
   readonly #client: CodeClient
-  readonly #listeners = new Set<NotificationListener>()
+  readonly #listeners = new Listeners<[tell: (listener: NotificationListener) => void]>()
   #isOpen = true
   #close = (): void => {}
 
@@ -38,11 +39,12 @@ class NotificationStream {
   }
 
   listen(listener: NotificationListener): () => void {
-    this.#listeners.add(listener)
+    const stop = this.#listeners.subscribe((tell) => tell(listener))
     if (this.#listeners.size === 1) this.#open()
     else if (!this.#isOpen) listener.onOpenChange(false)
     return () => {
-      if (this.#listeners.delete(listener) && this.#listeners.size === 0) this.#close()
+      stop()
+      if (this.#listeners.size === 0) this.#close()
     }
   }
 
@@ -51,12 +53,8 @@ class NotificationStream {
     const stream = this.#client.notifications.events.subscribe(
       {},
       {
-        onStarted: () => {
-          for (const { onListening } of this.#listeners) onListening?.()
-        },
-        onData: ({ data }) => {
-          for (const { onNotification } of this.#listeners) onNotification(data)
-        },
+        onStarted: () => this.#listeners.tell(({ onListening }) => onListening?.()),
+        onData: ({ data }) => this.#listeners.tell(({ onNotification }) => onNotification(data)),
         onError: () => this.#openLater(),
         onComplete: () => this.#openLater()
       }
@@ -77,6 +75,6 @@ class NotificationStream {
   }
 
   #tell(isOpen: boolean): void {
-    for (const { onOpenChange } of this.#listeners) onOpenChange(isOpen)
+    this.#listeners.tell(({ onOpenChange }) => onOpenChange(isOpen))
   }
 }

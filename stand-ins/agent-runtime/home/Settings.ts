@@ -7,7 +7,7 @@ import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import { McpServerSettingsSchema } from "../tools/mcp/McpServers.ts"
 import { ToolSettingsSchema } from "../tools/permissions/ToolSettings.ts"
-import type { ApprovalPolicy } from "../turns/TurnHost.ts"
+import type { ApprovalPolicy } from "../tools/TurnHost.ts"
 import type { HomeDatabase } from "./HomeDatabase.ts"
 import { setTomlValue } from "./setTomlValue.ts"
 

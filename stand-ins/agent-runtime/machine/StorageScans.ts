@@ -4,19 +4,28 @@ import type {
   AppServerStorageSnapshot,
   AppServerStorageUsage
 } from "#shared/desktop/agent-runtime/storage.ts"
-import type { Runtime } from "../Runtime.ts"
+import type { Channel } from "../connection/Channel.ts"
+import type { Journal } from "../home/Journal.ts"
+import type { SessionStore } from "../store/SessionStore.ts"
 import { measureStorage } from "./measureStorage.ts"
+
+interface MeasuredRuntime {
+  readonly home: string
+  readonly store: SessionStore
+  readonly journal: Journal
+  readonly audience: (audience: "storage") => readonly Channel[]
+}
 
 /** Measures the home's disk space when somebody asks, one scan after the other. */
 export class StorageScans {
-  readonly #runtime: Runtime
+  readonly #runtime: MeasuredRuntime
   #snapshot: AppServerStorageSnapshot | null = null
   #running: string | undefined
   /** Begins once the running one has ended: that one may have missed the last change. */
   #next: string | undefined
   #eventId = Date.now()
 
-  constructor(runtime: Runtime) {
+  constructor(runtime: MeasuredRuntime) {
     this.#runtime = runtime
   }
 

@@ -1,6 +1,6 @@
 import type { AppServerMethod, ParamsOf, ResultOf } from "#shared/desktop/agent-runtime/methods.ts"
 import type { Channel } from "../connection/Channel.ts"
-import type { Runtime } from "../Runtime.ts"
+import type { Runtime } from "../sessions/Runtime.ts"
 
 /** The answer to a method, at once or later. */
 export type Handler<Method extends AppServerMethod> = (

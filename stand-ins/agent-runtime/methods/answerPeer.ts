@@ -3,7 +3,7 @@ import type { AppServerCallbackOutput } from "#shared/desktop/agent-runtime/call
 import type { PendingCallbackEntry } from "#shared/desktop/agent-runtime/catalogue.ts"
 import type { ResultOf } from "#shared/desktop/agent-runtime/methods.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
-import type { Runtime } from "../Runtime.ts"
+import type { Runtime } from "../sessions/Runtime.ts"
 
 /** What the processes of a home ask each other about the sessions that they hold. */
 export interface PeerAnswers {

@@ -1,6 +1,6 @@
 import type { AppServerMethod } from "#shared/desktop/agent-runtime/methods.ts"
 import type { Channel } from "../connection/Channel.ts"
-import type { Runtime } from "../Runtime.ts"
+import type { Runtime } from "../sessions/Runtime.ts"
 import { catalogueHandlers } from "./catalogue.ts"
 import { connectionHandlers } from "./connection.ts"
 import { gitHandlers } from "./git.ts"

@@ -1,7 +1,7 @@
 import type { catalogueMethods } from "#shared/desktop/agent-runtime/catalogue.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
-import type { Runtime } from "../Runtime.ts"
 import { listSessions } from "../sessions/listSessions.ts"
+import type { Runtime } from "../sessions/Runtime.ts"
 import { describeSide, readHistoryPart } from "../sessions/sessionState.ts"
 import type { StoredSession } from "../store/SessionStore.ts"
 import { answerPeer, askEveryone, type PeerAnswers, type PeerQuestion } from "./answerPeer.ts"

@@ -1,6 +1,6 @@
 import type { connectionMethods } from "#shared/desktop/agent-runtime/connection.ts"
 import type { Channel } from "../connection/Channel.ts"
-import type { Runtime } from "../Runtime.ts"
+import type { Runtime } from "../sessions/Runtime.ts"
 import type { HandlersOf } from "./Handlers.ts"
 
 export const connectionHandlers: HandlersOf<typeof connectionMethods> = {

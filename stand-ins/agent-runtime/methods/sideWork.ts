@@ -7,9 +7,9 @@ import type {
 } from "#shared/desktop/agent-runtime/sideWork.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import { listWorktrees } from "../machine/worktrees.ts"
-import type { Runtime } from "../Runtime.ts"
 import { readArtifacts, requireArtifact, writeArtifact } from "../sessions/artifacts.ts"
 import { setGoal } from "../sessions/goals.ts"
+import type { Runtime } from "../sessions/Runtime.ts"
 import type { HandlersOf } from "./Handlers.ts"
 import { pluginsOf } from "./skills.ts"
 

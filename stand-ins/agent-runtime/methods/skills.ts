@@ -21,7 +21,7 @@ import {
   writeSkillFiles,
   type SkillFiles
 } from "../machine/skills.ts"
-import type { Runtime } from "../Runtime.ts"
+import type { Runtime } from "../sessions/Runtime.ts"
 import type { HandlersOf } from "./Handlers.ts"
 
 export const skillHandlers: HandlersOf<typeof skillMethods> = {

@@ -3,8 +3,8 @@ import type { queueMethods, turnMethods } from "#shared/desktop/agent-runtime/tu
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import { chooseScript } from "../scripts/index.ts"
 import type { LiveSession } from "../sessions/LiveSession.ts"
+import type { RunningTurn } from "../sessions/turns/RunningTurn.ts"
 import { messageFromQueue, messageFromUser, readUserInput } from "../sessions/userInput.ts"
-import type { RunningTurn } from "../turns/RunningTurn.ts"
 import type { HandlersOf } from "./Handlers.ts"
 
 export const turnHandlers: HandlersOf<typeof turnMethods> = {

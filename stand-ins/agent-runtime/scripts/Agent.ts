@@ -4,8 +4,8 @@ import type { AppServerQuestion } from "#shared/desktop/agent-runtime/callbacks.
 import { runCommand } from "../tools/commands/runCommand.ts"
 import { SeenFiles } from "../tools/files/SeenFiles.ts"
 import type { Tool, ToolContext, ToolHook } from "../tools/Tool.ts"
+import type { TurnHost } from "../tools/TurnHost.ts"
 import { useTool, type ToolEnd } from "../tools/useTool.ts"
-import type { TurnHost } from "../turns/TurnHost.ts"
 
 /** How a turn goes by: an agent does the work, and what comes of it is its answer. */
 export const withAgent =

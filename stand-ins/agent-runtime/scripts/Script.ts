@@ -1,4 +1,4 @@
-import type { TurnFailed, TurnHost } from "../turns/TurnHost.ts"
+import type { TurnFailed, TurnHost } from "../tools/TurnHost.ts"
 
 /** What the runtime has in place of a model: one way to work on a prompt. */
 export interface Script {

@@ -2,7 +2,7 @@ import { readFile } from "../tools/files/readFile.ts"
 import { searchFiles } from "../tools/files/searchFiles.ts"
 import { splitLines } from "../tools/files/splitLines.ts"
 import { startHelper, waitForHelpers } from "../tools/session/helperTools.ts"
-import { TurnFailed, type ChildOrder, type ChildSession } from "../turns/TurnHost.ts"
+import { TurnFailed, type ChildOrder, type ChildSession } from "../tools/TurnHost.ts"
 import { withAgent, type Agent } from "./Agent.ts"
 import type { Script } from "./Script.ts"
 

@@ -1,4 +1,4 @@
-import { TurnFailed } from "../turns/TurnHost.ts"
+import { TurnFailed } from "../tools/TurnHost.ts"
 import { withAgent, type Agent } from "./Agent.ts"
 import type { Script } from "./Script.ts"
 

@@ -1,6 +1,6 @@
 import { z } from "zod"
 import { callDesktopTool } from "../tools/elsewhere/callDesktopTool.ts"
-import type { ClientTool } from "../turns/TurnHost.ts"
+import type { ClientTool } from "../tools/TurnHost.ts"
 import { withAgent } from "./Agent.ts"
 import type { Script } from "./Script.ts"
 

@@ -7,7 +7,7 @@ import type { PendingCallbackEntry } from "#shared/desktop/agent-runtime/catalog
 import type { HistoryEntryOf } from "#shared/desktop/agent-runtime/entries.ts"
 import type { AppServerSession } from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
-import type { Ask, AskEnd } from "../turns/TurnHost.ts"
+import type { Ask, AskEnd } from "../tools/TurnHost.ts"
 import type { LiveSession } from "./LiveSession.ts"
 
 interface OpenAsk {

@@ -10,18 +10,18 @@ import type {
 import type { AppServerRuntime } from "#shared/desktop/agent-runtime/settings.ts"
 import type { Channel } from "../connection/Channel.ts"
 import { describeRuntime, type SettingsFile } from "../home/Settings.ts"
-import type { Runtime } from "../Runtime.ts"
 import type { SessionHistory } from "../store/SessionHistory.ts"
 import { changeSession, type SessionDetails, type StoredSession } from "../store/SessionStore.ts"
 import type { BackgroundProcess } from "../tools/commands/BackgroundProcess.ts"
-import { RunningTurn, type TurnWork } from "../turns/RunningTurn.ts"
 import { Asks } from "./Asks.ts"
 import { continueGoal } from "./goals.ts"
 import { HistoryWriter, type NewEntry } from "./HistoryWriter.ts"
 import { Loops } from "./Loops.ts"
+import type { Runtime } from "./Runtime.ts"
 import { SessionEvents } from "./SessionEvents.ts"
 import { describeSide, isAtWork, readHistoryPart } from "./sessionState.ts"
 import { TurnQueue } from "./TurnQueue.ts"
+import { RunningTurn, type TurnWork } from "./turns/RunningTurn.ts"
 
 /** A session that this process holds, and so the only one that writes to its history. */
 export class LiveSession {

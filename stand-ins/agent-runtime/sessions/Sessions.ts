@@ -1,9 +1,9 @@
 import { randomUUID } from "node:crypto"
 import type { AppServerSession } from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
-import type { Runtime } from "../Runtime.ts"
 import type { SessionDetails, StoredSession } from "../store/SessionStore.ts"
 import { LiveSession } from "./LiveSession.ts"
+import type { Runtime } from "./Runtime.ts"
 import { settleLeftWork } from "./settleLeftWork.ts"
 
 const emptyDetails: SessionDetails = {

@@ -1,8 +1,8 @@
 import { randomUUID } from "node:crypto"
 import type { AppServerGoal } from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
-import type { RunningTurn } from "../turns/RunningTurn.ts"
 import type { LiveSession } from "./LiveSession.ts"
+import type { RunningTurn } from "./turns/RunningTurn.ts"
 
 /** Turns without a word from the user, after which the agent seems to get nowhere. */
 const MAX_TURNS_ALONE = 5

@@ -5,8 +5,8 @@ import { join } from "node:path"
 import { z } from "zod"
 import type { AppServerImportJob } from "#shared/desktop/agent-runtime/storage.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
-import type { Runtime } from "../Runtime.ts"
 import type { SessionStore } from "../store/SessionStore.ts"
+import type { Runtime } from "./Runtime.ts"
 import { newSession } from "./Sessions.ts"
 
 /** A conversation as other agents leave it: one JSON file for each, in `imports/HARNESS` of the home. */

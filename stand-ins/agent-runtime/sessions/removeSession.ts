@@ -1,8 +1,8 @@
 import { join } from "node:path"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import { removeWorktree, worktreeOf } from "../machine/worktrees.ts"
-import type { Runtime } from "../Runtime.ts"
 import type { SessionStore, StoredSession } from "../store/SessionStore.ts"
+import type { Runtime } from "./Runtime.ts"
 
 /** Puts a session away, or takes it back. Gives the first ids of those that it had started, which went along. */
 export async function archiveSession(

@@ -8,7 +8,7 @@ import { UserDisplayContentSchema } from "#shared/desktop/agent-runtime/content.
 import type { HistoryEntryOf } from "#shared/desktop/agent-runtime/entries.ts"
 import type { ParamsOf } from "#shared/desktop/agent-runtime/methods.ts"
 import { MessageContextSchema } from "#shared/service/code/content.ts"
-import type { UserInput } from "../turns/TurnHost.ts"
+import type { UserInput } from "../tools/TurnHost.ts"
 import type { NewEntry } from "./HistoryWriter.ts"
 import type { LiveSession } from "./LiveSession.ts"
 

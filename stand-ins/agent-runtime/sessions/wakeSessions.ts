@@ -1,4 +1,4 @@
-import type { Runtime } from "../Runtime.ts"
+import type { Runtime } from "./Runtime.ts"
 
 /** Tells the app of sessions whose loop is due, and that nobody has open to run it. */
 export function wakeSessions(runtime: Runtime): void {

@@ -12,7 +12,7 @@ import type {
 } from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { HomeDatabase, Row } from "../home/HomeDatabase.ts"
-import type { ApprovalPolicy } from "../turns/TurnHost.ts"
+import type { ApprovalPolicy } from "../tools/TurnHost.ts"
 import { SessionHistory } from "./SessionHistory.ts"
 
 /** What a session needs, beside its record and history, to go on in another process. */

@@ -1,6 +1,6 @@
-import type { EffectEntry, TurnHost } from "../turns/TurnHost.ts"
 import type { SeenFiles } from "./files/SeenFiles.ts"
 import type { Access } from "./permissions/Access.ts"
+import type { EffectEntry, TurnHost } from "./TurnHost.ts"
 
 /** Something that an agent can do besides talking. Each use of it is one step in the transcript. */
 export interface Tool<Input extends object, Value> {

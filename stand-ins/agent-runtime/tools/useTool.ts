@@ -1,5 +1,4 @@
 import { randomUUID } from "node:crypto"
-import type { EffectEntry, TurnHost } from "../turns/TurnHost.ts"
 import { resolvePath } from "./files/resolvePath.ts"
 import { decidePermission } from "./permissions/decidePermission.ts"
 import { offerGrants } from "./permissions/grants.ts"
@@ -11,6 +10,7 @@ import {
   type ToolHook,
   type ToolResult
 } from "./Tool.ts"
+import type { EffectEntry, TurnHost } from "./TurnHost.ts"
 
 export interface ToolEnd<Value> {
   /** Absent when nothing came of it. */

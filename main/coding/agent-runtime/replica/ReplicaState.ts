@@ -16,7 +16,6 @@ export const AppServerHistoryPageSchema = z.object({
   /** It ends at the newest entry. */
   range: z.literal("latest")
 })
-export type AppServerHistoryPage = z.infer<typeof AppServerHistoryPageSchema>
 
 /** What this process lays over every state of a session that it drives. The runtime never sends it. */
 export const RunnerOverlaySchema = z.object({

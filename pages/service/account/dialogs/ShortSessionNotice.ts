@@ -18,7 +18,8 @@ export function ShortSessionNotice(): null {
       onValues(runtime.subscription("auth.keyRing"), (keyRing) => {
         if (keyRing !== "absent" || localStorage.getItem(toldKey)) return
         localStorage.setItem(toldKey, "true")
-        toast.info(t("shortSession"), { duration: durationMs })
+        // In the meantime it may lie over what somebody wants to press.
+        toast.info(t("shortSession"), { duration: durationMs, dismissible: true })
       }),
     [runtime, t]
   )

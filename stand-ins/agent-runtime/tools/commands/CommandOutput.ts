@@ -3,7 +3,7 @@ import { dirname } from "node:path"
 import type { Readable } from "node:stream"
 import { finished } from "node:stream/promises"
 import { StringDecoder } from "node:string_decoder"
-import type { EffectEntry } from "../../turns/TurnHost.ts"
+import type { EffectEntry } from "../TurnHost.ts"
 import { PrintedText } from "./PrintedText.ts"
 
 /** More is no output but a fault. */

@@ -1,5 +1,5 @@
-import type { TurnHost } from "../../turns/TurnHost.ts"
 import { ToolFailed, type Tool } from "../Tool.ts"
+import type { TurnHost } from "../TurnHost.ts"
 import { BackgroundProcess } from "./BackgroundProcess.ts"
 
 interface ProcessInput {

@@ -1,6 +1,6 @@
 import { canonicalBrowserDomainOrigin } from "#shared/desktop/links/index.ts"
-import type { ClientTool } from "../../turns/TurnHost.ts"
 import { ToolFailed, type Tool } from "../Tool.ts"
+import type { ClientTool } from "../TurnHost.ts"
 
 /** Those that open a website or look at it. Whatever else an agent does there, it asks for. */
 const lookingTools = new Set(["desktop-panels.open_tab", "browser.navigate", "browser.read"])

@@ -1,6 +1,6 @@
 import { matchesGlob } from "node:path"
-import type { ApprovalPolicy } from "../../turns/TurnHost.ts"
 import { findRoot } from "../files/isWithin.ts"
+import type { ApprovalPolicy } from "../TurnHost.ts"
 import type { Access } from "./Access.ts"
 import { covers, type Grant } from "./grants.ts"
 import { beginsWith, isHarmlessCommand } from "./readCommand.ts"

@@ -1,5 +1,5 @@
-import type { ChildOrder, ChildResult, ChildSession } from "../../turns/TurnHost.ts"
 import { ToolFailed, type Tool } from "../Tool.ts"
+import type { ChildOrder, ChildResult, ChildSession } from "../TurnHost.ts"
 
 export interface HelperInput {
   readonly agent: string

@@ -1,5 +1,5 @@
-import type { SessionOrder, StartedSession } from "../../turns/TurnHost.ts"
 import type { Tool } from "../Tool.ts"
+import type { SessionOrder, StartedSession } from "../TurnHost.ts"
 
 /** Gives the user one more session, with an agent of its own at work. */
 export const startSession: Tool<SessionOrder, StartedSession> = {

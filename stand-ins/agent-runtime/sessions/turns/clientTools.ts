@@ -3,9 +3,9 @@ import {
   ClientToolResolvePermissionResponseSchema,
   ClientToolResultSchema
 } from "#shared/desktop/agent-runtime/appRequests.ts"
-import type { LiveSession } from "../sessions/LiveSession.ts"
+import type { ClientTools } from "../../tools/TurnHost.ts"
+import type { LiveSession } from "../LiveSession.ts"
 import type { RunningTurn } from "./RunningTurn.ts"
-import type { ClientTools } from "./TurnHost.ts"
 
 /** The tools of the desktop that has opened the session. */
 export function createClientTools(turn: RunningTurn): ClientTools {

@@ -4,8 +4,8 @@ import type {
   HistoryEntryOf
 } from "#shared/desktop/agent-runtime/entries.ts"
 import type { AppServerTurn } from "#shared/desktop/agent-runtime/sessions.ts"
-import type { SessionHistory } from "../store/SessionHistory.ts"
-import type { Ask, AskEnd, EffectDetail } from "./TurnHost.ts"
+import type { SessionHistory } from "../../store/SessionHistory.ts"
+import type { Ask, AskEnd, EffectDetail } from "../../tools/TurnHost.ts"
 
 /** Of a longer turn the beginning is written once more. */
 const MAX_ENTRIES = 1000

@@ -3,8 +3,8 @@ import {
   PlatformCredentialsResolveResponseSchema,
   type PlatformCredentials
 } from "#shared/desktop/agent-runtime/appRequests.ts"
-import { TurnFailed } from "../turns/TurnHost.ts"
-import type { Channel } from "./Channel.ts"
+import type { Channel } from "../connection/Channel.ts"
+import { TurnFailed } from "../tools/TurnHost.ts"
 
 /** How long to wait before asking anew for what is missing only now. */
 const RETRY_DELAYS_MS = [500, 2000, 5000]

@@ -1,23 +1,21 @@
 import { mkdirSync, realpathSync } from "node:fs"
 import { join } from "node:path"
 import { setTimeout as wait } from "node:timers/promises"
-import type { Channel, Notification, NotificationParams } from "./connection/Channel.ts"
-import { Connection } from "./connection/Connection.ts"
-import { Credentials } from "./connection/Credentials.ts"
-import { Answers } from "./home/Answers.ts"
-import { HomeDatabase } from "./home/HomeDatabase.ts"
-import { Journal } from "./home/Journal.ts"
-import { Leases } from "./home/Leases.ts"
-import { Peers } from "./home/Peers.ts"
-import { SettingsFile } from "./home/Settings.ts"
-import { StorageScans } from "./machine/StorageScans.ts"
-import { answerPeer, type PeerQuestion } from "./methods/answerPeer.ts"
-import { answerRequest } from "./methods/answerRequest.ts"
-import { readServers } from "./methods/settings.ts"
-import { Sessions } from "./sessions/Sessions.ts"
-import { wakeSessions } from "./sessions/wakeSessions.ts"
-import { SessionStore } from "./store/SessionStore.ts"
-import { McpServers } from "./tools/mcp/McpServers.ts"
+import type { AppServerMethod } from "#shared/desktop/agent-runtime/methods.ts"
+import type { Channel, Notification, NotificationParams } from "../connection/Channel.ts"
+import { Connection } from "../connection/Connection.ts"
+import { Answers } from "../home/Answers.ts"
+import { HomeDatabase } from "../home/HomeDatabase.ts"
+import { Journal } from "../home/Journal.ts"
+import { Leases } from "../home/Leases.ts"
+import { Peers } from "../home/Peers.ts"
+import { SettingsFile } from "../home/Settings.ts"
+import { StorageScans } from "../machine/StorageScans.ts"
+import { SessionStore } from "../store/SessionStore.ts"
+import { McpServers, type KnownMcpServer } from "../tools/mcp/McpServers.ts"
+import { Credentials } from "./Credentials.ts"
+import { Sessions } from "./Sessions.ts"
+import { wakeSessions } from "./wakeSessions.ts"
 
 /** Who is to hear something that is not about one session alone. */
 export type Audience = "all" | "catalogue" | "states" | "leases" | "storage"
@@ -26,6 +24,19 @@ interface News<Method extends Notification> {
   readonly audience: Audience
   readonly method: Method
   readonly params: NotificationParams<Method>
+}
+
+/** What the runtime says to whoever asks it. */
+export interface RuntimeAnswers {
+  readonly answerRequest: (
+    runtime: Runtime,
+    method: AppServerMethod,
+    params: unknown,
+    channel: Channel
+  ) => unknown
+  /** Another process of the same home. */
+  readonly answerPeer: (runtime: Runtime, question: unknown) => Promise<unknown>
+  readonly readServers: (runtime: Runtime) => Readonly<Record<string, KnownMcpServer>>
 }
 
 const WAKE_INTERVAL_MS = 5000
@@ -47,9 +58,16 @@ export class Runtime {
   readonly credentials = new Credentials()
   readonly connection: Connection
   mcpServers: McpServers
+  readonly #readServers: RuntimeAnswers["readServers"]
   #ended: Promise<void> | undefined
 
-  constructor(home: string, output: WritableStream<Uint8Array>, input: ReadableStream<Uint8Array>) {
+  constructor(
+    home: string,
+    output: WritableStream<Uint8Array>,
+    input: ReadableStream<Uint8Array>,
+    { answerRequest, answerPeer, readServers }: RuntimeAnswers
+  ) {
+    this.#readServers = readServers
     // It holds what people have said: nobody else may read it.
     mkdirSync(home, { recursive: true, mode: 0o700 })
     this.home = realpathSync(home)
@@ -60,7 +78,7 @@ export class Runtime {
     this.journal = new Journal(join(this.home, "logs", "runtime.log"))
     this.peers = new Peers(this.database, {
       hear: (news) => this.#hear(news as News<Notification>),
-      answer: (question) => answerPeer(this, question as PeerQuestion),
+      answer: (question) => answerPeer(this, question),
       gone: (processId) => this.#missPeer(processId)
     })
     this.leases = new Leases(this.database, this.peers, (lease) =>
@@ -76,7 +94,7 @@ export class Runtime {
   /** Has the servers that settings and plugins name by now. */
   async reloadServers(): Promise<void> {
     const old = this.mcpServers
-    const servers = readServers(this)
+    const servers = this.#readServers(this)
     // An agent may be using them.
     if (old.isFor(servers)) return
     this.mcpServers = new McpServers(servers)

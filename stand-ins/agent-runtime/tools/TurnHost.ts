@@ -5,9 +5,9 @@ import type {
   AppServerGrantScope,
   AppServerQuestion
 } from "#shared/desktop/agent-runtime/callbacks.ts"
-import type { BackgroundProcess } from "../tools/commands/BackgroundProcess.ts"
-import type { McpServers } from "../tools/mcp/McpServers.ts"
-import type { ToolSettings } from "../tools/permissions/ToolSettings.ts"
+import type { BackgroundProcess } from "./commands/BackgroundProcess.ts"
+import type { McpServers } from "./mcp/McpServers.ts"
+import type { ToolSettings } from "./permissions/ToolSettings.ts"
 
 /**
  * All that a script and its tools may do in one turn.

@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto"
 import { appRequests } from "#shared/desktop/agent-runtime/appRequests.ts"
+import { TurnFailed, type SessionOrder, type StartedSession } from "../../tools/TurnHost.ts"
 import type { RunningTurn } from "./RunningTurn.ts"
-import { TurnFailed, type SessionOrder, type StartedSession } from "./TurnHost.ts"
 
 /** Has the app start a session for its user; the runtime alone could not show it. */
 export async function startSession(

@@ -1,5 +1,5 @@
+import type { ChildOrder, ChildResult, ChildSession } from "../../tools/TurnHost.ts"
 import type { RunningTurn } from "./RunningTurn.ts"
-import type { ChildOrder, ChildResult, ChildSession } from "./TurnHost.ts"
 
 /** Gives a part of the work to a session of its own, whose result comes back into this history. */
 export function startChild(turn: RunningTurn, { agent, task, run }: ChildOrder): ChildSession {
