@@ -66,4 +66,10 @@ journey("people change a workbook, find it changed and give it away", async ({ a
   await select(2, "B2 99")
   await page.keyboard.type("7\n")
   await select(2, "B2 99")
+  // From the cell above the chart the keys lead to it, and out below.
+  await select(6, "B6")
+  for (const shown of ["Wheels by cheese", "B21"]) {
+    await page.keyboard.press("ArrowDown")
+    await cell.getByText(shown, { exact: true }).waitFor()
+  }
 })

@@ -27,8 +27,6 @@ export interface FoundDrawing {
   /** Of a drawing in a group it is the group's. Nothing when the place can't be read. */
   readonly anchor: SpreadsheetDrawingAnchor | undefined
   readonly group?: GroupPlace
-  /** It stands for what only other programs can show. */
-  readonly isReplacement: boolean
 }
 
 /** Where a drawing lies in its group. */
@@ -60,51 +58,39 @@ const KINDS: ReadonlyMap<string, FoundDrawing["kind"]> = new Map([
 /** All that one drawing part shows, from the back to the front. */
 export function listDrawings({ plain, ordered }: XmlTrees): readonly FoundDrawing[] {
   const found: FoundDrawing[] = []
-  for (const { child, isReplacement } of childrenInOrder(plain, ordered).flatMap(chosenChildren)) {
+  for (const child of childrenInOrder(plain, ordered).flatMap(chosenChildren)) {
     if (!ANCHORS.has(localName(child.name))) continue
-    const place = { anchor: readDrawingAnchor(child), isReplacement }
+    const place = { anchor: readDrawingAnchor(child) }
     for (const drawing of chosenChildren(child)) collect(drawing, place, found)
   }
   return found
 }
 
-interface ChosenChild {
-  readonly child: ChildInOrder
-  readonly isReplacement: boolean
-}
-
 /** The children, and of those that the file has in several ways the one that we can show. */
-function chosenChildren({ node, ordered }: ChildInOrder): readonly ChosenChild[] {
-  return childrenInOrder(node, ordered).flatMap((child): readonly ChosenChild[] => {
-    if (localName(child.name) !== "AlternateContent") return [{ child, isReplacement: false }]
+function chosenChildren({ node, ordered }: ChildInOrder): readonly ChildInOrder[] {
+  return childrenInOrder(node, ordered).flatMap((child) => {
+    if (localName(child.name) !== "AlternateContent") return [child]
     const ways = childrenInOrder(child.node, child.ordered)
-    const choice = ways.find(
-      (way) => localName(way.name) === "Choice" && requiresOnly(way.node, child.node, KNOWN)
-    )
-    if (choice) return chosenChildren(choice)
-    const fallback = ways.find((way) => localName(way.name) === "Fallback")
-    return fallback
-      ? chosenChildren(fallback).map(({ child: inside }) => ({
-          child: inside,
-          isReplacement: true
-        }))
-      : []
+    const chosen =
+      ways.find(
+        (way) => localName(way.name) === "Choice" && requiresOnly(way.node, child.node, KNOWN)
+      ) ?? ways.find((way) => localName(way.name) === "Fallback")
+    return chosen ? chosenChildren(chosen) : []
   })
 }
 
 function collect(
-  { child, isReplacement }: ChosenChild,
-  before: Pick<FoundDrawing, "anchor" | "group" | "isReplacement">,
+  child: ChildInOrder,
+  place: Pick<FoundDrawing, "anchor" | "group">,
   found: FoundDrawing[]
 ): void {
-  const place = { ...before, isReplacement: before.isReplacement || isReplacement }
   const { name, node, ordered } = child
   const kind = KINDS.get(localName(name))
   if (isTrue(getAttr(nameOf(node), "hidden"))) return
   if (kind) found.push({ ...place, kind, node, ...(ordered && { ordered }), zIndex: found.length })
   if (localName(name) !== "grpSp") return
   for (const member of chosenChildren(child)) {
-    const group = placeInGroup(node, member.child.node, place.group)
+    const group = placeInGroup(node, member.node, place.group)
     collect(member, { ...place, ...(group && { group }) }, found)
   }
 }
