@@ -3,7 +3,6 @@ import tailwindcss from "@tailwindcss/vite"
 import react, { reactCompilerPreset } from "@vitejs/plugin-react"
 import { playwright } from "@vitest/browser-playwright"
 import { availableParallelism } from "node:os"
-import { resolve } from "node:path"
 import { defineConfig } from "vitest/config"
 import { findBrowser } from "./desktop-shell/browser/findBrowser.ts"
 import { compiledTexts } from "./scripts/compiledTexts.ts"
@@ -23,14 +22,13 @@ export default defineConfig({
   ],
   // A worker loads what it needs piece by piece, too.
   worker: { format: "es" },
-  optimizeDeps: { entries: ["index.html", "../workers/*/start.ts"] },
+  optimizeDeps: { entries: ["*.html", "../workers/*/start.ts"] },
   build: {
     outDir: "../dist/pages",
     emptyOutDir: true,
     target: "chrome140",
     // The page's policy takes fonts from files only.
-    assetsInlineLimit: (file) => (file.endsWith(".woff2") ? false : undefined),
-    rolldownOptions: { input: { main: resolve("pages/index.html") } }
+    assetsInlineLimit: (file) => (file.endsWith(".woff2") ? false : undefined)
   },
   test: {
     projects: [

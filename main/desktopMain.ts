@@ -1,5 +1,6 @@
 import { Context, Effect, Layer, ManagedRuntime } from "effect"
 import { join } from "node:path"
+import type { Preventable } from "#desktop-shell"
 import { build, DESKTOP_APP_ORIGIN } from "./base/app/index.ts"
 import { SettingsStore } from "./base/settings/index.ts"
 import { LocalSyncedStores } from "./base/synced-store/index.ts"
@@ -8,7 +9,8 @@ import { botsOnThisMachine } from "./bots/index.ts"
 import {
   answerCodeRequest,
   guardQuitWhileCoding,
-  guardSessionEndWhileCoding
+  guardSessionEndWhileCoding,
+  settleCodeTurn
 } from "./coding/code-backend/index.ts"
 import {
   followNamedRenderer,
@@ -36,13 +38,16 @@ import {
   readMainViewBridge,
   SecondLaunches,
   serveAppOrigin,
+  serveSmallPages,
   setupLegacyIPC,
   shellServices,
+  SMALL_PAGES_ORIGIN,
   type Launch
 } from "./desktop/shell/index.ts"
 import { shortcutServices } from "./desktop/shortcuts/index.ts"
 import { initializeUpdates } from "./desktop/updates/index.ts"
 import { followServer } from "./followServer.ts"
+import { Recorder } from "./recording/recorder/index.ts"
 import { codingWithModules, serveModules } from "./serveModules.ts"
 import { servePages } from "./servePages.ts"
 import {
@@ -82,6 +87,8 @@ export async function desktopMain(launch: Launch): Promise<void> {
   const canvasRendererUrls = serveCanvasRenderer(app.session, build.canvasRendererFolder)
   // Without the right to write there, pages can copy only plain text.
   void app.session.permit(DESKTOP_APP_ORIGIN, ["clipboard"])
+  serveSmallPages(app.session, build.smallPagesFolder)
+  void app.session.permit(SMALL_PAGES_ORIGIN, ["microphone", "display-capture"])
   serveLocalFiles(app.session)
   const syncedStores = new LocalSyncedStores(
     new SettingsStore(join(app.paths.userData, "synced-store.json"))
@@ -136,8 +143,8 @@ export async function desktopMain(launch: Launch): Promise<void> {
     Layer.provideMerge(LoginShell.layer(app)),
     Layer.provideMerge(introduceToDesktop),
     Layer.provideMerge(
-      // Oska neither dictates nor records, so that their commands have no keys.
-      shortcutServices({ isDictationAvailable: () => false, isRecordingAvailable: () => false })
+      // Oska doesn't dictate, so that the command for it has no keys.
+      shortcutServices({ isDictationAvailable: () => false, isRecordingAvailable: () => true })
     ),
     Layer.provideMerge(
       shellServices({
@@ -153,8 +160,13 @@ export async function desktopMain(launch: Launch): Promise<void> {
   )
   const runtime = ManagedRuntime.make(services)
   const context = await runtime.context()
-  followQuit({ app, settings, runtime, guards: [guardQuitWhileCoding] })
-  followSessionEnd(window, [guardSessionEndWhileCoding])
+  const { current: getRecorder } = Context.get(context, Recorder)
+  const guardQuitWhileRecording = (event: Preventable) =>
+    getRecorder()?.endGuard.handleQuitWhileRecording(event)
+  const guardSessionEndWhileRecording = (event: Preventable) =>
+    getRecorder()?.endGuard.handleSessionEndWhileRecording(event, settleCodeTurn) ?? false
+  followQuit({ app, settings, runtime, guards: [guardQuitWhileCoding, guardQuitWhileRecording] })
+  followSessionEnd(window, [guardSessionEndWhileRecording, guardSessionEndWhileCoding])
   void initializeUpdates(runtime)
   launch.followSecondLaunches(Context.get(context, SecondLaunches).follow)
 }

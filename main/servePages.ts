@@ -14,6 +14,7 @@ import { botRpcs } from "./bots/index.ts"
 import { codeLocalSettingsRpcs } from "./coding/code-backend/index.ts"
 import { localCodeStorageRpcs } from "./coding/local-code-storage/index.ts"
 import { sporleRpcs } from "./coding/self-review/index.ts"
+import { AlertWindow } from "./desktop/alerts/index.ts"
 import { clipboardImageRpcs } from "./desktop/clipboard-images/index.ts"
 import { downloadRpcs } from "./desktop/downloads/index.ts"
 import { projectFolderRpcs } from "./desktop/folder-picker/index.ts"
@@ -21,6 +22,7 @@ import { localFileRpcs } from "./desktop/local-files/index.ts"
 import { findBarRpcs, MainFindBar } from "./desktop/native-views/index.ts"
 import { notificationServices, notificationsRpcs } from "./desktop/notifications/index.ts"
 import { pagePrintingRpcs } from "./desktop/page-printing/index.ts"
+import { RecordingControls } from "./desktop/recording-controls/index.ts"
 import { Reporting, reportingRpcs, type ReportingOptions } from "./desktop/reporting/index.ts"
 import {
   AppRestart,
@@ -33,6 +35,7 @@ import { shortcutRpcs } from "./desktop/shortcuts/index.ts"
 import { MinimumVersion, updateRpcs, UpdatesService } from "./desktop/updates/index.ts"
 import { followAccount } from "./followAccount.ts"
 import { moduleCommandRpcs } from "./panels/modules/index.ts"
+import { Recorder, recordingRpcs } from "./recording/recorder/index.ts"
 import { computerAccess, computerAccessRpcs } from "./serveComputerAccess.ts"
 import {
   AuthService,
@@ -97,6 +100,7 @@ export const servePages = ({
       projectFolderRpcs,
       querySyncRpcs,
       quorvelAppRpcs,
+      recordingRpcs,
       Layer.provide(reportingRpcs, Reporting.layer(reporting)),
       Layer.provide(serverRpcs, serverChoice(app, homeServer)),
       shellRpcs,
@@ -109,6 +113,9 @@ export const servePages = ({
     Layer.provide(MainFindBar.layer),
     Layer.merge(installCodeCloudCache),
     Layer.merge(followAccount),
+    Layer.provideMerge(Recorder.layer({ service, privateHosts: findServiceHost(process.env) })),
+    Layer.provideMerge(AlertWindow.layer),
+    Layer.provideMerge(RecordingControls.layer),
     Layer.provideMerge(notificationServices),
     Layer.provideMerge(UpdatesService.layer),
     Layer.provideMerge(

@@ -9,7 +9,11 @@ const desktopPrograms = {
   "dbus-run-session": "dbus",
   "gnome-keyring-daemon": "gnome-keyring",
   "xfce4-panel": "xfce4-panel",
-  dunst: "dunst"
+  dunst: "dunst",
+  pulseaudio: "pulseaudio",
+  parec: "pulseaudio-utils",
+  "espeak-ng": "espeak-ng",
+  opusdec: "opus-tools"
 }
 
 /** Without a desktop its tests are skipped, and whoever runs them is told. */

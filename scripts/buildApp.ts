@@ -1,5 +1,5 @@
 import { copyFileSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs"
-import { basename, join } from "node:path"
+import { basename, join, resolve } from "node:path"
 import { build, type InlineConfig } from "vite"
 import { buildCanvasRenderer } from "./buildCanvasRenderer.ts"
 import { checks, treeshake } from "./buildOptions.ts"
@@ -7,22 +7,27 @@ import { isBuiltFrom, rememberBuild, sourcesStamp } from "./freshness.mjs"
 import { bundleScript, scriptText } from "./scriptText.ts"
 
 /** The bridge scripts, one for each kind of page. */
-const bridgeScripts = ["mainView", "quorvelAppWebMcp", "browserFrame"].map(
-  (name) => `bridge/${name}.ts`
-)
+const bridgeScripts = [
+  "mainView",
+  "recorder",
+  "smallWindow",
+  "quorvelAppWebMcp",
+  "browserFrame"
+].map((name) => `bridge/${name}.ts`)
 
 export const pagesBuild: InlineConfig = {
   logLevel: "warn",
   build: {
     // The text editor and the like come when somebody opens them.
     chunkSizeWarningLimit: Number.POSITIVE_INFINITY,
-    rolldownOptions: { checks, treeshake }
+    rolldownOptions: { checks, treeshake, input: { main: resolve("pages/index.html") } }
   },
   worker: { rolldownOptions: { checks, treeshake } }
 }
 
 /** Programs of their own, which the main process starts: by the name of their script, beside its own. */
 const helpers = {
+  "audio-helper": "main/recording/sound-capture/linux-helper/start.ts",
   diagnostics: "main/work/diagnostics/worker/start.ts",
   "files-layer": "main/folders/files-layer/start.ts",
   "recording-encoder": "main/recording/unsaved-meetings/artifact-encoder/start.ts",
@@ -40,6 +45,7 @@ export async function buildApp(): Promise<void> {
   await Promise.all([
     buildMainProcess("dist"),
     build(pagesBuild),
+    buildSmallPages("dist"),
     buildCanvasRenderer("dist/canvas-renderer")
   ])
   rememberBuild(stamp)
@@ -54,6 +60,23 @@ export async function buildMainProcess(folder: string, entry = "main/start.ts"):
     build(messageBoxStyle(join(folder, "message-box"))),
     buildBridgeScripts(folder)
   ])
+}
+
+/**
+ * The pages of small windows, which are opened with the app and have to load little. Built together with the main
+ * window's page, that one would come in more pieces.
+ */
+export async function buildSmallPages(folder: string): Promise<void> {
+  const input = { alert: resolve("pages/alert.html"), recorder: resolve("pages/recorder.html") }
+  await build({
+    logLevel: "warn",
+    publicDir: false,
+    build: {
+      outDir: resolve(folder, "small-pages"),
+      chunkSizeWarningLimit: Number.POSITIVE_INFINITY,
+      rolldownOptions: { checks, treeshake, input }
+    }
+  })
 }
 
 /** Apart from the main process, which then starts with no more files than it needs. */

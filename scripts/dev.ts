@@ -3,7 +3,7 @@ import { once } from "node:events"
 import { watch } from "node:fs"
 import { createServer } from "vite"
 import { bringBrowser } from "./bringBrowser.ts"
-import { buildMainProcess } from "./buildApp.ts"
+import { buildMainProcess, buildSmallPages } from "./buildApp.ts"
 import { buildCanvasRenderer } from "./buildCanvasRenderer.ts"
 
 /** Pages change while they are shown; a change in one of these folders starts the app again. */
@@ -16,6 +16,7 @@ await bringBrowser()
 const pagesURL = await servePages()
 await Promise.all([
   buildMainProcess(buildFolder),
+  buildSmallPages(buildFolder),
   buildCanvasRenderer(`${buildFolder}/canvas-renderer`)
 ])
 let app: ChildProcess | null = startApp()

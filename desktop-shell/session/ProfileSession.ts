@@ -213,7 +213,8 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
    */
   waitingRoomFor(url: string, pageId: number): string {
     // On the same site, so that the browser starts the right process for it at once.
-    const home = this.addresses.isOwnOrigin(url) ? url : this.#server.origins[0]
+    const page = this.addresses.toPage(url)
+    const home = this.addresses.isOwnOrigin(url) ? page : this.#server.origins[0]
     return new URL(`${socketPath}/${pageId}?${randomUUID()}`, home).href
   }
 

@@ -153,7 +153,8 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
 
   setBounds(bounds: Partial<Rectangle>): void {
     this.#normalBounds = { ...this.#normalBounds, ...bounds }
-    void this.#browserWindow?.setBounds(bounds).catch(ignore)
+    if (this.#isHidden && this.#isFloating) void this.#moveHidden()
+    else void this.#browserWindow?.setBounds(bounds).catch(ignore)
   }
 
   setTitle(title: string): void {
@@ -170,14 +171,7 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
   }
 
   cutOut(boxes: readonly Rectangle[], isClickThrough = false): void {
-    const { scaleFactor } = this.#desktop.displays.nearest(this.getBounds())
-    const scale = (length: number): number => Math.round(length * scaleFactor)
-    const scaled = boxes.map(({ x, y, width, height }) => ({
-      x: scale(x),
-      y: scale(y),
-      width: scale(width),
-      height: scale(height)
-    }))
+    const scaled = boxes.map((box) => this.#toScreenPixels(box))
     void this.#x11Window.then((window) => window?.cutOut(scaled, isClickThrough))
   }
 
@@ -277,6 +271,18 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
       await native.setFullScreen(false)
       await browserWindow.leaveFullScreen()
     } else await browserWindow.setState(state)
+  }
+
+  /** A window without a frame is where the X server has it. */
+  async #moveHidden(): Promise<void> {
+    const window = await this.#x11Window
+    await window?.setBounds(this.#toScreenPixels(this.getNormalBounds()))
+  }
+
+  #toScreenPixels({ x, y, width, height }: Rectangle): Rectangle {
+    const { scaleFactor } = this.#desktop.displays.nearest(this.getNormalBounds())
+    const scale = (length: number): number => Math.round(length * scaleFactor)
+    return { x: scale(x), y: scale(y), width: scale(width), height: scale(height) }
   }
 
   async #setHidden(isHidden: boolean): Promise<void> {

@@ -1,4 +1,5 @@
 import type { XClient, XDisplay, XEvent, XShape } from "x11"
+import type { Rectangle } from "../interface/geometry.ts"
 import type { KeyboardMapping } from "./findKey.ts"
 
 const names = [
@@ -132,6 +133,17 @@ export class Connection {
     return this.#shape
   }
 
+  /** Calls back with the box around a window's shape each time that somebody has cut it. */
+  async watchShape(window: number, onChange: (extent: Rectangle) => void): Promise<void> {
+    const shape = await this.shape()
+    if (!shape) return
+    this.onEvent(({ name, window: shaped, kind, x, y, width, height }) => {
+      if (name !== "ShapeNotify" || shaped !== window || kind !== shape.Kind.Bounding) return
+      onChange({ x, y, width, height })
+    })
+    shape.SelectInput(window, 1)
+  }
+
   write(
     window: number,
     property: AtomName,
@@ -152,6 +164,10 @@ export class Connection {
   /** Asks the window manager for something about a window that it manages. */
   ask(window: number, message: AtomName, data: readonly number[]): void {
     this.#client.SendClientMessage(this.root, window, this.atom(message), 32, data)
+  }
+
+  move(window: number, bounds: Rectangle): void {
+    this.#client.ConfigureWindow(window, bounds)
   }
 
   map(window: number): void {

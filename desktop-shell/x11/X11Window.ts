@@ -8,12 +8,12 @@ const byUser = 2
 /** Without a window manager nobody ever answers. */
 const managerLimitMs = 2000
 
+/** Window managers know some of them. All know the last one. */
 const floatingStates = [
-  "_NET_WM_STATE_ABOVE",
+  "_NET_WM_STATE_STICKY",
   "_NET_WM_STATE_SKIP_TASKBAR",
-  "_NET_WM_STATE_STICKY"
+  "_NET_WM_STATE_ABOVE"
 ] as const
-const cutAgainDelaysMs = [0, 30, 100, 300]
 
 interface Cut {
   readonly boxes: readonly Rectangle[]
@@ -62,7 +62,6 @@ export class X11Window {
       if (this.#isFloating) leaveKeyboard(this.#connection, this.id)
       this.#connection.map(this.id)
       await this.#whenManaged(true)
-      void this.#cutAgain()
     })
   }
 
@@ -79,22 +78,31 @@ export class X11Window {
         "ATOM",
         protocols.filter((protocol) => protocol !== takeFocus)
       )
-      const wanted = floatingStates.map((name) => this.#connection.atom(name))
-      for (const state of wanted) {
-        this.#connection.ask(this.id, "_NET_WM_STATE", [1, state, 0, byUser])
+      for (const name of floatingStates) {
+        this.#connection.ask(this.id, "_NET_WM_STATE", [1, this.#connection.atom(name), 0, byUser])
       }
       // A window that is hidden now is forgotten with all that the window manager has yet to do.
-      await this.#until(async () => {
-        const states = await this.#states()
-        return wanted.every((state) => states.includes(state))
-      })
+      const last = this.#connection.atom(floatingStates.at(-1)!)
+      await this.#until(async () => (await this.#states()).includes(last))
     })
   }
 
   /** Only these parts of the window exist, in its own pixels. Clicks elsewhere reach what lies below. */
   async cutOut(boxes: readonly Rectangle[], isClickThrough: boolean): Promise<void> {
+    const isFirst = this.#cut === null
     this.#cut = { boxes, isClickThrough }
     await this.#applyCut()
+    // The browser gives the window a shape of its own when it appears, and when its size changes.
+    if (isFirst) await this.#connection.watchShape(this.id, (extent) => this.#keepCut(extent))
+  }
+
+  #keepCut(extent: Rectangle): void {
+    const { boxes } = this.#cut!
+    const ours = extentOf(boxes)
+    const isOurs = (["x", "y", "width", "height"] as const).every(
+      (key) => extent[key] === ours[key]
+    )
+    if (!isOurs) void this.#applyCut()
   }
 
   async #applyCut(): Promise<void> {
@@ -106,13 +114,9 @@ export class X11Window {
     shape.Rectangles(shape.Op.Set, shape.Kind.Input, this.id, 0, 0, isClickThrough ? [] : parts)
   }
 
-  /** The browser gives a window that appears a shape of its own, and doesn't say when. */
-  async #cutAgain(): Promise<void> {
-    for (const delayMs of cutAgainDelaysMs) {
-      await wait(delayMs)
-      if (this.#isHidden) return
-      await this.#applyCut()
-    }
+  /** While it is hidden the browser does not move it. In the pixels of the screen. */
+  setBounds(bounds: Rectangle): Promise<void> {
+    return this.#inTurn(async () => this.#connection.move(this.id, bounds))
   }
 
   setAlwaysOnTop(isOnTop: boolean): Promise<void> {
@@ -194,4 +198,14 @@ export class X11Window {
     this.#last = this.#last.then(step)
     return this.#last
   }
+}
+
+/** The smallest box around all. */
+function extentOf(boxes: readonly Rectangle[]): Rectangle {
+  if (boxes.length === 0) return { x: 0, y: 0, width: 0, height: 0 }
+  const x = Math.min(...boxes.map((box) => box.x))
+  const y = Math.min(...boxes.map((box) => box.y))
+  const end = Math.max(...boxes.map((box) => box.x + box.width))
+  const bottom = Math.max(...boxes.map((box) => box.y + box.height))
+  return { x, y, width: end - x, height: bottom - y }
 }

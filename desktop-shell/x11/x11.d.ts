@@ -22,12 +22,20 @@ declare module "x11" {
     readonly keycode: number
     /** The modifiers that were held. */
     readonly buttons: number
+    /** A window whose shape has changed, which of its shapes, and the box around it. */
+    readonly window: number
+    readonly kind: number
+    readonly x: number
+    readonly y: number
+    readonly width: number
+    readonly height: number
   }
 
   /** Rectangles are [x, y, width, height]. */
   export interface XShape {
     readonly Op: { readonly Set: number }
     readonly Kind: { readonly Bounding: number; readonly Input: number }
+    SelectInput(window: number, isOn: 0 | 1): void
     Rectangles(
       operation: number,
       kind: number,
@@ -76,6 +84,15 @@ declare module "x11" {
       data: readonly number[]
     ): void
     ChangeWindowAttributes(window: number, values: { readonly eventMask: number }): void
+    ConfigureWindow(
+      window: number,
+      bounds: {
+        readonly x: number
+        readonly y: number
+        readonly width: number
+        readonly height: number
+      }
+    ): void
     MapWindow(window: number): void
     UnmapWindow(window: number): void
     QueryPointer(window: number, answer: Answer<XPointer>): void

@@ -3,7 +3,12 @@ import { once } from "node:events"
 import { Bus } from "../../desktop-shell/system/bus/Bus.ts"
 import { until } from "./until.ts"
 
-type Entry = readonly [id: number, properties: { readonly label?: string }, entries: Entry[]]
+interface EntryProperties {
+  readonly label?: string
+  /** 1 for one that is checked. */
+  readonly "toggle-state"?: number
+}
+type Entry = readonly [id: number, properties: EntryProperties, entries: Entry[]]
 
 const watcher = {
   destination: "org.kde.StatusNotifierWatcher",
@@ -53,6 +58,11 @@ export class Panel {
   async labels(): Promise<readonly string[]> {
     const { entries } = await this.#readMenu()
     return entries.flatMap(([, { label }]) => label ?? [])
+  }
+
+  async checkedLabels(): Promise<readonly string[]> {
+    const { entries } = await this.#readMenu()
+    return entries.flatMap(([, entry]) => (entry["toggle-state"] === 1 ? (entry.label ?? []) : []))
   }
 
   choose(chosen: string): Promise<void> {

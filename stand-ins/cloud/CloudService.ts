@@ -11,6 +11,7 @@ import { runEventsPath } from "#shared/records/workflows/index.ts"
 import { BOT_TRPC_PATH } from "#shared/service/bots/botPaths.ts"
 import { CODE_TRPC_PATH } from "#shared/service/code/codePaths.ts"
 import { INTERNAL_REPORT_PATH } from "#shared/service/internalReport.ts"
+import { LIVE_TRANSCRIPTION_PATH } from "#shared/service/liveTranscription.ts"
 import { serviceRouter } from "#shared/service/serviceRouter.ts"
 import { AgentStore } from "./agents/AgentStore.ts"
 import { answerSandbox, isForSandbox } from "./app-sandbox/answerSandbox.ts"
@@ -79,6 +80,7 @@ import { Crawlers } from "./libraries/crawler/Crawlers.ts"
 import { LibraryDocuments } from "./libraries/LibraryDocuments.ts"
 import { LibraryStore } from "./libraries/LibraryStore.ts"
 import { calendarOfDay } from "./meetings/calendar.ts"
+import { TranscriptionDoor } from "./meetings/TranscriptionDoor.ts"
 import { Account } from "./people/Account.ts"
 import { firstPeople, People } from "./people/People.ts"
 import { permission } from "./people/permission.ts"
@@ -141,6 +143,7 @@ export class CloudService {
   /** Where people's computers wait for what answers want of them. */
   readonly bridges = new BridgeDoor()
   readonly #liveDoor = new LiveDoor()
+  readonly #transcription = new TranscriptionDoor()
   readonly #data: CloudData
   readonly #people: People
   readonly #connectorSignIns = new SignInPage()
@@ -213,9 +216,12 @@ export class CloudService {
       return
     }
     this.arrived.push(`UPGRADE ${request.url}`)
-    if (isGuest) {
-      this.bridges.accept(request, socket, head, this.identity.personOf(request.headers))
-    } else socket.destroy()
+    if (!isGuest) {
+      socket.destroy()
+      return
+    }
+    const door = request.url === LIVE_TRANSCRIPTION_PATH ? this.#transcription : this.bridges
+    door.accept(request, socket, head, this.identity.personOf(request.headers))
   }
 
   /** Whether a request is answered that may come from any user of this machine. */

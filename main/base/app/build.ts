@@ -9,6 +9,7 @@ export const build = {
   version: BUILD_VERSION,
   mainFolder: import.meta.dirname,
   pagesFolder: join(import.meta.dirname, "../pages"),
+  smallPagesFolder: join(import.meta.dirname, "../small-pages"),
   canvasRendererFolder: join(import.meta.dirname, "../canvas-renderer"),
   bridgeFolder: join(import.meta.dirname, "../bridge"),
   /** Of the encoder for recorded sound. */

@@ -15,6 +15,8 @@ export interface IpcPortOptions {
   readonly app: Pick<App, "channels" | "createPorts">
   /** Whose documents may have a port. */
   readonly origins: readonly string[]
+  /** Tells pages of one origin apart that may ask for different things. */
+  readonly isAllowed?: (event: ChannelEvent) => boolean
 }
 
 /** Hands private ports to the app's pages. */
@@ -22,14 +24,16 @@ export class IpcPorts extends Context.Service<
   IpcPorts,
   { readonly requests: Stream.Stream<IpcPortRequest> }
 >()("rpc/IpcPorts") {
-  static readonly layer = ({ app, origins }: IpcPortOptions) =>
+  static readonly layer = ({ app, origins, isAllowed = () => true }: IpcPortOptions) =>
     Layer.effect(
       IpcPorts,
       Effect.gen(function* () {
         const requests = yield* Queue.unbounded<IpcPortRequest>()
 
-        const hear = ({ sender, senderFrame: frame }: ChannelEvent): void => {
+        const hear = (event: ChannelEvent): void => {
+          const { sender, senderFrame: frame } = event
           if (!frame || frame !== sender.mainFrame || !origins.includes(frame.origin)) return
+          if (!isAllowed(event)) return
           const { url } = frame
           const accept = () => {
             const isSamePage =

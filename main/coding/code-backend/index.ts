@@ -4,7 +4,8 @@ export {
   answerCodeRequest,
   getCoding,
   guardQuitWhileCoding,
-  guardSessionEndWhileCoding
+  guardSessionEndWhileCoding,
+  settleCodeTurn
 } from "./host/installedCoding.ts"
 export { accountHome } from "./host/makeBackendStarter.ts"
 export { codeLocalSettingsRpcs } from "./host/rpc.ts"

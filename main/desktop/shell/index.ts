@@ -29,6 +29,8 @@ export { navigationRpcs } from "./navigation/rpc.ts"
 export { isSurfaceAvailable } from "./navigation/surfaceAvailability.ts"
 export { isOpenAtLoginEnabled } from "./settings/isOpenAtLoginEnabled.ts"
 
+export { serveSmallPages, SMALL_PAGES_ORIGIN } from "./small-windows/serveSmallPages.ts"
+export { SmallWindow } from "./small-windows/SmallWindow.ts"
 export { shellServices } from "./shellServices.ts"
 export { beginLaunch, type Launch } from "./start-up/beginLaunch.ts"
 
@@ -46,3 +48,4 @@ export { applyTheme } from "./theme/applyTheme.ts"
 export { shellRpcs } from "./theme/rpc.ts"
 export { Tray } from "./tray/Tray.ts"
 export { canHideToTray, isTrayIconEnabled } from "./tray/trayHost.ts"
+export { handleWindowDragReport } from "./window-controls/windowDrag.ts"

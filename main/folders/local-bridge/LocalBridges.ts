@@ -17,7 +17,7 @@ import type {
   LocalSyncedStoreDefinition,
   LocalSyncedStoreRuntime
 } from "#shared/desktop/synced-store/index.ts"
-import { build, DesktopApp } from "../../base/app/index.ts"
+import { build, DesktopApp, getUnsavedMeetingsFolder } from "../../base/app/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { appId } from "../../desktop/linux-desktop/index.ts"
 import {
@@ -116,7 +116,11 @@ const makeLocalBridges = Effect.fnUntraced(function* ({
     const [undoFolder, policy, oskaDataFolders] = await Promise.all([
       undos.openUndoFolder(owner),
       access.readPolicy(),
-      listOskaDataFolders({ paths: app.paths, appId })
+      listOskaDataFolders({
+        paths: app.paths,
+        appId,
+        recordingFolders: [getUnsavedMeetingsFolder(app.paths.userData)]
+      })
     ])
     const readRules = (): ReadRules => ({
       readScope: readChoice(chatReadsOnlySharedStore, entry)

@@ -2,7 +2,7 @@ export interface WsUrlSources {
   /** Of the service that the app was built for, while that one is asked. */
   readonly getBuildURL: () => string | null
   /** How the deployment is set up, by its own names. */
-  readonly readClientEnv: (() => Promise<Readonly<Record<string, unknown>>>) | null
+  readonly readClientEnv: (() => Promise<{ readonly RTT_WS_URL?: unknown }>) | null
 }
 
 /** Where words are written down while they are spoken. Null where the service doesn't do that. */

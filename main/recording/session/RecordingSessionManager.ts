@@ -209,6 +209,14 @@ export class RecordingSessionManager {
     await this.#suspendCapture("auto_end_confirmation", source)
   }
 
+  /** Of a recording that is paused: whether it goes on at all. */
+  askForEnd(): void {
+    const phase = this.#phase
+    if (phase.status !== "paused") return
+    this.#setPhase({ ...phase, status: "auto_end_confirmation" })
+    this.#sendState("auto_end_confirmation")
+  }
+
   async resumeRecording(source: RecordingSource): Promise<void> {
     const phase = this.#phase
     const recording = this.#recording

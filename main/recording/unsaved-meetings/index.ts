@@ -1,7 +1,6 @@
 export { forkUtilityProcessChannel } from "./artifacts/encoderChannel.ts"
 export {
   getSessionsFolder,
-  getUnsavedMeetingsFolder,
   makeSessionFolder,
   prepareUnsavedMeetingsFolder
 } from "./artifacts/folders.ts"
@@ -21,6 +20,10 @@ export {
 } from "./service-calls/meetingCalls.ts"
 export { MeetingService } from "./service-calls/MeetingService.ts"
 export { withOperationTimeout } from "./service-calls/operationTimeout.ts"
+export {
+  type AudioClip,
+  transcribeAudioViaMainWithoutTimeout
+} from "./service-calls/transcribeAudio.ts"
 export { toDesktopApiError } from "./service-calls/toDesktopApiError.ts"
 export {
   applyIdentityReport,

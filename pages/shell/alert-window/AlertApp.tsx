@@ -5,24 +5,21 @@ import { useTranslations } from "../../base/i18n/index.ts"
 export interface AlertAppProps {
   readonly alert: AlertCard
   readonly onAnswer: (answer: AlertAnswer) => void
-  /** Told whether the pointer is beside the card, where the window lets clicks through. */
-  readonly onClickThroughChange: (clickThrough: boolean) => void
 }
 
 /** One alert on a window that shows nothing else. */
-export function AlertApp({ alert, onAnswer, onClickThroughChange }: AlertAppProps) {
+export function AlertApp({ alert, onAnswer }: AlertAppProps) {
   const t = useTranslations("alert")
   const { alertId, title, body, isDismissable, actions } = alert
   return (
     <div
       role="alertdialog"
       aria-label={title}
-      className="m-3 flex flex-col gap-3 rounded-card-md bg-overlay p-3 text-ui-sm text-default shadow-menu ring-1 ring-darker"
-      onPointerEnter={() => onClickThroughChange(false)}
-      onPointerLeave={() => onClickThroughChange(true)}
+      data-window-part
+      className="flex max-h-dvh flex-col gap-3 rounded-card-md border border-darker bg-overlay p-3 text-ui-sm text-default"
     >
-      <div className="flex items-start gap-2">
-        <div className="min-w-0 flex-1 wrap-anywhere">
+      <div className="flex min-h-0 items-start gap-2">
+        <div className="max-h-full min-w-0 flex-1 overflow-y-auto wrap-anywhere">
           <div className="font-medium">{title}</div>
           {body && (
             <SivoTypographyDiv size="sm" variant="muted" className="whitespace-pre-line">
@@ -42,7 +39,7 @@ export function AlertApp({ alert, onAnswer, onClickThroughChange }: AlertAppProp
         )}
       </div>
       {actions.length > 0 && (
-        <div className="flex flex-wrap justify-end gap-2">
+        <div className="flex shrink-0 flex-wrap justify-end gap-2">
           {actions.map(({ id, label, variant }) => (
             <SivoButton
               key={id}

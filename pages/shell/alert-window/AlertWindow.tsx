@@ -10,9 +10,6 @@ export function AlertWindow() {
     <AlertApp
       alert={alert}
       onAnswer={(answer: AlertAnswer) => void runtime.command("alert.respond", answer)}
-      onClickThroughChange={(clickThrough) =>
-        void runtime.command("alert.setClickThrough", { clickThrough })
-      }
     />
   )
 }

@@ -17,7 +17,7 @@ const anAlert: AlertCard = {
 
 const show = (alert: AlertCard) => () => (
   <div className="w-90">
-    <AlertApp alert={alert} onAnswer={doNothing} onClickThroughChange={doNothing} />
+    <AlertApp alert={alert} onAnswer={doNothing} />
   </div>
 )
 

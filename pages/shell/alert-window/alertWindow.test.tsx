@@ -64,22 +64,9 @@ it("shows each alert, and gives back what the user answers, once", async () => {
   expect(page.getByRole("alertdialog").query()).toBeNull()
   tell(anAlert)
   await userEvent.click(page.getByRole("button", { name: "Free space" }))
-  const answers = () => heard.filter((command) => (command as string[])[0] === "alert.respond")
-  expect(answers()).toEqual([["alert.respond", { alertId: "disk", actionId: "free" }]])
+  expect(heard).toEqual([["alert.respond", { alertId: "disk", actionId: "free" }]])
   tell({ ...anAlert, alertId: "meeting", title: "The meeting has ended" })
   await expect.element(page.getByText("The meeting has ended")).toBeVisible()
   await userEvent.click(page.getByRole("button", { name: "Dismiss" }))
-  expect(answers().at(-1)).toEqual(["alert.respond", { alertId: "meeting", actionId: null }])
-})
-
-it("lets clicks beside the card go to what lies below the window", async () => {
-  const { heard, tell } = openWindow()
-  tell(anAlert)
-  const card = page.getByRole("alertdialog")
-  await userEvent.hover(card)
-  await userEvent.unhover(card)
-  expect(heard).toEqual([
-    ["alert.setClickThrough", { clickThrough: false }],
-    ["alert.setClickThrough", { clickThrough: true }]
-  ])
+  expect(heard.at(-1)).toEqual(["alert.respond", { alertId: "meeting", actionId: null }])
 })

@@ -1,7 +1,7 @@
 import { Suspense } from "react"
 import { createRoot } from "react-dom/client"
 import { AlertRpcs } from "#shared/desktop/alerts/rpc.ts"
-import "../../base/design-system/styles.css"
+import "./styles.css"
 import { I18nProvider } from "../../base/i18n/index.ts"
 import { connectIpc, RpcRuntimeProvider } from "../../base/rpc/index.ts"
 import { AlertWindow } from "./AlertWindow.tsx"

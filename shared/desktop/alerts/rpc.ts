@@ -28,7 +28,5 @@ export type AlertAnswer = typeof AlertAnswer.Type
 /** What the window with an alert asks of the main process. */
 export class AlertRpcs extends RpcGroup.make(
   Rpc.make("alert.card", { success: AlertCard, stream: true }),
-  Rpc.make("alert.respond", { payload: AlertAnswer }),
-  /** Whether clicks go through the window to what lies below it. */
-  Rpc.make("alert.setClickThrough", { payload: { clickThrough: Schema.Boolean } })
+  Rpc.make("alert.respond", { payload: AlertAnswer })
 ) {}

@@ -11,7 +11,11 @@ export {
   spreadsheetBoundary,
   terminalBoundary
 } from "./catalogue/boundaries.ts"
-export { boundedCommands, paletteCommands, spreadsheetCommands } from "./catalogue/boundedCommands.ts"
+export {
+  boundedCommands,
+  paletteCommands,
+  spreadsheetCommands
+} from "./catalogue/boundedCommands.ts"
 export { composeSivoKeybindings, SHARED_COMMANDS } from "./catalogue/composeKeybindings.ts"
 export { globalCommands } from "./catalogue/globalCommands.ts"
 export { focusedSessionCommands, sessionMenuCommands } from "./catalogue/sessionCommands.ts"

@@ -4,7 +4,7 @@
  *
  * - "probe" prints an object: `ok`, `supportsSystemAudio`, `supportsNativeCapture`, and `error`.
  * - "capture" with `CaptureOptions` writes sound to its output, and events as lines of JSON to its error stream.
- * - "microphones" prints a `MicrophoneReport` as a line whenever something has changed.
+ * - "microphones" prints a `MicrophoneReport` as a line whenever something has changed, or `MICROPHONES_UNSUPPORTED`.
  */
 export type AudioHelperMode = "probe" | "capture" | "microphones"
 
@@ -42,6 +42,9 @@ export interface MicrophoneReport {
   /** All that are plugged in, by the names that people know them by. */
   readonly microphones: readonly string[]
 }
+
+/** The line of a helper whose system doesn't tell which programs listen. */
+export const MICROPHONES_UNSUPPORTED = "unsupported"
 
 /** A piece of sound, of 16 bits a sample, as `SAMPLE_RATE` says. */
 export interface AudioRecord {

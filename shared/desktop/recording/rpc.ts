@@ -80,7 +80,8 @@ const MutedApp = Schema.Struct({ key: Schema.String, name: Schema.String })
 export type MutedApp = typeof MutedApp.Type
 
 const OfMeeting = { meetingId: Schema.String }
-const Switch = { success: Schema.Boolean }
+/** The tray has the same switches: each tells of its changes, whoever makes them. */
+const Switch = { success: Schema.Boolean, stream: true } as const
 const SetSwitch = { payload: { enabled: Schema.Boolean }, success: Schema.Boolean }
 
 /** What the main window may ask about meetings that this machine records. */
@@ -114,9 +115,6 @@ export class RecordingRpcs extends RpcGroup.make(
   Rpc.make("meetingPrompts.preMeetingPrompt", Switch),
   Rpc.make("meetingPrompts.setPreMeetingPrompt", SetSwitch),
   /** Programs whose calls bring no question. */
-  Rpc.make("meetingPrompts.mutedApps", { success: Schema.Array(MutedApp) }),
-  Rpc.make("meetingPrompts.unmuteApp", {
-    payload: { key: Schema.String },
-    success: Schema.Array(MutedApp)
-  })
+  Rpc.make("meetingPrompts.mutedApps", { success: Schema.Array(MutedApp), stream: true }),
+  Rpc.make("meetingPrompts.unmuteApp", { payload: { key: Schema.String } })
 ) {}

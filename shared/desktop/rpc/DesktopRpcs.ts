@@ -10,6 +10,7 @@ import { LocalFileRpcs } from "../local-files/rpc.ts"
 import { PagePrintingRpcs } from "../page-printing/rpc.ts"
 import { ProjectFolderRpcs } from "../project-folders/rpc.ts"
 import { QuorvelAppRpcs } from "../quorvel-apps/rpc.ts"
+import { RecordingRpcs } from "../recording/rpc.ts"
 import { SporleRpcs } from "../self-review/rpc.ts"
 import { ReportingRpcs } from "../telemetry/reportingRpcs.ts"
 import { StartRpcs } from "./StartRpcs.ts"
@@ -31,6 +32,7 @@ export const DesktopRpcs = StartRpcs.merge(
   PagePrintingRpcs,
   ProjectFolderRpcs,
   QuorvelAppRpcs,
+  RecordingRpcs,
   ReportingRpcs,
   SporleRpcs
 )

@@ -45,8 +45,20 @@ export const WindowControlChannels = {
   /** One way: whether something modal lies over the page. */
   MODAL_OPEN_CHANGED: "window-control:modal-open-changed",
   /** One way: a `WindowDragReport` and the pointer's place on the screen. */
-  WINDOW_DRAG: "window-control:window-drag"
+  WINDOW_DRAG: "window-control:window-drag",
+  /** One way: the `DrawnPart`s of a small window's page. */
+  WINDOW_DRAWN: "window-control:window-drawn"
 } as const
+
+/** What a small window consists of, in its page's own pixels: all else is what lies below it. */
+export interface DrawnPart {
+  readonly x: number
+  readonly y: number
+  readonly width: number
+  readonly height: number
+  /** Of its corners. */
+  readonly radius: number
+}
 
 /** What a pointer does on a part of the page by which the window is moved. */
 export const WindowDragReports = {

@@ -7,6 +7,7 @@ import { composerEvents } from "./composerEvents.ts"
 import { connectorEvents } from "./connectorEvents.ts"
 import { fileEvents } from "./fileEvents.ts"
 import { mcpAppEvents } from "./mcpAppEvents.ts"
+import { meetingEvents } from "./meetingEvents.ts"
 import { memoryEvents } from "./memoryEvents.ts"
 import { notificationEvents } from "./notificationEvents.ts"
 import { pluginEvents } from "./pluginEvents.ts"
@@ -26,6 +27,7 @@ export const TrackingEventName = {
   ...connectorEvents,
   ...fileEvents,
   ...mcpAppEvents,
+  ...meetingEvents,
   ...memoryEvents,
   ...notificationEvents,
   ...pluginEvents,

@@ -17,6 +17,12 @@ export interface LiveTranscriptSegment {
 export const AUDIO_IN_SPEAKER_KEY = "audio_in"
 const diarizedSpeakerKey = /^speaker_(\d+)$/
 
+/** Counted from 1, for people and the model alike: the service counts from 0. Null for a whole side of the line. */
+export function getDiarizedSpeakerNumber(speakerKey: string): number | null {
+  const index = diarizedSpeakerKey.exec(speakerKey)?.[1]
+  return index === undefined ? null : Number(index) + 1
+}
+
 /** Such as "4:07" or "1:04:07". */
 export function formatLiveTranscriptTimestamp(startTime: number): string {
   const seconds = Math.floor(startTime)
@@ -37,8 +43,8 @@ export function getDeviceCaptureSpeakerLabel({
 }): string {
   if (speakerName) return speakerName
   if (speakerKey === AUDIO_IN_SPEAKER_KEY) return "Me"
-  const number = diarizedSpeakerKey.exec(speakerKey)?.[1]
-  return number === undefined ? "Others" : `Speaker ${number}`
+  const number = getDiarizedSpeakerNumber(speakerKey)
+  return number === null ? "Others" : `Speaker ${number}`
 }
 
 export const resolveCoveredThroughSeconds = (segments: readonly LiveTranscriptSegment[]): number =>
@@ -46,4 +52,4 @@ export const resolveCoveredThroughSeconds = (segments: readonly LiveTranscriptSe
 
 /** Whether single speakers are told apart, and not only the two ends of the line. */
 export const hasDiarizedSpeakers = (segments: readonly LiveTranscriptSegment[]): boolean =>
-  segments.some(({ speakerKey }) => diarizedSpeakerKey.test(speakerKey))
+  segments.some(({ speakerKey }) => getDiarizedSpeakerNumber(speakerKey) !== null)

@@ -1,5 +1,9 @@
 /** Where calls are held, by what the links of invitations look like. */
-export type MeetingProvider = "google-meet" | "zoom" | "microsoft-teams" | "webex"
+export const meetingProviders = ["google-meet", "zoom", "microsoft-teams", "webex"] as const
+export type MeetingProvider = (typeof meetingProviders)[number]
+
+export const isMeetingProvider = (name: string): name is MeetingProvider =>
+  (meetingProviders as readonly string[]).includes(name)
 
 const hosts: readonly (readonly [MeetingProvider, RegExp])[] = [
   ["google-meet", /^meet\.google\.com$/],

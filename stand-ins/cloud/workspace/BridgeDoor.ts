@@ -1,4 +1,4 @@
-import { type IncomingMessage, STATUS_CODES } from "node:http"
+import type { IncomingMessage } from "node:http"
 import type { Duplex } from "node:stream"
 import { WebSocketServer } from "ws"
 import {
@@ -7,6 +7,7 @@ import {
   LOCAL_BRIDGE_MAX_FRAME_BYTES,
   LOCAL_BRIDGE_PATH
 } from "#shared/service/local-bridge/localBridge.ts"
+import { refuseUpgrade } from "../base/refuseUpgrade.ts"
 import { BridgeLine } from "./BridgeLine.ts"
 import { type BridgeFault, BridgeTrouble } from "./BridgeTrouble.ts"
 
@@ -47,9 +48,7 @@ export class BridgeDoor {
       (personId === null ? 401 : undefined) ??
       (requestId === null || this.#done.has(toKey(personId, requestId)) ? 404 : undefined)
     if (status !== undefined) {
-      socket.end(
-        `HTTP/1.1 ${status} ${STATUS_CODES[status]}\r\nconnection: close\r\ncontent-length: 0\r\n\r\n`
-      )
+      refuseUpgrade(socket, status)
       return
     }
     this.#server.handleUpgrade(request, socket, head, (computer) =>

@@ -82,6 +82,15 @@ export class QuitGuard {
     return takeOver(event)
   }
 
+  /** Before a session ends that somebody else holds up. */
+  async settleCodeTurn(): Promise<void> {
+    const { getCodeQuitRunningTasks, isLocalCodeBackendRunning } = this.#options
+    if (!isLocalCodeBackendRunning() || getCodeQuitRunningTasks() !== "stop") return
+    await this.#stopTurns()
+    this.#busyWith = null
+    this.#quitConfirmed = true
+  }
+
   /** Before the user leaves an account whose tasks can't go on without them. False when they stay. */
   async settleTasks(leaving: LeftAccount): Promise<boolean> {
     if (!this.#options.isLocalCodeBackendRunning()) return true
@@ -145,9 +154,7 @@ export class QuitGuard {
   }
 
   async #settleThenQuit(): Promise<void> {
-    await this.#stopTurns()
-    this.#busyWith = null
-    this.#quitConfirmed = true
+    await this.settleCodeTurn()
     this.#options.quit()
   }
 

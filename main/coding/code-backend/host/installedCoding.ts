@@ -33,4 +33,6 @@ export const guardQuitWhileCoding = (event: Preventable): void =>
 export const guardSessionEndWhileCoding = (event: Preventable): boolean =>
   installed?.quitGuard.handleSessionEndWhileLocalCodeStreaming(event) ?? false
 
+export const settleCodeTurn = async (): Promise<void> => installed?.quitGuard.settleCodeTurn()
+
 export const getCoding = (): InstalledCoding | null => installed

@@ -1,13 +1,19 @@
 import { expect, it } from "vitest"
+import type { MenuEntry } from "#desktop-shell"
 import type { UnreadChat } from "#shared/desktop/notifications/rpc.ts"
 import type { UnseenCodeSession } from "../../notifications/index.ts"
 import { outlineOf } from "../fixtures/outlineOf.ts"
 import { buildTrayMenu } from "./buildTrayMenu.ts"
+import { createTrayMeetingItems } from "./createTrayMeetingItems.ts"
 import { truncatePlainCustomEmojiText } from "./truncatePlainCustomEmojiText.ts"
 
 const outlineWith = (
   unreadChats: readonly UnreadChat[],
-  { isSignedIn = true, unseenCodeSessions = [] as readonly UnseenCodeSession[] } = {}
+  {
+    isSignedIn = true,
+    unseenCodeSessions = [] as readonly UnseenCodeSession[],
+    meetingItems = [] as readonly MenuEntry[]
+  } = {}
 ) =>
   outlineOf(
     buildTrayMenu(
@@ -16,6 +22,7 @@ const outlineWith = (
         isSignedIn,
         unreadChats,
         unseenCodeSessions,
+        meetingItems,
         updateItems: [],
         troubleshootMenu: { type: "submenu", label: "Troubleshooting", entries: [] }
       },
@@ -63,6 +70,24 @@ it("names coding sessions among them", () => {
     "  New",
     "  Coding session without a title",
     "  Old"
+  ])
+})
+
+it.each([
+  { activity: "none", offers: ["Record a meeting"] },
+  { activity: "changing", offers: ["(Record a meeting)"] },
+  { activity: "recording", offers: ["Pause the recording", "End recording"] },
+  { activity: "paused", offers: ["Go on recording", "End recording"] }
+] as const)("offers what a recorder can do: $activity", ({ activity, offers }) => {
+  const nothing = () => {}
+  const controls = { activity, start: nothing, pause: nothing, resume: nothing, stop: nothing }
+  const switches = { autoDetect: true, preMeetingPrompt: false }
+  const meetingItems = createTrayMeetingItems(controls, switches, nothing)
+  expect(outlineWith([], { meetingItems }).slice(2, -5)).toEqual([
+    "-",
+    ...offers,
+    "Offer to record calls",
+    "Offer to record meetings of my calendar"
   ])
 })
 

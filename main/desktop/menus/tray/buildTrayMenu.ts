@@ -16,12 +16,13 @@ export interface TrayMenuState extends UnreadSessions {
   readonly appName: string
   /** Whoever is not has no pages to go to yet. */
   readonly isSignedIn: boolean
+  readonly meetingItems: readonly MenuEntry[]
   readonly updateItems: readonly MenuEntry[]
   readonly troubleshootMenu: MenuEntry
 }
 
 export function buildTrayMenu(
-  { appName, isSignedIn, updateItems, troubleshootMenu, ...unread }: TrayMenuState,
+  { appName, isSignedIn, meetingItems, updateItems, troubleshootMenu, ...unread }: TrayMenuState,
   actions: TrayActions
 ): readonly MenuEntry[] {
   const { openMainWindow, triggerNewChat, navigateToPath, markAllChatsRead } = actions
@@ -38,6 +39,7 @@ export function buildTrayMenu(
       item(translate("tray.menu.newChat"), triggerNewChat, isSignedIn),
       ...unreadItems
     ],
+    meetingItems,
     [
       item(translate("tray.menu.settings"), actions.openDesktopSettings, isSignedIn),
       ...updateItems,

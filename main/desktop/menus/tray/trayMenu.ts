@@ -9,10 +9,12 @@ import {
   UnreadChats,
   unseenCodeSessions
 } from "../../notifications/index.ts"
+import { RecordingControls } from "../../recording-controls/index.ts"
 import { MainWindow, Navigation, Tray } from "../../shell/index.ts"
 import { trayUpdateItems, UpdatesService } from "../../updates/index.ts"
 import { createTroubleshootMenu } from "../createTroubleshootMenu.ts"
 import { buildTrayMenu, type TrayActions } from "./buildTrayMenu.ts"
+import { createTrayMeetingItems } from "./createTrayMeetingItems.ts"
 import { followTrayIconSetting } from "./followTrayIconSetting.ts"
 
 /** The icon talks over a library whose loading must not hold up the first window. */
@@ -31,6 +33,7 @@ export const trayMenu = (zipLogsItem: () => MenuEntry, zipLogsChanges: Stream.St
       const { triggerNewChat, navigateToPath, openMainViewDialog } = yield* Navigation
       const { chats, markAllChatsRead } = yield* UnreadChats
       const { snapshots } = yield* AuthService
+      const recording = yield* RecordingControls
       const updates = yield* UpdatesService
       const isWanted = yield* followTrayIconSetting
       const run = yield* FiberSet.makeRuntime()
@@ -60,11 +63,13 @@ export const trayMenu = (zipLogsItem: () => MenuEntry, zipLogsChanges: Stream.St
           chats,
           unseenCodeSessions,
           isSignedIn,
+          recording.offered,
+          recording.switches,
           updates.statusChanges,
           languageChanges,
           zipLogsChanges
         ),
-        ([unreadChats, unseen, signedIn]) => ({
+        ([unreadChats, unseen, signedIn, controls, switches]) => ({
           tooltip: app.name,
           menu: buildTrayMenu(
             {
@@ -72,6 +77,7 @@ export const trayMenu = (zipLogsItem: () => MenuEntry, zipLogsChanges: Stream.St
               isSignedIn: signedIn,
               unreadChats: unreadChats ?? [],
               unseenCodeSessions: unseen,
+              meetingItems: createTrayMeetingItems(controls, switches, recording.setSwitch),
               updateItems: trayUpdateItems(),
               troubleshootMenu: createTroubleshootMenu(app, zipLogsItem(), () =>
                 mainWindowState.getWebContents()

@@ -34,11 +34,10 @@ export class EndingAlerts {
 
   constructor(options: EndingAlertsOptions) {
     this.#options = options
-    this.#initInactivityWarning()
-    options.events.on("max-duration-approaching", () => this.#handleMaxDurationApproaching())
   }
 
-  #initInactivityWarning(): void {
+  /** Once, before the first recording. */
+  listen(): void {
     const withdraw = (): void => this.#warning?.close()
     this.#options.events
       .on("inactivity-detected", ({ warningMs, autoStopMs }) => {
@@ -54,6 +53,7 @@ export class EndingAlerts {
       .on("phase-change", (status) => {
         if (status !== "recording") withdraw()
       })
+      .on("max-duration-approaching", () => this.#handleMaxDurationApproaching())
   }
 
   #raiseWarning(warningMs: number, autoStopMs: number): void {

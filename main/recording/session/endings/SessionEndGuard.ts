@@ -19,6 +19,8 @@ export interface SessionEndOptions {
 export class SessionEndGuard {
   readonly #options: SessionEndOptions
   #isSaving = false
+  /** What a service that never answers has kept open for too long. */
+  #givenUp: Promise<void> | null = null
 
   constructor(options: SessionEndOptions) {
     this.#options = options
@@ -29,13 +31,18 @@ export class SessionEndGuard {
     event: Preventable,
     settleCodeTurn: () => Promise<void>
   ): boolean => {
-    const { session, appState } = this.#options
-    const hasWork = session.isActive() || session.getPendingRecordingEnd() !== null
-    if (!this.#isSaving && !hasWork) return false
-    appState.markSessionEnding()
+    if (!this.#isSaving && !this.#hasWork()) return false
+    this.#options.appState.markSessionEnding()
     event.preventDefault()
     if (!this.#isSaving) void this.saveThenQuit(settleCodeTurn)
     return true
+  }
+
+  /** An ordinary quit waits for the meeting, too. */
+  handleQuitWhileRecording = (event: Preventable): void => {
+    if (event.defaultPrevented || !(this.#isSaving || this.#hasWork())) return
+    event.preventDefault()
+    if (!this.#isSaving) void this.saveThenQuit(() => Promise.resolve())
   }
 
   async saveThenQuit(settleCodeTurn: () => Promise<void>): Promise<void> {
@@ -57,6 +64,12 @@ export class SessionEndGuard {
     quit()
   }
 
+  #hasWork(): boolean {
+    const { session } = this.#options
+    const pending = session.getPendingRecordingEnd()
+    return session.isActive() || (pending !== null && pending !== this.#givenUp)
+  }
+
   /** Sound and words lie on the disk by then: what is left is the service's last word. */
   async #waitForRecordingEnd(): Promise<void> {
     const pending = this.#options.session.getPendingRecordingEnd()
@@ -68,6 +81,7 @@ export class SessionEndGuard {
         timeoutMessage: "Timed out waiting for the recording's end work"
       })
     } catch (error) {
+      this.#givenUp = pending
       log.warn("Recording end work did not finish in time; quitting anyway", { error })
     }
   }

@@ -1,26 +1,13 @@
 import { execFile } from "node:child_process"
 import { lstatSync, mkdirSync, readdirSync } from "node:fs"
 import { chmod, mkdir } from "node:fs/promises"
-import { tmpdir } from "node:os"
-import { basename, join } from "node:path"
+import { join } from "node:path"
 import { promisify } from "node:util"
 import type { Logger } from "../../../base/telemetry/index.ts"
 
-const UNSAVED_MEETINGS_FOLDER_NAME = "unsaved-meetings"
 /** What people say is theirs alone. */
 const UNSAVED_MEETINGS_FOLDER_MODE = 0o700
 const SESSIONS_FOLDER_NAME = "recordings"
-
-/** On Windows it stays on this machine, and doesn't travel with the user's profile. */
-export function getUnsavedMeetingsFolder(
-  userData: string,
-  platform = process.platform,
-  env = process.env
-): string {
-  if (platform !== "win32") return join(userData, UNSAVED_MEETINGS_FOLDER_NAME)
-  const local = env["LOCALAPPDATA"] || tmpdir()
-  return join(local, basename(userData), UNSAVED_MEETINGS_FOLDER_NAME)
-}
 
 export async function prepareUnsavedMeetingsFolder({
   folder,

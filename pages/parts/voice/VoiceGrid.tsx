@@ -4,8 +4,10 @@ import { getCellState, type CellState } from "./getCellState.ts"
 import { interpolateGradientColor, type Gradient } from "./gradient.ts"
 import type { Spectrum } from "./spectrum.ts"
 
-const ROWS = 7
-const cell = { binWidth: 4, cellHeight: 4, cornerRadius: 1 }
+const sizes = {
+  sm: { rows: 5, gap: 1, cell: { binWidth: 2, cellHeight: 2, cornerRadius: 0 } },
+  md: { rows: 7, gap: 2, cell: { binWidth: 4, cellHeight: 4, cornerRadius: 1 } }
+}
 
 /** Readable on both themes. */
 const gradient: Gradient = [
@@ -22,20 +24,26 @@ const looks = {
 /** A voice as cells that light up from the middle. */
 export function VoiceGrid({
   spectrum,
-  timeMs
+  timeMs,
+  size = "md"
 }: {
   readonly spectrum: Spectrum
   readonly timeMs: number
+  readonly size?: keyof typeof sizes
 }) {
-  const [last, setLast] = useState(() => ({ spectrum, columns: nextColumns([], spectrum, timeMs) }))
+  const { rows, gap, cell } = sizes[size]
+  const [last, setLast] = useState(() => ({
+    spectrum,
+    columns: nextColumns([], rows, spectrum, timeMs)
+  }))
   const columns =
-    last.spectrum === spectrum ? last.columns : nextColumns(last.columns, spectrum, timeMs)
+    last.spectrum === spectrum ? last.columns : nextColumns(last.columns, rows, spectrum, timeMs)
   if (last.spectrum !== spectrum) setLast({ spectrum, columns })
   return (
-    <div aria-hidden className="flex gap-0.5">
+    <div aria-hidden className="flex" style={{ gap }}>
       {columns.map((cells, column) => (
         // oxlint-disable-next-line react/no-array-index-key -- a column is its place
-        <div key={column} className="grid gap-0.5">
+        <div key={column} className="grid" style={{ gap }}>
           {cells.map(({ color, opacity }, row) => (
             // oxlint-disable-next-line react/no-array-index-key -- and so is a cell
             <CellComponent key={row} {...cell} color={color} opacity={opacity} />
@@ -48,12 +56,12 @@ export function VoiceGrid({
 
 type Columns = readonly (readonly CellState[])[]
 
-const nextColumns = (columns: Columns, spectrum: Spectrum, now: number): Columns =>
+const nextColumns = (columns: Columns, rows: number, spectrum: Spectrum, now: number): Columns =>
   spectrum.map((value, column) => {
     const activeColor = interpolateGradientColor(gradient, column / (spectrum.length - 1))
-    return Array.from({ length: ROWS }, (_, row) => {
-      const fromMiddle = Math.abs(row - (ROWS - 1) / 2)
-      const isActive = value > 0.05 && fromMiddle <= (value * ROWS) / 2
+    return Array.from({ length: rows }, (_, row) => {
+      const fromMiddle = Math.abs(row - (rows - 1) / 2)
+      const isActive = value > 0.05 && fromMiddle <= (value * rows) / 2
       return getCellState(columns[column]?.[row], isActive, now, { ...looks, activeColor })
     })
   })

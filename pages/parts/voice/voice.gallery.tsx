@@ -1,5 +1,5 @@
 import { useState } from "react"
-import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
+import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
 import { formatTime } from "./formatTime.ts"
 import { buildPermutationTable, createNoise } from "./noise.ts"
 import { RecordingIcon } from "./RecordingIcon.tsx"

@@ -1,0 +1,306 @@
+import { Schema } from "effect"
+import { EventEmitter } from "node:events"
+import type { App, ChannelEvent, Point, Rectangle } from "#desktop-shell"
+import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
+import {
+  recorderActions,
+  type PillLevels,
+  type RecorderAction
+} from "#shared/desktop/recording/recorderAPI.ts"
+import type { PillState, PromptContext } from "#shared/desktop/recording/states.ts"
+import { WindowControlChannels, WindowDragReports } from "#shared/desktop/shell/channels.ts"
+import type { SettingsStore } from "../../base/settings/index.ts"
+import { getLogger } from "../../base/telemetry/index.ts"
+import { handleWindowDragReport, SmallWindow } from "../../desktop/shell/index.ts"
+import { getAudioLevels, type RecorderWindowLink } from "../sound-capture/index.ts"
+import {
+  getPillBounds,
+  getRecorderWindowWidth,
+  getRedesignWindowBounds,
+  isCard,
+  WINDOW
+} from "./placement.ts"
+
+const log = getLogger("recorder-window")
+
+const SAVE_POSITION_MS = 500
+
+/** What the page's sound comes on. */
+const captureChannels = [
+  RecordingChannels.MIC_CHUNK,
+  RecordingChannels.SYSTEM_CHUNK,
+  RecordingChannels.MIC_STREAM_STARTED,
+  RecordingChannels.CAPTURE_READY,
+  RecordingChannels.SYSTEM_CAPTURE_ERROR
+]
+
+/** Nothing is recorded in these. In all others people have to see that the app listens. */
+const hideableStates: ReadonlySet<PillState> = new Set([
+  "prompt",
+  "success",
+  "audio_missing",
+  "max_duration_reached",
+  "rate_limited",
+  "error"
+])
+
+/** A click can arrive after what was clicked has gone. */
+const askedBy: Readonly<Partial<Record<RecorderAction, PillState>>> = {
+  start: "prompt",
+  dismiss: "prompt",
+  prompt_timeout: "prompt",
+  menu: "prompt",
+  mute_app: "prompt",
+  timeout: "auto_end_confirmation"
+}
+
+const isPoint = Schema.is(Schema.Struct({ x: Schema.Finite, y: Schema.Finite }))
+
+export interface RecorderWindowOptions {
+  readonly app: Pick<
+    App,
+    "channels" | "cursorPosition" | "displayNearest" | "displays" | "openWindow"
+  >
+  readonly settings: Pick<SettingsStore, "getSetting" | "setSettingDebounced">
+  /** A small nub with cards, in place of the pill. */
+  readonly isRedesign?: boolean
+  /** Opens only then. */
+  readonly after?: Promise<unknown>
+}
+
+interface RecorderWindowEvents {
+  action: [action: RecorderAction]
+  message: [channel: string, payload: unknown]
+  reloaded: []
+  loaded: []
+}
+
+/** The small window that says that the app listens, and offers to. */
+export class RecorderWindow implements RecorderWindowLink {
+  readonly #options: RecorderWindowOptions
+  readonly #window: SmallWindow
+  readonly #events = new EventEmitter<RecorderWindowEvents>()
+  readonly #stops: readonly (() => void)[]
+  #isRedesign: boolean
+  #shownState: PillState | null = null
+  #shownPromptContext: PromptContext | null = null
+  #isPromptMenuOpen = false
+  #durationSeconds = 0
+  #workArea: Rectangle
+  #isHeld = false
+
+  /** Opens it hidden, so that it is there at the first key press. */
+  constructor(options: RecorderWindowOptions) {
+    const { app, after, isRedesign = false } = options
+    this.#options = options
+    this.#isRedesign = isRedesign
+    this.#workArea = app.displayNearest({ x: 0, y: 0 }).workArea
+    this.#window = new SmallWindow({
+      app,
+      page: "recorder",
+      title: "Recording",
+      bridge: "recorder",
+      size: { width: WINDOW.WIDTH, height: WINDOW.HEIGHT },
+      ...(after && { after })
+    })
+    this.#window.on("loaded", (isAgain) => {
+      this.#restorePage()
+      this.#events.emit("loaded")
+      if (isAgain) this.#events.emit("reloaded")
+    })
+    this.#window.on("moved", ({ x, y }) => this.#savePosition({ x, y }))
+    this.#stops = [
+      this.#hear(RecordingChannels.ACTION, (action) => this.#handleAction(action)),
+      this.#hear(WindowControlChannels.WINDOW_DRAG, (report, cursor) =>
+        this.#handleDrag(report, cursor)
+      ),
+      ...captureChannels.map((channel) =>
+        this.#hear(channel, (payload) => this.#events.emit("message", channel, payload))
+      )
+    ]
+  }
+
+  showPillState(state: PillState): void {
+    const before = this.#shownState
+    this.#shownState = state
+    if (state !== "prompt") this.#shownPromptContext = null
+    if (state === "starting") this.#durationSeconds = 0
+    if (before === state && this.#window.isVisible) return
+    this.closePromptMenu()
+    this.send(RecordingChannels.STATE_CHANGE, state)
+    void this.#reveal()
+  }
+
+  showDuration(seconds: number): void {
+    this.#durationSeconds = seconds
+    this.send(RecordingChannels.DURATION_UPDATE, seconds)
+  }
+
+  showLevels(mic: Uint8Array | null, system: Uint8Array | null): void {
+    const levels: PillLevels = { mic: getAudioLevels(mic), system: getAudioLevels(system) }
+    this.send(RecordingChannels.AUDIO_LEVELS, levels)
+  }
+
+  showPrompt(context: PromptContext): void {
+    // Whoever records already is asked nothing, and has to see that it goes on.
+    if (this.#window.isVisible && !this.#isHideable()) return
+    this.#shownPromptContext = context
+    this.#shownState = null
+    this.send(RecordingChannels.PROMPT_CONTEXT, context)
+    this.showPillState("prompt")
+  }
+
+  /** Does nothing while something is recorded: then people have to see it. */
+  hideRecorderWindow(): void {
+    if (!this.#isHideable()) return
+    this.closePromptMenu()
+    this.#shownState = null
+    this.#shownPromptContext = null
+    this.#window.hide()
+  }
+
+  closePromptMenu(): void {
+    if (this.#isPromptMenuOpen) this.#setPromptMenuOpen(false)
+  }
+
+  setRedesign(isRedesign: boolean): void {
+    if (this.#isRedesign === isRedesign) return
+    this.#isRedesign = isRedesign
+    this.send(RecordingChannels.REDESIGN_CHANGE, isRedesign)
+    if (this.#window.isVisible) void this.#reveal()
+  }
+
+  /** What people choose there. It closes itself. */
+  onAction(listener: (action: RecorderAction) => void): () => void {
+    this.#events.on("action", listener)
+    return () => void this.#events.off("action", listener)
+  }
+
+  isThere(): boolean {
+    return this.#window.isLoaded
+  }
+
+  whenLoaded(): Promise<void> {
+    return this.isThere()
+      ? Promise.resolve()
+      : new Promise((resolve) => this.#events.once("loaded", resolve))
+  }
+
+  send(channel: string, payload?: unknown): void {
+    this.#window.send(channel, payload)
+  }
+
+  onMessage(listener: (channel: string, payload: unknown) => void): () => void {
+    this.#events.on("message", listener)
+    return () => void this.#events.off("message", listener)
+  }
+
+  onReloaded(listener: () => void): () => void {
+    this.#events.on("reloaded", listener)
+    return () => void this.#events.off("reloaded", listener)
+  }
+
+  takeFocus(): () => void {
+    this.#window.window?.focus()
+    return () => {
+      // Only a window that goes gives the keyboard back to another program.
+      this.#window.window?.hide()
+      if (this.#window.isVisible) this.#window.show()
+    }
+  }
+
+  close(): void {
+    this.#stops.forEach((stop) => stop())
+    this.#window.close()
+  }
+
+  #isHideable(): boolean {
+    return this.#shownState === null || hideableStates.has(this.#shownState)
+  }
+
+  #hear(channel: string, listener: (...args: unknown[]) => void): () => void {
+    return this.#options.app.channels.on(channel, (event: ChannelEvent, ...args) => {
+      if (this.#window.isFromPage(event)) listener(...args)
+    })
+  }
+
+  #restorePage(): void {
+    this.send(RecordingChannels.REDESIGN_CHANGE, this.#isRedesign)
+    if (!this.#shownState) return
+    log.info("The recorder page shows its state again", { state: this.#shownState })
+    this.send(RecordingChannels.PROMPT_CONTEXT, this.#shownPromptContext)
+    this.send(RecordingChannels.STATE_CHANGE, this.#shownState)
+    this.send(RecordingChannels.DURATION_UPDATE, this.#durationSeconds)
+  }
+
+  async #reveal(): Promise<void> {
+    if (!this.#window.isVisible) {
+      const cursor = await this.#options.app.cursorPosition()
+      if (cursor) this.#workArea = this.#options.app.displayNearest(cursor).workArea
+      if (!this.#shownState) return
+    }
+    this.#place(this.#shownState)
+    this.#window.show()
+  }
+
+  #place(state: PillState | null): void {
+    if (!state) return
+    const { app } = this.#options
+    const getBounds = this.#isRedesign ? getRedesignWindowBounds : getPillBounds
+    const bounds = getBounds(state, this.#shownPromptContext, {
+      displays: app.displays,
+      displayNearest: (place) => app.displayNearest(place),
+      workArea: this.#workArea,
+      savedPosition: this.#readPosition()
+    })
+    this.#window.setBounds(bounds)
+  }
+
+  #handleAction(action: unknown): void {
+    if (!isRecorderAction(action)) return
+    const asked = askedBy[action]
+    if (asked && asked !== this.#shownState) return
+    if (action === "close") this.hideRecorderWindow()
+    else if (action === "menu") this.#setPromptMenuOpen(!this.#isPromptMenuOpen)
+    else this.#events.emit("action", action)
+  }
+
+  #setPromptMenuOpen(isOpen: boolean): void {
+    this.#isPromptMenuOpen = isOpen
+    this.send(RecordingChannels.PROMPT_MENU_CHANGE, isOpen)
+  }
+
+  #handleDrag(report: unknown, cursor: unknown): void {
+    const window = this.#window.window
+    // A double click would fill the screen with it.
+    if (!window || !isPoint(cursor) || report === WindowDragReports.DOUBLE_CLICK) return
+    this.#isHeld = true
+    handleWindowDragReport(this.#options.app, window, report, cursor)
+  }
+
+  /** Only where somebody has put it, and not where the window manager or the next state has. */
+  #savePosition({ x, y }: Point): void {
+    const state = this.#shownState
+    if (!this.#isHeld || !state || isCard(state)) return
+    const centred = this.#isRedesign
+      ? x
+      : x + Math.round((getRecorderWindowWidth(state, null) - WINDOW.WIDTH) / 2)
+    this.#options.settings.setSettingDebounced(
+      this.#positionKey,
+      { x: centred, y },
+      SAVE_POSITION_MS
+    )
+  }
+
+  #readPosition(): Point | null {
+    const position = this.#options.settings.getSetting(this.#positionKey)
+    return isPoint(position) ? position : null
+  }
+
+  get #positionKey(): string {
+    return this.#isRedesign ? "recorderNubPosition" : "recorderPillPosition"
+  }
+}
+
+const isRecorderAction = (action: unknown): action is RecorderAction =>
+  (recorderActions as readonly unknown[]).includes(action)

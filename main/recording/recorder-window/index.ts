@@ -1,0 +1,1 @@
+export { RecorderWindow, type RecorderWindowOptions } from "./RecorderWindow.ts"

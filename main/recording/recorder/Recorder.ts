@@ -1,0 +1,152 @@
+import { Context, Effect, Layer, PubSub, Stream } from "effect"
+import { connectToPrivateHost, type PrivateHost, type Session } from "#desktop-shell"
+import { globalCommands } from "#shared/desktop/keybindings/index.ts"
+import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
+import type { RecordingEvent } from "#shared/desktop/recording/rpc.ts"
+import { DesktopApp } from "../../base/app/index.ts"
+import { Settings } from "../../base/settings/index.ts"
+import { AlertWindow } from "../../desktop/alerts/index.ts"
+import { RecordingControls } from "../../desktop/recording-controls/index.ts"
+import { ServerSettings } from "../../desktop/server-settings/index.ts"
+import {
+  limitToMainView,
+  LinkOpener,
+  MainWindow,
+  Navigation,
+  waitForFirstPage
+} from "../../desktop/shell/index.ts"
+import { GlobalShortcuts, ShortcutListener } from "../../desktop/shortcuts/index.ts"
+import { UpdatesService } from "../../desktop/updates/index.ts"
+import {
+  AuthService,
+  createWsHandshakes,
+  CurrentAccount,
+  isOnboarded,
+  runtimeConfig
+} from "../../service/account/index.ts"
+import type { AudioClip } from "../unsaved-meetings/index.ts"
+import type { MeetingRecorder } from "./MeetingRecorder.ts"
+import { offerControls } from "./offerControls.ts"
+
+export interface RecorderOptions {
+  /** Reaches the service for whoever is signed in. */
+  readonly service: Pick<Session, "fetch">
+  readonly privateHosts: readonly PrivateHost[]
+}
+
+/** The recorder of meetings. It opens after the first page, and all that is asked of it before waits. */
+export class Recorder extends Context.Service<
+  Recorder,
+  {
+    readonly whenOpen: () => Promise<MeetingRecorder>
+    /** Null before it is open. */
+    readonly current: () => MeetingRecorder | null
+    readonly changes: Stream.Stream<RecordingEvent>
+  }
+>()("recording/Recorder") {
+  static readonly layer = (options: RecorderOptions) =>
+    Layer.effect(Recorder, openRecorder(options))
+}
+
+const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: RecorderOptions) {
+  const app = yield* DesktopApp
+  const settings = yield* Settings
+  const alerts = yield* AlertWindow
+  const { readAccount, resolveAccount } = yield* CurrentAccount
+  const { accountChanges, forgetWith, getSessionUnsafe, snapshots } = yield* AuthService
+  const { changes: serverSettings } = yield* ServerSettings
+  const controls = yield* RecordingControls
+  const { requestOpenLink } = yield* LinkOpener
+  const { showApp } = yield* Navigation
+  const { followFeature } = yield* GlobalShortcuts
+  const { events: shortcuts } = yield* ShortcutListener
+  const { window } = (yield* MainWindow).mainWindowState
+  const untilFirstPage = waitForFirstPage(window)
+  const told = yield* PubSub.unbounded<RecordingEvent>()
+  const getSessionVersion = (): string | null => {
+    const session = getSessionUnsafe()
+    return session && String(session.version)
+  }
+  let current: MeetingRecorder | null = null
+
+  async function open(): Promise<MeetingRecorder> {
+    await untilFirstPage()
+    const { MeetingRecorder } = await import("./MeetingRecorder.ts")
+    current = await MeetingRecorder.open({
+      app,
+      settings,
+      alerts,
+      service: {
+        fetch: service.fetch,
+        applyExpectedDomain: runtimeConfig.applyResolvedRuntimeDomain
+      },
+      readAccount,
+      getSessionVersion,
+      buildHandshake: createWsHandshakes({
+        cookies: app.session.cookies,
+        privateHosts,
+        connectToPrivateHost
+      }),
+      isOnboarded: () => isOnboarded(settings),
+      openLink: (url) => Effect.runPromise(requestOpenLink(url, null)),
+      openMainWindow: () => void Effect.runFork(showApp),
+      tell: (event) => void PubSub.publishUnsafe(told, event)
+    })
+    return current
+  }
+  const opening = open()
+  yield* Effect.addFinalizer(() => Effect.sync(() => current?.close()))
+  const follow = <Value>(
+    stream: Stream.Stream<Value>,
+    act: (recorder: MeetingRecorder, value: Value) => unknown
+  ) =>
+    Effect.forkScoped(
+      Stream.runForEach(stream, (value) => Effect.promise(async () => act(await opening, value)))
+    )
+
+  const { setPaused: setUpdatesPaused } = yield* UpdatesService
+  const changes = Stream.fromPubSub(told)
+  yield* Effect.forkScoped(
+    Stream.runForEach(changes, () => setUpdatesPaused(current?.session.isActive() === true))
+  )
+  yield* Effect.acquireRelease(
+    Effect.sync(() =>
+      limitToMainView(app, window).handle(
+        RecordingChannels.TRANSCRIBE_AUDIO,
+        async (_event, clip) => (await opening).transcribe(clip as AudioClip)
+      )
+    ),
+    (stop) => Effect.sync(stop)
+  )
+
+  const isAvailable = Stream.changes(
+    Stream.map(serverSettings, (known) => known?.desktopRecordingEnabled?.value === true)
+  )
+  yield* followFeature(globalCommands.recording.id, isAvailable)
+  yield* follow(isAvailable, (recorder, isOn) => recorder.setEnabled(isOn))
+  yield* follow(controls.switches, (recorder) => recorder.followSwitches())
+  yield* controls.register(offerControls({ opening, events: Stream.fromPubSub(told), isAvailable }))
+  const pressed = Stream.filter(
+    shortcuts,
+    ({ _tag, id }) => _tag === "Pressed" && id === globalCommands.recording.id
+  )
+  yield* follow(pressed, (recorder) => recorder.toggle("shortcut"))
+
+  // The service may be away: then the app still knows whose meetings it records.
+  const signIns = snapshots.pipe(
+    Stream.map(({ status }) => status === "signed_in"),
+    Stream.changes,
+    Stream.filter((isSignedIn) => isSignedIn)
+  )
+  yield* follow(Stream.merge(signIns, accountChanges), async (recorder) => {
+    const account = await resolveAccount()
+    if (account) recorder.setActiveIdentity(account.identity, getSessionVersion())
+  })
+  yield* forgetWith(Effect.sync(() => current?.setActiveIdentity(null, null)))
+
+  return Recorder.of({
+    whenOpen: () => opening,
+    current: () => current,
+    changes
+  })
+})

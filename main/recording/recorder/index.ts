@@ -1,0 +1,2 @@
+export { Recorder, type RecorderOptions } from "./Recorder.ts"
+export { recordingRpcs } from "./rpc.ts"

@@ -1,0 +1,106 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import type { MicApp, MicrophoneReport } from "#shared/desktop/recording/audioHelper.ts"
+import type { PromptContext } from "#shared/desktop/recording/states.ts"
+import type { CalendarPromptSnapshot } from "#shared/records/meetings/calendarEvent.ts"
+import { MicPrompts } from "./MicPrompts.ts"
+import { MutedApps } from "./MutedApps.ts"
+import { PromptState } from "./PromptState.ts"
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const zoom: MicApp = { identifier: "zoom" }
+const firefox: MicApp = { identifier: "firefox" }
+const editor: MicApp = { identifier: "audacity" }
+
+function aMachine(event: Partial<CalendarPromptSnapshot> | null = null) {
+  const kept = new Map<string, unknown>()
+  const settings = {
+    getSetting: (key: string) => kept.get(key),
+    setSetting: (key: string, value: unknown) => Boolean(kept.set(key, value))
+  }
+  const shown: PromptContext[] = []
+  const recorded: unknown[] = []
+  const heard: string[] = []
+  const promptState = new PromptState()
+  let tell: (report: MicrophoneReport) => void = () => {}
+  const prompts = new MicPrompts({
+    promptState,
+    micMonitor: {
+      follow(listener) {
+        tell = listener
+        return () => {}
+      }
+    },
+    calendar: {
+      resolveCandidateCalendarEvent: async () => event as CalendarPromptSnapshot | null
+    },
+    mutedApps: new MutedApps(settings),
+    canPrompt: () => promptState.visible === null,
+    showPrompt: (context) => void shown.push(context),
+    hideRecorderWindow: () => void heard.push("hidden"),
+    startDismissalCooldown: () => {},
+    startRecording: async (_source, options) => void recorded.push(options),
+    track: () => {},
+    onMicQuiet: () => void heard.push("quiet"),
+    onMicReturn: () => void heard.push("back")
+  })
+  prompts.startMicDetector()
+  tell({ apps: [], microphones: [] })
+  return {
+    prompts,
+    shown,
+    recorded,
+    heard,
+    async listen(...apps: readonly MicApp[]) {
+      tell({ apps, microphones: [] })
+      await vi.advanceTimersByTimeAsync(3000)
+    }
+  }
+}
+
+it.each([
+  { when: "a meeting app listens", apps: [zoom], appName: "Zoom" },
+  { when: "another program listens", apps: [editor], appName: undefined },
+  {
+    when: "the call stands in the calendar",
+    apps: [firefox],
+    event: { title: "Standup", meetingUrl: "https://meet.google.com/abc" },
+    appName: "Firefox",
+    meeting: { title: "Standup", meetingProvider: "google-meet" }
+  },
+  {
+    when: "another provider's call stands there",
+    apps: [zoom],
+    event: { title: "Standup", meetingUrl: "https://meet.google.com/abc" },
+    appName: "Zoom"
+  }
+])("offers to record when $when", async ({ apps, event, appName, meeting }) => {
+  const machine = aMachine(event)
+  await machine.listen(...apps)
+  const context = { trigger: "mic", appName, ...(meeting && { meeting }) }
+  expect(machine.shown).toEqual(appName ? [context] : [])
+})
+
+it("takes the question back when the program falls silent, and asks no more for one that is muted", async () => {
+  const machine = aMachine()
+  const { prompts, shown, heard } = machine
+  await machine.listen(zoom)
+  await machine.listen()
+  expect([shown.length, heard]).toEqual([1, ["back", "hidden", "quiet"]])
+  await machine.listen(zoom)
+  prompts.muteFromPrompt()
+  await machine.listen()
+  await machine.listen(zoom)
+  expect(shown).toHaveLength(2)
+  await machine.listen(zoom, firefox)
+  expect(shown).toHaveLength(3)
+})
+
+it("records what it has asked about", async () => {
+  const event = { title: "Standup", meetingUrl: "https://zoom.us/j/1" }
+  const machine = aMachine(event)
+  await machine.listen(zoom)
+  await machine.prompts.onPromptStart()
+  expect(machine.recorded).toEqual([{ calendarEvent: event, meetingAppKey: "zoom" }])
+})

@@ -1,0 +1,56 @@
+import { execFile, spawn } from "node:child_process"
+import { promisify } from "node:util"
+
+const PACTL_TIMEOUT_MS = 3000
+const RECONNECT_DELAY_MS = 500
+/** Some machines have no sound server at all. */
+const MAX_RECONNECT_DELAY_MS = 16_000
+
+/** Its answers are read by a program: English, a point in numbers, and names as they are. */
+export const env = { ...process.env, LC_ALL: "C.UTF-8" }
+
+const run = promisify(execFile)
+
+/** Asks the sound server, or has it do something. */
+export async function pactl(...args: readonly string[]): Promise<string> {
+  const maxBuffer = 16 * 1024 * 1024
+  const { stdout } = await run("pactl", args, { env, timeout: PACTL_TIMEOUT_MS, maxBuffer })
+  return stdout
+}
+
+/** Tells of each change, like "Event 'new' on source #3", and with null that the server was started again. */
+export function followSoundServer(onChange: (event: string | null) => void): () => void {
+  let isStopped = false
+  let delayMs = RECONNECT_DELAY_MS
+  let child = subscribe()
+  function subscribe() {
+    const subscription = spawn("pactl", ["subscribe"], {
+      env,
+      detached: true,
+      stdio: ["ignore", "pipe", "ignore"]
+    })
+    const startedAt = Date.now()
+    let pending = ""
+    subscription.stdout.setEncoding("utf8").on("data", (piece: string) => {
+      const lines = (pending + piece).split("\n")
+      pending = lines.pop()!
+      for (const line of lines) onChange(line)
+    })
+    subscription.on("error", () => {})
+    subscription.on("close", () => {
+      if (isStopped) return
+      const wasThere = Date.now() - startedAt > RECONNECT_DELAY_MS
+      delayMs = wasThere ? RECONNECT_DELAY_MS : Math.min(2 * delayMs, MAX_RECONNECT_DELAY_MS)
+      setTimeout(() => {
+        if (isStopped) return
+        child = subscribe()
+        onChange(null)
+      }, delayMs)
+    })
+    return subscription
+  }
+  return () => {
+    isStopped = true
+    child.kill()
+  }
+}

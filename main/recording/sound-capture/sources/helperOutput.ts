@@ -1,0 +1,56 @@
+import type { HelperEvent } from "#shared/desktop/recording/audioHelper.ts"
+import { getLogger } from "../../../base/telemetry/index.ts"
+
+const log = getLogger("recording")
+
+/** What the helper can do on this machine. */
+export interface ProbeResult {
+  readonly available: boolean
+  readonly error: string | null
+}
+
+export function parseProbeResult(output: string): ProbeResult {
+  try {
+    const probe: unknown = JSON.parse(output.trim() || "{}")
+    if (!isObject(probe)) return { available: false, error: "Invalid probe output" }
+    const { ok, supportsSystemAudio, supportsNativeCapture, error } = probe
+    return {
+      available: ok === true && supportsSystemAudio === true && supportsNativeCapture === true,
+      error: typeof error === "string" ? error : null
+    }
+  } catch {
+    return { available: false, error: `Invalid probe output: ${output.slice(0, 200)}` }
+  }
+}
+
+/** Takes the helper's events in pieces of any size. */
+export function createEventLineReader(
+  onEvent: (event: HelperEvent) => void
+): (piece: string) => void {
+  let pending = ""
+  return (piece) => {
+    const lines = (pending + piece).split("\n")
+    pending = lines.pop()!
+    for (const line of lines.map((text) => text.trim()).filter(Boolean)) {
+      const event = parseHelperEvent(line)
+      if (event) onEvent(event)
+      else log.warn("[audio-streams] Non-JSON helper output", { line })
+    }
+  }
+}
+
+export function parseHelperEvent(line: string): HelperEvent | null {
+  try {
+    const event: unknown = JSON.parse(line)
+    if (!isObject(event) || typeof event["type"] !== "string") return null
+    const texts = ["code", "message", "device"].flatMap((name) =>
+      typeof event[name] === "string" ? [[name, event[name]]] : []
+    )
+    return { type: event["type"], ...Object.fromEntries(texts) }
+  } catch {
+    return null
+  }
+}
+
+const isObject = (value: unknown): value is Readonly<Record<string, unknown>> =>
+  typeof value === "object" && value !== null && !Array.isArray(value)

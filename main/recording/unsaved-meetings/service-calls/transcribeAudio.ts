@@ -1,0 +1,77 @@
+import { extname } from "node:path"
+import type { Transcription } from "#shared/desktop/recording/transcription.ts"
+import type { Fetch } from "../../../service/account/index.ts"
+import type { RecordingClient } from "./meetingCalls.ts"
+import { RECORDING_CALL_CONTEXT } from "./recordingRetries.ts"
+
+const mimeTypes: Readonly<Record<string, string>> = {
+  ".m4a": "audio/mp4",
+  ".mp3": "audio/mpeg",
+  ".ogg": "audio/ogg",
+  ".wav": "audio/wav",
+  ".webm": "audio/webm"
+}
+
+export interface AudioClip {
+  readonly filename: string
+  readonly audioBuffer: Uint8Array
+  readonly recordingId: string
+}
+
+/** Has a clip written down as a whole: the service reads it from its own storage. */
+export async function transcribeAudioViaMainWithoutTimeout(
+  client: RecordingClient,
+  { filename, audioBuffer, recordingId }: AudioClip,
+  fetch: Fetch
+): Promise<Transcription> {
+  const mimeType = mimeTypes[extname(filename).toLowerCase()] ?? "application/octet-stream"
+  const { uploadUrl, headers, storageUrl } = await uploadAudioUrlCall(client, {
+    name: filename,
+    mimeType,
+    size: audioBuffer.length
+  })
+  await uploadAudio(fetch, uploadUrl, headers, audioBuffer, mimeType)
+  const { transcript, segments = [] } = await client.meetingNotes.transcribeAudio.mutate({
+    audioUrl: storageUrl,
+    recordingId,
+    diarize: true
+  })
+  return {
+    transcript,
+    segments: segments.map(({ speaker_id: speaker, text, start, end }) => ({
+      text,
+      start,
+      end,
+      speaker
+    }))
+  }
+}
+
+async function uploadAudioUrlCall(
+  client: RecordingClient,
+  file: { readonly name: string; readonly mimeType: string; readonly size: number }
+) {
+  const attachments = [{ ...file, type: "audio" }]
+  const [place] = await client.file.createUploads.mutate(
+    { attachments },
+    { context: RECORDING_CALL_CONTEXT }
+  )
+  if (!place) throw new Error("Upload response missing expected URLs")
+  return place
+}
+
+export async function uploadAudio(
+  fetch: Fetch,
+  uploadUrl: string,
+  uploadHeaders: Readonly<Record<string, string>>,
+  audioBuffer: Uint8Array,
+  mimeType: string
+): Promise<void> {
+  const answer = await fetch(uploadUrl, {
+    method: "PUT",
+    headers: { ...uploadHeaders, "content-type": mimeType },
+    body: new Uint8Array(audioBuffer)
+  })
+  if (answer.ok) return
+  throw new Error(`Failed to upload audio: ${answer.status} - ${await answer.text()}`)
+}

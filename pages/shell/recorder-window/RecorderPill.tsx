@@ -1,0 +1,32 @@
+import { useTranslations } from "../../base/i18n/index.ts"
+import { formatTime } from "../../parts/voice/index.ts"
+import { hasDuration, isListening, isSurfaceClickable } from "./pillActions.ts"
+import { PillButtons, type PillButtonsProps } from "./PillButtons.tsx"
+import { StatusContent } from "./StatusContent.tsx"
+import { Surface } from "./Surface.tsx"
+
+/** A recording in one line. */
+export function RecorderPill({ view, onAction }: PillButtonsProps) {
+  const t = useTranslations("recorder.states")
+  const { state, durationSeconds } = view
+  if (!state || state === "prompt") return null
+  return (
+    <Surface
+      label={t(state)}
+      onClick={isSurfaceClickable(state) ? () => onAction("view_transcript") : null}
+      className="mx-auto flex h-10 w-max max-w-full items-center gap-2 rounded-card-md px-3 text-ui-sm has-[button]:pe-1.5"
+    >
+      {isListening(state) && <span className="size-2 shrink-0 rounded-full bg-ribbon" />}
+      <span role="status" className="truncate font-medium">
+        {t(state)}
+      </span>
+      {hasDuration(state) && (
+        <span className="text-muted">{formatTime(durationSeconds * 1000)}</span>
+      )}
+      <StatusContent view={view} />
+      <span className="ms-1 flex shrink-0 items-center gap-0.5 empty:hidden">
+        <PillButtons view={view} onAction={onAction} />
+      </span>
+    </Surface>
+  )
+}

@@ -1,0 +1,68 @@
+import type { PillState, PromptContext } from "#shared/desktop/recording/states.ts"
+import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
+import type { PillView } from "./PillStore.ts"
+import { RecorderView } from "./RecorderView.tsx"
+
+const doNothing = (): void => {}
+
+const states: readonly PillState[] = [
+  "starting",
+  "recording",
+  "paused",
+  "reconnecting",
+  "live_transcript_unavailable",
+  "saving",
+  "success",
+  "audio_missing",
+  "max_duration_reached",
+  "rate_limited",
+  "error"
+]
+
+const aView: PillView = {
+  state: "recording",
+  durationSeconds: 754,
+  levels: {
+    mic: [0.1, 0.5, 0.9, 0.7, 0.8, 0.4, 0.6, 0.9, 0.5, 0.3, 0.2, 0.1],
+    system: Array.from({ length: 12 }, () => 0)
+  },
+  levelsAtMs: 0,
+  isVisible: true,
+  promptContext: null,
+  isPromptMenuOpen: false,
+  hasOpenedMeetingChoices: false,
+  isRedesign: false
+}
+
+/** As on a desktop: always dark. */
+const show = (view: Partial<PillView>, size = "h-10") => (
+  <div data-theme="dark" className={`w-90 ${size}`}>
+    <RecorderView view={{ ...aView, ...view }} onAction={doNothing} />
+  </div>
+)
+
+const showPrompt =
+  (promptContext: PromptContext, view: Partial<PillView> = {}) =>
+  () =>
+    show({ ...view, state: "prompt", promptContext }, "h-24")
+
+export default {
+  title: "Recorder window",
+  examples: {
+    Pill: () => <div className="grid gap-2">{states.map((state) => show({ state }))}</div>,
+    Nub: () => (
+      <div className="grid gap-2">
+        {(["recording", "reconnecting", "success", "auto_end_confirmation"] as const).map((state) =>
+          show({ state, isRedesign: true }, "h-34")
+        )}
+      </div>
+    ),
+    IsItOver: () => show({ state: "auto_end_confirmation" }, "h-24"),
+    ProgramListens: showPrompt({ trigger: "mic", appName: "Zoom" }),
+    ProgramMenu: showPrompt({ trigger: "mic", appName: "Zoom" }, { isPromptMenuOpen: true }),
+    LongTitle: showPrompt({
+      trigger: "calendar",
+      meeting: { title: "Planning of everything ".repeat(400), meetingProvider: "zoom" }
+    })
+  }
+} satisfies GallerySection
