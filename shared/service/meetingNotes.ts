@@ -10,6 +10,7 @@ import {
   transcriptSegmentSchema
 } from "../records/meetings/recordedMeeting.ts"
 import { procedure, router } from "./procedures.ts"
+import { recordedMeetingProcedures, type RecordedMeetingHandlers } from "./recordedMeetings.ts"
 
 const time = z.iso.datetime()
 
@@ -101,7 +102,7 @@ export type RecordingArtifactUploadTarget = z.infer<typeof uploadTarget>
 export type CalendarSpan = z.output<typeof calendarRequest>
 export type AudioClipTranscript = z.infer<typeof clipAnswer>
 
-export interface MeetingNotesHandlers {
+export interface MeetingNotesHandlers extends RecordedMeetingHandlers {
   readonly startMeeting: (start: MeetingStart) => MeetingStartAnswer
   readonly finishMeeting: (finish: MeetingFinish) => MeetingFinishAnswer
   readonly setMeetingRecordingConsent: (consent: {
@@ -119,6 +120,7 @@ export interface MeetingNotesHandlers {
 /** Meetings that this app records, for the open workspace. */
 export const meetingNotesRouter = (handlers: MeetingNotesHandlers) =>
   router({
+    ...recordedMeetingProcedures(handlers),
     /** A conflict when it has been started before. */
     startMeeting: procedure
       .input(startRequest)

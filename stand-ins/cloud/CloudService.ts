@@ -331,8 +331,11 @@ export class CloudService {
         ),
         knowledgeBase: knowledgeBase(account, now),
         library: library(account, { libraries, documents, crawlers }),
-        meetingNotes: meetingNotes(account, this.#files, (midnight) =>
-          this.calendarOfDay(midnight)
+        meetingNotes: meetingNotes(
+          account,
+          this.#files,
+          (midnight) => this.calendarOfDay(midnight),
+          now
         ),
         memories: memories(account, now),
         message: message(chats),

@@ -90,7 +90,8 @@ export class RecordingSessionManager {
   #phase: Phase = { status: "none" }
   #recording: ActiveRecording | null = null
   #latestIdentityReport: IdentityReport | null = null
-  #transitionInProgress = false
+  /** A start, pause, resume or stop that is being carried out. */
+  #transition: PromiseWithResolvers<void> | null = null
   #intervals: NodeJS.Timeout[] = []
   #letSleep: (() => void) | null = null
   #pendingEnd: Promise<void> | null = null
@@ -111,6 +112,9 @@ export class RecordingSessionManager {
   }
   isAutoEndConfirmation(): boolean {
     return this.#phase.status === "auto_end_confirmation"
+  }
+  isStopping(): boolean {
+    return this.#phase.status === "stopping"
   }
   isFinalizing(): boolean {
     return this.#phase.status === "finalizing"
@@ -159,7 +163,9 @@ export class RecordingSessionManager {
 
   /** Null when it records, or else why it doesn't. */
   async begin(source: RecordingSource, options: StartOptions = {}): Promise<StartRefusal | null> {
-    if (this.#recording || this.#transitionInProgress) {
+    // Whoever has just ended one meeting may sit in the next already.
+    if (this.isStopping()) await this.#transition?.promise
+    if (this.#recording || this.#transition) {
       this.#reportIgnoredAction("start", "already_recording", source)
       return "already_recording"
     }
@@ -178,7 +184,7 @@ export class RecordingSessionManager {
       audioLoss: new AudioLoss(startedAtMs, (...loss) => this.#recordAudioLoss(recording, ...loss))
     })
     this.#recording = recording
-    this.#transitionInProgress = true
+    this.#transition = Promise.withResolvers()
     try {
       this.#setPhase({ status: "starting" })
       this.#sendState("starting")
@@ -196,7 +202,7 @@ export class RecordingSessionManager {
       this.#failStart(recording, error)
       return "failed"
     } finally {
-      this.#transitionInProgress = false
+      this.#endTransition()
     }
   }
 
@@ -220,11 +226,11 @@ export class RecordingSessionManager {
   async resumeRecording(source: RecordingSource): Promise<void> {
     const phase = this.#phase
     const recording = this.#recording
-    if (!recording || !("pausedElapsedMs" in phase) || this.#transitionInProgress) {
+    if (!recording || !("pausedElapsedMs" in phase) || this.#transition) {
       this.#reportIgnoredAction("resume", "not_paused", source)
       return
     }
-    this.#transitionInProgress = true
+    this.#transition = Promise.withResolvers()
     try {
       recording.audioLoss.recordingSinceMs = Date.now()
       const result = await this.#resumeCapture(recording)
@@ -241,7 +247,7 @@ export class RecordingSessionManager {
         systemAudioAvailable
       )
     } finally {
-      this.#transitionInProgress = false
+      this.#endTransition()
     }
   }
 
@@ -251,11 +257,13 @@ export class RecordingSessionManager {
     reason: string | null = null
   ): Promise<void> {
     const recording = this.#recording
-    if (!recording || this.#transitionInProgress) {
+    // Nobody is recorded on because the end was asked for in the middle of a start or a pause.
+    if (this.#transition) await this.#transition.promise
+    if (!recording || recording !== this.#recording || this.#transition) {
       this.#reportIgnoredAction("stop", "not_recording", source)
       return
     }
-    this.#transitionInProgress = true
+    this.#transition = Promise.withResolvers()
     const { capture, diagnostics, store } = this.#host
     const { meetingId } = recording
     const stoppedAtMs = Date.now()
@@ -287,7 +295,7 @@ export class RecordingSessionManager {
       this.#pendingEnd = pendingEnd
     } finally {
       this.#recording = null
-      this.#transitionInProgress = false
+      this.#endTransition()
     }
   }
 
@@ -481,11 +489,11 @@ export class RecordingSessionManager {
     source: RecordingSource
   ): Promise<void> {
     const recording = this.#recording
-    if (!recording || !this.isRecording() || this.#transitionInProgress) {
+    if (!recording || !this.isRecording() || this.#transition) {
       this.#reportIgnoredAction("pause", "not_recording", source)
       return
     }
-    this.#transitionInProgress = true
+    this.#transition = Promise.withResolvers()
     try {
       const pausedElapsedMs = this.getRecordingDurationMs()
       await this.checkpointTranscript()
@@ -495,7 +503,7 @@ export class RecordingSessionManager {
       this.#setPhase({ status, pausedElapsedMs })
       this.#sendState(status)
     } finally {
-      this.#transitionInProgress = false
+      this.#endTransition()
     }
   }
 
@@ -641,7 +649,7 @@ export class RecordingSessionManager {
   }
 
   #enforceMaxDuration(recording: ActiveRecording): void {
-    if (this.#transitionInProgress || !this.isRecording()) return
+    if (this.#transition || !this.isRecording()) return
     const { MS, STOP_LEAD_MS, WARNING_BEFORE_STOP_MS } = MAX_RECORDING_DURATION
     const recordingDurationMs = this.getRecordingDurationMs()
     if (recordingDurationMs >= MS - STOP_LEAD_MS) {
@@ -702,7 +710,7 @@ export class RecordingSessionManager {
     }
     this.#host.tell({ _tag: "LiveStreamChanged", state })
     const pillState = toRecordingPillState(state)
-    if (pillState && !this.#transitionInProgress && this.isRecording()) {
+    if (pillState && !this.#transition && this.isRecording()) {
       this.#host.showPillState(pillState)
     }
   }
@@ -785,6 +793,12 @@ export class RecordingSessionManager {
       checkpointedAt: new Date().toISOString(),
       transcript: [...(recording.liveStream?.getTranscript() ?? [])]
     }
+  }
+
+  #endTransition(): void {
+    const transition = this.#transition
+    this.#transition = null
+    transition?.resolve()
   }
 
   #setPhase(phase: Phase): void {

@@ -100,6 +100,25 @@ it("begins the next meeting at once, while the service still writes the last one
   expect(read().map(({ status }) => status)).toEqual(["rate_limited", "success"])
 })
 
+it("carries out what is asked in the middle of a change: the end, and the next beginning", async () => {
+  const { manager } = aSession()
+  const starting = manager.begin("shortcut")
+  // Somebody else is there before the first one's meeting has begun.
+  manager.handleIdentityReport({ ...ada, userId: "bob", sessionVersion: "2" })
+  expect(await starting).toBeNull()
+  await vi.waitFor(() => expect(manager.isActive()).toBe(false))
+
+  await manager.begin("shortcut")
+  const first = manager.getMeetingId()
+  const pausing = manager.pauseRecording("recorder_window")
+  const stopping = manager.finalizeRecording("recorder_window")
+  await pausing
+  const next = manager.begin("shortcut")
+  await stopping
+  expect(await next).toBeNull()
+  expect([manager.isRecording(), manager.getMeetingId() === first]).toEqual([true, false])
+})
+
 it("waits for no service, and says why nothing is recorded", async () => {
   const { manager, surroundings, captureResult, pill } = aSession()
   surroundings.startMeeting.mockReturnValue(new Promise(() => {}))

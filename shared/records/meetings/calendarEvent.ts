@@ -43,7 +43,7 @@ export const hasDeclined = ({ selfResponseStatus }: CalendarEvent): boolean =>
 
 /** As an event travels with a prompt, and with the start of a recording. */
 export function toCalendarPromptSnapshot({
-  selfResponseStatus: _,
+  selfResponseStatus: _answer,
   ...event
 }: CalendarEvent): CalendarPromptSnapshot {
   return {

@@ -2,6 +2,7 @@ import { parseEventTime } from "#shared/records/meetings/calendarEventRules.ts"
 import type { MeetingNotesHandlers } from "#shared/service/meetingNotes.ts"
 import type { StoredFiles } from "../files/StoredFiles.ts"
 import type { CalendarOfDay } from "../meetings/calendar.ts"
+import { meetingNotesOf } from "../meetings/meetingNotesOf.ts"
 import { Meetings } from "../meetings/Meetings.ts"
 import type { Account } from "../people/Account.ts"
 
@@ -10,10 +11,12 @@ const goodbyes = /\b(good)?bye\b|\bsee you\b|\btake care\b|\bhave a (good|nice|g
 export function meetingNotes(
   account: Account,
   files: StoredFiles,
-  calendar: CalendarOfDay
+  calendar: CalendarOfDay,
+  now: () => number
 ): MeetingNotesHandlers {
-  const meetings = new Meetings(account)
+  const meetings = new Meetings(account, now)
   return {
+    ...meetingNotesOf(account, meetings, now),
     startMeeting(start) {
       meetings.start(start)
       return {

@@ -1,8 +1,10 @@
 import { TRPCError } from "@trpc/server"
 import type { CalendarPromptSnapshot } from "#shared/records/meetings/calendarEvent.ts"
+import type { MeetingCategory } from "#shared/records/meetings/meetingDetails.ts"
 import type { MeetingFinish, MeetingStart } from "#shared/service/meetingNotes.ts"
 import { findOne } from "../base/findOne.ts"
 import type { Account } from "../people/Account.ts"
+import { exampleMeetings } from "./exampleMeetings.ts"
 
 export interface StoredMeeting {
   readonly id: string
@@ -11,24 +13,54 @@ export interface StoredMeeting {
   readonly hasTrainingConsent: boolean
   /** Null while it is being recorded. */
   readonly finish: (Omit<MeetingFinish, "title"> & { readonly title: string }) | null
+  readonly userTitle?: string | null
+  readonly category?: MeetingCategory
+  readonly speakerNames?: Readonly<Record<string, string>>
+  /** When its summary was begun anew, in milliseconds since 1970. */
+  readonly summarySince?: number
 }
 
 /** What a person has recorded, kept in the workspace that was open when the start arrived. */
 export class Meetings {
   readonly #account: Account
+  readonly #now: () => number
 
-  constructor(account: Account) {
+  constructor(account: Account, now: () => number) {
     this.#account = account
+    this.#now = now
   }
 
   get all(): readonly StoredMeeting[] {
-    return this.#account.here.read<readonly StoredMeeting[]>("meetings", [])
+    const { here } = this.#account
+    const stored = here.read<readonly StoredMeeting[] | null>("meetings", null)
+    if (stored) return stored
+    const first = this.#isFirstWorkspace ? exampleMeetings(this.#now()) : []
+    here.write("meetings", first)
+    return first
+  }
+
+  /** Elsewhere nobody has recorded anything yet. */
+  get #isFirstWorkspace(): boolean {
+    const { organizations, workspace } = this.#account
+    return organizations[0]!.workspaces[0]!.id === workspace.id
+  }
+
+  add(meeting: StoredMeeting): void {
+    this.#write([...this.all, meeting])
+  }
+
+  remove(wanted: string): void {
+    this.#write(this.all.filter(({ id }) => id !== wanted))
+  }
+
+  change(id: string, change: Partial<StoredMeeting>): void {
+    this.#change(this.#find(id), change)
   }
 
   start({ id, startedAt, calendarEvent }: MeetingStart): void {
     if (this.all.some((meeting) => meeting.id === id)) throw new TRPCError({ code: "CONFLICT" })
     const hasTrainingConsent = this.#account.own.read("training consent", false)
-    this.#write([...this.all, { id, startedAt, calendarEvent, hasTrainingConsent, finish: null }])
+    this.add({ id, startedAt, calendarEvent, hasTrainingConsent, finish: null })
   }
 
   finish(finish: MeetingFinish): StoredMeeting {

@@ -13,6 +13,8 @@ const zoom: MicApp = { identifier: "zoom" }
 const firefox: MicApp = { identifier: "firefox" }
 const editor: MicApp = { identifier: "audacity" }
 
+const ignore = (): void => {}
+
 function aMachine(event: Partial<CalendarPromptSnapshot> | null = null) {
   const kept = new Map<string, unknown>()
   const settings = {
@@ -23,13 +25,13 @@ function aMachine(event: Partial<CalendarPromptSnapshot> | null = null) {
   const recorded: unknown[] = []
   const heard: string[] = []
   const promptState = new PromptState()
-  let tell: (report: MicrophoneReport) => void = () => {}
+  let tell: (report: MicrophoneReport) => void = ignore
   const prompts = new MicPrompts({
     promptState,
     micMonitor: {
       follow(listener) {
         tell = listener
-        return () => {}
+        return ignore
       }
     },
     calendar: {
@@ -39,9 +41,9 @@ function aMachine(event: Partial<CalendarPromptSnapshot> | null = null) {
     canPrompt: () => promptState.visible === null,
     showPrompt: (context) => void shown.push(context),
     hideRecorderWindow: () => void heard.push("hidden"),
-    startDismissalCooldown: () => {},
+    startDismissalCooldown: ignore,
     startRecording: async (_source, options) => void recorded.push(options),
-    track: () => {},
+    track: ignore,
     onMicQuiet: () => void heard.push("quiet"),
     onMicReturn: () => void heard.push("back")
   })
