@@ -26,7 +26,7 @@ journey(
     await tools.getByRole("button", { name: "Fill colour" }).click()
     await page.getByRole("button", { name: "Accent 2" }).click()
     // Before that it is only tried.
-  await tools.getByRole("button", { name: "Undo", disabled: false }).waitFor()
+    await tools.getByRole("button", { name: "Undo", disabled: false }).waitFor()
     const colored = await fill()
     await page.keyboard.press("Control+z")
     await expect.poll(fill).toBe(before)

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import { MIN_SHAPE_SIZE } from "../gestures/resolveGestureDraft.ts"
-import { draggedSizes, openStretches, type TableAxis } from "./tableGrid.ts"
+import { cellsIn, draggedSizes, openStretches, type TableAxis, tableRegion } from "./tableGrid.ts"
 
 const drag = (axis: TableAxis, index: number, delta: number, from = [100, 60, 80]) =>
   draggedSizes({ line: { axis, index }, from }, delta)
@@ -23,4 +23,14 @@ it("leaves alone what a merged cell hides", () => {
     { from: 2, to: 3 }
   ])
   expect(openStretches(grid, [merged], { axis: "row", index: 1 })).toEqual([{ from: 0, to: 2 }])
+})
+
+it("counts a merged cell to each row that it reaches into, and none to a line", () => {
+  const grid = { columns: [1, 1], rows: [1, 1, 1] }
+  const merged = { tableRegion: { column: { from: 0, to: 2 }, row: { from: 0, to: 2 } } }
+  const metBy = (kind: "line" | "track", index: number) =>
+    cellsIn([merged], tableRegion(grid, { kind, axis: "row", index }))
+  expect(metBy("track", 1)).toEqual([merged])
+  expect(metBy("track", 2)).toEqual([])
+  expect(metBy("line", 1)).toEqual([])
 })

@@ -12,12 +12,15 @@ const paragraphs = ["one", "two", "three"].map((text, place): ParagraphState => 
 })
 const [one, two, three] = paragraphs as [ParagraphState, ParagraphState, ParagraphState]
 
-it("selects on into neighbours, also from a text that has grown meanwhile", () => {
-  const editing = new PresentationTextEditing({
+const start = () =>
+  new PresentationTextEditing({
     applyIntent: async () => "committed",
     previewText: () => new Promise(() => {}),
     findSlide: () => slide
   })
+
+it("selects on into neighbours, also from a text that has grown meanwhile", () => {
+  const editing = start()
   const selected = () => {
     const { text, anchor, focus } = editing.session!
     return text.slice(Math.min(anchor, focus), Math.max(anchor, focus))
@@ -28,4 +31,16 @@ it("selects on into neighbours, also from a text that has grown meanwhile", () =
   expect(selected()).toBe("and more\nth")
   editing.spanTo(slide, [one, two, three], { paragraph: one, offset: 1 })
   expect(selected()).toBe("ne\ntwo ")
+})
+
+it("takes a composed word back whole, though its caret has moved with each letter", () => {
+  const editing = start()
+  editing.begin(slide, one, 3)
+  for (const word of ["に", "にほ", "日本"]) {
+    editing.write(`one${word}`, 3, 3 + word.length, "composition")
+    editing.selectFromInput(editing.session!, 3 + word.length, 3 + word.length)
+  }
+  editing.endComposition()
+  expect(editing.undo()).toBe(true)
+  expect(editing.session!.text).toBe("one")
 })

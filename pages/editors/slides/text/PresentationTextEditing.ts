@@ -91,6 +91,7 @@ export class PresentationTextEditing {
   #openText: { readonly name: string; readonly text: OpenText } | null = null
   #waitingPreview: (() => Promise<void>) | null = null
   #isPreviewing = false
+  #isComposing = false
 
   constructor(host: TextEditingHost) {
     this.#host = host
@@ -138,6 +139,7 @@ export class PresentationTextEditing {
     kind: InputKind = "typing"
   ): TextEditingSession | null {
     const { session } = this
+    this.#isComposing = kind === "composition"
     if (!session) return null
     const hasText = text !== session.text
     const draft = hasText
@@ -172,13 +174,15 @@ export class PresentationTextEditing {
   }
 
   readonly endComposition = (): void => {
+    this.#isComposing = false
     this.#history = endComposition(this.#history, performance.now())
   }
 
   moveCaret(anchor: number, focus: number, affinity: Affinity): void {
     const { session } = this
     if (!session) return
-    this.#history = closeDraftHistoryGroup(this.#history)
+    // An input method moves it with each letter.
+    if (!this.#isComposing) this.#history = closeDraftHistoryGroup(this.#history)
     const next = sessionAt(session, { anchor, focus, affinity })
     if (next.selectionVersion !== session.selectionVersion) this.#show(next)
   }

@@ -119,9 +119,11 @@ export function PresentationTextEditingLayer({
     }
     document.addEventListener("selectionchange", followSelection)
     // Whoever types fast does so before the event above comes.
+    document.addEventListener("keydown", followSelection, { capture: true })
     document.addEventListener("beforeinput", followSelection)
     return () => {
       document.removeEventListener("selectionchange", followSelection)
+      document.removeEventListener("keydown", followSelection, { capture: true })
       document.removeEventListener("beforeinput", followSelection)
     }
   }, [editing])
@@ -199,8 +201,13 @@ export function PresentationTextEditingLayer({
     event.currentTarget.setPointerCapture(event.pointerId)
     drag.current = { origin: hit, hasMoved: false }
     column.current = null
-    if (hit.layout === openText.current) editing.moveCaret(hit.offset, hit.offset, hit.affinity)
-    else editing.begin(slide, hit.layout.paragraph, hit.offset)
+    const { session } = editing
+    const { layout, offset, affinity } = hit
+    if (session && layout === openText.current) {
+      editing.moveCaret(event.shiftKey ? session.anchor : offset, offset, affinity)
+    } else if (!event.shiftKey || !selectTo(layout.paragraph, offset)) {
+      editing.begin(slide, layout.paragraph, offset)
+    }
     input.current?.focus({ preventScroll: true })
   }
 
@@ -270,6 +277,20 @@ export function PresentationTextEditingLayer({
     return line && offsetAtX(line, column.current).offset
   }
 
+  /** Selects on into another paragraph of the same box. */
+  const selectTo = (paragraph: ParagraphState, offset: number): boolean => {
+    const { session } = editing
+    const all = openOwner()?.textParagraphs ?? []
+    const ids = all.map(({ target }) => target.paragraphId)
+    const places = [paragraph, ...(session?.paragraph.paragraphs ?? [])].map(({ target }) =>
+      ids.indexOf(target.paragraphId)
+    )
+    if (!session || places.includes(-1)) return false
+    const between = all.slice(Math.min(...places), Math.max(...places) + 1)
+    editing.spanTo(slide, between, { paragraph, offset })
+    return true
+  }
+
   /** Goes to the next paragraph, or selects on into it. */
   const crossParagraph = (direction: -1 | 1, isSelecting: boolean): boolean => {
     const { session } = editing
@@ -280,10 +301,7 @@ export function PresentationTextEditingLayer({
       editing.moveTo(slide, other, offset)
       return true
     }
-    const { paragraphs } = session.paragraph
-    const wider = direction === -1 ? [other, ...paragraphs] : [...paragraphs, other]
-    editing.spanTo(slide, wider, { paragraph: other, offset })
-    return true
+    return selectTo(other, offset)
   }
 
   /** All paragraphs of the box. */
@@ -327,6 +345,7 @@ export function PresentationTextEditingLayer({
   }
 
   const pressKey = (event: KeyboardEvent): void => {
+    const { session } = editing
     if (isComposing(event.nativeEvent) || !session) return
     const { anchor, focus, text } = session
     const isCaret = anchor === focus

@@ -75,6 +75,14 @@ export function insertionFragmentIndex(
   return beside === -1 ? draft.length - 1 : beside
 }
 
+/** Whose look is taken by what is typed into a piece. Behind a break one goes on as before it. */
+export function lookOf(draft: readonly DraftRun[], place: number): DraftRun {
+  const run = draft[place]!
+  if (!isBreak(run.text)) return run
+  const before = draft.slice(0, place).findLast(({ text }) => !isBreak(text))
+  return before?.fromRunIndex === run.fromRunIndex ? before : run
+}
+
 /** How a piece looks. */
 export const fragmentReads = (
   { runs }: Runs,
@@ -89,8 +97,8 @@ const withoutAbsent = (patch: TextFormatPatch = {}): Partial<TextFormatState> =>
 
 /** Of what is typed there. */
 export function styleAt(paragraph: Runs, draft: readonly DraftRun[], offset: number): SharedFormat {
-  const run = draft[insertionFragmentIndex(draft, runStartsOf(draft), offset)]
-  return run ? fragmentReads(paragraph, run) : unknownFormat
+  const place = insertionFragmentIndex(draft, runStartsOf(draft), offset)
+  return draft[place] ? fragmentReads(paragraph, lookOf(draft, place)) : unknownFormat
 }
 
 export function styleOver(

@@ -4,6 +4,7 @@ import {
   insertionFragmentIndex,
   isBreak,
   joinDraftRuns,
+  lookOf,
   runStartsOf,
   splitDraftRun,
   textOf
@@ -57,7 +58,7 @@ export function resolveParagraphRewrite(
   return joinDraftRuns(
     draft.flatMap((run, place) => {
       const cut = (at: number) => Math.min(Math.max(at - starts[place]!, 0), run.text.length)
-      const { fromRunIndex, patch } = run
+      const { fromRunIndex, patch } = lookOf(draft, place)
       const typed = (place === host ? inserted : "")
         .split(BREAKS)
         .map((piece): DraftRun =>

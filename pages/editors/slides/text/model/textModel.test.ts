@@ -77,6 +77,16 @@ it("gives a part of a text another look, and what is chosen at the caret to what
   expect(typed?.runs[1]).toEqual({ fromRunIndex: 0, text: "!", patch: { italic: true } })
 })
 
+it("goes on in the same look on the next line", () => {
+  const bold = { fromRunIndex: 0, text: "bold", patch: { bold: true } }
+  const broken = resolveParagraphRewrite([bold], "bold\n")!
+  expect(resolveParagraphRewrite(broken, "bold\nx")).toEqual([
+    bold,
+    { fromRunIndex: 0, text: "\n" },
+    { ...bold, text: "x" }
+  ])
+})
+
 it("edits neighbours as one text, with what was typed in one of them and its history", () => {
   const [before, own, behind] = [aParagraph(3, "one"), aParagraph(4, "two"), aParagraph(5)]
   const opened = openTextSession(joinParagraphs(slide, [own]), 3)
