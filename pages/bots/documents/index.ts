@@ -3,7 +3,7 @@ export { dropEntriesOf, MAX_UPLOAD_FILES, toDropEntries } from "./drops/DroppedT
 export { folderNameError, parentOf } from "./drops/names.ts"
 export { isLastingNotice, type DocumentsNotice } from "./drops/notices.ts"
 export { useDocumentDrops } from "./drops/useDocumentDrops.ts"
-export { editabilityOf, toEditableSource, type NotEditableReason } from "./editing/editability.ts"
+export { editabilityOf, toEditableSource } from "./editing/editability.ts"
 export {
   DocumentGone,
   forgetBotDraft,
@@ -22,8 +22,6 @@ export {
   folderPathOf,
   PROJECTS_FOLDER,
   toFileNameParts,
-  type FileNameParts,
-  type FolderNode,
   type FolderStep,
   type Place
 } from "./listing/paths.ts"
@@ -40,6 +38,6 @@ export { useDocumentsCopy } from "./listing/useDocumentsCopy.ts"
 export { blobOf } from "./open/blobOf.ts"
 export { blockPositionsIn, movedBy, type BlockPosition } from "./open/blockPositions.ts"
 export { useFollowDocument } from "./open/documentMoves.ts"
-export { ENGAGED_ATTRIBUTE, isHeld, newVersionActionOf } from "./open/newVersion.ts"
+export { isHeld, newVersionActionOf } from "./open/newVersion.ts"
 export { useBlobUrl } from "./open/useBlobUrl.ts"
 export { useOpenDocument, type OpenDocument } from "./open/useOpenDocument.ts"

@@ -151,7 +151,7 @@ export class TextDraft {
 
   /** Brings back what an earlier page may not have saved. */
   readonly restore = (kept: KeptText | null): void => {
-    if (!kept || this.#isHeld || this.hasUnsaved()) return
+    if (!kept || this.hasUnsaved()) return
     this.#isKept = true
     if (kept.content === this.#saved.content) {
       this.#forgetKept()

@@ -18,8 +18,8 @@ export function AlertApp({ alert, onAnswer }: AlertAppProps) {
       data-window-part
       className="flex max-h-dvh flex-col gap-3 rounded-card-md border border-darker bg-overlay p-3 text-ui-sm text-default"
     >
-      <div className="flex min-h-0 items-start gap-2">
-        <div className="max-h-full min-w-0 flex-1 overflow-y-auto wrap-anywhere">
+      <div className="flex min-h-0 items-start gap-2 overflow-y-auto">
+        <div className="min-w-0 flex-1 wrap-anywhere">
           <div className="font-medium">{title}</div>
           {body && (
             <SivoTypographyDiv size="sm" variant="muted" className="whitespace-pre-line">

@@ -7,6 +7,7 @@ import type { RuntimeOf, SubscriptionSnapshot } from "#shared/desktop/rpc/index.
 import { EnglishTexts } from "../../base/i18n/index.ts"
 import { RpcRuntimeProvider } from "../../base/rpc/index.ts"
 import { AlertWindow } from "./AlertWindow.tsx"
+import "./styles.css"
 
 const anAlert: AlertCard = {
   alertId: "disk",
@@ -69,4 +70,15 @@ it("shows each alert, and gives back what the user answers, once", async () => {
   await expect.element(page.getByText("The meeting has ended")).toBeVisible()
   await userEvent.click(page.getByRole("button", { name: "Dismiss" }))
   expect(heard.at(-1)).toEqual(["alert.respond", { alertId: "meeting", actionId: null }])
+})
+
+it("scrolls a long text, and keeps its buttons within reach", async () => {
+  const { tell } = openWindow()
+  tell({ ...anAlert, body: "Many words. ".repeat(5000) })
+  const button = page.getByRole("button", { name: "Free space" })
+  await expect.element(button).toBeInViewport({ ratio: 1 })
+  const text = page.getByText(/^Many words/).element().parentElement!.parentElement!
+  expect(text.getBoundingClientRect().bottom).toBeLessThan(
+    button.element().getBoundingClientRect().top
+  )
 })

@@ -39,8 +39,9 @@ export class DocumentDrops {
   readonly #services: DropServices
   readonly #listeners = new Listeners()
   #notice: DocumentsNotice | null = null
-  /** The page belongs to another account now, or to another workspace. */
+  /** Its user goes to another account or workspace. */
   #isStopped = false
+  #uploading: Promise<unknown> = Promise.resolve()
 
   constructor(services: DropServices) {
     this.#services = services
@@ -52,9 +53,15 @@ export class DocumentDrops {
 
   readonly dismissNotice = (): void => this.#tell(null)
 
-  /** Whatever isn't there yet stays away: it would go into somebody else's documents. */
-  stop(): void {
+  /** Whatever isn't on its way yet stays here: it would go into somebody else's documents. Waits for the rest. */
+  async stop(): Promise<void> {
     this.#isStopped = true
+    await this.#uploading
+  }
+
+  /** Its user has stayed after all. */
+  goOn(): void {
+    this.#isStopped = false
   }
 
   /** Takes dropped files and folders. */
@@ -70,6 +77,7 @@ export class DocumentDrops {
     const uploaded = await this.uploadAll(tree.files, folder, madeFolders)
     // An empty folder is wanted, too.
     for (const path of tree.folders) {
+      if (this.#isStopped) break
       await this.#folderOnce(pathIn(folder.path, path), madeFolders).catch(() => {})
     }
     const outcomes: readonly UploadOutcome[] = [
@@ -106,7 +114,9 @@ export class DocumentDrops {
         tellProgress()
       }
     }
-    await Promise.all(Array.from({ length: Math.min(UPLOAD_CONCURRENCY, files.length) }, work))
+    const workers = Array.from({ length: Math.min(UPLOAD_CONCURRENCY, files.length) }, work)
+    this.#uploading = Promise.all(workers)
+    await this.#uploading
     const paths = files.flatMap(({ path }, place) =>
       outcomes[place]!.kind === "uploaded" ? pathIn(folder.path, path) : []
     )
@@ -128,6 +138,7 @@ export class DocumentDrops {
     if (name.startsWith(".")) return { kind: "hidden", name }
     if (size > MAX_UPLOAD_BYTES) return { kind: "too_large", name }
     if (!isDocumentsPath(path)) return { kind: "failed", name }
+    if (this.#isStopped) return { kind: "failed", name }
     let contentBase64: string
     try {
       contentBase64 = bytesToBase64(new Uint8Array(await file.arrayBuffer()))
@@ -136,6 +147,7 @@ export class DocumentDrops {
     }
     try {
       if (relative.includes("/")) await this.#folderOnce(parentOf(path), madeFolders)
+      if (this.#isStopped) return { kind: "failed", name }
       const upload = { path, contentBase64, markForYou: false }
       return { kind: (await this.#services.documents.upload.mutate(upload)).kind, name }
     } catch (error) {
@@ -258,7 +270,6 @@ export class DocumentDrops {
   }
 
   #tell(notice: DocumentsNotice | null): void {
-    if (this.#isStopped) return
     this.#notice = notice
     this.#listeners.tell()
   }

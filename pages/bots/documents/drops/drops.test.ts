@@ -65,16 +65,25 @@ it("brings a folder with all its files, and names each one that stays away", asy
   ])
 })
 
-it("sends nothing more once the page belongs to somebody else", async () => {
+it("sends nothing more once its user goes elsewhere, and names what has stayed here", async () => {
   const sent: string[] = []
-  const { drops } = startDrops(async (path) => {
+  const { drops, made } = startDrops(async (path) => {
     sent.push(path)
-    drops.stop()
+    void drops.stop()
     return "uploaded"
   })
   const files = Array.from({ length: 30 }, (_, index) => file(`${index}.md`))
-  await drops.drop(toDropEntries(files), target)
+  await drops.drop(
+    [...toDropEntries(files), { kind: "folder", name: "a", list: async () => [] }],
+    target
+  )
   expect(sent.length).toBeLessThan(5)
+  expect(made).toEqual([])
+  expect(drops.getNotice()).toMatchObject({
+    kind: "partly_uploaded",
+    added: sent.length,
+    total: 30
+  })
 })
 
 it("refuses what can't be stored without asking the service", async () => {

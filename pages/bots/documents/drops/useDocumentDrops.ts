@@ -12,16 +12,15 @@ import { DocumentDrops } from "./DocumentDrops.ts"
 const dropsOfBots = new Map<string, DocumentDrops>()
 
 keepForAccount({
+  save: () => Promise.all(Array.from(dropsOfBots.values(), (drops) => drops.stop())),
   hold(isHeld) {
-    if (isHeld) stopAll()
+    for (const drops of dropsOfBots.values()) {
+      if (isHeld) void drops.stop()
+      else drops.goOn()
+    }
   },
-  reset: stopAll
+  reset: () => dropsOfBots.clear()
 })
-
-function stopAll(): void {
-  for (const drops of dropsOfBots.values()) drops.stop()
-  dropsOfBots.clear()
-}
 
 /** What people can do with the documents of the current bot, and what became of it. */
 export function useDocumentDrops() {

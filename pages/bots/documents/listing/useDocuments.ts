@@ -1,5 +1,5 @@
 import { keepPreviousData, useQuery } from "@tanstack/react-query"
-import { useCallback, useMemo } from "react"
+import { useCallback, useEffect, useMemo, useRef, useState } from "react"
 import type { DocumentListAnswer } from "#shared/service/bots/documents.ts"
 import { useDatesCopy } from "../../../parts/schedules/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
@@ -32,13 +32,14 @@ const NO_KIVETS: ReadonlySet<string> = new Set()
 
 /** `change` is that of the bot's state: another one means that the list is another one. */
 export function useDocuments(botId: string, now: number, change: number | null): DocumentsView {
+  const pacedChange = usePacedChange(change)
   const procedures = useDadiVudTRPC()
   const { documents } = useDadiVudClient()
   const query = useQuery(
     {
       ...withPatience,
       // Nobody asks by the clock: the bot tells when there is something new.
-      queryKey: [...procedures.documents.list.queryKey({ botId }), change],
+      queryKey: [...procedures.documents.list.queryKey({ botId }), pacedChange],
       queryFn: () => documents.list.query({ botId }),
       placeholderData: keepPreviousData
     },
@@ -62,6 +63,24 @@ export function useDocuments(botId: string, now: number, change: number | null):
     if (!query.isError) return { kind: "loading" }
     return { kind: "failed", retry: () => void refetch(), isRetrying: isRefetching }
   }, [listing, place, rows, query.isError, refetch, isRefetching])
+}
+
+const READ_AGAIN_MS = 1000
+
+/** A bot that gets a folder tells of each file. The list is read for many of them at once. */
+function usePacedChange(change: number | null): number | null {
+  const [paced, setPaced] = useState(change)
+  const mayReadAt = useRef(0)
+  useEffect(() => {
+    if (change === paced) return undefined
+    const read = (): void => {
+      mayReadAt.current = Date.now() + READ_AGAIN_MS
+      setPaced(change)
+    }
+    const timer = setTimeout(read, Math.max(0, mayReadAt.current - Date.now()))
+    return () => clearTimeout(timer)
+  }, [change, paced])
+  return paced
 }
 
 function usePlace(botId: string, listing: DocumentListAnswer | undefined): Place {

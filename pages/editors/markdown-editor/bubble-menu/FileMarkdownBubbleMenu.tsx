@@ -1,5 +1,5 @@
 import type { Command, EditorState } from "prosemirror-state"
-import { useState, type ReactNode } from "react"
+import { useState, useSyncExternalStore, type ReactNode } from "react"
 import {
   IconCode,
   IconLink,
@@ -36,23 +36,42 @@ export interface FileMarkdownBubbleMenuProps {
   readonly foldsBelow?: number
 }
 
-/** Stands above selected text, with what can be made of it. */
+/** Stands above selected text, with what can be made of it. Where that is only read, it has the owner's entries alone. */
 export function FileMarkdownBubbleMenu(props: FileMarkdownBubbleMenuProps) {
-  const { editor, isGenerating } = props
+  const { editor, isGenerating, children } = props
   const t = useTranslations("MarkdownEditor.formatting")
   const hasText = useMarkdownEditorState(editor, hasFormattableSelection)
   const hasFocus = useMarkdownEditorState(editor, () => editor.view?.hasFocus() ?? false)
+  const isSelected = useSyncExternalStore(followSelection, () => isSelectedIn(editor.view?.dom))
+  const isRead = !editor.isEditable
   return (
     <SelectionToolbar
       editor={editor}
       label={t("name")}
-      hasTarget={hasText && !isGenerating && editor.isEditable}
-      hasFocus={hasFocus}
+      hasTarget={hasText && !isGenerating && (!isRead || children !== undefined)}
+      // Text that is only read has no focus.
+      hasFocus={isRead ? isSelected : hasFocus}
       className="w-auto max-w-(--radix-popper-available-width) p-1"
     >
-      {() => <Entries {...props} />}
+      {() =>
+        isRead ? (
+          <BubbleMenuEntries intensity="subtle">{children}</BubbleMenuEntries>
+        ) : (
+          <Entries {...props} />
+        )
+      }
     </SelectionToolbar>
   )
+}
+
+function followSelection(listener: () => void): () => void {
+  document.addEventListener("selectionchange", listener)
+  return () => document.removeEventListener("selectionchange", listener)
+}
+
+function isSelectedIn(text: HTMLElement | undefined): boolean {
+  const selection = getSelection()
+  return selection?.isCollapsed === false && text?.contains(selection.anchorNode) === true
 }
 
 function Entries({

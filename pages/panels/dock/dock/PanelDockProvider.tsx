@@ -1,4 +1,12 @@
-import { createRef, useEffect, useMemo, useRef, useState, type ReactNode } from "react"
+import {
+  createRef,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  type ReactNode
+} from "react"
 import { useSivoResetState, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { createEmptyPanelState, type PanelTab } from "../layout/PanelState.ts"
 import { layoutView } from "../layout/PanelView.ts"
@@ -89,7 +97,8 @@ function useStoredPanels(
   storageKey: string | null
 ): void {
   const last = useRef({ store, storageKey })
-  useEffect(() => {
+  // Before effects: a page may open its first tab in one.
+  useLayoutEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined
     let hasChanged = false
     const write = (): void => {

@@ -4,6 +4,8 @@ import { createRoot } from "react-dom/client"
 import { Streamdown } from "streamdown"
 import { EnglishTexts } from "../../../base/i18n/index.ts"
 import { WendleMarkdown } from "../chat/WendleMarkdown.tsx"
+import { SivoQuorvelMarkdown } from "../SivoQuorvelMarkdown.tsx"
+import { WrittenMarkdown } from "../streaming/StreamingMarkdown.tsx"
 import "../../../base/design-system/styles.css"
 
 /** Draws the text after every chunk and lets the page lay it out, each time in a task of its own. */
@@ -54,6 +56,18 @@ Object.assign(globalThis, {
     )),
   streamTheirs: (text: string, chunkCount: number) =>
     stream(text, chunkCount, (children) => <Streamdown>{children}</Streamdown>),
+  streamWritten: (text: string, chunkCount: number) =>
+    stream(text, chunkCount, (children) => (
+      <EnglishTexts>
+        <WrittenMarkdown>{children}</WrittenMarkdown>
+      </EnglishTexts>
+    )),
+  streamPlain: (text: string, chunkCount: number) =>
+    stream(text, chunkCount, (children) => (
+      <EnglishTexts>
+        <SivoQuorvelMarkdown isDone={false}>{children}</SivoQuorvelMarkdown>
+      </EnglishTexts>
+    )),
   /** Of those over 50 ms; the browser counts no others. */
   getLongestTaskMs: () => longestTaskMs
 })

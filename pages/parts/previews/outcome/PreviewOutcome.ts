@@ -9,7 +9,8 @@ export interface InitialView {
 }
 
 /** What a table shows only in part. */
-export type TableLimits = Pick<ParsedTable, "rowsTruncated" | "columnsTruncated">
+export type TableLimits = Pick<ParsedTable, "rowsTruncated" | "columnsTruncated"> &
+  Partial<Pick<ParsedTable, "totalRows">>
 
 /** What became of opening a file. */
 export type PreviewOutcome =

@@ -19,15 +19,15 @@ export interface DelimitedRow {
 
 /**
  * Reads a text of fields that one character parts. No text fails: a quote that nobody closes takes the rest.
- * One row too many is enough to know that there are more, and so is one column.
+ * Rows behind the limit are only counted, and one column too many is enough to know that there are more.
  */
 export function parseDelimited(text: string, delimiter: string): ParsedTable {
   const rows: string[][] = []
+  let totalRows = 0
   for (const { fields } of readDelimitedRows(text, delimiter, MAX_TABLE_COLUMNS + 1)) {
-    rows.push(fields.map(({ value }) => value))
-    if (rows.length > MAX_TABLE_ROWS) break
+    if (totalRows++ < MAX_TABLE_ROWS) rows.push(fields.map(({ value }) => value))
   }
-  return limitTable(rows)
+  return limitTable(rows, totalRows)
 }
 
 /** All rows, each with its first fields, as many as are wanted. */
@@ -56,11 +56,14 @@ export function* readDelimitedRows(
 }
 
 function readField(text: string, start: number, delimiter: string): DelimitedField {
-  const quoted = text.charAt(start) === '"' ? readQuoted(text, start + 1) : null
+  if (text.charAt(start) !== '"') {
+    const end = findFieldEnd(text, start, delimiter)
+    return { value: text.slice(start, end), start, end }
+  }
   // What follows the closing quote belongs to the field, even when nothing stood in the quotes.
-  const next = quoted?.nextIndex ?? start
-  const end = findFieldEnd(text, next, delimiter)
-  return { value: (quoted?.value ?? "") + text.slice(next, end), start, end }
+  const { value, nextIndex } = readQuoted(text, start + 1)
+  const end = findFieldEnd(text, nextIndex, delimiter)
+  return { value: value + text.slice(nextIndex, end), start, end }
 }
 
 /** Two quotes in a row are one of the text. */
@@ -76,11 +79,14 @@ function readQuoted(text: string, startIndex: number): { value: string; nextInde
   }
 }
 
+const [lineFeed, carriageReturn] = [10, 13]
+
 function findFieldEnd(text: string, startIndex: number, delimiter: string): number {
+  const delimiterCode = delimiter.charCodeAt(0)
   let index = startIndex
   while (index < text.length) {
-    const character = text.charAt(index)
-    if (character === delimiter || character === "\n" || character === "\r") break
+    const code = text.charCodeAt(index)
+    if (code === delimiterCode || code === lineFeed || code === carriageReturn) break
     index++
   }
   return index

@@ -51,6 +51,7 @@ it.each([
   const table = parseDelimited(`${"a,".repeat(columns - 1)}a\n` + "b\n".repeat(rows - 1), ",")
   expect([table.rowsTruncated, table.columnsTruncated]).toEqual(cut)
   expect(table.rows.length).toBe(Math.min(rows, MAX_TABLE_ROWS))
+  expect(table.totalRows).toBe(rows)
   expect(table.rows[1]!.length).toBe(Math.min(columns, MAX_TABLE_COLUMNS))
 })
 

@@ -1,3 +1,4 @@
+import { sendLeftBotDocuments } from "../../../bots/documents/index.ts"
 import { sendLeftBotMessages } from "../../../bots/thread/index.ts"
 import { sendUnsavedAgents } from "../../../places/agents/index.ts"
 import { sendUnsavedKnowledge } from "../../../places/knowledge/index.ts"
@@ -10,6 +11,7 @@ export async function sendUnsaved(account: Account): Promise<void> {
     sendUnsavedAgents(account),
     sendUnsavedKnowledge(account),
     sendUnsavedLibraryTexts(account),
-    sendLeftBotMessages(account)
+    sendLeftBotMessages(account),
+    sendLeftBotDocuments(account)
   ])
 }
