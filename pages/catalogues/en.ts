@@ -87,12 +87,14 @@ import pagesPlacesConnectors from "../places/connectors/en.json" with { type: "j
 import pagesPlacesCustomEmojis from "../places/custom-emojis/en.json" with { type: "json" }
 import pagesPlacesKnowledge from "../places/knowledge/en.json" with { type: "json" }
 import pagesPlacesLibraries from "../places/libraries/en.json" with { type: "json" }
+import pagesPlacesMeetings from "../places/meetings/en.json" with { type: "json" }
 import pagesPlacesMemories from "../places/memories/en.json" with { type: "json" }
 import pagesPlacesPlugins from "../places/plugins/en.json" with { type: "json" }
 import pagesPlacesPluginsLocal from "../places/plugins/local/en.json" with { type: "json" }
 import pagesPlacesSettings from "../places/settings/en.json" with { type: "json" }
 import pagesPlacesSettingsLocalCoding from "../places/settings/local-coding/en.json" with { type: "json" }
 import pagesPlacesSettingsLocalCodingStorage from "../places/settings/local-coding/storage/en.json" with { type: "json" }
+import pagesPlacesSettingsMeetings from "../places/settings/meetings/en.json" with { type: "json" }
 import pagesPlacesSettingsPersonalization from "../places/settings/personalization/en.json" with { type: "json" }
 import pagesPlacesSettingsSharedFolders from "../places/settings/shared-folders/en.json" with { type: "json" }
 import pagesPlacesSharedCanvases from "../places/shared-canvases/en.json" with { type: "json" }
@@ -141,6 +143,7 @@ import sharedDesktopFindBar from "#shared/desktop/find-bar/en.json" with { type:
 import sharedDesktopKeybindings from "#shared/desktop/keybindings/en.json" with { type: "json" }
 import sharedDesktopModulesBrowser from "#shared/desktop/modules/browser/en.json" with { type: "json" }
 import sharedDesktopNotifications from "#shared/desktop/notifications/en.json" with { type: "json" }
+import sharedDesktopRecording from "#shared/desktop/recording/en.json" with { type: "json" }
 import sharedDesktopShell from "#shared/desktop/shell/en.json" with { type: "json" }
 import sharedDesktopUpdates from "#shared/desktop/updates/en.json" with { type: "json" }
 import sharedI18nTextsCode from "#shared/i18n/texts/code/en.json" with { type: "json" }
@@ -238,12 +241,14 @@ export default joinMessages({
   pagesPlacesCustomEmojis,
   pagesPlacesKnowledge,
   pagesPlacesLibraries,
+  pagesPlacesMeetings,
   pagesPlacesMemories,
   pagesPlacesPlugins,
   pagesPlacesPluginsLocal,
   pagesPlacesSettings,
   pagesPlacesSettingsLocalCoding,
   pagesPlacesSettingsLocalCodingStorage,
+  pagesPlacesSettingsMeetings,
   pagesPlacesSettingsPersonalization,
   pagesPlacesSettingsSharedFolders,
   pagesPlacesSharedCanvases,
@@ -292,6 +297,7 @@ export default joinMessages({
   sharedDesktopKeybindings,
   sharedDesktopModulesBrowser,
   sharedDesktopNotifications,
+  sharedDesktopRecording,
   sharedDesktopShell,
   sharedDesktopUpdates,
   sharedI18nTextsCode,

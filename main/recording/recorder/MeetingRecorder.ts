@@ -52,6 +52,7 @@ import {
   createRecordingProcedureClient,
   forkUtilityProcessChannel,
   getSessionsFolder,
+  isMeetingOwnerThere,
   makeSessionFolder,
   MeetingService,
   prepareUnsavedMeetingsFolder,
@@ -82,7 +83,7 @@ export interface RecorderSurroundings {
   readonly buildHandshake: BuildWendleWsHandshakeOptions
   readonly isOnboarded: () => boolean
   readonly openLink: (url: string) => Promise<void>
-  readonly openMainWindow: () => void
+  readonly openMeetings: () => void
   readonly tell: (event: RecordingEvent) => void
 }
 
@@ -98,6 +99,8 @@ export class MeetingRecorder {
   readonly #store: UnsavedMeetings
   readonly #window: RecorderWindow
   readonly #client: RecordingClient
+  /** Asks for this user where they are now, and nowhere else. */
+  readonly #openClient: (user: AccountIdentity, signal: AbortSignal) => RecordingClient
   readonly #alerts: RecorderAlerts
   readonly #ended: EndedMeetings
   readonly #consents: ConsentAnswers
@@ -109,6 +112,7 @@ export class MeetingRecorder {
   readonly #events = createRecordingEvents()
   /** Whose organization wants no recordings needs no window for them. */
   readonly #firstEnabled = Promise.withResolvers<void>()
+  #identity: AccountIdentity | null = null
   #isEnabled = false
   #quietUntil = 0
 
@@ -130,10 +134,11 @@ export class MeetingRecorder {
     })
     this.mutedApps = new MutedApps(settings)
     this.#client = createRecordingProcedureClient(service, getSessionVersion)
-    const openClient = (user: AccountIdentity, signal: AbortSignal): RecordingClient => {
+    this.#openClient = (user, signal) => {
       const fetch = fetchForUser({ fetch: service.fetch, user, readAccount, signal })
       return createRecordingProcedureClient({ ...service, fetch }, getSessionVersion)
     }
+    const openClient = this.#openClient
 
     this.#window = new RecorderWindow({ app, settings, after: this.#firstEnabled.promise })
     this.#window.onAction((action) => void this.#handleAction(action))
@@ -289,13 +294,18 @@ export class MeetingRecorder {
           buildHandshake: (wsUrl) =>
             buildHandshake({ wsUrl, logLabel: { logger: log, socketName: "transcription" } })
         }),
-      startMeeting: async ({ id, startedAt, pendingStart }) => {
+      startMeeting: async ({ id, owner, startedAt, pendingStart }) => {
+        // The service files a meeting where its user is. Who has gone elsewhere since tells it when it is saved.
+        if (!isMeetingOwnerThere(owner, this.#identity)) return
         const { calendarEvent = null } = pendingStart ?? {}
-        const answer = await new MeetingService(this.#client).startMeeting({
+        const asking = new AbortController()
+        const client = this.#openClient(this.#identity, asking.signal)
+        const answer = await new MeetingService(client).startMeeting({
           id,
           startedAt,
           calendarEvent
         })
+        asking.abort()
         if (calendarEvent) this.#calendar.noteRecorded(calendarEvent)
         if (!answer.success) return
         await this.#store.changeUnsavedMeeting(id, ({ pendingStart: _told, ...meeting }) => ({
@@ -328,7 +338,8 @@ export class MeetingRecorder {
 
   /** The key of the shortcut, and the tray's command. */
   async toggle(source: RecordingSource): Promise<void> {
-    if (this.session.isActive()) await this.session.finalizeRecording(source)
+    const { session } = this
+    if (session.isActive() && !session.isStopping()) await session.finalizeRecording(source)
     else await this.start(source)
   }
 
@@ -358,6 +369,7 @@ export class MeetingRecorder {
 
   /** Whoever is there now. Nothing of the one before stays in sight. */
   setActiveIdentity(identity: AccountIdentity | null, sessionVersion: string | null): void {
+    this.#identity = identity
     this.#calendar.clearCalendarEventsCache()
     this.#calendarPrompts.forgetAccount()
     this.session.handleIdentityReport(
@@ -409,7 +421,7 @@ export class MeetingRecorder {
       case "timeout":
         return session.finalizeRecording(source)
       case "view_transcript":
-        return this.#surroundings.openMainWindow()
+        return this.#surroundings.openMeetings()
       case "start":
         return isMicPrompt
           ? this.#micPrompts.onPromptStart()

@@ -3,6 +3,7 @@ import { connectToPrivateHost, type PrivateHost, type Session } from "#desktop-s
 import { globalCommands } from "#shared/desktop/keybindings/index.ts"
 import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
 import type { RecordingEvent } from "#shared/desktop/recording/rpc.ts"
+import { MEETING_NOTES_PATH } from "#shared/records/meetings/meetingPaths.ts"
 import { DesktopApp } from "../../base/app/index.ts"
 import { Settings } from "../../base/settings/index.ts"
 import { AlertWindow } from "../../desktop/alerts/index.ts"
@@ -57,7 +58,7 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
   const { changes: serverSettings } = yield* ServerSettings
   const controls = yield* RecordingControls
   const { requestOpenLink } = yield* LinkOpener
-  const { showApp } = yield* Navigation
+  const { navigateToPath } = yield* Navigation
   const { followFeature } = yield* GlobalShortcuts
   const { events: shortcuts } = yield* ShortcutListener
   const { window } = (yield* MainWindow).mainWindowState
@@ -89,7 +90,7 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
       }),
       isOnboarded: () => isOnboarded(settings),
       openLink: (url) => Effect.runPromise(requestOpenLink(url, null)),
-      openMainWindow: () => void Effect.runFork(showApp),
+      openMeetings: () => void Effect.runFork(navigateToPath(MEETING_NOTES_PATH)),
       tell: (event) => void PubSub.publishUnsafe(told, event)
     })
     return current

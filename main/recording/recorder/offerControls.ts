@@ -31,7 +31,7 @@ export function offerControls({
     stop: ask(({ session }) => session.finalizeRecording(source))
   }
   const activities = events.pipe(
-    Stream.filter((event) => event._tag === "StateChanged"),
+    Stream.filter((event) => "title" in event),
     Stream.map(({ state }) => toActivity(state)),
     (changes) => Stream.concat(Stream.succeed(toActivity(null)), changes),
     Stream.changes
@@ -50,10 +50,9 @@ function toActivity(state: RecorderState | null): OfferedControls["activity"] {
     case "auto_end_confirmation":
       return "paused"
     case "starting":
-    case "stopping":
-      return "changing"
+      return "starting"
     default:
-      // The next meeting can begin while the last one is still being saved.
+      // The next meeting can begin while the last one ends and is saved.
       return "none"
   }
 }

@@ -273,6 +273,8 @@ export type { SivoLexiconGlyph, SivoLexiconProps } from "./lexicon/SivoLexicon.t
 export { SivoListTruncator } from "./list-truncator/SivoListTruncator.tsx"
 export { ListPages } from "./list/ListPages.tsx"
 export type { ListPagesProps } from "./list/ListPages.tsx"
+export { LongList } from "./list/LongList.tsx"
+export type { LongListProps } from "./list/LongList.tsx"
 export { LongSections } from "./list/LongSections.tsx"
 export type { LongSection, LongSectionsProps } from "./list/LongSections.tsx"
 export {

@@ -1,7 +1,7 @@
 import { useState } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { toast, type SivoToastContent } from "../../base/design-system/index.ts"
-import { downloadBlobFile, downloadUrlFile } from "../../base/downloads/index.ts"
+import { downloadBlobFile, downloadUrlFile, toFileName } from "../../base/downloads/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { createCanvaFile, type PrintText } from "./createCanvaFile.ts"
 import { EXPORT_METHODS, type ExportItem } from "./exportTypes.ts"
@@ -90,12 +90,3 @@ const askService = (target: ExportTarget, canva: CanvasRecord, item: ExportItem)
       processExport({ ...reference, exportType: item.kind }, item.method, item.mimeType)
     )
     .catch(() => undefined)
-
-const LONGEST_NAME = 80
-
-/** By characters: half of a letter would be a broken one. Each system refuses others of these signs. */
-const toFileName = (title: string | null): string =>
-  Array.from((title ?? "").replace(/[\s\p{Cc}\\/:*?"<>|]+/gu, " ").trim())
-    .slice(0, LONGEST_NAME)
-    .join("")
-    .replace(/^\.+|[. ]+$/g, "") || "document"

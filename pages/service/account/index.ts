@@ -7,6 +7,7 @@ export { overrideSessionFeatureFlags } from "./session/overrideSessionFeatureFla
 export { SessionProvider } from "./session/SessionProvider.tsx"
 export { readFlag, useOmnibarFlag } from "./session/useOmnibarFlag.ts"
 export { useAccountId } from "./session/useAccountId.ts"
+export { useIsMeetingNotesSupported } from "./session/useIsMeetingNotesSupported.ts"
 export { useAuthenticatedSession, useSession } from "./session/useSession.ts"
 export { useReportMisdirectedRequest } from "./commands/useReportMisdirectedRequest.ts"
 export { useReconnect } from "./commands/useReconnect.ts"

@@ -47,20 +47,26 @@ export const meetingSummarySchema = z.object({
 })
 export type MeetingSummary = z.infer<typeof meetingSummarySchema>
 
+/** What somebody said without a pause. Its times are seconds from the meeting's beginning. */
 const transcriptEntrySchema = z.object({
+  /** Who speaks: one of the two channels, or one of the speakers that the service tells apart. */
   speakerId: z.string(),
+  /** The name that the user gave this speaker. */
   speakerName: z.string().nullable(),
   content: z.string(),
   startTime: z.number().nonnegative(),
   endTime: z.number().nonnegative()
 })
+export type TranscriptEntry = z.infer<typeof transcriptEntrySchema>
 
+/** A passage of the transcript that the summary rests on. A link to `citation:KEY` names it. */
 const summaryCitationSchema = z.object({
   key: z.int().nonnegative(),
   startTime: z.number().nonnegative(),
   endTime: z.number().nonnegative(),
   excerpt: z.string()
 })
+export type SummaryCitation = z.infer<typeof summaryCitationSchema>
 
 export const meetingDetailsSchema = meetingSummarySchema.extend({
   calendarEvent: calendarPromptSnapshotSchema.nullable(),

@@ -7,7 +7,9 @@ const MAX_POINTS = 5
 
 /** Whoever speaks longest has most to say: those sentences, each with the place where it was said. */
 export function summarize(transcript: Transcript): Summary {
-  const different = [...new Map(transcript.map((entry) => [entry.content, entry])).values()]
+  const different = [
+    ...new Map(transcript.toReversed().map((entry) => [entry.content, entry])).values()
+  ]
   const points = different
     .toSorted((one, other) => other.content.length - one.content.length)
     .slice(0, MAX_POINTS)

@@ -36,6 +36,7 @@ const tidewater: CloudOrganization = {
     code_artifacts: true,
     code_workflow_fix: true,
     cmdk_omnibar: true,
+    constant_yapping: true,
     dadivud: true,
     plugin_sharing: true,
     quorvel_apps: true,

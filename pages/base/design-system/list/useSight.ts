@@ -14,8 +14,12 @@ const stepPx = 57
 const twoColumnsFromPx = 560
 const everyPercent = Array.from({ length: 101 }, (_, percent) => percent / 100)
 
-/** Follows what is in sight of a long list. */
-export function useSight(list: RefObject<HTMLElement | null>, mostColumns: 1 | 2): Sight {
+/** Follows what is in sight of a long list, and maybe all from there to the row that has the focus. */
+export function useSight(
+  list: RefObject<HTMLElement | null>,
+  mostColumns: 1 | 2,
+  reachesFocus = true
+): Sight {
   // Pages open at their top.
   const [sight, setSight] = useState<Sight>(() => ({
     top: 0,
@@ -26,7 +30,7 @@ export function useSight(list: RefObject<HTMLElement | null>, mostColumns: 1 | 2
     const element = list.current!
     let last: Sight | undefined
     const look = () => {
-      const next = see(element, mostColumns)
+      const next = see(element, mostColumns, reachesFocus)
       if (last?.top === next.top && last.bottom === next.bottom && last.columns === next.columns) {
         return
       }
@@ -48,15 +52,16 @@ export function useSight(list: RefObject<HTMLElement | null>, mostColumns: 1 | 2
       document.removeEventListener("scroll", look, options)
       window.removeEventListener("resize", look)
     }
-  }, [list, mostColumns])
+  }, [list, mostColumns, reachesFocus])
   return sight
 }
 
-function see(list: HTMLElement, mostColumns: 1 | 2): Sight {
+function see(list: HTMLElement, mostColumns: 1 | 2, reachesFocus: boolean): Sight {
   const box = list.getBoundingClientRect()
-  const focused = list.contains(document.activeElement)
-    ? document.activeElement?.getBoundingClientRect()
-    : undefined
+  const focused =
+    reachesFocus && list.contains(document.activeElement)
+      ? document.activeElement?.getBoundingClientRect()
+      : undefined
   // Whoever scrolls on with the focus in a row wants to find it there again.
   const top = Math.min(0, focused?.top ?? 0) - box.top
   const bottom = Math.max(innerHeight, focused?.bottom ?? 0) - box.top

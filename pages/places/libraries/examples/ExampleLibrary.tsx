@@ -1,6 +1,6 @@
 import { useSuspenseQuery } from "@tanstack/react-query"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { AppSearchParams } from "../page/AppSearchParams.tsx"
+import { AppSearchParams } from "../../../service/search-params/index.ts"
 import { LibraryView } from "../page/LibraryView.tsx"
 import { libraryRead } from "../reads.ts"
 

@@ -1,8 +1,8 @@
 import { useSuspenseQuery } from "@tanstack/react-query"
 import { useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { AppSearchParams } from "../../../service/search-params/index.ts"
 import { libraryRead } from "../reads.ts"
-import { AppSearchParams } from "./AppSearchParams.tsx"
 import { LibraryView, type LibraryViewProps } from "./LibraryView.tsx"
 
 /** The page of one library. The window is called like it. */

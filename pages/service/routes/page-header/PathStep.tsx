@@ -7,13 +7,8 @@ export interface PathStepProps {
 
 /** A step of the way to a page, before the page's own name in the title bar. */
 export const PathStep = ({ href, label }: PathStepProps) => (
-  <span className="flex max-w-40 shrink-0 items-center">
-    <AppButtonLink
-      href={href}
-      variant="ghost-muted"
-      title={label}
-      className="-ms-2.75 min-w-0 shrink"
-    >
+  <span className="-ms-2.75 flex max-w-40 shrink-0 items-center">
+    <AppButtonLink href={href} variant="ghost-muted" title={label} className="min-w-0 shrink">
       <span dir="auto" className="truncate">
         {label}
       </span>

@@ -1,3 +1,4 @@
+import { MEETING_NOTES_PATH } from "#shared/records/meetings/meetingPaths.ts"
 import {
   IconBook,
   IconBookBookmark,
@@ -6,6 +7,7 @@ import {
   IconClipboardCheck,
   IconFaceSmile,
   IconLayers,
+  IconMicrophone,
   IconPlug,
   IconPuzzlePiece,
   IconSparkle
@@ -23,7 +25,8 @@ import { hasAppsAccess } from "../../../places/web-apps/index.ts"
 import {
   useAccess,
   useAppSetting,
-  useAuthenticatedSession
+  useAuthenticatedSession,
+  useIsMeetingNotesSupported
 } from "../../../service/account/index.ts"
 import { codeRoutes } from "../../../service/navigation/index.ts"
 import {
@@ -44,12 +47,18 @@ export function WorkspaceLinks() {
   const surfaces = readSurfaceInputs(useAccess(), useIsChatWorkMigrated())
   const { canUseWork } = getUnifiedProductSurfaceFlags(surfaces)
   const hasKnowledge = useAppSetting("knowledgeBaseEnabled").value && canUseWork
+  const hasMeetings = useIsMeetingNotesSupported() && canUseWork
   const hasLibraries = useAppSetting("documentLibraryEnabled").value
   return (
     <>
       {hasKnowledge && (
         <MenuLink href={KNOWLEDGE_ROUTE} icon={IconBookBookmark}>
           {t("Knowledge.title")}
+        </MenuLink>
+      )}
+      {hasMeetings && (
+        <MenuLink href={MEETING_NOTES_PATH} icon={IconMicrophone}>
+          {t("Meetings.title")}
         </MenuLink>
       )}
       {hasLibraries && (

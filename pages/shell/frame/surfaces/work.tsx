@@ -11,6 +11,7 @@ import {
 import { CustomEmojisPage } from "../../../places/custom-emojis/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
 import { createKnowledgeRoutes } from "./knowledgeRoutes.tsx"
+import { createMeetingRoutes } from "./meetingRoutes.tsx"
 import { createMemoriesRoute } from "./memoriesRoute.tsx"
 import { createProjectRoute } from "./projectRoute.tsx"
 import { useChatPageTitle } from "./useChatPageTitle.ts"
@@ -40,6 +41,7 @@ export const work: AppSurface = {
     createProjectRoute(surfaceRoute, "work", WorkProjectRoutePage),
     createMemoriesRoute(surfaceRoute, "work"),
     ...createKnowledgeRoutes(surfaceRoute),
+    ...createMeetingRoutes(surfaceRoute),
     createRoute({
       getParentRoute: () => surfaceRoute,
       path: "/work/emojis",

@@ -4,10 +4,7 @@ import {
   type unstable_AdapterInterface as AdapterInterface
 } from "nuqs/adapters/custom"
 import { useMemo, useState, type ReactNode } from "react"
-import {
-  useAppNavigation,
-  useAppNavigationLocationGetter
-} from "../../../service/navigation/index.ts"
+import { useAppNavigation, useAppNavigationLocationGetter } from "../navigation/index.ts"
 
 const Provider = createAdapterProvider(useAppAddress)
 

@@ -1,4 +1,4 @@
-import { useSession } from "../../../service/account/index.ts"
+import { useSession } from "./useSession.ts"
 
 /** Whether the organization takes notes of meetings, by a bot that joins them or on this machine. */
 export function useIsMeetingNotesSupported(): boolean {

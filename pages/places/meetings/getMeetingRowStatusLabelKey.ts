@@ -1,0 +1,29 @@
+import type { MeetingSummary } from "#shared/records/meetings/meetingDetails.ts"
+
+type Progress = Pick<MeetingSummary, "status" | "summaryStatus" | "postProcessingStep">
+
+/** What is still to come, or has failed. Nothing for a meeting that is as it should be. */
+export function getMeetingRowStatusLabelKey({
+  status,
+  summaryStatus,
+  postProcessingStep,
+  hasFailedLocally = false
+}: Progress & { readonly hasFailedLocally?: boolean }) {
+  const isSummaryMissing = summaryStatus !== "completed"
+  if (hasFailedLocally || (postProcessingStep === "failed" && isSummaryMissing)) {
+    return "meeting_status.error"
+  }
+  if (status === "recording") return "meeting_status.recording"
+  if (status === "processing") return "meeting_status.processing"
+  if (postProcessingStep === "transcribing") return "meetings_view.transcribing"
+  const isSummarizing = postProcessingStep
+    ? postProcessingStep === "summarizing"
+    : summaryStatus === "pending"
+  return isSummarizing ? "meetings_view.summary_generating" : null
+}
+
+/** Asked again until nothing more is to come. */
+export const shouldPollMeeting = (meeting: Progress): boolean => {
+  const label = getMeetingRowStatusLabelKey(meeting)
+  return label !== null && label !== "meeting_status.error"
+}

@@ -1,0 +1,79 @@
+import { useState } from "react"
+import type { TranscriptEntry } from "#shared/records/meetings/meetingDetails.ts"
+import { LongList } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { formatMeetingTime } from "../formatMeetingTime.ts"
+import { getDisplayedSpeakerName } from "./getDisplayedSpeakerName.ts"
+import { TranscriptParagraphs } from "./TranscriptParagraphs.ts"
+import { TranscriptReaderEntry } from "./TranscriptReaderEntry.tsx"
+import { useSpeakerLabels } from "./useSpeakerLabels.ts"
+import { isOverAnHour } from "./writeTranscript.ts"
+
+export interface TranscriptReaderProps {
+  readonly meetingId: string
+  /** Entries that have not changed stay the same objects. */
+  readonly transcript: readonly TranscriptEntry[]
+  /** This app has recorded the user and the others apart from each other. */
+  readonly hasOwnChannel: boolean
+  /** Words still come. */
+  readonly isLive?: boolean
+  /** In seconds, the place that a link has led to. */
+  readonly passageTime?: number | undefined
+  /** With null, the speaker has no name any more. */
+  readonly onRenameSpeaker: (speakerId: string, name: string | null) => void
+}
+
+export function TranscriptReader({
+  meetingId,
+  transcript,
+  hasOwnChannel,
+  isLive = false,
+  passageTime,
+  onRenameSpeaker
+}: TranscriptReaderProps) {
+  const t = useTranslations("Meetings.transcript_reader")
+  const labels = useSpeakerLabels()
+  const [reading] = useState(() => new TranscriptParagraphs())
+  const paragraphs = reading.read(transcript)
+  const hasHours = isOverAnHour(paragraphs)
+  const passageIndex =
+    passageTime === undefined
+      ? undefined
+      : Math.max(
+          0,
+          paragraphs.findLastIndex(({ startTime }) => startTime <= passageTime)
+        )
+  return (
+    <section aria-label={t("label")} className="mx-auto w-full max-w-measure">
+      <LongList
+        items={paragraphs}
+        getKey={getKey}
+        estimateHeight={estimateHeight}
+        shownIndex={passageIndex}
+        renderRow={(paragraph, index) => (
+          <TranscriptReaderEntry
+            meetingId={meetingId}
+            entry={paragraph}
+            time={formatMeetingTime(paragraph.startTime, hasHours)}
+            speakerName={getDisplayedSpeakerName(paragraph, labels)}
+            hasOwnChannel={hasOwnChannel}
+            isGrowing={isLive && index === paragraphs.length - 1}
+            isMarked={index === passageIndex}
+            onRenameSpeaker={onRenameSpeaker}
+          />
+        )}
+      />
+    </section>
+  )
+}
+
+/** Whoever types a speaker's name must not give it to another one when an earlier entry arrives late. */
+const getKey = ({ speakerId }: TranscriptEntry, index: number): string => `${index} ${speakerId}`
+
+/** In pixels, as the entry's classes make it. */
+const letterWidth = 7.2
+const lineHeight = 24
+const aroundLines = 42
+
+const estimateHeight = ({ content }: TranscriptEntry, width: number): number =>
+  aroundLines + lineHeight * Math.max(1, Math.ceil((content.length * letterWidth) / width))

@@ -1,0 +1,108 @@
+import { memo } from "react"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { AUDIO_IN_SPEAKER_KEY } from "#shared/records/meetings/liveTranscript.ts"
+import type { TranscriptEntry } from "#shared/records/meetings/meetingDetails.ts"
+import {
+  cn,
+  copyTextToClipboard,
+  IconCheck,
+  IconCopy,
+  SivoButton,
+  toast,
+  useCopied
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { track } from "../../../base/telemetry/index.ts"
+import { LiveTranscriptText } from "./LiveTranscriptText.tsx"
+import { TranscriptSpeakerName } from "./TranscriptSpeakerName.tsx"
+
+interface TranscriptReaderEntryProps {
+  readonly meetingId: string
+  readonly entry: TranscriptEntry
+  readonly time: string
+  readonly speakerName: string
+  readonly hasOwnChannel: boolean
+  /** Its next words fade in. */
+  readonly isGrowing: boolean
+  /** A link has led here. */
+  readonly isMarked: boolean
+  readonly onRenameSpeaker: (speakerId: string, name: string | null) => void
+}
+
+/** Who speaks, when, and what. It is drawn again only when something of that changes. */
+export const TranscriptReaderEntry = memo(function TranscriptReaderEntry({
+  meetingId,
+  entry,
+  time,
+  speakerName,
+  hasOwnChannel,
+  isGrowing,
+  isMarked,
+  onRenameSpeaker
+}: TranscriptReaderEntryProps) {
+  const { speakerId, content } = entry
+  const isFromUser = speakerId === AUDIO_IN_SPEAKER_KEY
+  const hasBubble = hasOwnChannel && isFromUser
+  return (
+    <div className="group/entry pb-4">
+      <div className="flex h-6 items-center gap-2">
+        <TranscriptSpeakerName
+          name={speakerName}
+          isNamed={Boolean(entry.speakerName)}
+          onRename={(name) => onRenameSpeaker(speakerId, name)}
+        />
+        <span className="text-ui-xs text-subtle tabular-nums">{time}</span>
+        <CopyEntry meetingId={meetingId} entry={entry} />
+      </div>
+      <p
+        dir="auto"
+        className={cn(
+          "text-read-sm wrap-anywhere whitespace-pre-line",
+          hasOwnChannel && !isFromUser ? "text-default" : "text-muted",
+          // The box hangs outside, so that its words keep the edge of all others.
+          (hasBubble || isMarked) && "-mx-3 w-fit rounded-card-md px-3 py-1",
+          isMarked ? "bg-marker text-default" : hasBubble && "bg-muted"
+        )}
+      >
+        {isGrowing ? <LiveTranscriptText text={content} /> : content}
+      </p>
+    </div>
+  )
+})
+
+interface CopyEntryProps {
+  readonly meetingId: string
+  readonly entry: TranscriptEntry
+}
+
+function CopyEntry({ meetingId, entry }: CopyEntryProps) {
+  const t = useTranslations("Meetings.transcript_reader")
+  const [isCopied, setCopied] = useCopied()
+  const label = t(isCopied ? "copy_entry_success" : "copy_entry")
+  const copy = async () => {
+    const { speakerId, content, startTime, endTime } = entry
+    track(TrackingEventName.MEETING_TRANSCRIPT_COPY_SEGMENT, {
+      meeting_id: meetingId,
+      segment_length: content.length,
+      speaker: speakerId === AUDIO_IN_SPEAKER_KEY ? "me" : "others",
+      start_time: startTime,
+      end_time: endTime
+    })
+    const isDone = await copyTextToClipboard(content)
+    setCopied(isDone)
+    if (isDone) toast.success(t("copy_entry_success"))
+    else toast.error(t("copy_entry_error"))
+  }
+  return (
+    <SivoButton
+      variant="ghost-muted"
+      size="xs"
+      mode="icon-only"
+      icon={isCopied ? IconCheck : IconCopy}
+      aria-label={label}
+      title={label}
+      className="ms-auto opacity-0 group-focus-within/entry:opacity-100 group-hover/entry:opacity-100"
+      onClick={() => void copy()}
+    />
+  )
+}

@@ -1,0 +1,1 @@
+export { AppSearchParams } from "./AppSearchParams.tsx"
