@@ -23,4 +23,29 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with a tray", () => {
     await panel.choose("Quit")
     expect((await app.hasEnded()).exitCode).toBe(0)
   })
+
+  journey("switch offers to record in the tray and in the settings alike", async ({ app }) => {
+    const { panel } = await openTrayDesktop(app)
+    await app.startSignedIn()
+    const page = await app.window.page()
+    const checked = () => panel.checkedLabels()
+    const offer = "Offer to record calls"
+    await expect.poll(checked, { timeout: 20_000 }).toContain(offer)
+    const search = page.getByRole("combobox", { name: "Search settings" })
+    const openSettings = async () => {
+      await panel.choose("Settings")
+      return search.isVisible()
+    }
+    await expect.poll(openSettings, { timeout: 20_000 }).toBe(true)
+    await search.fill(offer)
+    await page.keyboard.press("Enter")
+    const ownSwitch = page.getByRole("switch", { name: offer })
+    await expect.poll(() => ownSwitch.isChecked(), { timeout: 10_000 }).toBe(true)
+
+    await panel.choose(offer)
+    await expect.poll(() => ownSwitch.isChecked()).toBe(false)
+    expect(await checked()).not.toContain(offer)
+    await ownSwitch.press("Space")
+    await expect.poll(checked).toContain(offer)
+  })
 })

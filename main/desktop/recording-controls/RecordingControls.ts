@@ -5,8 +5,7 @@ import { type PromptSwitches, readPromptSwitches, storePromptSwitch } from "./pr
 
 /** What the recorder does now, and what may be asked of it. */
 export interface OfferedControls {
-  /** While it changes from one to another, it takes no command. */
-  readonly activity: "none" | "recording" | "paused" | "changing"
+  readonly activity: "none" | "starting" | "recording" | "paused"
   readonly start: () => void
   readonly pause: () => void
   readonly resume: () => void

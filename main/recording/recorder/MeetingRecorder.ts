@@ -226,6 +226,7 @@ export class MeetingRecorder {
       promptState: this.#promptState,
       canPrompt: () =>
         this.#isEnabled &&
+        this.#identity !== null &&
         !session.isActive() &&
         this.#promptState.visible === null &&
         Date.now() >= this.#quietUntil,
@@ -392,7 +393,7 @@ export class MeetingRecorder {
   /** Asks or asks no more, as the user has chosen. */
   followSwitches(): void {
     const switches = readPromptSwitches(this.#surroundings.settings)
-    if (this.#isEnabled && switches.preMeetingPrompt)
+    if (this.#isEnabled && this.#identity && switches.preMeetingPrompt)
       this.#calendarPrompts.startCalendarPromptPoller()
     else this.#calendarPrompts.stopCalendarPromptPoller()
     if (this.#isEnabled && switches.autoDetect) this.#micPrompts.startMicDetector()

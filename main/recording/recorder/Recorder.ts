@@ -120,8 +120,13 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
     (stop) => Effect.sync(stop)
   )
 
-  const isAvailable = Stream.changes(
-    Stream.map(serverSettings, (known) => known?.desktopRecordingEnabled?.value === true)
+  // Who was signed out in a meeting still has to be able to end its recording, and to hear why none begins.
+  const answers = Stream.filter(serverSettings, (known) => known !== null)
+  const isAvailable = Stream.succeed(false).pipe(
+    Stream.concat(
+      Stream.map(answers, ({ desktopRecordingEnabled }) => desktopRecordingEnabled?.value === true)
+    ),
+    Stream.changes
   )
   yield* followFeature(globalCommands.recording.id, isAvailable)
   yield* follow(isAvailable, (recorder, isOn) => recorder.setEnabled(isOn))

@@ -73,13 +73,14 @@ it("names coding sessions among them", () => {
   ])
 })
 
+const nothing = () => {}
+
 it.each([
   { activity: "none", offers: ["Record a meeting"] },
-  { activity: "changing", offers: ["(Record a meeting)"] },
+  { activity: "starting", offers: ["(Record a meeting)"] },
   { activity: "recording", offers: ["Pause the recording", "End recording"] },
   { activity: "paused", offers: ["Go on recording", "End recording"] }
 ] as const)("offers what a recorder can do: $activity", ({ activity, offers }) => {
-  const nothing = () => {}
   const controls = { activity, start: nothing, pause: nothing, resume: nothing, stop: nothing }
   const switches = { autoDetect: true, preMeetingPrompt: false }
   const meetingItems = createTrayMeetingItems(controls, switches, nothing)

@@ -20,19 +20,14 @@ export function createTrayMeetingItems(
 
 function createRecordingItems(controls: OfferedControls): readonly MenuEntry[] {
   const { activity, start, pause, resume, stop } = controls
-  const item = (name: "pause" | "resume" | "stop", onClick: () => void): MenuEntry => ({
-    type: "action",
-    label: translate(`tray.menu.${name}Recording`),
-    onClick: () => onClick()
-  })
-  if (activity === "recording") return [item("pause", pause), item("stop", stop)]
-  if (activity === "paused") return [item("resume", resume), item("stop", stop)]
-  return [
-    {
-      type: "action",
-      label: translate("tray.menu.recordMeeting"),
-      isEnabled: activity === "none",
-      onClick: () => start()
-    }
-  ]
+  const stopItem = item("tray.menu.stopRecording", stop)
+  if (activity === "recording") return [item("tray.menu.pauseRecording", pause), stopItem]
+  if (activity === "paused") return [item("tray.menu.resumeRecording", resume), stopItem]
+  return [item("tray.menu.recordMeeting", start, activity === "none")]
 }
+
+const item = (
+  label: Parameters<typeof translate>[0],
+  onClick: () => void,
+  isEnabled = true
+): MenuEntry => ({ type: "action", label: translate(label), isEnabled, onClick: () => onClick() })

@@ -2,6 +2,7 @@ import { useAppearanceSection } from "../appearance/useAppearanceSection.tsx"
 import { useDeveloperSection } from "../developer/useDeveloperSection.tsx"
 import { useGeneralSection } from "../general/useGeneralSection.tsx"
 import { useLocalCodingSection } from "../local-coding/useLocalCodingSection.tsx"
+import { useMeetingsSection } from "../meetings/useMeetingsSection.tsx"
 import { useModuleSections } from "../modules/useModuleSections.tsx"
 import { useNotificationsSection } from "../notifications/useNotificationsSection.tsx"
 import type { SettingsSection } from "../SettingsSection.ts"
@@ -15,6 +16,7 @@ export function useDesktopSettingsSections(): readonly SettingsSection[] {
     useGeneralSection(),
     useAppearanceSection(),
     useNotificationsSection(),
+    useMeetingsSection(),
     useShortcutsSection(),
     useWebLinksSection(),
     useSharedFoldersSection(),

@@ -4,7 +4,7 @@ import {
   globalCommands,
   type SivoKeybinding
 } from "#shared/desktop/keybindings/index.ts"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { useAppSetting, useAuthenticatedSession } from "../../../service/account/index.ts"
 
 /**
  * The commands whose keys people can change, in the order of the settings. A command joins them with
@@ -14,6 +14,7 @@ export const editableShortcuts: readonly SivoKeybinding[] = [
   appCommands.newChat,
   appCommands.commandPalette,
   globalCommands.showApp,
+  globalCommands.recording,
   appCommands.goToWork,
   appCommands.goToCode,
   appCommands.toggleSidebar,
@@ -48,12 +49,18 @@ export const editableShortcuts: readonly SivoKeybinding[] = [
   appCommands.reportProblem
 ]
 
-/** Those that do something for the person: only the makers' own people report problems to them. */
+/**
+ * Those that do something for the person: only the makers' own people report problems to them, and not
+ * every organization wants recordings.
+ */
 export function useEditableShortcuts(): readonly SivoKeybinding[] {
   const { session } = useAuthenticatedSession()
-  return session.user.isQuorvelTeam
-    ? editableShortcuts
-    : editableShortcuts.filter((command) => command !== appCommands.reportProblem)
+  const isRecordingEnabled = useAppSetting("desktopRecordingEnabled").value
+  const isOffered = new Map([
+    [appCommands.reportProblem, session.user.isQuorvelTeam],
+    [globalCommands.recording, isRecordingEnabled]
+  ])
+  return editableShortcuts.filter((command) => isOffered.get(command) ?? true)
 }
 
 export function shortcutSearchId({ id }: SivoKeybinding): string {
