@@ -77,6 +77,7 @@ export interface RecordingHost {
   readonly classifyClosingWords: (words: string) => Promise<boolean | null>
   readonly showPillState: (state: PillState) => void
   readonly showDuration: (seconds: number) => void
+  /** Without `system` the others can't be heard. */
   readonly showLevels: (mic: Uint8Array | null, system: Uint8Array | null) => void
   readonly tell: (event: RecordingEvent) => void
   readonly track: (name: string, properties: Properties) => void
@@ -629,10 +630,11 @@ export class RecordingSessionManager {
       this.#phase.status === "recording" ? this.#phase : null
     this.#intervals = [
       setInterval(tick, DURATION_INTERVAL_MS),
-      setInterval(
-        () => showLevels(capture.getLastMicChunk(), readPhase()?.lastSystemChunk ?? null),
-        AUDIO_LEVELS_INTERVAL_MS
-      ),
+      setInterval(() => {
+        const { isSystemCaptureActive, lastSystemChunk } = readPhase() ?? {}
+        const system = isSystemCaptureActive ? (lastSystemChunk ?? new Uint8Array()) : null
+        showLevels(capture.getLastMicChunk(), system)
+      }, AUDIO_LEVELS_INTERVAL_MS),
       setInterval(() => void this.checkpointTranscript(), CHECKPOINT_INTERVAL_MS),
       createHealthCheckInterval(
         () => readPhase()?.lastDataTimestamp ?? Date.now(),

@@ -21,7 +21,8 @@ export type RecorderAction = (typeof recorderActions)[number]
 
 export interface PillLevels {
   readonly mic: AudioLevels
-  readonly system: AudioLevels
+  /** Null while nobody can hear the others. */
+  readonly system: AudioLevels | null
 }
 
 type Follow<Value> = (listener: (value: Value) => void) => () => void

@@ -1,4 +1,4 @@
-import { findMeetingProvider } from "#shared/records/meetings/meetingProviders.ts"
+import { findMeetingProvider } from "./meetingProviders.ts"
 
 const EMAIL_PATTERN = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 

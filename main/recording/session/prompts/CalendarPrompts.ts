@@ -10,10 +10,10 @@ import {
   parseEventTime
 } from "#shared/records/meetings/calendarEventRules.ts"
 import { findMeetingProvider, isMeetingLink } from "#shared/records/meetings/meetingProviders.ts"
+import { withGoogleMeetAccount } from "#shared/records/meetings/withGoogleMeetAccount.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import type { CalendarOfToday } from "../calendar/CalendarOfToday.ts"
 import type { PromptHost } from "./PromptHost.ts"
-import { withGoogleMeetAccount } from "./withGoogleMeetAccount.ts"
 
 const PRE_MEETING_PROMPT = { LEAD_MS: 60_000, POLL_INTERVAL_MS: 20_000 } as const
 /** Who comes five minutes late may still want to record. */

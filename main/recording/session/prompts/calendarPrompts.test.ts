@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
 import type { PromptContext } from "#shared/desktop/recording/states.ts"
 import type { CalendarEvent } from "#shared/records/meetings/calendarEvent.ts"
+import { withGoogleMeetAccount } from "#shared/records/meetings/withGoogleMeetAccount.ts"
 import { CalendarOfToday } from "../calendar/CalendarOfToday.ts"
 import { CalendarPrompts } from "./CalendarPrompts.ts"
 import { PromptState } from "./PromptState.ts"
-import { withGoogleMeetAccount } from "./withGoogleMeetAccount.ts"
 
 const MINUTE_MS = 60_000
 const nowMs = new Date(2027, 2, 4, 9, 0).getTime()

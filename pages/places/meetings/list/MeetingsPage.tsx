@@ -20,12 +20,15 @@ import { useAppSetting } from "../../../service/account/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { BleedListView } from "../../../service/routes/index.ts"
+import { Agenda } from "../agenda/Agenda.tsx"
 import { getMeetingRowStatusLabelKey, shouldPollMeeting } from "../getMeetingRowStatusLabelKey.ts"
 import { MeetingsViewSkeleton } from "../MeetingNotesLoading.tsx"
 import { meetingsRead } from "../reads.ts"
+import { LiveWords } from "../recording/LiveWords.tsx"
 import { RecordButton } from "../recording/RecordButton.tsx"
 import { UnsavedMeetings } from "../recording/UnsavedMeetings.tsx"
-import { useRecording } from "../recording/useRecording.ts"
+import { isUnderWay, useRecording } from "../recording/useRecording.ts"
+import { useStartRecording } from "../recording/useStartRecording.ts"
 import { useMeetingTitle } from "../useMeetingTitle.ts"
 import { groupMeetingsByDate } from "./groupMeetingsByDate.ts"
 
@@ -36,6 +39,8 @@ export function MeetingsPage() {
   const t = useTranslations("Meetings")
   const canRecord = useAppSetting("desktopRecordingEnabled").value
   const recording = useRecording()
+  const isRecording = isUnderWay(recording)
+  const start = useStartRecording()
   return (
     <PageLayout className="h-full">
       <PageLayout.Header icon={IconMicrophone}>
@@ -43,12 +48,20 @@ export function MeetingsPage() {
         <PageLayout.Header.Description>{t("description")}</PageLayout.Header.Description>
         {canRecord && (
           <PageLayout.Header.MainActions>
-            <RecordButton recording={recording} />
+            <RecordButton recording={recording} onStart={start} />
           </PageLayout.Header.MainActions>
         )}
       </PageLayout.Header>
       <PageLayout.Content className="flex flex-col gap-6">
+        {isRecording && recording.meetingId && (
+          <LiveWords
+            key={recording.meetingId}
+            meetingId={recording.meetingId}
+            title={recording.title}
+          />
+        )}
         <UnsavedMeetings saveStates={recording.saveStates} />
+        <Agenda onStart={canRecord && !isRecording ? start : null} />
         {/* One that has just been saved stands in the list at once. */}
         <MeetingList key={recording.saveStates.length} />
       </PageLayout.Content>

@@ -10,30 +10,29 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
 import { formatMeetingTime } from "../formatMeetingTime.ts"
 import { isUnderWay, type Recording } from "./useRecording.ts"
+import type { StartRecording } from "./useStartRecording.ts"
+
+interface RecordButtonProps {
+  readonly recording: Recording
+  readonly onStart: StartRecording
+}
 
 /** Begins a recording, or ends the one that runs. */
-export function RecordButton({ recording }: { readonly recording: Recording }) {
+export function RecordButton({ recording, onStart }: RecordButtonProps) {
   const t = useTranslations("Meetings.recording")
   const runtime = useRpcRuntime<typeof RecordingRpcs>()
-  const fail = () => void toast.error(t("refused.failed"))
-  const start = async () => {
-    const refusal = await valueOrThrow(runtime.command("recording.start", {}))
-    if (refusal && refusal !== "already_recording") toast.error(t(`refused.${refusal}`))
-  }
   if (!isUnderWay(recording)) {
     return (
-      <SivoButton icon={IconMicrophone} onClick={() => void start().catch(fail)}>
+      <SivoButton icon={IconMicrophone} onClick={() => onStart()}>
         {t("start")}
       </SivoButton>
     )
   }
   const time = formatMeetingTime(recording.seconds, recording.seconds >= 3600)
+  const stop = () =>
+    void valueOrThrow(runtime.command("recording.stop")).catch(() => toast.error(t("not_ended")))
   return (
-    <SivoButton
-      variant="secondary"
-      icon={IconMediaStop}
-      onClick={() => void valueOrThrow(runtime.command("recording.stop")).catch(fail)}
-    >
+    <SivoButton variant="secondary" icon={IconMediaStop} onClick={stop}>
       {t("stop", { time })}
     </SivoButton>
   )

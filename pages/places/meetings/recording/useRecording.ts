@@ -10,13 +10,14 @@ import { onEvents, useRpcRuntime } from "../../../base/rpc/index.ts"
 export interface Recording {
   /** Null while nothing is recorded. */
   readonly state: RecorderState | null
+  readonly meetingId: string | null
   readonly title: string | null
   readonly seconds: number
   /** Meetings that this computer still has to bring to the service. */
   readonly saveStates: readonly MeetingSaveState[]
 }
 
-const nothing: Recording = { state: null, title: null, seconds: 0, saveStates: [] }
+const nothing: Recording = { state: null, meetingId: null, title: null, seconds: 0, saveStates: [] }
 
 /** What this computer records at the moment, and what it has not saved yet. */
 export function useRecording(): Recording {
@@ -30,8 +31,8 @@ function readEvent(recording: Recording, event: RecordingEvent): Recording {
   if ("seconds" in event) return { ...recording, seconds: event.seconds }
   if ("saveStates" in event) return { ...recording, saveStates: event.saveStates }
   if (!("title" in event)) return recording
-  const { state, title, calendarEventTitle } = event
-  return { ...recording, state, title: title ?? calendarEventTitle }
+  const { state, meetingId, title, calendarEventTitle } = event
+  return { ...recording, state, meetingId, title: title ?? calendarEventTitle }
 }
 
 const under: ReadonlySet<RecorderState | null> = new Set([
