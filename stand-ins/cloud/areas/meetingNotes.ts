@@ -57,11 +57,21 @@ export function meetingNotes(
     classifyClosingWords: (transcript) => goodbyes.test(transcript),
     listCalendarEvents({ startDate, endDate }) {
       const [from, to] = [Date.parse(startDate), Date.parse(endDate)]
-      return calendar(new Date(from)).filter(({ startTime }) => {
-        const start = parseEventTime(startTime)
-        return start !== null && start >= from && start <= to
-      })
+      return listDays(from, to)
+        .flatMap(calendar)
+        .filter(({ startTime }) => {
+          const start = parseEventTime(startTime)
+          return start !== null && start >= from && start <= to
+        })
     },
     transcribeAudio: () => ({ transcript: "Nobody listens here.", segments: [] })
   }
+}
+
+/** The midnights of all days that the span touches. */
+function listDays(from: number, to: number): readonly Date[] {
+  const days: Date[] = []
+  const day = new Date(new Date(from).setHours(0, 0, 0, 0))
+  for (; day.getTime() <= to; day.setDate(day.getDate() + 1)) days.push(new Date(day))
+  return days
 }
