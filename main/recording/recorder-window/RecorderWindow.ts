@@ -136,8 +136,12 @@ export class RecorderWindow implements RecorderWindowLink {
     this.send(RecordingChannels.DURATION_UPDATE, seconds)
   }
 
+  /** Without `system` the others can't be heard. */
   showLevels(mic: Uint8Array | null, system: Uint8Array | null): void {
-    const levels: PillLevels = { mic: getAudioLevels(mic), system: getAudioLevels(system) }
+    const levels: PillLevels = {
+      mic: getAudioLevels(mic),
+      system: system && getAudioLevels(system)
+    }
     this.send(RecordingChannels.AUDIO_LEVELS, levels)
   }
 

@@ -1,6 +1,7 @@
 import { EventEmitter } from "node:events"
 import { readFileSync } from "node:fs"
 import { join } from "node:path"
+import { setTimeout as wait } from "node:timers/promises"
 import type { App, AppWindow, ChannelEvent, Rectangle } from "#desktop-shell"
 import { WindowControlChannels, type DrawnPart } from "#shared/desktop/shell/channels.ts"
 import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
@@ -9,6 +10,9 @@ import { getLogger } from "../../../base/telemetry/index.ts"
 import { appState } from "../lifecycle/AppState.ts"
 import { cutCorners } from "./cutCorners.ts"
 import { SMALL_PAGES_ORIGIN, type SmallPage } from "./serveSmallPages.ts"
+
+/** An app that starts has enough to do. */
+const START_MS = 4000
 
 const log = getLogger("small-window")
 
@@ -19,7 +23,7 @@ export interface SmallWindowOptions {
   /** The name of its bridge script. */
   readonly bridge: "recorder" | "smallWindow"
   readonly size: Pick<Rectangle, "width" | "height">
-  /** Opens it only then: whoever starts the app waits for another window. */
+  /** Opens it some time after that, or with its first use: whoever starts the app waits for another window. */
   readonly after?: Promise<unknown>
 }
 
@@ -39,6 +43,7 @@ export class SmallWindow extends EventEmitter<SmallWindowEvents> {
   readonly #options: SmallWindowOptions
   #bounds: Partial<Rectangle> & Pick<Rectangle, "width" | "height">
   #window: AppWindow | null = null
+  readonly #firstUse = Promise.withResolvers<void>()
   #isVisible = false
   #isLoaded = false
   #loads = 0
@@ -88,6 +93,7 @@ export class SmallWindow extends EventEmitter<SmallWindowEvents> {
 
   show(): void {
     this.#isVisible = true
+    this.#firstUse.resolve()
     if (this.#isLoaded) this.#reveal()
   }
 
@@ -110,7 +116,11 @@ export class SmallWindow extends EventEmitter<SmallWindowEvents> {
   }
 
   async #openFirst(): Promise<void> {
-    await this.#options.after
+    const { after } = this.#options
+    if (after) {
+      await after
+      await Promise.race([wait(START_MS, undefined, { ref: false }), this.#firstUse.promise])
+    }
     if (!this.#isClosed) this.#open()
   }
 
