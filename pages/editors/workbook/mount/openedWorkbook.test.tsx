@@ -14,7 +14,8 @@ const cells = [
   '<c r="A1" t="str"><v>Unit</v></c><c r="B1" t="str"><v>Total</v></c><c r="D1"><f>SUM(Sales[Total])</f><v>5</v></c><c r="F1"><v>7.25</v></c>',
   '<c r="A2"><v>2</v></c><c r="B2"><f>Sales[[#This Row],[Unit]]</f><v>2</v></c><c r="D2" cm="1"><f t="array" ref="D2:E2">_xlfn._xlws.SORT(A3:B3)</f><v>7</v></c><c r="E2"><v>8</v></c>',
   '<c r="A3"><v>3</v></c><c r="B3"><f>Sales[[#This Row],[Unit]]</f><v>3</v></c>',
-  '<c r="A4" s="1" t="str"><v>A text with more words than a line of its column can take</v></c>'
+  '<c r="A4" s="1" t="str"><v>A text with more words than a line of its column can take</v></c>',
+  '<c r="B5" s="2"><v>46068</v></c><c r="C5" s="3"><v>5</v></c><c r="D5" s="3"><f>C5*2</f><v>10</v></c><c r="E5" s="4" t="str"><v>007</v></c><c r="F5" s="5"><f>C5/10</f><v>0.5</v></c><c r="G5" s="5"/>'
 ]
 const rule = `<conditionalFormatting sqref="D1:F1"><cfRule type="cellIs" priority="1" operator="greaterThan" dxfId="0"><formula>2</formula></cfRule></conditionalFormatting>`
 const workbook = writeWorkbook({
@@ -23,7 +24,7 @@ const workbook = writeWorkbook({
       xml: `<sheetData>${cells.map((row, index) => `<row r="${index + 1}">${row}</row>`).join("")}</sheetData>${rule}`
     }
   ],
-  styles: `<cellXfs><xf/><xf><alignment wrapText="1"/></xf></cellXfs><dxfs><dxf><numFmt numFmtId="164" formatCode="0.0"/><fill><patternFill><bgColor rgb="FFFFC7CE"/></patternFill></fill></dxf></dxfs>`,
+  styles: `<fonts><font><sz val="11"/><color rgb="FF000000"/><name val="Calibri"/></font></fonts><fills><fill/><fill><patternFill patternType="solid"><fgColor rgb="FFFFFF00"/></patternFill></fill></fills><cellXfs><xf/><xf><alignment wrapText="1"/></xf><xf numFmtId="14"/><xf numFmtId="4" fillId="1"/><xf numFmtId="49"/><xf numFmtId="9"/></cellXfs><dxfs><dxf><numFmt numFmtId="164" formatCode="0.0"/><fill><patternFill><bgColor rgb="FFFFC7CE"/></patternFill></fill></dxf></dxfs>`,
   parts: {
     "xl/_rels/workbook.xml.rels": writeRelationships([
       ["worksheets/sheet1.xml", "worksheet"],
@@ -69,6 +70,7 @@ afterAll(() => mounted.dispose())
 
 const sheet = () => mounted.api.getActiveWorkbook()!.getActiveSheet()
 const styleAt = (column: number) => sheet().getSheet().getCell(0, column)?.s
+const look = (place: string) => sheet().getRange(place).getCellStyleData()
 
 it("shows what formulas came to that fill their neighbours", async () => {
   await expect.poll(() => sheet().getRange("D2:E2").getValues()).toEqual([[7, 8]])
@@ -104,6 +106,24 @@ it("writes numbers as rules say, and lets people go on from the whole number", a
     .toBe(7.251)
 })
 
+it("keeps the look of cells that somebody writes in", async () => {
+  const places = ["B5", "C5", "D5", "E5", "F5", "G5"]
+  const before = places.map(look)
+  for (const [index, text] of ["16/02/2026", "1500", "40", "0099", "40", "12.5"].entries()) {
+    sheet().getRange(places[index]!).activate()
+    await userEvent.keyboard(`${text}{Enter}`)
+  }
+  expect(places.map((place) => sheet().getRange(place).getValue())).toEqual([
+    46069,
+    1500,
+    40,
+    "0099",
+    0.4,
+    0.125
+  ])
+  expect(places.map(look)).toEqual(before)
+})
+
 it("computes formulas that name columns of a table", async () => {
   sheet().getRange("A2").setValue(40)
   await expect.poll(() => sheet().getRange("D1").getValue(), { timeout: 10_000 }).toBe(43)
@@ -119,6 +139,11 @@ it("reads the cells that a chart names, whole columns to their end, and nothing 
   sheet().getRange("A2").setValue(5)
   expect(await readChartFormula("Sheet1!$A$2:$A$3")).toEqual(["5", "3"])
   sheet().hideRows(1)
-  expect(await readChartFormula("$A:$A")).toEqual(["Unit", "3", expect.stringMatching("A text")])
+  expect(await readChartFormula("$A:$A")).toEqual([
+    "Unit",
+    "3",
+    expect.stringMatching("A text"),
+    ""
+  ])
   expect(await readChartFormula("Gone!$A$1")).toBe("unresolved")
 })

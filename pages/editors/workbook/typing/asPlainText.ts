@@ -7,19 +7,25 @@ type TextKey = (typeof TEXT_KEYS)[number]
 const isSame = (one: unknown, other: unknown): boolean =>
   JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 
+interface TypedOver {
+  readonly shown: IStyleData
+  readonly editorColor: string
+  readonly wasFormula: boolean
+}
+
 /**
  * The grid's editor writes the look of a cell into each text that is typed. What the cell has anyway is dropped again:
  * a word stays a word, and no style changes by typing.
  */
 export function asPlainText(
   cell: ICellData,
-  { shown, editorColor }: { readonly shown: IStyleData; readonly editorColor: string }
+  { shown, editorColor, wasFormula }: TypedOver
 ): ICellData {
   const isOwn = (key: TextKey, value: unknown): boolean => {
     if (value === undefined || value === null || isSame(value, shown[key])) return false
-    // Without a look of their own, texts are drawn in the editor's.
+    // Without a look of their own, texts are drawn in the editor's, and formulas always are.
     const isEditors = key === "cl" && isSame(value, { rgb: editorColor })
-    return !(isEditors && !shown.cl) && !(isOff(value) && !shown[key])
+    return !(isEditors && (!shown.cl || wasFormula)) && !(isOff(value) && !shown[key])
   }
   const ownTextStyle = (style: ITextStyle | undefined): ITextStyle =>
     Object.fromEntries(
@@ -55,9 +61,11 @@ function dropOwnStyle(
   cell: ICellData,
   isOwn: (key: TextKey, value: unknown) => boolean
 ): ICellData {
-  if (typeof cell.s !== "object" || !cell.s) return cell
-  const style = Object.entries(cell.s).filter(
+  const { s, ...rest } = cell
+  if (typeof s !== "object" || !s) return cell
+  const style = Object.entries(s).filter(
     ([key, value]) => !TEXT_KEYS.includes(key as TextKey) || isOwn(key as TextKey, value)
   )
-  return { ...cell, s: style.length > 0 ? Object.fromEntries(style) : undefined }
+  // Named at all, an empty style takes away what the cell has: its number format, fill and borders.
+  return style.length > 0 ? { ...rest, s: Object.fromEntries(style) } : rest
 }

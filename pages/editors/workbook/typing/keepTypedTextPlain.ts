@@ -1,3 +1,4 @@
+import { type ICellData, type IStyleData, numfmt } from "@univerjs/core"
 import { AFTER_CELL_EDIT, SheetInterceptorService } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
 import type { Disposable } from "../grid/disposables.ts"
@@ -18,8 +19,20 @@ export function keepTypedTextPlain(api: FUniver): Disposable {
       handler(cell, { worksheet, row, col }, next) {
         if (!cell) return next(cell)
         const shown = worksheet.getComposedCellStyle(row, col)
-        return next(asPlainText(cell, { shown, editorColor }))
+        const before = worksheet.getCellRaw(row, col)
+        const wasFormula = Boolean(before?.f || before?.si)
+        const typed = asPlainText(cell, { shown, editorColor, wasFormula })
+        // Where a number stands, the editor has its "%" ready.
+        const lacksPercent = wasFormula || typeof before?.v !== "number"
+        return next(lacksPercent ? asPercentage(typed, shown) : typed)
       }
     })
   }
+}
+
+/** In a cell for percentages, "40" means 40 %. With an apostrophe before it, it is a text, which has its type by now. */
+function asPercentage(cell: ICellData, { n }: IStyleData): ICellData {
+  const text = String(cell.v)
+  const isNumber = !cell.t && /^\d+([.,]\d+)?$/.test(text)
+  return isNumber && n && numfmt.isPercentFormat(n.pattern) ? { ...cell, v: `${text}%` } : cell
 }
