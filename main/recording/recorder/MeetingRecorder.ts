@@ -329,6 +329,7 @@ export class MeetingRecorder {
   /** Null when it records, or else why it doesn't. People are told wherever they are. */
   async start(source: RecordingSource, options: StartOptions = {}): Promise<StartRefusal | null> {
     this.#promptState.clearPromptState()
+    this.#alerts.closeStartRefusal()
     const refusal = this.#isEnabled ? await this.session.begin(source, options) : "turned_off"
     if (refusal && refusal !== "already_recording" && source !== "main_window") {
       this.#alerts.tellStartRefused(refusal)

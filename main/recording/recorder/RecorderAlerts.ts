@@ -19,6 +19,7 @@ interface RecorderAlertsOptions {
 export class RecorderAlerts {
   readonly #options: RecorderAlertsOptions
   #decision: RaisedAlert | null = null
+  #startRefusal: RaisedAlert | null = null
 
   constructor(options: RecorderAlertsOptions) {
     this.#options = options
@@ -26,7 +27,7 @@ export class RecorderAlerts {
 
   /** Whoever sits in a meeting must not believe that it is recorded. */
   tellStartRefused(refusal: Exclude<StartRefusal, "already_recording">): void {
-    this.#options.alerts.raise({
+    this.#startRefusal = this.#options.alerts.raise({
       title: translate("recorder.startRefused.title"),
       body: translate(`recorder.startRefused.${refusal}`),
       isDismissable: true,
@@ -38,6 +39,12 @@ export class RecorderAlerts {
         }
       ]
     })
+  }
+
+  /** Somebody tries again: what was said of the last time is no longer true. */
+  closeStartRefusal(): void {
+    this.#startRefusal?.close()
+    this.#startRefusal = null
   }
 
   async tellSaveFailed({ id, title }: UnsavedMeeting): Promise<void> {

@@ -5,6 +5,8 @@ const PACTL_TIMEOUT_MS = 3000
 const RECONNECT_DELAY_MS = 500
 /** Some machines have no sound server at all. */
 const MAX_RECONNECT_DELAY_MS = 16_000
+/** Left to itself, it would go on for ever when this process was killed. So it ends with its input. */
+const SUBSCRIBE = "pactl subscribe <&- & exec >/dev/null; cat; kill $!"
 
 /** Its answers are read by a program: English, a point in numbers, and names as they are. */
 export const env = { ...process.env, LC_ALL: "C.UTF-8" }
@@ -24,11 +26,13 @@ export function followSoundServer(onChange: (event: string | null) => void): () 
   let delayMs = RECONNECT_DELAY_MS
   let child = subscribe()
   function subscribe() {
-    const subscription = spawn("pactl", ["subscribe"], {
+    const subscription = spawn("sh", ["-c", SUBSCRIBE], {
       env,
       detached: true,
-      stdio: ["ignore", "pipe", "ignore"]
+      stdio: ["pipe", "pipe", "ignore"]
     })
+    subscription.stdin.on("error", () => {})
+    subscription.stdout.on("close", () => subscription.stdin.end())
     const startedAt = Date.now()
     let pending = ""
     subscription.stdout.setEncoding("utf8").on("data", (piece: string) => {
@@ -51,6 +55,6 @@ export function followSoundServer(onChange: (event: string | null) => void): () 
   }
   return () => {
     isStopped = true
-    child.kill()
+    child.stdin.end()
   }
 }

@@ -19,6 +19,8 @@ export type ToEncoder =
   /** Brings what was written to the disk. */
   | { readonly type: "sync"; readonly id: number }
   | { readonly type: "finalize" }
+  /** Nothing is wanted of it any more. */
+  | { readonly type: "leave" }
 
 export interface ArtifactFile {
   readonly channel: DesktopAudioChannel

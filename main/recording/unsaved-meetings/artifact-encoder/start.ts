@@ -22,6 +22,8 @@ const port = parentPort()
 process.on("SIGTERM", () => {})
 process.on("SIGINT", () => {})
 process.on("SIGHUP", () => {})
+// The app may have died: what is here still belongs to the meeting.
+process.on("exit", () => void DESKTOP_AUDIO_CHANNELS.flatMap(finalize))
 port.on("message", (message) => handle(message as ToEncoder))
 
 const tell = (answer: FromEncoder): void => port.post(answer)
@@ -46,6 +48,9 @@ function handle(message: ToEncoder): void {
       break
     case "finalize":
       tell({ type: "finalized", files: DESKTOP_AUDIO_CHANNELS.flatMap(finalize) })
+      break
+    case "leave":
+      process.exit()
       break
     default:
       message satisfies never

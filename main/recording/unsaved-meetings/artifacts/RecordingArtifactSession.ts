@@ -175,6 +175,7 @@ export class RecordingArtifactSession {
   #end(): void {
     this.#isOver = true
     this.#isOpen = false
-    this.#channel?.kill()
+    // It is deaf to signals, which come to all programs at a log-off.
+    this.#post({ type: "leave" })
   }
 }

@@ -18,10 +18,17 @@ let helpers: Helper[] = []
 
 beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), "artifacts-"))))
 afterEach(() => {
-  for (const helper of helpers) helper.kill()
   helpers = []
   rmSync(folder, { recursive: true, force: true })
 })
+
+const isRunning = ({ pid }: Helper): boolean => {
+  try {
+    return process.kill(pid!, 0)
+  } catch {
+    return false
+  }
+}
 
 const open = () =>
   new RecordingArtifactSession({
@@ -33,8 +40,7 @@ const open = () =>
       return {
         postMessage: (message) => helper.post(message),
         onMessage: (listener) => void helper.on("message", listener),
-        onExit: (listener) => void helper.on("exit", listener),
-        kill: () => void helper.kill()
+        onExit: (listener) => void helper.on("exit", listener)
       }
     }
   })
@@ -66,6 +72,7 @@ it("keeps every second, though its encoder dies again and again", async () => {
     ["audio_in", 12],
     ["audio_out", 12]
   ])
+  await vi.waitFor(() => expect(helpers.filter(isRunning)).toEqual([]), 5000)
   for (const { channel } of files) {
     const path = join(folder, `${channel}.ogg`)
     const bytes = readFileSync(path)

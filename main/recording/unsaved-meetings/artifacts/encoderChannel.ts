@@ -10,7 +10,6 @@ export interface EncoderChannel {
   readonly postMessage: (message: unknown) => void
   readonly onMessage: (listener: (message: unknown) => void) => void
   readonly onExit: (listener: () => void) => void
-  readonly kill: () => void
 }
 
 export function forkUtilityProcessChannel(app: Pick<App, "startHelper">): EncoderChannel {
@@ -21,7 +20,6 @@ export function forkUtilityProcessChannel(app: Pick<App, "startHelper">): Encode
   return {
     postMessage: (message) => helper.post(message),
     onMessage: (listener) => void helper.on("message", listener),
-    onExit: (listener) => void helper.on("exit", listener),
-    kill: () => void helper.kill()
+    onExit: (listener) => void helper.on("exit", listener)
   }
 }
