@@ -1,13 +1,10 @@
-import { useMutation, useQuery } from "@tanstack/react-query"
+import { useQuery } from "@tanstack/react-query"
 import { parseAsStringLiteral, useQueryState } from "nuqs"
 import { useState } from "react"
 import type { MeetingDetails, SummaryCitation } from "#shared/records/meetings/meetingDetails.ts"
 import { MEETING_NOTES_PATH, meetingTabs } from "#shared/records/meetings/meetingPaths.ts"
 import {
-  copyTextToClipboard,
-  IconCopy,
   IconMicrophone,
-  IconTrash,
   PageLayout,
   SivoButton,
   SivoEmptyStateCard,
@@ -15,20 +12,11 @@ import {
   SivoTabs,
   SivoTabsList,
   SivoTabsTrigger,
-  toast,
-  useSivoConfirmDialog
+  toast
 } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
-import {
-  useAppNavigationActions,
-  useRequiredRouteStringParam
-} from "../../../service/navigation/index.ts"
-import {
-  apiWithoutReact,
-  procedureUtils,
-  queryClient,
-  showChangesAtOnce
-} from "../../../service/query/index.ts"
+import { useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
+import { apiWithoutReact, procedureUtils, queryClient } from "../../../service/query/index.ts"
 import {
   PathStep,
   RouteErrorScreen,
@@ -39,11 +27,10 @@ import { shouldPollMeeting } from "../getMeetingRowStatusLabelKey.ts"
 import { getMeetingDate } from "../list/groupMeetingsByDate.ts"
 import { meetingRead } from "../reads.ts"
 import { MeetingSummary } from "../summary/MeetingSummary.tsx"
-import { stripSummaryCitationLinks } from "../summary/stripSummaryCitationLinks.ts"
 import { TranscriptReader } from "../transcript/TranscriptReader.tsx"
-import { useSpeakerLabels } from "../transcript/useSpeakerLabels.ts"
-import { writeTranscript } from "../transcript/writeTranscript.ts"
 import { useMeetingTitle } from "../useMeetingTitle.ts"
+import { MeetingActions } from "./MeetingActions.tsx"
+import { useChangeMeeting } from "./useChangeMeeting.ts"
 
 const REFRESH_MS = 2000
 
@@ -97,20 +84,26 @@ function MeetingView({ meeting }: { readonly meeting: MeetingDetails }) {
     setPassageTime(startTime)
     void setTab("transcript")
   })
-  const rename = useRenameSpeaker(meeting.id)
+  const change = useChangeMeeting(meeting)
+  const title = getTitle(meeting)
   const { id, type, transcript, summary, summaryCitations, durationSeconds } = meeting
   const date = getMeetingDate(meeting)
   return (
     <>
       <PageLayout.Header icon={IconMicrophone}>
         <PageLayout.Header.Title>
-          <bdi>{getTitle(meeting)}</bdi>
+          <bdi>{title}</bdi>
         </PageLayout.Header.Title>
         <PageLayout.Header.Description>
           {date ? format.dateTime(date, { dateStyle: "full", timeStyle: "short" }) : undefined}
         </PageLayout.Header.Description>
         <PageLayout.Header.MainActions>
-          <MeetingActions meeting={meeting} shown={tab} />
+          <MeetingActions
+            meeting={meeting}
+            title={title}
+            tab={tab}
+            onRename={(next) => change({ title: next })}
+          />
         </PageLayout.Header.MainActions>
       </PageLayout.Header>
       <PageLayout.Content className="flex flex-col gap-6">
@@ -143,7 +136,7 @@ function MeetingView({ meeting }: { readonly meeting: MeetingDetails }) {
               transcript={transcript}
               hasOwnChannel={type === "audio-in-out"}
               passageTime={passageTime}
-              onRenameSpeaker={(speakerKey, name) => rename.mutate({ speakerKey, name })}
+              onRenameSpeaker={(speakerKey, name) => change({ speakerKey, name })}
             />
           ) : (
             <SivoEmptyStateCard title={t("no_transcript")} />
@@ -177,83 +170,5 @@ function NoSummary({ meeting }: { readonly meeting: MeetingDetails }) {
         {t("make_summary")}
       </SivoButton>
     </SivoEmptyStateCard>
-  )
-}
-
-interface MeetingActionsProps {
-  readonly meeting: MeetingDetails
-  readonly shown: (typeof meetingTabs)[number]
-}
-
-function MeetingActions({ meeting, shown }: MeetingActionsProps) {
-  const t = useTranslations("Meetings")
-  const labels = useSpeakerLabels()
-  const { confirm } = useSivoConfirmDialog()
-  const { replace } = useAppNavigationActions()
-  const { id, summary, transcript } = meeting
-  const copy = async () => {
-    const text =
-      shown === "summary"
-        ? stripSummaryCitationLinks(summary ?? "")
-        : writeTranscript(transcript ?? [], labels)
-    if (await copyTextToClipboard(text)) toast.success(t("copied"))
-    else toast.error(t("copy_failed"))
-  }
-  const remove = async () => {
-    await apiWithoutReact.meetingNotes.deleteMeeting.mutate({ id })
-    replace(MEETING_NOTES_PATH)
-    await queryClient.invalidateQueries({ queryKey: procedureUtils.meetingNotes.pathKey() })
-  }
-  return (
-    <>
-      <SivoButton variant="secondary" icon={IconCopy} onClick={() => void copy()}>
-        {t("copy")}
-      </SivoButton>
-      <SivoButton
-        variant="secondary"
-        icon={IconTrash}
-        onClick={() =>
-          confirm({
-            title: t("delete_title"),
-            description: t("delete_description"),
-            confirm: {
-              label: t("delete"),
-              isDestructive: true,
-              onClick: () => remove().catch(() => void toast.error(t("delete_failed")))
-            }
-          })
-        }
-      >
-        {t("delete")}
-      </SivoButton>
-    </>
-  )
-}
-
-interface SpeakerName {
-  readonly speakerKey: string
-  readonly name: string | null
-}
-
-function useRenameSpeaker(id: string) {
-  const t = useTranslations("Meetings")
-  return useMutation(
-    {
-      ...showChangesAtOnce<MeetingDetails, SpeakerName>({
-        mutationKey: ["renameSpeaker", id],
-        queryKey: meetingRead(procedureUtils, id).queryKey,
-        apply: (meeting, { speakerKey, name }) => ({
-          ...meeting,
-          transcript:
-            meeting.transcript?.map((entry) =>
-              entry.speakerId === speakerKey ? { ...entry, speakerName: name } : entry
-            ) ?? null
-        }),
-        onRefused: () => void toast.error(t("rename_failed"))
-      }),
-      mutationFn: (change: SpeakerName) =>
-        apiWithoutReact.meetingNotes.renameSpeaker.mutate({ id, ...change })
-    },
-    queryClient
   )
 }
