@@ -46,13 +46,14 @@ async function sitAtAMeeting(app: OskaApp) {
   }
 }
 
-const findPill = async (app: OskaApp): Promise<Page | undefined> =>
+const findSmallPage = async (app: OskaApp, name: "alert" | "recorder"): Promise<Page | undefined> =>
   (await app.window.page())
     .context()
     .pages()
-    .find((page) => page.url().endsWith("/recorder.html"))
+    .find((page) => page.url().endsWith(`/${name}.html`))
 
-const pillText = (app: OskaApp) => async () => (await findPill(app))?.innerText("body")
+const pillText = (app: OskaApp) => async () =>
+  (await findSmallPage(app, "recorder"))?.innerText("body")
 
 /** Of meetings whose sound is still on this machine. */
 const countSounds = (app: OskaApp): number => {
@@ -92,4 +93,19 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     expect(arrived.match(/PUT \/storage/g)).toHaveLength(2)
     expect(arrived.match(/meetingNotes\.finishMeeting/g)).toHaveLength(1)
   })
+  journey(
+    "sign out in a meeting: the key still ends it, and says why none begins",
+    async ({ app }) => {
+      const meeting = await sitAtAMeeting(app)
+      await meeting.pressTheKey()
+      await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
+      await app.signOut()
+      await meeting.pressTheKey()
+      await expect.poll(pillText(app), patience).toContain("Recorded")
+      await meeting.pressTheKey()
+      const alert = async () => (await findSmallPage(app, "alert"))?.innerText("body")
+      await expect.poll(alert, patience).toContain("Sign in to record your meetings.")
+      expect(countSounds(app)).toBe(1)
+    }
+  )
 })

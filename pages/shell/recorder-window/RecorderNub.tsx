@@ -3,7 +3,7 @@ import type { PillState } from "#shared/desktop/recording/states.ts"
 import { cn } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { formatTime } from "../../parts/voice/index.ts"
-import { isListening, isSurfaceClickable } from "./pillActions.ts"
+import { getStateName, isListening, isSurfaceClickable } from "./pillActions.ts"
 import { PillButtons, type PillButtonsProps } from "./PillButtons.tsx"
 import type { PillView } from "./PillStore.ts"
 import { QuestionCard } from "./QuestionCard.tsx"
@@ -23,7 +23,7 @@ export function RecorderNub({ view, onAction }: PillButtonsProps) {
   const t = useTranslations("recorder.states")
   const tooltip = useNubTooltip(view)
   const [isPointedAt, setIsPointedAt] = useState(false)
-  const { state } = view
+  const { state, levels } = view
   if (!state || state === "prompt") return null
   const isQuestion = state === "auto_end_confirmation"
   return (
@@ -49,7 +49,7 @@ export function RecorderNub({ view, onAction }: PillButtonsProps) {
         onPointerLeave={() => setIsPointedAt(false)}
       >
         <Surface
-          label={t(state)}
+          label={t(getStateName(state, levels))}
           onClick={isSurfaceClickable(state) ? () => onAction("view_transcript") : null}
           className="flex h-full w-12 flex-col items-center justify-between rounded-card-md py-2"
         >
@@ -74,14 +74,14 @@ export function RecorderNub({ view, onAction }: PillButtonsProps) {
 /** The nub is too narrow for both sides: the louder one shows. */
 function NubContent({ view }: { readonly view: PillView }) {
   const { mic, system } = view.levels
-  const louder = mic.map((level, band) => Math.max(level, system[band] ?? 0))
-  return <StatusContent view={{ ...view, levels: { mic: louder, system: [] } }} />
+  const louder = mic.map((level, band) => Math.max(level, system?.[band] ?? 0))
+  return <StatusContent view={{ ...view, levels: { mic: louder, system: system && [] } }} />
 }
 
-function useNubTooltip({ state, durationSeconds }: PillView): string {
+function useNubTooltip({ state, durationSeconds, levels }: PillView): string {
   const t = useTranslations("recorder")
   if (!state || state === "prompt") return ""
-  const label = t(`states.${state}`)
+  const label = t(`states.${getStateName(state, levels)}`)
   const time = formatTime(durationSeconds * 1000)
   switch (state) {
     case "recording":

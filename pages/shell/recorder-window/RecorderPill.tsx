@@ -1,6 +1,6 @@
 import { useTranslations } from "../../base/i18n/index.ts"
 import { formatTime } from "../../parts/voice/index.ts"
-import { hasDuration, isListening, isSurfaceClickable } from "./pillActions.ts"
+import { getStateName, hasDuration, isListening, isSurfaceClickable } from "./pillActions.ts"
 import { PillButtons, type PillButtonsProps } from "./PillButtons.tsx"
 import { StatusContent } from "./StatusContent.tsx"
 import { Surface } from "./Surface.tsx"
@@ -8,17 +8,18 @@ import { Surface } from "./Surface.tsx"
 /** A recording in one line. */
 export function RecorderPill({ view, onAction }: PillButtonsProps) {
   const t = useTranslations("recorder.states")
-  const { state, durationSeconds } = view
+  const { state, durationSeconds, levels } = view
   if (!state || state === "prompt") return null
+  const name = t(getStateName(state, levels))
   return (
     <Surface
-      label={t(state)}
+      label={name}
       onClick={isSurfaceClickable(state) ? () => onAction("view_transcript") : null}
       className="mx-auto flex h-10 w-max max-w-full items-center gap-2 rounded-card-md px-3 text-ui-sm has-[button]:pe-1.5"
     >
       {isListening(state) && <span className="size-2 shrink-0 rounded-full bg-ribbon" />}
       <span role="status" className="truncate font-medium">
-        {t(state)}
+        {name}
       </span>
       {hasDuration(state) && (
         <span className="text-muted">{formatTime(durationSeconds * 1000)}</span>

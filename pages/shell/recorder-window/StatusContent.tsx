@@ -16,7 +16,11 @@ export function StatusContent({ view }: { readonly view: PillView }) {
         // Where one side is silent, that can be seen.
         <span className="flex shrink-0 gap-1.5">
           <VoiceGrid size="sm" spectrum={levels.mic} timeMs={levelsAtMs} />
-          <VoiceGrid size="sm" spectrum={levels.system} timeMs={levelsAtMs} />
+          {levels.system ? (
+            <VoiceGrid size="sm" spectrum={levels.system} timeMs={levelsAtMs} />
+          ) : (
+            <IconTriangleWarning className="size-4 shrink-0 text-warning" />
+          )}
         </span>
       )
     case "live_transcript_unavailable":

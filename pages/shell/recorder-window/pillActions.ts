@@ -1,4 +1,4 @@
-import type { RecorderAction } from "#shared/desktop/recording/recorderAPI.ts"
+import type { PillLevels, RecorderAction } from "#shared/desktop/recording/recorderAPI.ts"
 import type { PillState } from "#shared/desktop/recording/states.ts"
 
 const whileRecording: readonly RecorderAction[] = ["pause", "stop"]
@@ -24,6 +24,10 @@ export const isSurfaceClickable = (state: PillState | null): boolean =>
 /** Whether the app listens at this moment. */
 export const isListening = (state: PillState | null): boolean =>
   state !== null && (pillActions[state]?.includes("pause") ?? false)
+
+/** People have to know from the start when only they are heard. */
+export const getStateName = (state: Exclude<PillState, "prompt">, { system }: PillLevels) =>
+  state === "recording" && system === null ? "recording_alone" : state
 
 /** Whether the time of the recording says something. */
 export const hasDuration = isSurfaceClickable

@@ -77,6 +77,15 @@ it.each<{ state: PillState; says: string; buttons: readonly string[] }>([
   expect(names).toEqual(buttons)
 })
 
+it("says so while the others can't be heard", async () => {
+  const { show, tell } = await openWindow()
+  show("recording")
+  tell("levels", { mic: [0.5], system: null })
+  await expect.element(page.getByText("Recording you alone")).toBeVisible()
+  tell("levels", { mic: [0.5], system: [0] })
+  await expect.element(page.getByText("Recording", { exact: true })).toBeVisible()
+})
+
 it("opens the meeting by a click on its ground, and by none on a button or after a move", async () => {
   const { heard, show, tell } = await openWindow()
   show("recording")

@@ -8,7 +8,7 @@ import { Meetings } from "./Meetings.ts"
 it("keeps what was said, sums it up anew when asked, and forgets what is deleted", () => {
   const data = CloudData.open(":memory:")
   const [nora] = firstPeople
-  const account = new Account(nora!.id, new People(data), data)
+  const account = new Account(nora.id, new People(data), data)
   let now = new Date(2027, 0, 20).getTime()
   const notes = meetingNotesOf(account, new Meetings(account, () => now), () => now)
   const [latest] = notes.listMeetings({}).items
