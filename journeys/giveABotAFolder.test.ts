@@ -83,7 +83,9 @@ journey(
     const cloud = await app.cloud()
     const openDocuments = async (): Promise<Locator> => {
       await page.getByRole("tab", { name: "Bots" }).click()
-      await page.getByRole("button", { name: "Documents", exact: true }).click()
+      // The bot's own page has such a button, too.
+      const sidebar = page.getByRole("complementary")
+      await sidebar.getByRole("button", { name: "Documents", exact: true }).click()
       const documents = page.getByRole("searchbox", { name: "Search documents" })
       await documents.waitFor()
       return documents

@@ -6,7 +6,7 @@ journey("send a bot a passage of its report, another document and a file", async
   await app.startSignedIn("--headless")
   const page = await app.window.page()
   await openBot(page)
-  await openBesideBot(page, "summer")
+  await openBesideBot(page, "summer.md", "summer")
   const report = page.getByRole("tabpanel", { name: "summer.md" })
   await report.getByText("Twelve markets").click({ clickCount: 3 })
   await page.getByRole("button", { name: "Quote", exact: true }).click()

@@ -78,6 +78,20 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     expect(arrived.match(/meetingNotes\.finishMeeting/g)).toHaveLength(1)
   })
 
+  journey("record one's own voice where no program hears the others", async ({ app }) => {
+    app.environment["OSKA_AUDIO_HELPER"] = ""
+    const meeting = await sitAtAMeeting(app)
+    const cloud = await app.cloud()
+    await meeting.pressTheKey()
+    await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
+    meeting.talk()
+    await expect.poll(pillText(app), patience).toMatch(/00:0[5-9]/)
+    await cloud.arrived()
+    await meeting.pressTheKey()
+    await expect.poll(() => countSounds(app), patience).toBe(0)
+    expect((await cloud.arrived()).join("\n")).toContain("PUT /storage")
+  })
+
   journey("lose nothing of a meeting to a crash", async ({ app }) => {
     const meeting = await sitAtAMeeting(app)
     const cloud = await app.cloud()

@@ -66,6 +66,7 @@ export {
   partitionUnifiedConnectors,
   sortConnectors
 } from "./model/connectorLists.ts"
+export { connectorTitle } from "./model/connectorTitle.ts"
 export {
   getConnectorStatus,
   getConnectorConnectionState,

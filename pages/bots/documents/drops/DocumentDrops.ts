@@ -264,8 +264,12 @@ export class DocumentDrops {
 
   /** Files that wait for the same folder make it once. */
   #folderOnce(path: string, madeFolders: MadeFolders): Promise<unknown> {
-    const made = madeFolders.get(path) ?? this.#services.documents.makeFolder.mutate({ path })
+    const known = madeFolders.get(path)
+    if (known) return known
+    const made = this.#services.documents.makeFolder.mutate({ path })
     madeFolders.set(path, made)
+    // One lost answer must not keep all that is in it from the bot.
+    made.catch(() => madeFolders.delete(path))
     return made
   }
 

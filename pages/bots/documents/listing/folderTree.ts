@@ -44,24 +44,33 @@ export function toFolderTree(
   }
   const root: Draft = { path: [], location: place.defaultFolder.slice(0, -1), folders: new Map() }
   for (const location of locations) addFolder(root, location, place)
-  const { projects, holders } = projectFoldersOf([...locations], place)
+  // A project may have nothing but folders in its own.
+  const tops = Array.from(locations, (location) => location.split("/").slice(0, 2).join("/"))
+  const { projects, holders } = projectFoldersOf(tops, place)
+  const nameOf = (
+    step: FolderStep | undefined,
+    { project, holdsProjects }: Pick<Folder, "project" | "holdsProjects">
+  ): string => {
+    if (!step) return title
+    if (step.kind === "kivet") {
+      const { botId } = step
+      return place.kivetNames.get(botId) ?? unnamedKivetFolderName(botId, place, copy)
+    }
+    if (holdsProjects) return copy.projects
+    return place.projectNames.get(project ?? "") ?? step.name
+  }
   const toFolder = (draft: Draft): Folder => {
     const key = folderKeyOf(draft.path)
     const last = draft.path.at(-1)
     const kivetId = last?.kind === "kivet" ? last.botId : null
+    const owner = { project: projects.get(key) ?? null, holdsProjects: holders.has(key) }
     return {
       key,
       path: draft.path,
       location: draft.location,
       kivetId,
-      project: projects.get(key) ?? null,
-      holdsProjects: holders.has(key),
-      name:
-        last === undefined
-          ? title
-          : last.kind === "folder"
-            ? last.name
-            : (place.kivetNames.get(last.botId) ?? unnamedKivetFolderName(last.botId, place, copy)),
+      ...owner,
+      name: nameOf(last, owner),
       folders: [...draft.folders.values()]
         .map(toFolder)
         .toSorted((one, other) => one.name.localeCompare(other.name, undefined, { numeric: true }))

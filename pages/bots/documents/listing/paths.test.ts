@@ -18,6 +18,7 @@ const place: Place = {
   kivetNames: new Map([["market-watcher", "Market watcher"]]),
   kivetNamesKnown: true,
   unavailableKivets: new Set(),
+  projectNames: new Map([["regatta", "Summer regatta"]]),
   endedKivets: new Map()
 }
 const named = (name: string) => ({ kind: "folder", name }) as const

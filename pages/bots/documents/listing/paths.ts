@@ -43,6 +43,8 @@ export interface Place {
   readonly kivetNames: ReadonlyMap<string, string>
   readonly kivetNamesKnown: boolean
   readonly unavailableKivets: ReadonlySet<string>
+  /** By the short ids that their folders have. */
+  readonly projectNames: ReadonlyMap<string, string>
   readonly endedKivets: ReadonlyMap<
     string,
     { readonly name: string; readonly endedFor: string | null }

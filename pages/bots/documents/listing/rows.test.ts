@@ -3,6 +3,7 @@ import { describe, expect, it } from "vitest"
 import type { BotDocument } from "#shared/records/bots/BotProject.ts"
 import type { DatesCopy } from "../../../parts/schedules/index.ts"
 import texts from "../en.json" with { type: "json" }
+import { toFolderTree } from "./folderTree.ts"
 import type { Place } from "./paths.ts"
 import {
   tabRowsOf,
@@ -24,6 +25,7 @@ const place: Place = {
   kivetNames: new Map([["market-watcher", "Market watcher"]]),
   kivetNamesKnown: true,
   unavailableKivets: new Set(["hidden-1"]),
+  projectNames: new Map([["regatta", "Summer regatta"]]),
   endedKivets: new Map([["post-1", { name: "Posty", endedFor: "no work" }]])
 }
 const aDocument = (path: string, change: Partial<BotDocument> = {}): BotDocument => ({
@@ -43,7 +45,7 @@ describe("a document in a list", () => {
     [aDocument("bots/oska/a.md"), "Not in a folder", null],
     [aDocument("bots/oska/prices/may/a.md"), "In prices/may", "prices/may"],
     [aDocument("bots/market-watcher/fish/a.md"), "With Market watcher", "Market watcher/fish"],
-    [aDocument("projects/regatta/plans/a.md"), "In regatta/plans", "regatta/plans"],
+    [aDocument("projects/regatta/plans/a.md"), "In Summer regatta/plans", "Summer regatta/plans"],
     [aDocument("a.md", { forYou: from(null, null) }), "From Oska", null],
     [aDocument("a.md", { forYou: from("Posty", "Read this") }), "Posty: Read this", null],
     [aDocument("a.md", { forYou: { ...from("Nora", "x"), from: "you" } }), "Added by you", null]
@@ -90,4 +92,11 @@ it("lists what lies in the open folder, and deeper", () => {
   const open = { path: [{ kind: "folder", name: "a" }] as const, place }
   const listed = (tab: "for_you" | "all") => tabRowsOf(listing, tab, open).map(({ path }) => path)
   expect([listed("for_you"), listed("all")]).toEqual([paths.slice(0, 1), paths.slice(0, 2)])
+})
+
+it("calls the folder of a project by its name, also when only folders lie in it", () => {
+  const listing = { folders: ["projects/regatta/plans"], forYou: [], others: [] }
+  expect(toFolderTree(listing, place, "Documents", copy).folders).toMatchObject([
+    { name: "Projects", folders: [{ name: "Summer regatta", project: "regatta" }] }
+  ])
 })

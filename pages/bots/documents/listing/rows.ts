@@ -84,7 +84,7 @@ function otherKivetOf(path: string, place: Place): OtherKivet | null {
 export function folderLabelOf(path: string, place: Place): string | null {
   const { folder } = toFileNameParts(path)
   if (folder === null) return null
-  const ofProject = projectFolderLabelOf(folder)
+  const ofProject = projectFolderLabelOf(folder, place)
   if (ofProject !== null) return ofProject
   const steps =
     folderPathOf(folder, place) ??
@@ -96,8 +96,11 @@ export function folderLabelOf(path: string, place: Place): string | null {
 }
 
 /** What people know of it is the project, not where all projects lie. */
-const projectFolderLabelOf = (folder: string): string | null =>
-  folder.startsWith(`${PROJECTS_FOLDER}/`) ? folder.slice(PROJECTS_FOLDER.length + 1) : null
+function projectFolderLabelOf(folder: string, { projectNames }: Place): string | null {
+  if (!folder.startsWith(`${PROJECTS_FOLDER}/`)) return null
+  const [shortId = "", ...below] = folder.slice(PROJECTS_FOLDER.length + 1).split("/")
+  return [projectNames.get(shortId) ?? shortId, ...below].join("/")
+}
 
 /** Who has put it there for the user, or else where it lies. */
 export function rowMeta(document: BotDocument, place: Place, copy: DocumentsCopy): string {
@@ -119,7 +122,9 @@ export function placeOf(path: string, place: Place, copy: DocumentsCopy): string
     return copy.inBotFolder(name)
   }
   const { folder } = toFileNameParts(path)
-  return folder === null ? copy.topFolder : copy.inFolder(projectFolderLabelOf(folder) ?? folder)
+  return folder === null
+    ? copy.topFolder
+    : copy.inFolder(projectFolderLabelOf(folder, place) ?? folder)
 }
 
 /** What a bot's folder is called whose name no list has. */

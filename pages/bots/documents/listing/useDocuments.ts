@@ -15,6 +15,7 @@ import { toRowView, type RowView } from "./rows.ts"
 import { useSeenDocuments } from "./seenDocuments.ts"
 import { useDocumentsCopy } from "./useDocumentsCopy.ts"
 import { useEndedKivets } from "./useEndedKivets.ts"
+import { useProjectNames } from "./useProjectNames.ts"
 
 /** The documents of a bot, as its user sees them. */
 export type DocumentsView =
@@ -90,6 +91,7 @@ function usePlace(botId: string, listing: DocumentListAnswer | undefined): Place
   const defaultFolder = `bots/${botId}/`
   const listsAll = listing?.scope.kind === "all"
   const kivetNamesKnown = kivetNames.size > 0
+  const projectNames = useProjectNames(listing)
   const named = useMemo(
     (): Omit<Place, "endedKivets"> => ({
       scope: listsAll ? { kind: "all" } : { kind: "kivet", folder: defaultFolder },
@@ -97,9 +99,18 @@ function usePlace(botId: string, listing: DocumentListAnswer | undefined): Place
       ownerName,
       kivetNames,
       kivetNamesKnown,
-      unavailableKivets
+      unavailableKivets,
+      projectNames
     }),
-    [listsAll, defaultFolder, ownerName, kivetNames, kivetNamesKnown, unavailableKivets]
+    [
+      listsAll,
+      defaultFolder,
+      ownerName,
+      kivetNames,
+      kivetNamesKnown,
+      unavailableKivets,
+      projectNames
+    ]
   )
   const endedKivets = useEndedKivets(named, listing)
   return useMemo(() => ({ ...named, endedKivets }), [named, endedKivets])

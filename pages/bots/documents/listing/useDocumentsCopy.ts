@@ -9,6 +9,7 @@ export interface DocumentsCopy {
   readonly addedByYou: string
   readonly sharedBy: (name: string) => string
   readonly botNote: (name: string, note: string) => string
+  readonly projects: string
   readonly topFolder: string
   readonly inFolder: (folder: string) => string
   readonly inBotFolder: (kivet: string) => string
@@ -28,6 +29,7 @@ export const toDocumentsCopy = (t: DocumentTexts): DocumentsCopy => ({
   addedByYou: t("added_by_you"),
   sharedBy: (name) => t("shared_by", { name }),
   botNote: (name, note) => t("bot_note", { name, note }),
+  projects: t("projects"),
   topFolder: t("top_folder"),
   inFolder: (folder) => t("in_folder", { folder }),
   inBotFolder: (name) => t("in_bot_folder", { name })

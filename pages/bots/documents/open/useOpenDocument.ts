@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
-import { useMemo } from "react"
+import { useCallback, useMemo } from "react"
 import type { BotDocumentBody } from "#shared/records/bots/documentBodies.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { useDadiVudTRPC, withPatience } from "../../procedures/index.ts"
@@ -24,13 +24,14 @@ export function useOpenDocument(path: string): OpenDocument {
     { ...documents.read.queryOptions({ path }), ...withPatience },
     queryClient
   )
+  // The same one throughout: who reads again once there is another version does so once.
+  const reload = useCallback((): void => void refetch(), [refetch])
   return useMemo((): OpenDocument => {
-    const reload = (): void => void refetch()
     if (data?.kind === "document") {
       const { body, version, updatedAt } = data
       return { kind: "ready", body, version, updatedAt, reload }
     }
     if (data) return { kind: "missing", reload }
     return isError ? { kind: "failed", isRetrying: isRefetching, reload } : { kind: "loading" }
-  }, [data, isError, isRefetching, refetch])
+  }, [data, isError, isRefetching, reload])
 }

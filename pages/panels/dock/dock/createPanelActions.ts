@@ -96,8 +96,13 @@ export function createPanelActions(context: PanelContextValue) {
       return openTab({ ...created, kind }, undefined, options) ? created.instanceId : null
     },
     updateTab: (tabId: string, update: PanelTabUpdate): boolean => {
-      const tab = store.getSnapshot().state.tabs.get(tabId)
+      const { state } = store.getSnapshot()
+      const tab = state.tabs.get(tabId)
       if (!tab || isClosing(tab)) return false
+      // What another tab shows already has its place there.
+      const { instanceId = tab.instanceId } = update
+      const holder = findPanelTab(state, tab.kind, instanceId)
+      if (holder && holder.id !== tabId) return false
       const input = "input" in update ? update.input : tab.input
       if (registry.get(tab.kind)?.acceptsInput?.(input) === false) return false
       store.updateTab(tabId, update)

@@ -41,6 +41,7 @@ it("updates a tab only with what its kind accepts", () => {
   expect(actions.updateTab("a", { input: "bad" })).toBe(false)
   expect(actions.updateTab("a", { title: "New" })).toBe(true)
   expect(actions.updateTab("gone", { title: "New" })).toBe(false)
+  expect(actions.updateTab("a", { instanceId: "b" })).toBe(false)
   expect(store.getSnapshot().state.tabs.get("a")).toMatchObject({ title: "New" })
 })
 

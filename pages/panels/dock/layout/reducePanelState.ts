@@ -42,7 +42,7 @@ export type PanelPlacement =
     }
 
 export type PanelTabUpdate = {
-  readonly [Field in "title" | "input" | "preview" | keyof PanelTabStatus]?:
+  readonly [Field in "instanceId" | "title" | "input" | "preview" | keyof PanelTabStatus]?:
     | PanelTab[Field]
     | undefined
 }

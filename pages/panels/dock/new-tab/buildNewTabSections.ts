@@ -56,7 +56,7 @@ export function buildNewTabSections(
   const found = offers
     .flatMap(({ rows }) => rows)
     .flatMap((row) => {
-      const rank = matchRank(query, row.title, row.subtitle)
+      const rank = matchRank(query, row.fullTitle ?? row.title, row.subtitle)
       return rank === null ? [] : [{ row, rank }]
     })
     .toSorted((a, b) => a.rank - b.rank)

@@ -7,6 +7,8 @@ export interface NewTabItemRow {
   readonly key: string
   readonly icon?: ReactNode
   readonly title: string
+  /** What people search for, where the title leaves out some of it. */
+  readonly fullTitle?: string | undefined
   readonly subtitle?: string | undefined
   readonly detail?: ReactNode
   readonly isExternal?: boolean | undefined

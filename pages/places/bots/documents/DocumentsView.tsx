@@ -41,6 +41,7 @@ import {
   type RowView,
   type TargetFolder
 } from "../../../bots/documents/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { TabSkeleton } from "../panels/TabSkeleton.tsx"
 import { DocumentItem, FolderItem } from "./DocumentItem.tsx"
 import { DocumentItemMenu } from "./DocumentItemMenu.tsx"
@@ -102,7 +103,10 @@ function ReadyDocuments({
   const [query, setQuery] = useState("")
   const [kind, setKind] = useState<DocumentKind>("all")
   const [mode, setMode] = useViewMode()
-  const folderKey = (of: Tab): string => `oska-bot-documents-folder ${botId} ${of}`
+  // The chief has the same id in each workspace, and other folders.
+  const { user, workspace } = useAuthenticatedSession().session
+  const folderKey = (of: Tab): string =>
+    `oska-bot-documents-folder ${user.id} ${workspace.id} ${botId} ${of}`
   const [openPaths, setOpenPaths] = useState(() => ({
     all: readOpenFolder(folderKey("all")),
     for_you: readOpenFolder(folderKey("for_you"))

@@ -1,11 +1,12 @@
-import { useState, useSyncExternalStore, type ReactNode } from "react"
+import { useEffect, useEffectEvent, useState, useSyncExternalStore, type ReactNode } from "react"
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   keptBotDocuments,
   useOpenDocument,
   type DocumentDrops,
-  type ListedDocument
+  type ListedDocument,
+  type OpenDocument
 } from "../../../bots/documents/index.ts"
 import type { MarkdownEditorProps } from "../../../editors/markdown-editor/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
@@ -28,8 +29,9 @@ export interface OpenDocumentViewProps {
 /** One document of a bot: read it, correct it, take it along. */
 export function OpenDocumentView(props: OpenDocumentViewProps) {
   const t = useTranslations("Bots.open_document")
-  const { path, onBack } = props
+  const { path, listed, onBack } = props
   const document = useOpenDocument(path)
+  useReadAgainOnceListed(document, listed)
   const unsaved = useUnsavedText(path)
   const [last, setLast] = useState(document)
   // Whoever was writing when it was deleted goes on in the same place.
@@ -61,6 +63,16 @@ export function OpenDocumentView(props: OpenDocumentViewProps) {
     case "ready":
       return <ReadyDocumentView key={path} {...props} document={shown} />
   }
+}
+
+/** A bot can write a document anew that it has deleted. */
+function useReadAgainOnceListed(document: OpenDocument, listed: ListedDocument): void {
+  const isMissing = document.kind === "missing"
+  const version = listed.kind === "listed" ? listed.version : null
+  const readAgain = useEffectEvent(() => document.kind === "missing" && document.reload())
+  useEffect(() => {
+    if (isMissing && version !== null) readAgain()
+  }, [isMissing, version])
 }
 
 /** What its user has typed there, and the service doesn't have. */

@@ -58,7 +58,8 @@ export function ReadyDocumentView({
   const other = state?.other ?? null
   const isComparing = other !== null && other.versionId === comparedId
   const isWritten = isEditing || draft?.hasUnsaved() === true
-  const isNewer = useNewVersion({ path, document, listed, isWritten, place })
+  const hasChoice = other !== null
+  const isNewer = useNewVersion({ path, document, listed, isWritten, hasChoice, place })
   const storedText = "text" in body ? body.text : ""
   const text = state?.content ?? storedText
   const isBeingWritten = useIsBeingWritten(storedText, state?.content ?? null) && !isWritten

@@ -13,6 +13,8 @@ interface NewVersionOptions {
   readonly listed: ListedDocument
   /** Its user writes there. What they meet is told by the draft. */
   readonly isWritten: boolean
+  /** Its user has to choose between two texts. */
+  readonly hasChoice: boolean
   readonly place: RefObject<HTMLElement | null>
 }
 
@@ -22,12 +24,15 @@ export function useNewVersion({
   document: { body, version, reload },
   listed,
   isWritten,
+  hasChoice,
   place
 }: NewVersionOptions): boolean {
   const change = toDocumentChange(listed, version)
   const [offered, setOffered] = useState<string | null>(null)
   const newest = listed.kind === "listed" ? listed.version : null
   useEffect(() => {
+    // Nobody should choose a text that its bot has long gone on with.
+    if (hasChoice && change === "changed") reload()
     if (change === "none" || isWritten) return undefined
     const action = newVersionActionOf(body.kind, isHeld(path, place.current))
     if (change === "gone" || action === "reload") {
@@ -36,6 +41,6 @@ export function useNewVersion({
     }
     const timer = setTimeout(() => setOffered(newest))
     return () => clearTimeout(timer)
-  }, [change, newest, path, body.kind, isWritten, place, reload])
+  }, [change, newest, path, body.kind, isWritten, hasChoice, place, reload])
   return change === "changed" && !isWritten && offered === newest
 }

@@ -1,11 +1,13 @@
 import { useMemo, type ReactNode } from "react"
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
-import { cn } from "../../../base/design-system/index.ts"
+import { cn, ListPages } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { codeThreadOf, subAgentRowOf, useNow, type SubAgentRow } from "../../../bots/faces/index.ts"
 import { PanelTabFrame } from "../../../panels/dock/index.ts"
 import { formatAge, useDatesCopy } from "../../../parts/schedules/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
+import { SourceItem } from "../profile/SourceItem.tsx"
+import { threadNamesOf, toSourceRows } from "../profile/sources.ts"
 import type { BotPanelTarget } from "./panelTargets.ts"
 import { PullRequestEnd, ThreadGlyph } from "./threadMarks.tsx"
 
@@ -74,6 +76,7 @@ export function BotAgentTab({ screens, onOpen }: BotAgentTabProps) {
     () => toAgentOverview(state, subAgentRowOf(state, now)),
     [state, now]
   )
+  const sources = useMemo(() => toSourceRows(state.sources ?? [], threadNamesOf(state)), [state])
   const open = (threadId: string) => () => onOpen({ kind: "thread", threadId })
   return (
     <PanelTabFrame>
@@ -119,6 +122,16 @@ export function BotAgentTab({ screens, onOpen }: BotAgentTabProps) {
                 </span>
               </button>
             ))}
+          </section>
+        )}
+        {sources.length > 0 && (
+          <section aria-label={t("sources")} className="grid gap-1">
+            <h2 className="text-ui-xs font-medium text-subtle">{t("sources")}</h2>
+            <ListPages items={sources} getKey={({ key }) => key}>
+              {(source) => (
+                <SourceItem source={source} onOpenThread={(threadId) => open(threadId)()} />
+              )}
+            </ListPages>
           </section>
         )}
       </div>

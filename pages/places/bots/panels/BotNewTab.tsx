@@ -8,7 +8,7 @@ import {
   SivoDocumentIcon
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useDocuments } from "../../../bots/documents/index.ts"
+import { toFileNameParts, useDocuments } from "../../../bots/documents/index.ts"
 import { subAgentRowOf, useNow } from "../../../bots/faces/index.ts"
 import {
   PanelNewTabContent,
@@ -52,6 +52,7 @@ export function BotNewTab({ onOpen, onDismiss }: BotNewTabProps) {
       key: `${item.kind}:${item.id}`,
       icon: iconOf(item),
       title: item.title,
+      fullTitle: item.kind === "document" ? toFileNameParts(item.id).fileName : undefined,
       subtitle: item.subtitle,
       detail: item.detail,
       onSelect() {

@@ -149,11 +149,14 @@ interface DocumentPanelProps {
 
 function DocumentPanel({ tabId, path }: DocumentPanelProps) {
   const { botId, state, openPanel } = useBotPageHost()
-  const { updateTab } = usePanelActions()
+  const { updateTab, closeTab } = usePanelActions()
   // Its document has another name: the tab goes along, with all that was typed.
   useFollowDocument(path, (moved) => {
     const tab = toTabInput({ kind: "document", path: moved })
-    if (tab) updateTab(tabId, { title: tab.title, input: tab.input })
+    if (!tab) return
+    const { instanceId, title, input } = tab
+    // A tab that has waited for a document of that name shows it from now on.
+    if (!updateTab(tabId, { instanceId, title, input })) closeTab(tabId)
   })
   return (
     <>

@@ -29,6 +29,8 @@ export function PluginsSection() {
     // From what is shown now, not from what was drawn.
     const shown = queryClient.getQueryData(options.queryKey)?.plugins ?? data.plugins
     const enabled = enabledAfterToggle(shown, plugin, on)
+    // A list that is on its way has the old one.
+    void queryClient.cancelQueries({ queryKey: options.queryKey })
     queryClient.setQueryData(options.queryKey, { plugins: withToggled(shown, plugin, on) })
     const last = saving.current
     const save = async (): Promise<void> => {

@@ -1,5 +1,7 @@
 import { isWebUrl } from "#shared/desktop/links/index.ts"
+import type { BotStateView } from "#shared/records/bots/BotState.ts"
 import type { SourceRecord } from "#shared/records/bots/botWorkspace.ts"
+import { connectorTitle } from "../../../parts/connectors/index.ts"
 
 /** Something that a bot has read, as lists show it. */
 export interface SourceRow {
@@ -7,6 +9,7 @@ export interface SourceRow {
   readonly kind: string
   readonly title: string
   readonly domain: string | null
+  readonly connector: string | null
   readonly connectorName: string | null
   readonly connectorIconUrl: string | null
   readonly threadId: string | null
@@ -15,13 +18,19 @@ export interface SourceRow {
   readonly href: string | null
 }
 
+export const threadNamesOf = ({
+  orchestrator,
+  threads
+}: Pick<BotStateView, "orchestrator" | "threads">): ReadonlyMap<string, string> =>
+  new Map([orchestrator, ...threads].map(({ id, title }) => [id, title]))
+
 /** At most one for each source: as it was seen in a thread that is known, if it was. */
 export function toSourceRows(
   sources: readonly SourceRecord[],
   threadNames: ReadonlyMap<string, string>
 ): readonly SourceRow[] {
   return sources.flatMap((source): readonly SourceRow[] => {
-    const { uri, kind, href, sightings, connectorName, connectorIconUrl } = source
+    const { uri, kind, href, sightings, connector, connectorName, connectorIconUrl } = source
     const sighting = sightings.find(({ threadId }) => threadNames.has(threadId)) ?? sightings[0]
     if (!sighting) return []
     const address = href === null ? null : URL.parse(href)
@@ -35,6 +44,7 @@ export function toSourceRows(
         kind,
         title,
         domain,
+        connector,
         connectorName,
         connectorIconUrl,
         threadId: threadName === null ? null : sighting.threadId,
@@ -44,6 +54,21 @@ export function toSourceRows(
       }
     ]
   })
+}
+
+/** What a row has no room for. `seen` tells when and where it was read. */
+export function sourceHoverTitle(
+  { kind, title, domain, href, connector, connectorName }: SourceRow,
+  seen: string
+): string {
+  const through =
+    kind === "web" ? null : connectorTitle({ connector, connectorName, directoryName: null })
+  const lines = [
+    [title, domain].filter(Boolean).join(" · "),
+    href,
+    [through, seen].filter(Boolean).join(" · ")
+  ]
+  return lines.filter(Boolean).join("\n")
 }
 
 const withoutWww = (name: string): string => name.replace(/^www\./, "")

@@ -54,6 +54,7 @@ function Network({ network: { domains }, onSaved }: NetworkProps) {
       onSaved(await computer.setNetwork.mutate(next))
     } catch (error) {
       setProblem(refusalWords(error))
+      setIsLimited(domains !== null || next.domains !== null)
     } finally {
       setIsSaving(false)
     }
