@@ -1,9 +1,11 @@
-import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
+import { RecordingChannels, type MicRequest } from "#shared/desktop/recording/channels.ts"
 import type { RecorderAPI } from "#shared/desktop/recording/recorderAPI.ts"
 import { applyInitialTheme } from "./applyInitialTheme.ts"
 import { createI18nBridge } from "./createI18nBridge.ts"
 import { reportDrawnParts } from "./reportDrawnParts.ts"
 import { reportWindowDrags } from "./reportWindowDrags.ts"
+import { MicCapture } from "./sound/MicCapture.ts"
+import { SystemCapture } from "./sound/SystemCapture.ts"
 
 /** The page may begin to listen after the first message: it hears the latest one then. */
 function follow(channel: string): (listener: (value: never) => void) => () => void {
@@ -29,6 +31,17 @@ const recorderAPI: RecorderAPI = {
   onPromptMenuChange: follow(RecordingChannels.PROMPT_MENU_CHANGE),
   onRedesignChange: follow(RecordingChannels.REDESIGN_CHANGE)
 }
+
+const mic = new MicCapture()
+const system = new SystemCapture()
+const stopCapture = (): void => {
+  mic.close()
+  system.stop()
+}
+desktopShell.on(RecordingChannels.START_MIC_CAPTURE, ({ data }) => mic.open(data as MicRequest))
+desktopShell.on(RecordingChannels.START_SYSTEM_CAPTURE, () => void system.start())
+desktopShell.on(RecordingChannels.STOP, stopCapture)
+window.addEventListener("beforeunload", stopCapture)
 
 applyInitialTheme()
 reportDrawnParts()

@@ -1,0 +1,115 @@
+import { RecordingChannels, type CaptureReadiness } from "#shared/desktop/recording/channels.ts"
+import { readPcm } from "./readPcm.ts"
+
+const MAX_ATTEMPTS = 3
+const RETRY_DELAY_MS = 500
+
+/** What the speakers play, where the browser gives it to pages. */
+export class SystemCapture {
+  #stream: MediaStream | null = null
+  #stopReading: (() => void) | null = null
+  /** Another one for each start and each stop. */
+  #version = 0
+
+  /** In place of the one that is open. */
+  async start(): Promise<void> {
+    this.stop()
+    const version = this.#version
+    const isStillWanted = (): boolean => version === this.#version
+    try {
+      const stream = await requestWithRetries(requestSystemMediaStream, {
+        isStillWanted,
+        onRetry: (attempt, errorName) =>
+          console.info("retrying getDisplayMedia", { attempt, errorName })
+      })
+      if (!isStillWanted()) {
+        stopTracks(stream)
+        return
+      }
+      const isStarted = this.#listen(stream)
+      tellReadiness({ systemAudioAvailable: isStarted, isPermissionDenied: false })
+    } catch (error) {
+      if (!isStillWanted()) return
+      if (error instanceof DOMException && error.name === "NotAllowedError") {
+        tellReadiness({ systemAudioAvailable: false, isPermissionDenied: true })
+      } else {
+        const message = error instanceof Error ? error.message : String(error)
+        desktopShell.send(RecordingChannels.SYSTEM_CAPTURE_ERROR, message)
+      }
+    }
+  }
+
+  stop(): void {
+    this.#version += 1
+    this.#stopReading?.()
+    this.#stopReading = null
+    if (this.#stream) stopTracks(this.#stream)
+    this.#stream = null
+  }
+
+  /** False for a stream without sound. */
+  #listen(stream: MediaStream): boolean {
+    // Nobody looks at the picture.
+    for (const track of stream.getVideoTracks()) track.enabled = false
+    const [track] = stream.getAudioTracks()
+    if (!track) {
+      stopTracks(stream)
+      return false
+    }
+    this.#stream = stream
+    this.#stopReading = readPcm(track, (pcm) =>
+      desktopShell.send(RecordingChannels.SYSTEM_CHUNK, pcm)
+    )
+    track.addEventListener("ended", () => {
+      if (this.#stream !== stream) return
+      this.stop()
+      desktopShell.send(RecordingChannels.SYSTEM_CAPTURE_ERROR, "The speakers' sound has ended")
+    })
+    return true
+  }
+}
+
+async function requestSystemMediaStream(): Promise<MediaStream> {
+  console.info("requesting getDisplayMedia")
+  // Browsers give no sound without a picture.
+  const stream = await navigator.mediaDevices.getDisplayMedia({ video: true, audio: true })
+  const [audioTracks, videoTracks] = [stream.getAudioTracks(), stream.getVideoTracks()]
+  console.info("getDisplayMedia resolved", {
+    audioTracks: audioTracks.length,
+    videoTracks: videoTracks.length
+  })
+  return stream
+}
+
+export async function requestWithRetries<Result>(
+  request: () => Promise<Result>,
+  {
+    isStillWanted,
+    onRetry
+  }: {
+    readonly isStillWanted: () => boolean
+    readonly onRetry: (attempt: number, errorName: string) => void
+  }
+): Promise<Result> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await request()
+    } catch (error) {
+      if (attempt === MAX_ATTEMPTS || !isRetryableError(error)) throw error
+      onRetry(attempt, error.name)
+      await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS))
+      if (!isStillWanted()) throw error
+    }
+  }
+}
+
+/** The page was not in front yet, or something else holds the source. */
+const isRetryableError = (error: unknown): error is DOMException =>
+  error instanceof DOMException && ["InvalidStateError", "NotReadableError"].includes(error.name)
+
+const tellReadiness = (readiness: CaptureReadiness): void =>
+  desktopShell.send(RecordingChannels.CAPTURE_READY, readiness)
+
+function stopTracks(stream: MediaStream): void {
+  for (const track of stream.getTracks()) track.stop()
+}
