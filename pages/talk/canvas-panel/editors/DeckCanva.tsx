@@ -9,7 +9,7 @@ import { followBuild } from "../drafts/buildingDecks.ts"
 import { getOtherDeck, showDeckDraft } from "../drafts/deckDrafts.ts"
 import { CanvaFileCard } from "./CanvaFileCard.tsx"
 import { DeckConflict } from "./DeckConflict.tsx"
-import { useDeckComments } from "./useDeckComments.tsx"
+import { useDeckComments } from "./useDeckComments.ts"
 import { useShownDeck } from "./useShownDeck.ts"
 
 export interface DeckCanvaProps {

@@ -21,7 +21,7 @@ import { useTextDraftState } from "../drafts/useTextDraftState.ts"
 import { CanvaFileCard } from "./CanvaFileCard.tsx"
 import { getSpreadsheetCanvasTelemetryTarget } from "./getSpreadsheetCanvasTelemetryTarget.ts"
 import { SpreadsheetConflict } from "./SpreadsheetConflict.tsx"
-import { useWorkbookComments } from "./useWorkbookComments.tsx"
+import { useWorkbookComments } from "./useWorkbookComments.ts"
 
 interface SpreadsheetCanvaProps {
   /** With what its draft has. */

@@ -96,7 +96,8 @@ export function TextCanva({
             ) : (
               <>
                 <CommentMarks editor={menu.editor} comments={comments} />
-                <CanvaTextBubbleMenu {...menu} canva={canva} comments={comments} />
+                {/* A text that is only read has a menu of its own, below. */}
+                {onChange && <CanvaTextBubbleMenu {...menu} canva={canva} comments={comments} />}
               </>
             )}
           </>
