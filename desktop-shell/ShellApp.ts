@@ -88,7 +88,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   readonly menus: ShellMenus
   readonly isOnline = isOnline
   readonly startHelper = startHelper
-  readonly #isHeadless: boolean
+  readonly isHeadless: boolean
   readonly #windows = new Set<ShellWindow>()
   readonly #lock: InstanceLock
   readonly #ending: Ending
@@ -119,7 +119,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     this.name = name
     this.version = version
     this.isPackaged = isPackaged
-    this.#isHeadless = isHeadless
+    this.isHeadless = isHeadless
     this.paths = findPaths(userDataDirName)
     this.#addresses = new Addresses(domain)
     const hosts = new PrivateHosts(privateHosts)
@@ -273,7 +273,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
 
   async findGlobalKeys(introduce: () => Promise<string>): Promise<GlobalKeys | null> {
     // Who runs the app without a window does not expect it to take keys from other programs.
-    if (this.#isHeadless) return null
+    if (this.isHeadless) return null
     const grabs = await this.#desktop.x11.keyGrabs()
     return grabs ?? (process.platform === "linux" ? BusShortcutPortal.find(introduce) : null)
   }
@@ -292,21 +292,21 @@ export class ShellApp extends Emitter<AppEvents> implements App {
 
   async showFolderDialog(owner: AppWindow | null, title: string): Promise<string | null> {
     const below = owner instanceof ShellWindow ? await owner.x11Window : null
-    const answer = !this.#isHeadless && (await askDesktop(title, below))
+    const answer = !this.isHeadless && (await askDesktop(title, below))
     return answer === false ? this.#messageBoxes.askForFolder(owner, title) : answer
   }
 
   async findTrayHost(): Promise<TrayHost> {
-    return this.#isHeadless ? "none" : findTrayHost()
+    return this.isHeadless ? "none" : findTrayHost()
   }
 
   createTrayIcon(picture: Uint8Array): TrayIcon | null {
-    if (this.#isHeadless || process.platform !== "linux") return null
+    if (this.isHeadless || process.platform !== "linux") return null
     return new BusTrayIcon({ name: this.name, picture })
   }
 
   showBadge(desktopEntry: string, count: number): void {
-    if (this.#isHeadless || process.platform !== "linux") return
+    if (this.isHeadless || process.platform !== "linux") return
     void this.#badge.show(desktopEntry, count)
   }
 

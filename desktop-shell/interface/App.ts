@@ -164,6 +164,8 @@ export interface App extends Events<AppEvents> {
   readonly channels: Channels
   createPorts(): readonly [Port, Port]
 
+  /** Nobody sees what it shows. */
+  readonly isHeadless: boolean
   readonly displays: readonly Display[]
   /** The one that shows most of a rectangle, or else the closest. */
   displayNearest(place: Point | Rectangle): Display

@@ -18,7 +18,9 @@ export class AlertWindow extends Context.Service<AlertWindow, Pick<Alerts, "rais
     Effect.gen(function* () {
       const app = yield* DesktopApp
       const shown = yield* SubscriptionRef.make<AlertCard | null>(null)
-      const after = waitForFirstPage((yield* MainWindow).mainWindowState.window)()
+      const untilFirstPage = waitForFirstPage((yield* MainWindow).mainWindowState.window)
+      // Where nobody sees it, it opens only when somebody has something to ask.
+      const after = app.isHeadless ? new Promise(() => {}) : untilFirstPage()
       const options = { page: "alert", title: "Alert", bridge: "smallWindow", size } as const
       const window = yield* Effect.acquireRelease(
         Effect.sync(() => new SmallWindow({ ...options, app, after })),

@@ -328,6 +328,7 @@ export class MeetingRecorder {
 
   /** Null when it records, or else why it doesn't. People are told wherever they are. */
   async start(source: RecordingSource, options: StartOptions = {}): Promise<StartRefusal | null> {
+    this.capture.initCaptureIPC()
     this.#promptState.clearPromptState()
     this.#alerts.closeStartRefusal()
     const refusal = this.#isEnabled ? await this.session.begin(source, options) : "turned_off"
@@ -384,7 +385,7 @@ export class MeetingRecorder {
 
   setEnabled(isEnabled: boolean): void {
     this.#isEnabled = isEnabled
-    if (isEnabled) {
+    if (isEnabled && !this.#surroundings.app.isHeadless) {
       this.#firstEnabled.resolve()
       this.capture.initCaptureIPC()
     }
@@ -393,11 +394,14 @@ export class MeetingRecorder {
 
   /** Asks or asks no more, as the user has chosen. */
   followSwitches(): void {
-    const switches = readPromptSwitches(this.#surroundings.settings)
-    if (this.#isEnabled && this.#identity && switches.preMeetingPrompt)
+    const { app, settings } = this.#surroundings
+    const switches = readPromptSwitches(settings)
+    // Without a display nobody could answer.
+    const canAsk = this.#isEnabled && !app.isHeadless
+    if (canAsk && this.#identity && switches.preMeetingPrompt)
       this.#calendarPrompts.startCalendarPromptPoller()
     else this.#calendarPrompts.stopCalendarPromptPoller()
-    if (this.#isEnabled && switches.autoDetect) this.#micPrompts.startMicDetector()
+    if (canAsk && switches.autoDetect) this.#micPrompts.startMicDetector()
     else this.#micPrompts.stopMicDetector()
   }
 

@@ -11,7 +11,11 @@ import { getLogger } from "../../base/telemetry/index.ts"
 import type { MeetingDiagnostics } from "../diagnostics/index.ts"
 import type { LiveStream, LiveStreamEnd } from "../live-transcription/index.ts"
 import type { CaptureCallbacks, SoundCapture } from "../sound-capture/index.ts"
-import { computeChunkStats, createHealthCheckInterval } from "../sound-capture/index.ts"
+import {
+  computeChunkStats,
+  createHealthCheckInterval,
+  MIC_MISSING_MS
+} from "../sound-capture/index.ts"
 import {
   applyIdentityReport,
   type IdentityReport,
@@ -25,7 +29,7 @@ import { AudioLoss, type AudioLossSource } from "./AudioLoss.ts"
 import { checkMeetingEnd } from "./endings/checkMeetingEnd.ts"
 import { InactivityTimers, type InactivitySchedule } from "./endings/InactivityTimers.ts"
 import { getLiveStreamDropReason, toPillState, toRecordingPillState } from "./pillStates.ts"
-import { MAX_RECORDING_DURATION, MIC_MISSING_MS, RECORDING_FLOW } from "./recordingConstants.ts"
+import { MAX_RECORDING_DURATION, RECORDING_FLOW } from "./recordingConstants.ts"
 import type { RecordingEmitter } from "./recordingEvents.ts"
 
 const log = getLogger("recording")

@@ -20,6 +20,3 @@ export const MEETING_END = {
   MIN_OTHERS_SPEAKING_MS: 2 * MINUTE_MS,
   CALENDAR_END_WINDOW_MS: 5 * MINUTE_MS
 } as const
-
-/** Longer than a microphone is silent when another one takes its place. */
-export const MIC_MISSING_MS = 3 * SECOND_MS

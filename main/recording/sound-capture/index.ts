@@ -19,5 +19,6 @@ export type {
   CaptureResult,
   SoundCapture
 } from "./SoundCapture.ts"
+export { MIC_MISSING_MS } from "./sources/CaptureWatchdog.ts"
 export { findAudioHelper } from "./sources/helperCommand.ts"
 export { getAudioLevels } from "./streams/getAudioLevels.ts"

@@ -118,8 +118,8 @@ export class SmallWindow extends EventEmitter<SmallWindowEvents> {
   async #openFirst(): Promise<void> {
     const { after } = this.#options
     if (after) {
-      await after
-      await Promise.race([wait(START_MS, undefined, { ref: false }), this.#firstUse.promise])
+      const quiet = after.then(() => wait(START_MS, undefined, { ref: false }))
+      await Promise.race([quiet, this.#firstUse.promise])
     }
     if (!this.#isClosed) this.#open()
   }

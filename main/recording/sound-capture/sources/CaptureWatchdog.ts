@@ -3,7 +3,7 @@ import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
 /** The helper gives a sign every second, also when there is nothing to hear. */
 const STALLED_MS = 5000
 const QUIET_MS = 3 * 60_000
-const MIC_MISSING_MS = 3000
+export const MIC_MISSING_MS = 3000
 /** After so many restarts in a row somebody else has to decide. */
 const MAX_RESTARTS = 4
 /** A helper that ran for so long was fine. */
