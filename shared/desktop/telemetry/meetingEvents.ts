@@ -1,4 +1,6 @@
 export const meetingEvents = {
+  /** With the `previous_category`, the new one, `has_summary`, and the `outcome`: "applied" or "cancelled". */
+  MEETING_CATEGORY_SELECTED: "meeting.category_selected",
   /** With its `status`. */
   MEETING_DELETE: "meeting.delete",
   /** With `original_title_length` and `new_title_length`. */

@@ -1,4 +1,5 @@
 import { useState } from "react"
+import type { RecordingRpcs } from "#shared/desktop/recording/rpc.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { MeetingDetails } from "#shared/records/meetings/meetingDetails.ts"
 import { MEETING_NOTES_PATH, type MeetingTab } from "#shared/records/meetings/meetingPaths.ts"
@@ -19,6 +20,7 @@ import {
   useSivoConfirmDialog
 } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
+import { useRpcRuntime } from "../../../base/rpc/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { apiWithoutReact, procedureUtils, queryClient } from "../../../service/query/index.ts"
@@ -111,9 +113,12 @@ function useAskToDelete({ id, status }: MeetingDetails): () => void {
   const t = useTranslations("Meetings")
   const { confirm } = useSivoConfirmDialog()
   const { replace } = useAppNavigationActions()
+  const runtime = useRpcRuntime<typeof RecordingRpcs>()
   const remove = async () => {
     track(TrackingEventName.MEETING_DELETE, { meeting_id: id, status })
     await apiWithoutReact.meetingNotes.deleteMeeting.mutate({ id })
+    // What this computer hasn't saved yet would bring it back.
+    void runtime.command("recording.discard", { meetingId: id })
     replace(MEETING_NOTES_PATH)
     await queryClient.invalidateQueries({ queryKey: procedureUtils.meetingNotes.pathKey() })
   }

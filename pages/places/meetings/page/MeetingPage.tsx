@@ -26,9 +26,12 @@ import { AppSearchParams } from "../../../service/search-params/index.ts"
 import { shouldPollMeeting } from "../getMeetingRowStatusLabelKey.ts"
 import { getMeetingDate } from "../list/groupMeetingsByDate.ts"
 import { meetingRead } from "../reads.ts"
+import { LiveWords } from "../recording/LiveWords.tsx"
+import { isUnderWay, useRecording } from "../recording/useRecording.ts"
 import { MeetingSummary } from "../summary/MeetingSummary.tsx"
 import { TranscriptReader } from "../transcript/TranscriptReader.tsx"
 import { useMeetingTitle } from "../useMeetingTitle.ts"
+import { CategorySelect } from "./CategorySelect.tsx"
 import { MeetingActions } from "./MeetingActions.tsx"
 import { useChangeMeeting } from "./useChangeMeeting.ts"
 
@@ -85,6 +88,8 @@ function MeetingView({ meeting }: { readonly meeting: MeetingDetails }) {
     void setTab("transcript")
   })
   const change = useChangeMeeting(meeting)
+  const recording = useRecording()
+  const isRecordedHere = recording.meetingId === meeting.id && isUnderWay(recording)
   const title = getTitle(meeting)
   const { id, type, transcript, summary, summaryCitations, durationSeconds } = meeting
   const date = getMeetingDate(meeting)
@@ -107,6 +112,7 @@ function MeetingView({ meeting }: { readonly meeting: MeetingDetails }) {
         </PageLayout.Header.MainActions>
       </PageLayout.Header>
       <PageLayout.Content className="flex flex-col gap-6">
+        {isRecordedHere && <LiveWords meetingId={id} title={recording.title} />}
         <SivoTabs
           value={tab}
           aria-label={t("tabs.label")}
@@ -120,6 +126,9 @@ function MeetingView({ meeting }: { readonly meeting: MeetingDetails }) {
             ))}
           </SivoTabsList>
         </SivoTabs>
+        {tab === "summary" && (
+          <CategorySelect meeting={meeting} onChoose={(category) => change({ category })} />
+        )}
         {tab === "summary" && summary !== null && (
           <MeetingSummary
             summary={summary}

@@ -1,7 +1,7 @@
 import { useMutation } from "@tanstack/react-query"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { AUDIO_IN_SPEAKER_KEY } from "#shared/records/meetings/liveTranscript.ts"
-import type { MeetingDetails } from "#shared/records/meetings/meetingDetails.ts"
+import type { MeetingCategory, MeetingDetails } from "#shared/records/meetings/meetingDetails.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
@@ -15,6 +15,8 @@ import { meetingRead } from "../reads.ts"
 
 export type MeetingChange =
   | { readonly title: string }
+  /** Brings another summary, where there is one. */
+  | { readonly category: MeetingCategory }
   /** With null, the speaker has no name any more. */
   | { readonly speakerKey: string; readonly name: string | null }
 
@@ -29,14 +31,9 @@ export function useChangeMeeting({ id, status }: MeetingDetails): (change: Meeti
         apply,
         onRefused: () => void toast.error(t("change_failed")),
         onSettled: () =>
-          queryClient.invalidateQueries({
-            queryKey: procedureUtils.meetingNotes.listMeetings.pathKey()
-          })
+          queryClient.invalidateQueries({ queryKey: procedureUtils.meetingNotes.pathKey() })
       }),
-      mutationFn: (change: MeetingChange) =>
-        "title" in change
-          ? apiWithoutReact.meetingNotes.renameMeeting.mutate({ id, ...change })
-          : apiWithoutReact.meetingNotes.renameSpeaker.mutate({ id, ...change })
+      mutationFn: (change: MeetingChange) => send(id, change)
     },
     queryClient
   )
@@ -54,8 +51,19 @@ export function useChangeMeeting({ id, status }: MeetingDetails): (change: Meeti
   }
 }
 
+function send(id: string, change: MeetingChange): Promise<unknown> {
+  const { meetingNotes } = apiWithoutReact
+  if ("title" in change) return meetingNotes.renameMeeting.mutate({ id, ...change })
+  if ("category" in change) return meetingNotes.setMeetingCategory.mutate({ id, ...change })
+  return meetingNotes.renameSpeaker.mutate({ id, ...change })
+}
+
 function apply(meeting: MeetingDetails, change: MeetingChange): MeetingDetails {
   if ("title" in change) return { ...meeting, userTitle: change.title || null }
+  if ("category" in change) {
+    const isAnew = Boolean(meeting.summary)
+    return { ...meeting, ...change, ...(isAnew && summaryToCome) }
+  }
   const { speakerKey, name } = change
   const { [speakerKey]: _before, ...others } = meeting.speakerNames
   return {
@@ -67,3 +75,10 @@ function apply(meeting: MeetingDetails, change: MeetingChange): MeetingDetails {
       ) ?? null
   }
 }
+
+const summaryToCome = {
+  summary: null,
+  summaryCitations: [],
+  summaryStatus: "pending",
+  postProcessingStep: "summarizing"
+} as const satisfies Partial<MeetingDetails>

@@ -3,9 +3,10 @@ import type { CalendarPromptSnapshot } from "#shared/records/meetings/calendarEv
 import { isMeetingLink } from "#shared/records/meetings/meetingProviders.ts"
 import { withGoogleMeetAccount } from "#shared/records/meetings/withGoogleMeetAccount.ts"
 import { toast } from "../../../base/design-system/index.ts"
-import { desktopApi, valueOrThrow } from "../../../base/desktop-api/index.ts"
+import { valueOrThrow } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
+import { useOpenMeetingLink } from "./useOpenMeetingLink.ts"
 
 export type StartRecording = (calendarEvent?: CalendarPromptSnapshot) => void
 
@@ -13,6 +14,7 @@ export type StartRecording = (calendarEvent?: CalendarPromptSnapshot) => void
 export function useStartRecording(): StartRecording {
   const t = useTranslations("Meetings.recording.refused")
   const runtime = useRpcRuntime<typeof RecordingRpcs>()
+  const openLink = useOpenMeetingLink()
   const start = async (calendarEvent?: CalendarPromptSnapshot): Promise<void> => {
     const refusal = await valueOrThrow(
       runtime.command("recording.start", calendarEvent ? { calendarEvent } : {})
@@ -23,7 +25,7 @@ export function useStartRecording(): StartRecording {
     }
     const { meetingUrl = null, selfEmail = null } = calendarEvent ?? {}
     if (meetingUrl && isMeetingLink(meetingUrl)) {
-      await desktopApi?.openLink(withGoogleMeetAccount(meetingUrl, selfEmail), "meeting")
+      await openLink(withGoogleMeetAccount(meetingUrl, selfEmail))
     }
   }
   return (calendarEvent) => void start(calendarEvent).catch(() => toast.error(t("failed")))
