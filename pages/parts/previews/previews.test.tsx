@@ -155,7 +155,9 @@ it("draws the rows of a table that are in view, and sorts them all", async () =>
   const rows = Array.from({ length: 200_002 }, (_, row) => `row ${row},${row}`)
   await mount(inPane(<DelimitedFilePreview path="a.csv" text={`Name,Count\n${rows.join("\n")}`} />))
   const table = page.getByRole("table", { name: "a.csv" })
-  await expect.element(page.getByText("Only the first 200,000 rows are shown.")).toBeVisible()
+  await expect
+    .element(page.getByText("Only the first 200,000 of 200,003 rows are shown."))
+    .toBeVisible()
   expect(table.getByRole("row").elements().length).toBeLessThan(100)
   await table.getByRole("button", { name: "Count" }).click()
   await table.getByRole("button", { name: "Count" }).click()
