@@ -66,11 +66,14 @@ journey(
 
     await app.signOut()
     await (await app.signInScreen()).signInAsColleague()
+    // The page goes on to where its user was last.
+    await message.waitFor()
     await followLink()
     await app.window.shows("Low Tide was gone by August.")
 
     await app.signOut()
     await (await app.signInScreen()).signIn()
+    await message.waitFor()
     await app.startAndEnd("--headless", `wendle:/${chat}`)
     await page.getByRole("button", { name: "Open beside the chat" }).last().click()
     await panel.getByRole("button", { name: "Share", exact: true }).click()
