@@ -12,14 +12,17 @@ it.each(["ltr", "rtl"])(
       </div>
     )
     const face = page.getByRole("img", { name: "Scout" }).element()
-    const [animation] = face.getAnimations({ subtree: true })
     const frames = [...face.querySelectorAll("svg")].map((badge) => badge.parentElement!)
-    const lefts = [0, 1000].map((time, place) => {
-      animation!.pause()
-      animation!.currentTime = time + animation!.effect!.getTiming().delay!
-      return frames[place]!.getBoundingClientRect().left
-    })
-    const { left } = face.getBoundingClientRect()
-    expect(lefts).toEqual([left, left])
+    const measure = () => {
+      const [animation] = face.getAnimations({ subtree: true })
+      const { left } = face.getBoundingClientRect()
+      return [0, 1000].map((time, place) => {
+        animation!.pause()
+        animation!.currentTime = time + animation!.effect!.getTiming().delay!
+        return frames[place]!.getBoundingClientRect().left - left
+      })
+    }
+    // A page that has just begun may not have laid it out yet.
+    await expect.poll(measure).toEqual([0, 0])
   }
 )
