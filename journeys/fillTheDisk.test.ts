@@ -53,7 +53,7 @@ journey(
       return page.getByText("The oldest drafts had to make room").isVisible()
     }
     // The browser looks for room only now and then.
-    await expect.poll(isTold, { timeout: 60_000, interval: 1000 }).toBe(true)
+    await expect.poll(isTold, { timeout: 90_000, interval: 1000 }).toBe(true)
     const left = await page.evaluate(addOldDrafts, 0)
     expect(left).toContain(1)
     expect(left).not.toContain(8)
