@@ -28,8 +28,18 @@ async function addOldDrafts(count: number): Promise<number[]> {
   return names.flatMap((name) => (name.startsWith("old ") ? [Number(name.slice(4))] : []))
 }
 
+/** The browser counts what has been written a while later. */
+async function readUsage(page: Page): Promise<number> {
+  for (let last = -1; ;) {
+    const { usage = 0 } = await page.evaluate(() => navigator.storage.estimate())
+    if (usage === last) return usage
+    last = usage
+    await page.waitForTimeout(1500)
+  }
+}
+
 async function leaveNoRoom(page: Page): Promise<void> {
-  const { usage = 0 } = await page.evaluate(() => navigator.storage.estimate())
+  const usage = await readUsage(page)
   const protocol = await page.context().newCDPSession(page)
   const { origin } = new URL(page.url())
   await protocol.send("Storage.overrideQuotaForOrigin", { origin, quotaSize: usage - 1e6 })
