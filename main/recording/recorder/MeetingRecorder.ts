@@ -1,5 +1,5 @@
 import type { App, Session } from "#desktop-shell"
-import type { AccountIdentity } from "#shared/desktop/account/index.ts"
+import { isSameAccount, type AccountIdentity } from "#shared/desktop/account/index.ts"
 import type { RecorderAction } from "#shared/desktop/recording/recorderAPI.ts"
 import type { RecordingEvent, StartRefusal } from "#shared/desktop/recording/rpc.ts"
 import type { TranscriptionAnswer } from "#shared/desktop/recording/transcription.ts"
@@ -372,9 +372,14 @@ export class MeetingRecorder {
 
   /** Whoever is there now. Nothing of the one before stays in sight. */
   setActiveIdentity(identity: AccountIdentity | null, sessionVersion: string | null): void {
+    const before = this.#identity
     this.#identity = identity
-    this.#calendar.clearCalendarEventsCache()
-    this.#calendarPrompts.forgetAccount()
+    if (!identity || !before || !isSameAccount(identity, before)) {
+      this.#calendar.clearCalendarEventsCache()
+      this.#calendarPrompts.forgetAccount()
+      // A question on the screen may name a meeting of whoever was here.
+      this.#micPrompts.stopMicDetector()
+    }
     this.session.handleIdentityReport(
       identity && sessionVersion !== null ? { ...identity, sessionVersion } : null
     )

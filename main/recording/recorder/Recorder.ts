@@ -6,6 +6,7 @@ import type { RecordingEvent } from "#shared/desktop/recording/rpc.ts"
 import { MEETING_NOTES_PATH } from "#shared/records/meetings/meetingPaths.ts"
 import { DesktopApp } from "../../base/app/index.ts"
 import { Settings } from "../../base/settings/index.ts"
+import { getLogger } from "../../base/telemetry/index.ts"
 import { AlertWindow } from "../../desktop/alerts/index.ts"
 import { RecordingControls } from "../../desktop/recording-controls/index.ts"
 import { ServerSettings } from "../../desktop/server-settings/index.ts"
@@ -28,6 +29,8 @@ import {
 import type { AudioClip } from "../unsaved-meetings/index.ts"
 import type { MeetingRecorder } from "./MeetingRecorder.ts"
 import { offerControls } from "./offerControls.ts"
+
+const log = getLogger("recording")
 
 export interface RecorderOptions {
   /** Reaches the service for whoever is signed in. */
@@ -102,7 +105,16 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
     act: (recorder: MeetingRecorder, value: Value) => unknown
   ) =>
     Effect.forkScoped(
-      Stream.runForEach(stream, (value) => Effect.promise(async () => act(await opening, value)))
+      Stream.runForEach(stream, (value) =>
+        Effect.promise(async () => {
+          try {
+            await act(await opening, value)
+          } catch (error) {
+            // One that fails must not leave the next key press unheard.
+            log.error("The recorder could not follow", { error })
+          }
+        })
+      )
     )
 
   const { setPaused: setUpdatesPaused } = yield* UpdatesService
@@ -131,7 +143,7 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
   yield* followFeature(globalCommands.recording.id, isAvailable)
   yield* follow(isAvailable, (recorder, isOn) => recorder.setEnabled(isOn))
   yield* follow(controls.switches, (recorder) => recorder.followSwitches())
-  yield* controls.register(offerControls({ opening, events: Stream.fromPubSub(told), isAvailable }))
+  yield* controls.register(offerControls({ opening, events: changes, isAvailable }))
   const pressed = Stream.filter(
     shortcuts,
     ({ _tag, id }) => _tag === "Pressed" && id === globalCommands.recording.id
