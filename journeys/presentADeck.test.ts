@@ -1,3 +1,4 @@
+import { setTimeout } from "node:timers/promises"
 import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
@@ -41,18 +42,27 @@ journey("people present a deck step by step, by keys and clicks", async ({ app }
   expect(await page.evaluate(() => document.fullscreenElement)).toBeNull()
   await page.getByRole("region", { name: "Slide 1" }).waitFor()
 
-  // Whoever is watched by a tester never leaves the window. The press is a while ago by then, but still counts.
-  await page.getByRole("button", { name: "Slide 2" }).click()
-  await page.evaluate(() => {
-    const present = document.querySelector<HTMLElement>("button[aria-label=Present]")
-    setTimeout(() => present?.click(), 1000)
-  })
-  await app.stopWatching()
-  await expect.poll(() => isFullScreen(app)).toBe(true)
+  await expect.poll(() => presentUnwatched(app), { timeout: 30_000 }).toBe(true)
   await app.kill("main process")
   await app.startSignedIn("--headless")
   expect(await isFullScreen(app)).toBe(false)
 })
+
+/** A page that is watched by a tester never leaves its window. So nobody looks until it has had the time. */
+async function presentUnwatched(app: OskaApp): Promise<boolean> {
+  const page = await app.window.page()
+  // Out of an earlier try.
+  await page.keyboard.press("Escape")
+  await page.getByRole("button", { name: "Slide 2" }).click()
+  // The press is a while ago by then, but still counts.
+  await page.evaluate(() => {
+    const present = document.querySelector<HTMLElement>("button[aria-label=Present]")
+    setTimeout(() => present?.click(), 1500)
+  })
+  await app.stopWatching()
+  await setTimeout(2500)
+  return isFullScreen(app)
+}
 
 async function isFullScreen(app: OskaApp): Promise<boolean> {
   const page = await app.window.page()

@@ -118,3 +118,12 @@ it("outlives settings that somebody has damaged", () => {
   goTo("/work")
   expect(getBundledMainViewURL(settings)).toBe(at("/work"))
 })
+
+it("leads on to a link's page that was loaded before the page knew whose it is", () => {
+  memory.holdLaunchPath("/code/p/s")
+  load("/code/p/s")
+  goTo("/")
+  expect(memory.enterOrganization("b")).toEqual({ status: "open", path: "/code/p/s" })
+  goTo("/work")
+  expect(memory.enterOrganization("b")).toEqual({ status: "stay" })
+})

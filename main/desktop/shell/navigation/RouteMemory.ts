@@ -38,7 +38,9 @@ export class RouteMemory {
     const organizationId = this.#settings.getSetting("lastOrganizationId")
     if (!route || typeof organizationId !== "string") return
     const isAtLaunch = pathOf(route) === this.#heldLaunch?.path
-    if (inPage && (hasMoved || isAtLaunch)) this.#heldLaunch = null
+    // Home only leads on. A page that begins anew for another account comes by there, and asks where to go.
+    const isElsewhere = hasMoved && route.pathname !== "/"
+    if (inPage && (isElsewhere || isAtLaunch)) this.#heldLaunch = null
     const routes = readMainViewRoutes(this.#settings)
     const remembered = routes.get(organizationId)
     // A page may load before it knows whose it is, so a load says nothing of a new organization.
