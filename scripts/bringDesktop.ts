@@ -10,6 +10,8 @@ const desktopPrograms = {
   "gnome-keyring-daemon": "gnome-keyring",
   "xfce4-panel": "xfce4-panel",
   dunst: "dunst",
+  mousepad: "mousepad",
+  xterm: "xterm",
   pulseaudio: "pulseaudio",
   parec: "pulseaudio-utils",
   "espeak-ng": "espeak-ng",

@@ -9,6 +9,7 @@ import { bundleScript, scriptText } from "./scriptText.ts"
 /** The bridge scripts, one for each kind of page. */
 const bridgeScripts = [
   "mainView",
+  "dictation",
   "recorder",
   "smallWindow",
   "quorvelAppWebMcp",
@@ -67,7 +68,7 @@ export async function buildMainProcess(folder: string, entry = "main/start.ts"):
  * window's page, that one would come in more pieces.
  */
 export async function buildSmallPages(folder: string): Promise<void> {
-  const input = { alert: resolve("pages/alert.html"), recorder: resolve("pages/recorder.html") }
+  const input = ["alert", "dictation", "recorder"].map((name) => resolve(`pages/${name}.html`))
   await build({
     logLevel: "warn",
     publicDir: false,

@@ -16,7 +16,7 @@ it.each([
 it("fills what a translation lacks with English, and loads it once", async () => {
   const english = { menu: { quit: "Quit", hide: "Hide" }, tray: "Tray" }
   const fr = vi.fn(async () => ({ menu: { quit: "Quitter" } }))
-  const loadMessages = createLoadTranslations(english, { fr })
+  const loadMessages = createLoadTranslations(async () => english, { fr })
   const french = { menu: { quit: "Quitter", hide: "Hide" }, tray: "Tray" }
   expect(await loadMessages("fr")).toEqual(french)
   expect(await loadMessages("fr")).toEqual(french)
@@ -27,7 +27,7 @@ it("fills what a translation lacks with English, and loads it once", async () =>
 
 it("tries again after a translation did not load", async () => {
   const fr = vi.fn(async () => ({ quit: "Quitter" })).mockRejectedValueOnce(new Error("offline"))
-  const loadMessages = createLoadTranslations({ quit: "Quit" }, { fr })
+  const loadMessages = createLoadTranslations(async () => ({ quit: "Quit" }), { fr })
   await expect(loadMessages("fr")).rejects.toThrow("offline")
   expect(await loadMessages("fr")).toEqual({ quit: "Quitter" })
 })

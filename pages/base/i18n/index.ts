@@ -3,7 +3,7 @@ export { useFormatter, useLocale, useNow, useTimeZone, useTranslations } from "u
 export { EnglishTexts } from "./EnglishTexts.tsx"
 export { I18nProvider } from "./I18nProvider.tsx"
 export { listSomeNames } from "./listSomeNames.ts"
-export { loadSpaMessages, writtenLocales } from "./loadSpaMessages.ts"
+export { loadSpaMessages } from "./loadSpaMessages.ts"
 export { TranslationProvider } from "./TranslationProvider.tsx"
 export { useI18nState } from "./useI18nState.ts"
 export type { I18nState } from "./useI18nState.ts"

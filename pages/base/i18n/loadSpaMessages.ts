@@ -1,12 +1,11 @@
-import { createLoadTranslations } from "#shared/i18n/loadMessages.ts"
-import { LOCALES } from "#shared/i18n/locales.ts"
-import english from "../../catalogues/en.ts"
+import { createLoadTranslations, finishedOf } from "#shared/i18n/loadMessages.ts"
 import { appTranslations } from "../../catalogues/translations.ts"
 
-/** Loads all texts of the app in a language. */
-export const loadSpaMessages = createLoadTranslations(english, appTranslations)
+/** A fifth of the first scripts, if it were among them. So it is on its way while those begin. */
+const english = import("../../catalogues/en.ts")
 
-/** The languages that have texts of their own. */
-export const writtenLocales = LOCALES.filter(
-  (locale) => locale === "en" || locale in appTranslations
+/** Loads all texts of the app in a language. */
+export const loadSpaMessages = createLoadTranslations(
+  async () => (await english).default,
+  finishedOf(appTranslations)
 )

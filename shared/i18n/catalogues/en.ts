@@ -2,6 +2,7 @@
 import sharedDesktopAccount from "../../desktop/account/en.json" with { type: "json" }
 import sharedDesktopAlerts from "../../desktop/alerts/en.json" with { type: "json" }
 import sharedDesktopCodeSettings from "../../desktop/code-settings/en.json" with { type: "json" }
+import sharedDesktopDictation from "../../desktop/dictation/en.json" with { type: "json" }
 import sharedDesktopFindBar from "../../desktop/find-bar/en.json" with { type: "json" }
 import sharedDesktopKeybindings from "../../desktop/keybindings/en.json" with { type: "json" }
 import sharedDesktopModulesBrowser from "../../desktop/modules/browser/en.json" with { type: "json" }
@@ -19,6 +20,7 @@ export default joinMessages({
   sharedDesktopAccount,
   sharedDesktopAlerts,
   sharedDesktopCodeSettings,
+  sharedDesktopDictation,
   sharedDesktopFindBar,
   sharedDesktopKeybindings,
   sharedDesktopModulesBrowser,

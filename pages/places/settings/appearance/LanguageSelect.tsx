@@ -1,5 +1,5 @@
 import { languageStore } from "#shared/i18n/languageStore.ts"
-import { isLocale } from "#shared/i18n/locales.ts"
+import { FINISHED_LOCALES, isLocale } from "#shared/i18n/locales.ts"
 import {
   SivoSelect,
   SivoSelectContent,
@@ -7,7 +7,7 @@ import {
   SivoSelectTrigger
 } from "../../../base/design-system/index.ts"
 import { useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
-import { useTranslations, writtenLocales } from "../../../base/i18n/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 
 const asSystem = "system"
 
@@ -20,7 +20,7 @@ export function LanguageSelect() {
       <SivoSelectTrigger />
       <SivoSelectContent>
         <SivoSelectItem value={asSystem}>{t("system")}</SivoSelectItem>
-        {writtenLocales.map((locale) => (
+        {FINISHED_LOCALES.map((locale) => (
           <SivoSelectItem key={locale} value={locale} lang={locale}>
             {ownNameOf(locale)}
           </SivoSelectItem>

@@ -1,0 +1,67 @@
+import { expect, it } from "vitest"
+import { FINISHED_LOCALES, LOCALES } from "#shared/i18n/locales.ts"
+import english from "../pages/catalogues/en.ts"
+import { appTranslations } from "../pages/catalogues/translations.ts"
+import { checkTranslation } from "./translationFaults.ts"
+
+it("has nothing in any language that would go wrong, and all texts of a finished one", async () => {
+  const reports = await Promise.all(
+    LOCALES.filter((locale) => locale !== "en").map(async (locale) => {
+      const translation = (await appTranslations[locale]?.()) ?? {}
+      return [locale, checkTranslation(locale, english, translation)] as const
+    })
+  )
+  console.table(
+    Object.fromEntries(
+      reports.map(([locale, { translated, missing, faults, unchanged }]) => [
+        locale,
+        {
+          texts: translated,
+          missing: missing.length,
+          faults: faults.length,
+          "as in English": unchanged.length
+        }
+      ])
+    )
+  )
+  const faults = reports.flatMap(([locale, { missing, faults: found }]) => {
+    const lacking = FINISHED_LOCALES.includes(locale) ? missing.map((key) => `${key}: missing`) : []
+    return [...found, ...lacking].map((fault) => `${locale} ${fault}`)
+  })
+  expect(faults).toEqual([])
+})
+
+it.each([
+  ["fr", "Hello", "Bonjour", []],
+  ["fr", "{name} left", "l’{name}", []],
+  ["fr", "{name} left", "l'{name}", ["write ’ in place of '"]],
+  ["de", "Open {name}", "Öffnen", ["lacks {name}"]],
+  ["de", "Open <b>it</b>", "{it} öffnen", ["lacks <b>", "has alone {it}"]],
+  [
+    "pl",
+    "{n, plural, one {# file} other {# files}}",
+    "{n, plural, one {# plik} few {# pliki} other {# pliku}}",
+    ["lacks the plural form “many” of {n}"]
+  ],
+  ["ko", "{n, plural, one {# file} other {# files}}", "파일 {n}개", []],
+  [
+    "de",
+    "{kind, select, photo {Photo} other {File}}",
+    "{kind, select, foto {Foto} other {Datei}}",
+    ["lacks {kind} = photo", "has alone {kind} = foto"]
+  ],
+  ["de", "Open {name}", "{name öffnen", [expect.stringContaining("can't be read")]]
+])("finds what is wrong in %s: %j as %j", (locale, source, text, faults) => {
+  const report = checkTranslation(locale, { a: { b: source } }, { a: { b: text } })
+  expect(report.faults.map((fault) => fault.slice("a.b: ".length))).toEqual(faults)
+})
+
+it("tells what is missing, what English lacks, and what was left as it is", () => {
+  const report = checkTranslation("de", { a: "Again", b: "Stop", c: "OK" }, { b: "Stop", d: "Neu" })
+  expect(report).toEqual({
+    translated: 2,
+    missing: ["a", "c"],
+    faults: ["d: English has no such text"],
+    unchanged: ["b"]
+  })
+})
