@@ -41,6 +41,10 @@ it("leads to folders of the own bot, of others and of projects, and to none abov
     { kind: "kivet", botId: "market-watcher" },
     named("fish")
   ])
+  expect(folderPathOf("bots/oska/projects", place)).toEqual([
+    { kind: "kivet", botId: "oska" },
+    named("projects")
+  ])
   const alone = { ...place, scope: { kind: "kivet", folder: "bots/oska/" } } as const
   expect(folderPathOf(other, alone)).toHaveLength(3)
   const { projects, holders } = projectFoldersOf(["projects/regatta", "projects"], place)

@@ -61,7 +61,9 @@ export function folderPathOf(
   const steps = stepsIn(folder)
   const own = stepsIn(defaultFolder)
   const shared = own.findIndex((step, place) => steps[place] !== step)
-  if (shared === -1) return toNamed(steps.slice(own.length))
+  // A folder of its own that is called like the one of all projects stands below the bot's name.
+  const isMistakable = scope.kind === "all" && steps[own.length] === PROJECTS_FOLDER
+  if (shared === -1 && !isMistakable) return toNamed(steps.slice(own.length))
   if (shared >= steps.length) return null
   const [first, botId] = steps
   if (scope.kind === "all" && first === "bots" && botId !== undefined && BOT_ID.test(botId)) {

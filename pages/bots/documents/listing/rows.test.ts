@@ -7,6 +7,7 @@ import { toFolderTree } from "./folderTree.ts"
 import type { Place } from "./paths.ts"
 import {
   tabRowsOf,
+  tellTwinsApart,
   toDocumentChange,
   toListedDocument,
   toRowView,
@@ -51,6 +52,12 @@ describe("a document in a list", () => {
     [aDocument("a.md", { forYou: { ...from("Nora", "x"), from: "you" } }), "Added by you", null]
   ])("says where $path lies, or who has put it there", (document, meta, folder) => {
     expect(rowOf(document)).toMatchObject({ meta, folder })
+  })
+
+  it("shows its ending beside one that has nothing else of its own", () => {
+    const paths = ["bots/oska/a.md", "bots/oska/a.csv", "bots/oska/b/a.md"]
+    const rows = tellTwinsApart(paths.map((path) => rowOf(aDocument(path))))
+    expect(rows.map(({ title }) => title)).toEqual(["a.md", "a.csv", "a"])
   })
 
   it("belongs to another bot only where all bots' documents are", () => {

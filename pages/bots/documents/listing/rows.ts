@@ -67,6 +67,17 @@ export function toRowView(
   }
 }
 
+/** Of documents that differ in nothing but their endings, each shows its own. */
+export function tellTwinsApart(rows: readonly RowView[]): readonly RowView[] {
+  const nameOf = ({ path, extension }: RowView): string =>
+    extension === "" ? path : path.slice(0, -extension.length - 1)
+  const names = new Set<string>()
+  const twins = new Set<string>()
+  for (const name of rows.map(nameOf)) (names.has(name) ? twins : names).add(name)
+  if (twins.size === 0) return rows
+  return rows.map((row) => (twins.has(nameOf(row)) ? { ...row, title: row.fileName } : row))
+}
+
 function toFreshness(version: string, seenVersion: string | null): RowView["freshness"] {
   if (seenVersion === null) return "new"
   return isSameVersion(version, seenVersion) ? "seen" : "changed"

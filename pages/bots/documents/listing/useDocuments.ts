@@ -11,7 +11,7 @@ import {
   withPatience
 } from "../../procedures/index.ts"
 import type { Place } from "./paths.ts"
-import { toRowView, type RowView } from "./rows.ts"
+import { tellTwinsApart, toRowView, type RowView } from "./rows.ts"
 import { useSeenDocuments } from "./seenDocuments.ts"
 import { useDocumentsCopy } from "./useDocumentsCopy.ts"
 import { useEndedKivets } from "./useEndedKivets.ts"
@@ -53,8 +53,10 @@ export function useDocuments(botId: string, now: number, change: number | null):
   const dates = useDatesCopy()
   const rows = useMemo(
     () =>
-      [...(listing?.forYou ?? []), ...(listing?.others ?? [])].map((document) =>
-        toRowView(document, seen[document.path] ?? null, now, place, copy, dates)
+      tellTwinsApart(
+        [...(listing?.forYou ?? []), ...(listing?.others ?? [])].map((document) =>
+          toRowView(document, seen[document.path] ?? null, now, place, copy, dates)
+        )
       ),
     [listing, seen, now, place, copy, dates]
   )
