@@ -8,8 +8,11 @@ import { findBrowser } from "./desktop-shell/browser/findBrowser.ts"
 import { compiledTexts } from "./scripts/compiledTexts.ts"
 import { preloadOnce } from "./scripts/preloadOnce.ts"
 
-/** Pages side by side share one browser, where a click waits for its turn: it needs cores of its own. */
-const pagesAtOnce = Math.max(1, Math.floor(availableParallelism() / 2))
+/**
+ * Pages side by side share one browser, where a click waits for its turn: it needs cores of its own. Journeys
+ * take longer, and so they get more.
+ */
+const pagesAtOnce = Math.max(1, Math.floor((availableParallelism() * 3) / 8))
 
 export default defineConfig({
   root: "pages",
@@ -67,9 +70,9 @@ export default defineConfig({
           name: "journeys",
           include: ["journeys/**/*.test.ts"],
           globalSetup: "journeys/driver/prepareStandIns.ts",
-          // Beside the pages: both mostly wait. More than four apps or pages at once lose clicks.
+          // Beside the pages: both mostly wait. More apps at once lose clicks.
           sequence: { groupOrder: 1 },
-          maxWorkers: 4,
+          maxWorkers: 5,
           // An app starts in seconds, or in half a minute where everything else runs, too.
           testTimeout: 180_000,
           hookTimeout: 180_000,
