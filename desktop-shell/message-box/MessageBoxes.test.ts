@@ -6,11 +6,17 @@ import type { ProtocolSession } from "../browser/Protocol.ts"
 import { inputOf } from "../fixtures/inputOf.ts"
 import { soon } from "../fixtures/soon.ts"
 import { appOrigin, startTestShell } from "../fixtures/startTestShell.ts"
+import { englishFolderTexts } from "../folder-dialog/englishFolderTexts.ts"
 import { MessageBoxes } from "./MessageBoxes.ts"
 
 const shell = startTestShell()
 const owner = shell.openWindow()
-const boxes = new MessageBoxes({ session: shell.session, ...shell.desktop, style: () => "" })
+const boxes = new MessageBoxes({
+  session: shell.session,
+  ...shell.desktop,
+  style: () => "",
+  folderTexts: () => englishFolderTexts
+})
 
 beforeAll(() => owner.page.load(`${appOrigin}/`))
 afterAll(() => shell.close())

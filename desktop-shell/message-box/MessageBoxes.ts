@@ -1,9 +1,8 @@
 import { homedir } from "node:os"
 import type { ProtocolSession } from "../browser/Protocol.ts"
 import type { Displays } from "../displays/Displays.ts"
-import { englishFolderTexts } from "../folder-dialog/englishFolderTexts.ts"
 import { walkFolders } from "../folder-dialog/walkFolders.ts"
-import type { FolderListDrawing } from "../in-page/folder-list/messages.ts"
+import type { FolderListDrawing, FolderTexts } from "../in-page/folder-list/messages.ts"
 import openFolderList from "../in-page/folder-list/openFolderList.ts?script"
 import type { TextQuestionDrawing } from "../in-page/message-box/askForTexts.ts"
 import askForTexts from "../in-page/message-box/askForTexts.ts?script"
@@ -29,6 +28,7 @@ export interface BoxSurroundings {
   readonly style: () => string
   /** The address of a picture for the window, or nothing. */
   readonly icon?: () => string
+  readonly folderTexts: () => FolderTexts
 }
 
 /** The name that the browser gives to the windows of message boxes. */
@@ -66,7 +66,7 @@ export class MessageBoxes {
 
   /** For desktops that have no dialog for folders. Null when the user chooses none. */
   askForFolder(owner: AppWindow | null, title: string): Promise<string | null> {
-    const texts = englishFolderTexts
+    const texts = this.#surroundings.folderTexts()
     const drawing: FolderListDrawing = { title, texts, style: this.#surroundings.style() }
     return this.#ask(owner, async (session) => {
       const open = `showFolder = script(${JSON.stringify(drawing)})`

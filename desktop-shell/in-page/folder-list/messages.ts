@@ -1,3 +1,4 @@
+/** What the dialog says in which people choose a folder. */
 export interface FolderTexts {
   readonly choose: string
   readonly cancel: string

@@ -9,12 +9,19 @@ import {
   type FoundInPage,
   type SearchEngine
 } from "#shared/desktop/modules/index.ts"
+import { translate, type MessageKey } from "../../base/texts/index.ts"
 import { BrowserAgentErrorCode } from "./service/BrowserOperationError.ts"
 import type { BrowserService } from "./service/BrowserService.ts"
 import { browserState, followTab, toBrowserError } from "./service/browserState.ts"
 import type { BrowserViewAdapter } from "./service/BrowserView.ts"
 import type { ClosedTabs } from "./service/ClosedTabs.ts"
-import { resolveBrowserInput } from "./service/resolveBrowserInput.ts"
+import { resolveBrowserInput, type RefusedInput } from "./service/resolveBrowserInput.ts"
+
+const refusals: Readonly<Record<RefusedInput, MessageKey>> = {
+  "Enter a URL or search term": "browserAddress.empty",
+  "Enter a valid URL or search term": "browserAddress.unreadable",
+  "Only HTTP and HTTPS URLs are supported": "browserAddress.unsupported"
+}
 
 export interface BrowserPanelHost {
   readonly service: BrowserService
@@ -83,7 +90,9 @@ export const browserRpcs = ({
       Effect.promise(async (): Promise<BrowserNavigation> => {
         const resolved = resolveBrowserInput(input)
         if (resolved.kind === "navigate") return goTo(instanceId, resolved.url, target)
-        if (resolved.kind === "invalid") return { status: "invalid", message: resolved.message }
+        if (resolved.kind === "invalid") {
+          return { status: "invalid", message: translate(refusals[resolved.message]) }
+        }
         const { query } = resolved
         const engine = searchEngine.get()
         if (engine === "ask") return { status: "search", query }

@@ -8,8 +8,7 @@ import { ShareDiscoveryButton } from "./discovery/ShareDiscoveryButton.tsx"
 import { ShareDiscoveryDialog } from "./discovery/ShareDiscoveryDialog.tsx"
 import { answerSharing } from "./examples/answerSharing.ts"
 import { useExampleShareData } from "./examples/useExampleShareData.ts"
-import { DEFAULT_ARIA_LABELS } from "./networks/ariaLabels.ts"
-import type { ShareNetwork } from "./networks/shareAddresses.ts"
+import { shareAddresses, type ShareNetwork } from "./networks/shareAddresses.ts"
 import { ShareButton } from "./networks/ShareButton.tsx"
 
 const published = { exists: true, copy: { id: "copy", visibility: "public" } } as const
@@ -66,7 +65,7 @@ export default {
     },
     "Other places": () => (
       <div className="flex flex-wrap gap-2">
-        {(Object.keys(DEFAULT_ARIA_LABELS) as ShareNetwork[]).map((network) => (
+        {(Object.keys(shareAddresses) as ShareNetwork[]).map((network) => (
           <ShareButton
             key={network}
             network={network}

@@ -2,6 +2,7 @@ import { expect, it } from "vitest"
 import { getFirstFormErrorMessage } from "./crawler/getFirstFormErrorMessage.ts"
 import { saveRule, type UrlFilterRule } from "./crawler/urlFilterRules.ts"
 import { findSortKey } from "./documents/documentSorting.ts"
+import texts from "./en.json" with { type: "json" }
 import { aLibrary } from "./examples/answerLibraries.ts"
 import { getLibraryAccess } from "./list/libraryAccess.ts"
 import { isRecent } from "./list/ListDate.tsx"
@@ -47,6 +48,8 @@ it("accepts what the service names, and pictures that can become such", () => {
 const format = (value: number, options: Intl.NumberFormatOptions) =>
   new Intl.NumberFormat("en", options).format(value)
 
+const say = (word: keyof typeof texts.Libraries.size) => texts.Libraries.size[word]
+
 it.each([
   [-1, "Invalid size"],
   [0, "0 Bytes"],
@@ -55,7 +58,7 @@ it.each([
   [1_310_720, "1.25 MB"],
   [1024 ** 6, "1048576 TB"]
 ])("writes %d bytes as %s", (bytes, text) => {
-  expect(formatBytes(bytes, 2, format)).toBe(text)
+  expect(formatBytes(bytes, 2, format, say)).toBe(text)
 })
 
 it("goes through pages of which each tells only the next", () => {

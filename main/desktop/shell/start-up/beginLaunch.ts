@@ -19,6 +19,7 @@ import { getDesktopUserAgentSuffix } from "./getDesktopUserAgentSuffix.ts"
 import { nativeLook } from "./nativeLook.ts"
 import { readStartSettings, type StartSettings } from "./readStartSettings.ts"
 import { setupChromeDevToolsProtocol } from "./setupChromeDevToolsProtocol.ts"
+import { folderTexts, menuTexts } from "./shellTexts.ts"
 
 const USER_DATA_DIR_NAME = "wendle-desktop"
 
@@ -53,7 +54,9 @@ export async function beginLaunch(): Promise<Launch | null> {
     isHeadless: startSettings.isHeadless,
     style: nativeLook,
     boxStyle: () => readFileSync(build.messageBoxStyle, "utf8"),
-    boxIcon: readAppIcon
+    boxIcon: readAppIcon,
+    menuTexts,
+    folderTexts
   })
   registerWendleScheme(app)
   setupChromeDevToolsProtocol(app, startSettings)

@@ -4,7 +4,13 @@ import { isLocalAddress, isWebUrl } from "#shared/desktop/links/index.ts"
 export type ResolvedBrowserInput =
   | { readonly kind: "navigate"; readonly url: string }
   | { readonly kind: "search"; readonly query: string }
-  | { readonly kind: "invalid"; readonly message: string }
+  | { readonly kind: "invalid"; readonly message: RefusedInput }
+
+/** As the assistant reads it. People read the same in their language. */
+export type RefusedInput =
+  | "Enter a URL or search term"
+  | "Enter a valid URL or search term"
+  | "Only HTTP and HTTPS URLs are supported"
 
 /** "site:a.test" and "todo: milk" are searched for, so a bare word with a colon is no scheme. */
 const EXPLICIT_SCHEME =

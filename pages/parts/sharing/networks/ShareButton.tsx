@@ -7,7 +7,7 @@ import {
   SivoXIcon,
   type IconComponent
 } from "../../../base/design-system/index.ts"
-import { DEFAULT_ARIA_LABELS } from "./ariaLabels.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import { shareAddresses, type ShareNetwork } from "./shareAddresses.ts"
 
 export interface ShareButtonProps {
@@ -19,12 +19,9 @@ export interface ShareButtonProps {
 }
 
 /** Opens a network's own page, or its program, with the link in it. */
-export function ShareButton({
-  network,
-  link,
-  title,
-  "aria-label": label = DEFAULT_ARIA_LABELS[network]
-}: ShareButtonProps) {
+export function ShareButton({ network, link, title, "aria-label": ownLabel }: ShareButtonProps) {
+  const t = useTranslations("Chat.share_network")
+  const label = ownLabel ?? t(network)
   return (
     <SivoButton
       variant="secondary"

@@ -1,25 +1,34 @@
-import { useFormatter } from "../../../base/i18n/index.ts"
+import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 
 const K = 1024
-const SIZES = ["Bytes", "KB", "MB", "GB", "TB"] as const
+const UNITS = ["bytes", "kilobytes", "megabytes", "gigabytes", "terabytes"] as const
 
 type FormatNumber = (
   value: number,
   options: { readonly maximumFractionDigits: number; readonly useGrouping: false }
 ) => string
 
-export function formatBytes(bytes: number, decimals: number, format: FormatNumber): string {
-  if (bytes < 0) return "Invalid size"
-  if (bytes === 0) return "0 Bytes"
+/** In the person's language. */
+type SizeWords = (word: (typeof UNITS)[number] | "invalid") => string
+
+export function formatBytes(
+  bytes: number,
+  decimals: number,
+  format: FormatNumber,
+  say: SizeWords
+): string {
+  if (bytes < 0) return say("invalid")
   let value = bytes
   let unit = 0
   // Step by step: a logarithm may miss a whole step by a hair.
-  for (; value >= K && unit < SIZES.length - 1; unit++) value /= K
-  return `${format(value, { maximumFractionDigits: decimals, useGrouping: false })} ${SIZES[unit]}`
+  for (; value >= K && unit < UNITS.length - 1; unit++) value /= K
+  const number = format(value, { maximumFractionDigits: decimals, useGrouping: false })
+  return `${number} ${say(UNITS[unit]!)}`
 }
 
 /** Writes sizes of files in the few words that a table has room for. */
 export function useFormatBytes(): (bytes: number, decimals?: number) => string {
   const { number } = useFormatter()
-  return (bytes, decimals = 2) => formatBytes(bytes, decimals, number)
+  const t = useTranslations("Libraries.size")
+  return (bytes, decimals = 2) => formatBytes(bytes, decimals, number, t)
 }

@@ -15,7 +15,8 @@ import {
   getStepEndTime,
   getStepProgressStatus,
   getStepStartTime,
-  getStepTitle
+  getStepTitle,
+  type StepTitles
 } from "./stepProgress.ts"
 import {
   buildToolConfirmationMap,
@@ -42,9 +43,12 @@ const keepSame = createKeepSame()
 /** What a run shows by now. What did not change since the last event keeps its objects. */
 export function getWorkflowHarnessParts({
   workflowState,
+  titles,
   locale
 }: {
   readonly workflowState: WorkflowExecutionState
+  /** The same object while the language is the same. */
+  readonly titles: StepTitles
   /** Chooses the language of what the service says of its tools. */
   readonly locale?: string | undefined
 }): readonly WorkflowHarnessPart[] {
@@ -54,6 +58,7 @@ export function getWorkflowHarnessParts({
     steps,
     workflowExecutionId,
     canvasUriToKeys,
+    titles,
     locale,
     fileToolIds: buildFileToolIdSet(steps),
     confirmations: buildToolConfirmationMap(steps, workflowExecutionId)
@@ -78,6 +83,7 @@ interface RunDetails {
   readonly steps: readonly WorkflowStep[]
   readonly workflowExecutionId: string
   readonly canvasUriToKeys: Readonly<Record<string, string>>
+  readonly titles: StepTitles
   readonly locale: string | undefined
   readonly fileToolIds: ReadonlySet<string>
   readonly confirmations: ToolConfirmationMap
@@ -85,8 +91,10 @@ interface RunDetails {
 
 function stepToWorkflowHarnessParts(
   step: WorkflowStep,
-  { confirmations, fileToolIds, canvasUriToKeys, workflowExecutionId, ...run }: RunDetails
+  { confirmations, fileToolIds, canvasUriToKeys, workflowExecutionId, titles, ...run }: RunDetails
 ): readonly WorkflowHarnessPart[] {
+  const remember = (details: string, make: () => readonly WorkflowHarnessPart[]) =>
+    rememberParts(step, { details, titles }, make)
   switch (step.type) {
     case "assistant_message":
       return assistantMessageStepToParts(step, { executionId: workflowExecutionId, ...run })
@@ -94,43 +102,47 @@ function stepToWorkflowHarnessParts(
       const toolCallId = getToolCallIdFromWaitForInput(step)
       const uri = step.result && getCanvasUri(step.result.input_schema)
       const details = [toolCallId && fileToolIds.has(toolCallId), uri && canvasUriToKeys[uri]]
-      return remember(step, details.join(), () =>
+      return remember(details.join(), () =>
         waitForInputStepToParts({ canvasUriToKeys, fileToolIds, step, workflowExecutionId })
       )
     }
     case "sub_agent":
-      return remember(step, "", () => subAgentStepToParts(step))
+      return remember("", () => subAgentStepToParts(step, titles))
     case "working": {
       const toolCallId = getToolUIState(step)?.toolCallId ?? step.id
       const confirmation = confirmations.get(toolCallId)
-      return remember(step, `${confirmation?.status} ${confirmation?.taskId}`, () => [
-        workingStepToPart(step, confirmation)
+      return remember(`${confirmation?.status} ${confirmation?.taskId}`, () => [
+        workingStepToPart(step, confirmation, titles)
       ])
     }
     case "connector_auth":
-      return remember(step, "", () => connectorStepToParts(step))
+      return remember("", () => connectorStepToParts(step))
     default:
-      return remember(step, "", () => [mcpAppStepToPart(step, workflowExecutionId)])
+      return remember("", () => [mcpAppStepToPart(step, workflowExecutionId, titles)])
   }
 }
 
-interface StepParts {
-  /** What the parts depend on beside the step. */
+/** What the parts of a step depend on beside the step. */
+interface PartsContext {
   readonly details: string
+  readonly titles: StepTitles
+}
+
+interface StepParts extends PartsContext {
   readonly parts: readonly WorkflowHarnessPart[]
 }
 
 const partsOfStep = new WeakMap<WorkflowStep, StepParts>()
 
-function remember(
+function rememberParts(
   step: WorkflowStep,
-  details: string,
+  context: PartsContext,
   make: () => readonly WorkflowHarnessPart[]
 ): readonly WorkflowHarnessPart[] {
   const known = partsOfStep.get(step)
-  if (known?.details === details) return known.parts
+  if (known?.details === context.details && known.titles === context.titles) return known.parts
   const parts = make()
-  partsOfStep.set(step, { details, parts })
+  partsOfStep.set(step, { ...context, parts })
   return parts
 }
 
@@ -162,7 +174,10 @@ function waitForInputStepToParts({
 }
 
 /** The steps of another run, behind one line. */
-function subAgentStepToParts(step: WorkflowStepOf<"sub_agent">): readonly WorkflowWorkingPart[] {
+function subAgentStepToParts(
+  step: WorkflowStepOf<"sub_agent">,
+  titles: StepTitles
+): readonly WorkflowWorkingPart[] {
   if (!step.result) return []
   return [
     toWork({
@@ -170,7 +185,7 @@ function subAgentStepToParts(step: WorkflowStepOf<"sub_agent">): readonly Workfl
       kind: "sub_workflow",
       name: step.result.name,
       subSteps: getOrderedSteps(step.result).map((nested) => ({
-        title: getStepTitle(nested),
+        title: getStepTitle(nested, titles),
         state: getBaseHarnessState(nested)
       }))
     })
@@ -179,7 +194,8 @@ function subAgentStepToParts(step: WorkflowStepOf<"sub_agent">): readonly Workfl
 
 function workingStepToPart(
   step: WorkflowStepOf<"working">,
-  confirmation: WorkflowToolConfirmation | undefined
+  confirmation: WorkflowToolConfirmation | undefined,
+  titles: StepTitles
 ): WorkflowHarnessPart {
   const toolUIState = getToolUIState(step)
   switch (toolUIState?.type) {
@@ -188,7 +204,7 @@ function workingStepToPart(
     case "command":
       return toWork(commandToolUIStateToHarnessStep(step, toolUIState, confirmation))
     default:
-      return toWork(workingStepToHarnessStep(step, confirmation))
+      return toWork(workingStepToHarnessStep(step, confirmation, titles))
   }
 }
 
@@ -203,7 +219,8 @@ const connectorStepToParts = (
 
 const mcpAppStepToPart = (
   step: WorkflowStepOf<"mcp_app">,
-  executionId: string
+  executionId: string,
+  titles: StepTitles
 ): WorkflowHarnessPart =>
   buildWorkflowMcpAppPart({
     executionId,
@@ -212,13 +229,16 @@ const mcpAppStepToPart = (
     startTime: getStepStartTime(step),
     endTime: getStepEndTime(step),
     payload: step.result
-  }) ?? toWork(mcpAppStepToHarnessStep(step))
+  }) ?? toWork(mcpAppStepToHarnessStep(step, titles))
 
 /** Without a page to show, a row tells which tool it was. */
-const mcpAppStepToHarnessStep = (step: WorkflowStepOf<"mcp_app">): HarnessStep => ({
+const mcpAppStepToHarnessStep = (
+  step: WorkflowStepOf<"mcp_app">,
+  titles: StepTitles
+): HarnessStep => ({
   ...toBase(step),
   kind: "tool_call",
-  title: getStepTitle(step),
+  title: getStepTitle(step, titles),
   toolName: step.result?.tool_name ?? "mcp_app",
   arguments: step.result?.tool_arguments
 })

@@ -5,6 +5,7 @@ import { getWorkflowHarnessPartKey } from "./getWorkflowHarnessPartKey.ts"
 import { getWorkflowHarnessParts } from "./getWorkflowHarnessParts.ts"
 import { getWorkflowInputPart } from "./getWorkflowInputPart.ts"
 import { appendWorkflowHarnessPart } from "./PartList.ts"
+import type { StepTitles } from "./stepProgress.ts"
 import { getWebSearchResults } from "./toolResults.ts"
 import type { WorkflowHarnessPart } from "./WorkflowHarnessPart.ts"
 
@@ -54,8 +55,17 @@ const typed = aStep("wait_for_input", {
 })
 const form = aStep("wait_for_input", { id: "form", result: { input_schema: {}, input: 1 } })
 
+const titles: StepTitles = {
+  assistant_message: "Writing",
+  sub_agent: "Another",
+  wait_for_input: "Waiting",
+  working: "Working",
+  connector_auth: "Signing in",
+  mcp_app: "Showing app"
+}
+
 const partsOf = (steps: readonly WorkflowStep[]) =>
-  getWorkflowHarnessParts({ workflowState: aRun(steps) })
+  getWorkflowHarnessParts({ workflowState: aRun(steps), titles })
 
 /** "a=done b=pending" for steps, "[a b? failed]" for files, "(form)" for a question. */
 const sketch = (part: WorkflowHarnessPart): string => {

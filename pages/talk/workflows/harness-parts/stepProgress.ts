@@ -18,21 +18,17 @@ export const getStepStartTime = (step: WorkflowStep): number =>
 export const getStepEndTime = (step: WorkflowStep): number | undefined =>
   step.status === "running" || step.status === "retrying" ? undefined : step.endedAtTimestamp
 
-export function getStepTitle(step: WorkflowStep): string {
-  switch (step.type) {
-    case "assistant_message":
-      return "Writing response"
-    case "sub_agent":
-      return step.result?.name || "Running sub-workflow"
-    case "wait_for_input":
-      return "Waiting for input"
-    case "working":
-      return step.result?.title || "Working"
-    case "connector_auth":
-      return "Authenticating connector"
-    default:
-      return "Showing app"
-  }
+/** What steps are called that have no name of their own, in the person's language. */
+export type StepTitles = Readonly<Record<WorkflowStep["type"], string>>
+
+export function getStepTitle(step: WorkflowStep, titles: StepTitles): string {
+  const own =
+    step.type === "sub_agent"
+      ? step.result?.name
+      : step.type === "working"
+        ? step.result?.title
+        : null
+  return own || titles[step.type]
 }
 
 const baseStates = {

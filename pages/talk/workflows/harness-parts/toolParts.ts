@@ -12,7 +12,8 @@ import {
   getStepProgressStatus,
   getStepStartTime,
   getStepTitle,
-  getToolHarnessState
+  getToolHarnessState,
+  type StepTitles
 } from "./stepProgress.ts"
 import { toPendingConfirmation, type WorkflowToolConfirmation } from "./toolConfirmations.ts"
 import { getGenericToolPublicResult, getWebSearchResults } from "./toolResults.ts"
@@ -104,7 +105,8 @@ const otherTool = z.object({
 /** The work of a tool without a form of its own, or work that only has a title. */
 export function workingStepToHarnessStep(
   step: WorkflowStepOf<"working">,
-  confirmation: WorkflowToolConfirmation | undefined
+  confirmation: WorkflowToolConfirmation | undefined,
+  titles: StepTitles
 ): HarnessStep {
   const times = { startTime: getStepStartTime(step), endTime: getStepEndTime(step) }
   const tool = otherTool.safeParse(step.result).data?.toolUIState
@@ -122,7 +124,7 @@ export function workingStepToHarnessStep(
     }))
     return { ...base, kind: "web_search", query: tool.query, results }
   }
-  const title = getStepTitle(step)
+  const title = getStepTitle(step, titles)
   if (!tool) return { ...base, kind: "tool_call", title, toolName: title }
   return {
     ...base,

@@ -7,6 +7,7 @@ import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import type { WorkflowRunPart } from "../../message-model/index.ts"
 import { getWorkflowHarnessParts } from "../harness-parts/getWorkflowHarnessParts.ts"
 import { getWorkflowInputPart } from "../harness-parts/getWorkflowInputPart.ts"
+import type { StepTitles } from "../harness-parts/stepProgress.ts"
 import { buildExecutionDetailsUrl } from "../headers/buildExecutionDetailsUrl.ts"
 import { ExecutionHeader } from "../headers/ExecutionHeader.tsx"
 import {
@@ -47,9 +48,10 @@ export function WorkflowRunView({
   const locale = useLocale()
   const executionId = workflowExecution?.executionId ?? null
   const status = getDisplayStatus(workflowToolCall, definition, executionId, state)
+  const titles = useStepTitles()
   const parts = useMemo(
-    () => (state ? getWorkflowHarnessParts({ workflowState: state, locale }) : []),
-    [locale, state]
+    () => (state ? getWorkflowHarnessParts({ workflowState: state, titles, locale }) : []),
+    [locale, titles, state]
   )
   const [wasStarted] = useState(executionId !== null)
   const inputPart = getWorkflowInputPart({
@@ -94,4 +96,19 @@ const endHeaders: Readonly<
   done: ExecutionDoneHeader,
   canceled: ExecutionStoppedHeader,
   failed: ExecutionFailedHeader
+}
+
+function useStepTitles(): StepTitles {
+  const t = useTranslations("Chat.workflow.step")
+  return useMemo(
+    () => ({
+      assistant_message: t("assistant_message"),
+      sub_agent: t("sub_agent"),
+      wait_for_input: t("wait_for_input"),
+      working: t("working"),
+      connector_auth: t("connector_auth"),
+      mcp_app: t("mcp_app")
+    }),
+    [t]
+  )
 }
