@@ -84,10 +84,9 @@ function formatProcessOperationTitle(step: HarnessStepOf<"process_operation">): 
     return formatQualifiedOskaToolTitle(name, state) ?? formatToolName(name, step)
   }
   return (t) =>
-    t("Code.session.thread.tool_call.process_start", {
-      command: command ? joinLines(command) : t("Chat.step.process_unnamed"),
-      state
-    })
+    command
+      ? t("Code.session.thread.tool_call.process_start", { command: joinLines(command), state })
+      : t("Code.session.thread.tool_call.process_start_unnamed", { state })
 }
 
 function formatToolName(toolName: string, step: HarnessStep): TranslatedString {

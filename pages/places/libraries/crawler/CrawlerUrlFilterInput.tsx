@@ -40,10 +40,8 @@ export function CrawlerUrlFilterInput({ rules, onChange }: CrawlerUrlFilterInput
     if (saved) onChange(saved)
     return saved !== null
   }
-  const describe = ({ operator, value }: UrlFilterRule): string => {
-    const { type, verb } = splitOperator(operator)
-    return `${t(`types.${type}`)} ${t(`verbs.${verb}`)} ${value}`
-  }
+  const describe = ({ operator, value }: UrlFilterRule): string =>
+    t("as_sentence", { ...splitOperator(operator), value })
   return (
     <div className="grid gap-1.5">
       {rules.map((rule) => {

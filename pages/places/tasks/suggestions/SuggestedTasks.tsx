@@ -1,6 +1,6 @@
 import { useMemo } from "react"
 import { IconClock, SivoTypographyH2 } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import { useScheduleLabel } from "../../../parts/schedules/index.ts"
 import { noConnectors, type TaskFormValues } from "../dialog/TaskFormValues.ts"
 import { taskFormScheduleToServiceSchedule } from "../schedule/convertSchedule.ts"
@@ -23,15 +23,15 @@ export function SuggestedTasks({ seedKey, onChoose }: SuggestedTasksProps) {
     () => getVisibleSuggestedTaskTemplates({ ...(connectors && { connectors }), seedKey }),
     [connectors, seedKey]
   )
+  const { list } = useFormatter()
+  // The connectors are no words, but stand between these.
+  const [prefix = "", suffix = ""] = t("use_connectors", { connectors: "\n" }).split("\n")
+  const copy = { prefix, separator: list(["\n", "\n"]).replaceAll("\n", ""), suffix }
   const choose = (template: VisibleTemplate): void => {
     const { prompt, schedule } = buildSuggestedTaskTemplateSelection(
       template,
       t(`templates.${template.id}.prompt`),
-      {
-        prefix: t("connector_prefix"),
-        separator: t("connector_separator"),
-        suffix: t("connector_suffix")
-      }
+      copy
     )
     const name = t(`templates.${template.id}.title`)
     onChoose({ name, prompt, schedule, connectorAutoApproval: noConnectors })
