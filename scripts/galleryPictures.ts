@@ -1,13 +1,19 @@
 import { mkdirSync } from "node:fs"
 import { join } from "node:path"
 import { chromium, type Browser } from "playwright"
+import { getDirection, LOCALES } from "#shared/i18n/locales.ts"
 import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
 import { serveGallery } from "./serveGallery.ts"
 
 // Takes pictures of the gallery's sections, such as FOLDER/buttons-dark-rtl-200.png:
-//   node scripts/galleryPictures.ts FOLDER [SECTION ...] [light|dark] [ltr|rtl] [100|200]
-// Whatever is left out is taken in every way. A gallery that runs already makes it quick.
-const choices = { theme: ["light", "dark"], dir: ["ltr", "rtl"], percent: ["100", "200"] }
+//   node scripts/galleryPictures.ts FOLDER [SECTION ...] [light|dark] [ltr|rtl] [100|200] [LOCALE ...]
+// Whatever is left out is taken in every way, but for the language: that is English. A gallery that runs already makes it quick.
+const choices = {
+  theme: ["light", "dark"],
+  dir: ["ltr", "rtl"],
+  percent: ["100", "200"],
+  locale: [...LOCALES, "invented"]
+}
 
 const [folder, ...words] = process.argv.slice(2)
 if (!folder) {
@@ -18,10 +24,16 @@ mkdirSync(folder, { recursive: true })
 const sections = words.filter((word) => !Object.values(choices).flat().includes(word))
 const gallery = await serveGallery()
 const browser = await chromium.launch({ executablePath: findBrowser() ?? "chromium" })
-for (const theme of chosen(choices.theme)) {
-  for (const dir of chosen(choices.dir)) {
-    for (const percent of chosen(choices.percent)) {
-      await takePictures(browser, folder, { theme, dir, percent })
+const locales = words.some((word) => choices.locale.includes(word))
+  ? chosen(choices.locale)
+  : ["en"]
+for (const locale of locales) {
+  const directions = locale === "en" ? chosen(choices.dir) : [getDirection(locale)]
+  for (const theme of chosen(choices.theme)) {
+    for (const dir of directions) {
+      for (const percent of chosen(choices.percent)) {
+        await takePictures(browser, folder, { theme, dir, percent, locale })
+      }
     }
   }
 }
@@ -36,7 +48,12 @@ function chosen(values: readonly string[]): readonly string[] {
 async function takePictures(
   browser: Browser,
   folder: string,
-  look: { readonly theme: string; readonly dir: string; readonly percent: string }
+  look: {
+    readonly theme: string
+    readonly dir: string
+    readonly percent: string
+    readonly locale: string
+  }
 ): Promise<void> {
   const page = await browser.newPage({
     // Wide enough for the framed examples to look as they do in a window of the app, with its sidebar.
@@ -45,7 +62,7 @@ async function takePictures(
     // What moves stands where it settles.
     reducedMotion: "reduce"
   })
-  const address = `${gallery.address}?theme=${look.theme}&dir=${look.dir}`
+  const address = `${gallery.address}?theme=${look.theme}&dir=${look.dir}&locale=${look.locale}`
   await page.goto(address, { waitUntil: "networkidle" })
   await page.evaluate("document.fonts.ready")
   await page.locator("[data-section]").first().waitFor()
@@ -55,7 +72,8 @@ async function takePictures(
     for (const frame of await section.locator("iframe").all()) {
       await frame.contentFrame().locator("main").first().waitFor({ timeout: 120_000 })
     }
-    const path = join(folder, `${name}-${look.theme}-${look.dir}-${look.percent}.png`)
+    const language = look.locale === "en" ? "" : `-${look.locale}`
+    const path = join(folder, `${name}-${look.theme}-${look.dir}-${look.percent}${language}.png`)
     await section.screenshot({ path })
     console.log(path)
   }
