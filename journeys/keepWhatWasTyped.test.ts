@@ -119,12 +119,37 @@ journey("an edit that was begun is found again, and a new chat is a new one", as
   await later.page.getByText("First words, and others").waitFor()
 })
 
+/** So long a slow disk writes something else, in milliseconds. */
+const busyMs = 1000
+
+const keepDiskBusy = (page: Page): Promise<void> =>
+  page.evaluate(
+    (durationMs) =>
+      new Promise((resolve) => {
+        const opening = indexedDB.open("kept")
+        opening.addEventListener("success", () => {
+          const files = opening.result.transaction("files", "readwrite").objectStore("files")
+          const end = performance.now() + durationMs
+          const goOn = (): void => {
+            if (performance.now() < end) files.get("none").addEventListener("success", goOn)
+          }
+          goOn()
+          resolve()
+        })
+      }),
+    busyMs
+  )
+
 journey("whatever was being written is found again after a kill", async ({ app }) => {
   await app.startSignedIn("--headless")
   for (const place of writingPlaces) {
-    await (await openWritingPlace(app, place)).pressSequentially("Half a thought")
+    const field = await openWritingPlace(app, place)
+    await field.pressSequentially("Half a th")
+    await keepDiskBusy(field.page())
+    // The next place comes before these letters are on the disk.
+    await field.pressSequentially("ought")
   }
-  await setTimeout(aMoment)
+  await setTimeout(busyMs + aMoment)
   await app.kill("main process")
 
   await app.startSignedIn("--headless")

@@ -3,6 +3,8 @@ import { captureException } from "../../base/telemetry/index.ts"
 import { PageStore } from "../account-change/index.ts"
 import { putFilesBack, takeFilesOut } from "./entryFiles.ts"
 import { isQuotaExceededError } from "./isQuotaExceededError.ts"
+import { forgetLastWrites, leaveLastWrite, readLastWrites } from "./lastWrites.ts"
+import { getWindowId } from "./openWindows.ts"
 
 /** Person, organization, workspace, collection, name and window. */
 export type EntryKey = [string, string, string, string, string, string]
@@ -34,7 +36,7 @@ export interface KeptEntry {
   restsUntil: number
 }
 
-interface EntryRecord {
+export interface EntryRecord {
   readonly value: unknown
   readonly changedAt: number
   readonly fileIds: readonly string[]
@@ -60,6 +62,8 @@ export const diskState = new PageStore<"has room" | "thinned" | "full">("has roo
 class KeptDisk {
   /** By id. */
   readonly #unwritten = new Map<string, KeptEntry>()
+  /** Sent to the disk, which has not said yet that it has them. */
+  readonly #onTheirWay = new Set<KeptEntry>()
   #opening: Promise<IDBDatabase> | null = null
   /** Once it is open: a page that ends has no time to wait for anything. */
   #database: IDBDatabase | null = null
@@ -73,7 +77,9 @@ class KeptDisk {
 
   /** All whose keys begin in one of these ways. */
   async read(...beginnings: readonly (readonly string[])[]): Promise<readonly StoredEntry[]> {
-    const transaction = (await this.#open()).transaction(["entries", "files"])
+    const database = await this.#open()
+    await takeUpLastWrites(database)
+    const transaction = database.transaction(["entries", "files"])
     const stored = transaction.objectStore("files")
     const found = beginnings.map((beginning) =>
       readRecords(transaction.objectStore("entries"), below(beginning))
@@ -93,7 +99,7 @@ class KeptDisk {
   /** Writes the entry as it is in a moment. */
   write(entry: KeptEntry): void {
     this.#queue(entry, this.#unwritten.get(entry.id))
-    if (this.#isPageEnding) queueMicrotask(() => void this.#writeNow())
+    if (this.#isPageEnding) queueMicrotask(() => this.#writeLast())
     else {
       this.#endRest()
       this.#writing ??= this.#writeAll()
@@ -173,17 +179,18 @@ class KeptDisk {
       entries.delete(key)
       for (const id of own.values()) files.delete(id)
     }
+    for (const entry of changed) this.#onTheirWay.add(entry)
     const written = changed.map((entry) => {
       const begun = performance.now()
-      const { key, changedAt, mayGo } = entry
+      const { key } = entry
       if (this.#gone.delete(entry.id)) entry.files = new Map()
       const known = entry.files
       const { value, files: own } = takeFilesOut(entry.value, known)
       for (const [file, id] of own) if (!known.has(file)) files.put(file, id)
       for (const [file, id] of known) if (!own.has(file)) files.delete(id)
-      const fileIds = [...own.values()]
-      if (value === undefined) entries.delete(key)
-      else entries.put({ value, changedAt, fileIds, ...(mayGo && { mayGoOf: key[0] }) }, key)
+      const record = toRecord(entry, value, [...own.values()])
+      if (record) entries.put(record, key)
+      else entries.delete(key)
       entry.restsUntil = performance.now() + restFactor * (performance.now() - begun)
       return { entry, own, left: entry.left }
     })
@@ -197,7 +204,9 @@ class KeptDisk {
     }
     // A page that is about to end would not come to it by itself.
     if (written.every(({ left }) => !left)) transaction.commit()
-    await endOf(transaction)
+    await endOf(transaction).finally(() => {
+      for (const entry of changed) this.#onTheirWay.delete(entry)
+    })
     for (const { entry, own } of written) {
       entry.files = own
       entry.left = null
@@ -284,10 +293,51 @@ class KeptDisk {
 
   readonly #endPage = (): void => {
     this.#isPageEnding = true
-    void this.#writeNow()
+    this.#writeLast()
   }
 
-  readonly #showPage = (): void => void (this.#isPageEnding = false)
+  #writeLast(): void {
+    void this.#writeNow()
+    for (const entry of this.#onTheirWay) {
+      const { key, changedAt, files: known } = entry
+      const { value, files } = takeFilesOut(entry.value, known)
+      // A new file has no other way than the database.
+      if (![...files.keys()].every((file) => known.has(file))) continue
+      leaveLastWrite({ key, changedAt, record: toRecord(entry, value, [...files.values()]) })
+    }
+  }
+
+  /** The page lives on, and has its writes itself. */
+  readonly #showPage = (): void => {
+    this.#isPageEnding = false
+    forgetLastWrites(readLastWrites().filter(({ key }) => key[5] === getWindowId()))
+  }
+}
+
+/** Null when nothing is to lie there. */
+const toRecord = (
+  { key, changedAt, mayGo }: KeptEntry,
+  value: unknown,
+  fileIds: readonly string[]
+): EntryRecord | null =>
+  value === undefined ? null : { value, changedAt, fileIds, ...(mayGo && { mayGoOf: key[0] }) }
+
+/** Writes what earlier pages could not be sure of. */
+async function takeUpLastWrites(database: IDBDatabase): Promise<void> {
+  const writes = readLastWrites()
+  if (writes.length === 0) return
+  const transaction = beginWriting(database)
+  const entries = transaction.objectStore("entries")
+  for (const { key, record, changedAt } of writes) {
+    const request: IDBRequest<EntryRecord | undefined> = entries.get(key)
+    request.addEventListener("success", () => {
+      if (request.result && request.result.changedAt >= changedAt) return
+      if (record) entries.put(record, key)
+      else entries.delete(key)
+    })
+  }
+  await endOf(transaction)
+  forgetLastWrites(writes)
 }
 
 export const keptDisk = new KeptDisk()
