@@ -5,12 +5,14 @@ export interface TextPoint {
 }
 
 interface FadingRange {
-  readonly range: StaticRange
+  range: StaticRange
   readonly startedAt: number
   step: number
 }
 
 const FADE_MS = 480
+/** What comes so close together fades as one: each range costs the browser something in every frame. */
+const TOGETHER_MS = 40
 /** From nearly unseen to nearly there. `streaming.css` has the look of each. */
 const FADE_STEP_NAMES = [1, 2, 3, 4, 5, 6].map((step) => `markdown-fade-${step}`)
 
@@ -22,10 +24,22 @@ let pendingFrame: number | null = null
 export function fadeIn(range: StaticRange, now = performance.now()): void {
   const [first] = registeredSteps() ?? []
   if (!first) return
-  first.add(range)
-  fading = [...fading, { range, startedAt: now, step: 0 }]
+  const last = fading.at(-1)
+  if (last?.step === 0 && now - last.startedAt < TOGETHER_MS && isContinuedBy(last.range, range)) {
+    const { startContainer, startOffset } = last.range
+    const { endContainer, endOffset } = range
+    first.delete(last.range)
+    last.range = new StaticRange({ startContainer, startOffset, endContainer, endOffset })
+    first.add(last.range)
+  } else {
+    first.add(range)
+    fading = [...fading, { range, startedAt: now, step: 0 }]
+  }
   pendingFrame ??= requestAnimationFrame(advance)
 }
+
+const isContinuedBy = (range: StaticRange, next: StaticRange): boolean =>
+  range.endContainer === next.startContainer && range.endOffset === next.startOffset
 
 /** One highlight for each step. Null where the browser has none. */
 export function registeredSteps(): readonly Highlight[] | null {

@@ -150,7 +150,7 @@ function ReadyDocuments({
     if (path === null) void drops.drop(dropEntriesOf(event.dataTransfer), into)
     else void drops.moveInto(path, into)
   }
-  const folders = isFlat ? [] : folder.folders
+  const items: readonly (Folder | RowView)[] = isFlat ? shown : [...folder.folders, ...shown]
   return (
     <div
       className={cn(
@@ -246,47 +246,47 @@ function ReadyDocuments({
             mode === "grid" && "grid grid-cols-[repeat(auto-fill,minmax(11rem,1fr))] gap-2"
           )}
         >
-          {folders.map((inside) => (
-            <DocumentItemMenu
-              key={inside.key}
-              path={inside.location}
-              name={inside.name}
-              kind={isSomebodysOwn(inside) ? "own folder" : "folder"}
-              targets={targets}
-              drops={drops}
-              onOpen={() => openFolder(tab, inside)}
-              onRename={() => setRenamed(inside.location)}
-            >
-              <FolderItem
-                folder={inside}
-                mode={mode}
-                onDrop={drop}
-                onOpen={() => openFolder(tab, inside)}
-              />
-            </DocumentItemMenu>
-          ))}
-          <ListPages key={`${tab} ${folder.key} ${query} ${kind}`} items={shown} getKey={pathOf}>
-            {(row) => (
-              <DocumentItemMenu
-                path={row.path}
-                name={row.fileName}
-                targets={targets}
-                drops={drops}
-                onOpen={() => onOpenDocument(row.path)}
-                onRename={() => setRenamed(row.path)}
-              >
-                <DocumentItem
-                  row={row}
-                  mode={mode}
-                  isOpen={row.path === openPath}
-                  hasFolder={isFiltered}
-                  onOpen={() => onOpenDocument(row.path)}
-                />
-              </DocumentItemMenu>
-            )}
+          <ListPages key={`${tab} ${folder.key} ${query} ${kind}`} items={items} getKey={keyOf}>
+            {(item) =>
+              "folders" in item ? (
+                <DocumentItemMenu
+                  path={item.location}
+                  name={item.name}
+                  kind={isSomebodysOwn(item) ? "own folder" : "folder"}
+                  targets={targets}
+                  drops={drops}
+                  onOpen={() => openFolder(tab, item)}
+                  onRename={() => setRenamed(item.location)}
+                >
+                  <FolderItem
+                    folder={item}
+                    mode={mode}
+                    onDrop={drop}
+                    onOpen={() => openFolder(tab, item)}
+                  />
+                </DocumentItemMenu>
+              ) : (
+                <DocumentItemMenu
+                  path={item.path}
+                  name={item.fileName}
+                  targets={targets}
+                  drops={drops}
+                  onOpen={() => onOpenDocument(item.path)}
+                  onRename={() => setRenamed(item.path)}
+                >
+                  <DocumentItem
+                    row={item}
+                    mode={mode}
+                    isOpen={item.path === openPath}
+                    hasFolder={isFiltered}
+                    onOpen={() => onOpenDocument(item.path)}
+                  />
+                </DocumentItemMenu>
+              )
+            }
           </ListPages>
         </div>
-        {folders.length + shown.length === 0 && (
+        {items.length === 0 && (
           <p className="mx-auto max-w-measure px-2 py-6 text-center text-ui-sm text-muted">
             {query.trim() !== ""
               ? t("nothing_found", { query })
@@ -320,7 +320,8 @@ function ReadyDocuments({
   )
 }
 
-const pathOf = ({ path }: RowView): string => path
+const keyOf = (item: Folder | RowView): string =>
+  "folders" in item ? `folder ${item.key}` : item.path
 
 /** Not in one of the folders inside it. */
 const isRightIn = (
