@@ -29,6 +29,8 @@ export interface DropServices {
 }
 
 const UPLOAD_CONCURRENCY = 4
+/** Small files are faster than anybody reads, and each word of them costs a drawing. */
+const PROGRESS_MS = 100
 const COPY_ATTEMPTS = 20
 
 /**
@@ -102,7 +104,13 @@ export class DocumentDrops {
     if (files.length === 0) return []
     const names = files.map(({ file }) => file.name)
     let done = 0
-    const tellProgress = (): void => this.#tell({ kind: "uploading", names, done })
+    let toldAt = -Infinity
+    const tellProgress = (): void => {
+      const now = performance.now()
+      if (now - toldAt < PROGRESS_MS) return
+      toldAt = now
+      this.#tell({ kind: "uploading", names, done })
+    }
     tellProgress()
     const outcomes: UploadOutcome[] = Array.from(names, (name) => ({ kind: "failed", name }))
     const waiting = files.entries()
