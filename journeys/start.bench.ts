@@ -1,6 +1,6 @@
 import { spawn, spawnSync } from "node:child_process"
 import { once } from "node:events"
-import { globSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs"
+import { mkdtempSync, readFileSync, writeFileSync } from "node:fs"
 import { readFile } from "node:fs/promises"
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http"
 import type { AddressInfo } from "node:net"
@@ -44,7 +44,7 @@ const benches: readonly Bench[] = [
     limit: { times: 1.5, of: startBrowserAlone }
   },
   {
-    name: "scripts that the first page waits for, compressed and without texts",
+    name: "scripts that the first page waits for, compressed",
     measure: sizeOfFirstScripts,
     unit: "KB",
     limit: 300,
@@ -118,14 +118,8 @@ function sizeOfFirstScripts(): number {
   const scripts = Array.from(page.matchAll(/"(\/assets\/[^"]+\.js)"/g), ([, path = ""]) =>
     readFileSync(join("dist/pages", path), "utf8")
   )
-  // The language that everybody has stands among them.
-  const texts = globSync("{pages,shared}/**/en.json").map((file) =>
-    JSON.stringify(JSON.parse(readFileSync(file, "utf8")))
-  )
-  return compressedKB(scripts) - compressedKB(texts)
+  return gzipSync(scripts.join("")).length / 1000
 }
-
-const compressedKB = (files: readonly string[]): number => gzipSync(files.join("")).length / 1000
 
 async function startAgain(): Promise<number> {
   await app.start("--headless")

@@ -36,9 +36,15 @@ export function checkTranslation(
   }
 }
 
+/** In the name of a menu. */
+const accessKey = /&\p{L}/u
+
 function compareTexts(locale: string, source: string, text: string): readonly string[] {
   // It begins a quotation, which shows arguments as they are written.
   if (text.includes("'")) return ["write ’ in place of '"]
+  if (accessKey.test(source) && !accessKey.test(text)) {
+    return ["write & before the letter that opens it"]
+  }
   let own: Shape
   try {
     own = shapeOf(text)

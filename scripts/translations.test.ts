@@ -1,8 +1,14 @@
 import { expect, it } from "vitest"
+import { createLoadTranslations } from "#shared/i18n/createLoadTranslations.ts"
 import { FINISHED_LOCALES, LOCALES } from "#shared/i18n/locales.ts"
-import english from "../pages/catalogues/en.ts"
+import { mergeMessages } from "#shared/i18n/messages.ts"
+import app from "../pages/catalogues/en.ts"
+import modules from "../pages/catalogues/modules.ts"
 import { appTranslations } from "../pages/catalogues/translations.ts"
 import { checkTranslation } from "./translationFaults.ts"
+
+const english = mergeMessages(app, modules)
+const loadMessages = createLoadTranslations(async () => english, appTranslations)
 
 it("has nothing in any language that would go wrong, and all texts of a finished one", async () => {
   const reports = await Promise.all(
@@ -31,11 +37,27 @@ it("has nothing in any language that would go wrong, and all texts of a finished
   expect(faults).toEqual([])
 })
 
+it("opens each menu by a letter of its own", async () => {
+  const catalogues = await Promise.all(
+    LOCALES.map(async (locale) => [locale, await loadMessages(locale)] as const)
+  )
+  const letters = catalogues.map(([locale, { menu }]) => [
+    locale,
+    Object.values(menu as Readonly<Record<string, { readonly label?: string }>>).flatMap(
+      ({ label }) => (label ? [label.split("&")[1]?.charAt(0).toLowerCase()] : [])
+    )
+  ])
+  const different = letters.map(([locale, all]) => [locale, [...new Set(all)]])
+  expect(letters).toEqual(different)
+})
+
 it.each([
   ["fr", "Hello", "Bonjour", []],
   ["fr", "{name} left", "l’{name}", []],
   ["fr", "{name} left", "l'{name}", ["write ’ in place of '"]],
   ["de", "Open {name}", "Öffnen", ["lacks {name}"]],
+  ["ko", "&File", "파일(&F)", []],
+  ["ko", "&File", "파일", ["write & before the letter that opens it"]],
   ["de", "Open <b>it</b>", "{it} öffnen", ["lacks <b>", "has alone {it}"]],
   [
     "pl",

@@ -29,11 +29,12 @@ export function catalogueModules(): ReadonlyMap<string, string> {
   const modules = new Map<string, string>()
   const locales = [...new Set(files.map(({ locale }) => locale))]
   for (const locale of locales) {
-    const own = files.filter((file) => file.locale === locale)
+    const own = files.filter((file) => file.locale === locale && !comesWithItsModule(file))
     const shared = own.filter(({ path }) => path.startsWith("shared/"))
     modules.set(`${folders.app}/${locale}.ts`, catalogue("app", own))
     modules.set(`${folders.desktop}/${locale}.ts`, catalogue("desktop", shared))
   }
+  modules.set(`${folders.app}/modules.ts`, catalogue("app", files.filter(comesWithItsModule)))
   const translated = locales.filter((locale) => locale !== "en")
   modules.set(`${folders.app}/translations.ts`, loaders("app", translated))
   modules.set(`${folders.desktop}/translations.ts`, loaders("desktop", translated))
@@ -42,13 +43,15 @@ export function catalogueModules(): ReadonlyMap<string, string> {
   )
 }
 
-/** What a module of panels says comes with the module, and not with the app. */
-const moduleTexts = /\/module-texts\//
+/**
+ * What a late part says in English, such as a module of panels, comes with that, and not with the app. Those texts
+ * have a catalogue of their own, for whoever checks all of them.
+ */
+const comesWithItsModule = ({ path, locale }: TextFile): boolean =>
+  locale === "en" && path.includes("/module-texts/")
 
 function findTextFiles(): TextFile[] {
-  const paths = globSync("{pages,shared}/**/*.json")
-    .map((path) => path.split(sep).join("/"))
-    .filter((path) => !moduleTexts.test(path))
+  const paths = globSync("{pages,shared}/**/*.json").map((path) => path.split(sep).join("/"))
   return paths.toSorted().flatMap((path) => {
     const locale = /\/([a-z]{2}(?:-[A-Z]{2})?)\.json$/.exec(path)?.[1]
     return locale ? { path, locale } : []

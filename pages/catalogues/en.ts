@@ -51,6 +51,7 @@ import pagesPartsLanding from "../parts/landing/en.json" with { type: "json" }
 import pagesPartsLinks from "../parts/links/en.json" with { type: "json" }
 import pagesPartsLiveAppHost from "../parts/live-app-host/en.json" with { type: "json" }
 import pagesPartsMarkdown from "../parts/markdown/en.json" with { type: "json" }
+import pagesPartsMeetingDiagnostics from "../parts/meeting-diagnostics/en.json" with { type: "json" }
 import pagesPartsPreviews from "../parts/previews/en.json" with { type: "json" }
 import pagesPartsSaving from "../parts/saving/en.json" with { type: "json" }
 import pagesPartsSchedules from "../parts/schedules/en.json" with { type: "json" }
@@ -87,10 +88,16 @@ import pagesPlacesConnectors from "../places/connectors/en.json" with { type: "j
 import pagesPlacesCustomEmojis from "../places/custom-emojis/en.json" with { type: "json" }
 import pagesPlacesKnowledge from "../places/knowledge/en.json" with { type: "json" }
 import pagesPlacesLibraries from "../places/libraries/en.json" with { type: "json" }
+import pagesPlacesMeetingsChat from "../places/meetings/chat/en.json" with { type: "json" }
 import pagesPlacesMeetings from "../places/meetings/en.json" with { type: "json" }
+import pagesPlacesMeetingsList from "../places/meetings/list/en.json" with { type: "json" }
+import pagesPlacesMeetingsPage from "../places/meetings/page/en.json" with { type: "json" }
+import pagesPlacesMeetingsSeries from "../places/meetings/series/en.json" with { type: "json" }
+import pagesPlacesMeetingsSetup from "../places/meetings/setup/en.json" with { type: "json" }
 import pagesPlacesMemories from "../places/memories/en.json" with { type: "json" }
 import pagesPlacesPlugins from "../places/plugins/en.json" with { type: "json" }
 import pagesPlacesPluginsLocal from "../places/plugins/local/en.json" with { type: "json" }
+import pagesPlacesSettingsDictation from "../places/settings/dictation/en.json" with { type: "json" }
 import pagesPlacesSettings from "../places/settings/en.json" with { type: "json" }
 import pagesPlacesSettingsLocalCoding from "../places/settings/local-coding/en.json" with { type: "json" }
 import pagesPlacesSettingsLocalCodingStorage from "../places/settings/local-coding/storage/en.json" with { type: "json" }
@@ -121,6 +128,7 @@ import pagesTalkChatActions from "../talk/chat-actions/en.json" with { type: "js
 import pagesTalkComposerAnnotations from "../talk/composer/annotations/en.json" with { type: "json" }
 import pagesTalkComposerEditor from "../talk/composer/editor/en.json" with { type: "json" }
 import pagesTalkComposer from "../talk/composer/en.json" with { type: "json" }
+import pagesTalkComposerVoice from "../talk/composer/voice/en.json" with { type: "json" }
 import pagesTalkConversation from "../talk/conversation/en.json" with { type: "json" }
 import pagesTalkFiles from "../talk/files/en.json" with { type: "json" }
 import pagesTalkKnowledge from "../talk/knowledge/en.json" with { type: "json" }
@@ -134,11 +142,13 @@ import pagesTalkOpenCanvas from "../talk/open-canvas/en.json" with { type: "json
 import pagesTalkSteps from "../talk/steps/en.json" with { type: "json" }
 import pagesTalkThread from "../talk/thread/en.json" with { type: "json" }
 import pagesTalkUndo from "../talk/undo/en.json" with { type: "json" }
+import pagesTalkVoice from "../talk/voice/en.json" with { type: "json" }
 import pagesTalkWebApps from "../talk/web-apps/en.json" with { type: "json" }
 import pagesTalkWorkflows from "../talk/workflows/en.json" with { type: "json" }
 import sharedDesktopAccount from "#shared/desktop/account/en.json" with { type: "json" }
 import sharedDesktopAlerts from "#shared/desktop/alerts/en.json" with { type: "json" }
 import sharedDesktopCodeSettings from "#shared/desktop/code-settings/en.json" with { type: "json" }
+import sharedDesktopDictation from "#shared/desktop/dictation/en.json" with { type: "json" }
 import sharedDesktopFindBar from "#shared/desktop/find-bar/en.json" with { type: "json" }
 import sharedDesktopKeybindings from "#shared/desktop/keybindings/en.json" with { type: "json" }
 import sharedDesktopModulesBrowser from "#shared/desktop/modules/browser/en.json" with { type: "json" }
@@ -205,6 +215,7 @@ export default joinMessages({
   pagesPartsLinks,
   pagesPartsLiveAppHost,
   pagesPartsMarkdown,
+  pagesPartsMeetingDiagnostics,
   pagesPartsPreviews,
   pagesPartsSaving,
   pagesPartsSchedules,
@@ -241,10 +252,16 @@ export default joinMessages({
   pagesPlacesCustomEmojis,
   pagesPlacesKnowledge,
   pagesPlacesLibraries,
+  pagesPlacesMeetingsChat,
   pagesPlacesMeetings,
+  pagesPlacesMeetingsList,
+  pagesPlacesMeetingsPage,
+  pagesPlacesMeetingsSeries,
+  pagesPlacesMeetingsSetup,
   pagesPlacesMemories,
   pagesPlacesPlugins,
   pagesPlacesPluginsLocal,
+  pagesPlacesSettingsDictation,
   pagesPlacesSettings,
   pagesPlacesSettingsLocalCoding,
   pagesPlacesSettingsLocalCodingStorage,
@@ -275,6 +292,7 @@ export default joinMessages({
   pagesTalkComposerAnnotations,
   pagesTalkComposerEditor,
   pagesTalkComposer,
+  pagesTalkComposerVoice,
   pagesTalkConversation,
   pagesTalkFiles,
   pagesTalkKnowledge,
@@ -288,11 +306,13 @@ export default joinMessages({
   pagesTalkSteps,
   pagesTalkThread,
   pagesTalkUndo,
+  pagesTalkVoice,
   pagesTalkWebApps,
   pagesTalkWorkflows,
   sharedDesktopAccount,
   sharedDesktopAlerts,
   sharedDesktopCodeSettings,
+  sharedDesktopDictation,
   sharedDesktopFindBar,
   sharedDesktopKeybindings,
   sharedDesktopModulesBrowser,

@@ -1,7 +1,8 @@
 import { expect, it, vi } from "vitest"
+import { createLoadTranslations } from "./createLoadTranslations.ts"
 import { getLanguageCookieDomain } from "./languageCookie.ts"
-import { createLoadTranslations } from "./loadMessages.ts"
 import { getNormalizedLocale, isLocale } from "./locales.ts"
+import type { Messages } from "./messages.ts"
 
 it.each([
   { configured: "https://.Oska.TEST:8443/app", host: "chat.oska.test", domain: ".oska.test" },
@@ -23,6 +24,13 @@ it("fills what a translation lacks with English, and loads it once", async () =>
   expect(fr).toHaveBeenCalledOnce()
   expect(await loadMessages("xx")).toEqual(english)
   expect(await loadMessages("en")).toBe(english)
+})
+
+it("takes a compiled text as a whole", async () => {
+  const english = { left: [["name"], " has left ", ["place"]] } as unknown as Messages
+  const german = { left: [["name"], " ist weg"] } as unknown as Messages
+  const loadMessages = createLoadTranslations(async () => english, { de: async () => german })
+  expect(await loadMessages("de")).toEqual(german)
 })
 
 it("tries again after a translation did not load", async () => {

@@ -20,6 +20,10 @@ export const FINISHED_LOCALES: readonly Locale[] = ["en"]
 
 export const DEFAULT_LOCALE: Locale = "en"
 
+export function isFinished(locale: string): boolean {
+  return (FINISHED_LOCALES as readonly string[]).includes(locale)
+}
+
 export function isLocale(locale: string): locale is Locale {
   return (LOCALES as readonly string[]).includes(locale)
 }

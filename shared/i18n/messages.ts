@@ -25,8 +25,11 @@ export function mergeMessages(base: Messages, over: Messages): Messages {
   const merged: Record<string, string | Messages> = { ...base }
   for (const [key, value] of Object.entries(over)) {
     const below = merged[key]
-    merged[key] =
-      typeof below === "object" && typeof value === "object" ? mergeMessages(below, value) : value
+    merged[key] = isGroup(below) && isGroup(value) ? mergeMessages(below, value) : value
   }
   return merged
 }
+
+/** In the built app, a text with places in it is compiled to a list. */
+const isGroup = (value: string | Messages | undefined): value is Messages =>
+  typeof value === "object" && !Array.isArray(value)

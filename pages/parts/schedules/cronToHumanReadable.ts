@@ -4,10 +4,10 @@ import { parseScheduledTaskCron } from "./parseScheduledTaskCron.ts"
 export type FormatDate = (date: Date, pattern: string) => string
 
 type ScheduleKey =
-  `schedule.${"daily" | "on_weekdays" | "weekly" | "monthly" | "yearly" | "elsewhere"}`
+  `schedule.${"daily" | "on_weekdays" | "weekly" | "monthly" | "yearly" | "day_of_month" | "elsewhere"}`
 export type TranslateSchedule = (
   key: ScheduleKey,
-  values: Readonly<Record<string, string>>
+  values: Readonly<Record<string, string | number>>
 ) => string
 
 /** A recurring schedule as people say it; null for one that has no such form. */
@@ -29,11 +29,8 @@ export function cronToHumanReadable(
     const names = schedule.daysOfWeek.map((day) => format(new Date(2024, 0, 7 + day), "EEEE"))
     return t("schedule.weekly", { days: names.join(", "), time })
   }
-  const day = ordinal(schedule.dayOfMonth, format)
+  const day = t("schedule.day_of_month", { day: schedule.dayOfMonth })
   if (schedule.mode === "monthly") return t("schedule.monthly", { day, time })
   const month = format(new Date(2024, schedule.month - 1), "MMM")
   return t("schedule.yearly", { month, day, time })
 }
-
-/** January has all days. */
-const ordinal = (day: number, format: FormatDate): string => format(new Date(2024, 0, day), "do")

@@ -30,7 +30,7 @@ it.each([
   expect(parseCronFieldValue(text, field)).toEqual(value)
 })
 
-const say = (key: string, values: Readonly<Record<string, string>>) =>
+const say = (key: string, values: Readonly<Record<string, string | number>>) =>
   [key.replace("schedule.", ""), ...Object.values(values)].join(" | ")
 
 it.each([
@@ -38,8 +38,8 @@ it.each([
   { cron: "30 18 * * 5,1", text: "weekly | Friday, Monday | 6:30 PM" },
   { cron: "0 9 * * 1-5", text: "on_weekdays | 9:00 AM" },
   { cron: "0 9 * * 6-7", text: "weekly | Saturday, Sunday | 9:00 AM" },
-  { cron: "0 9 31 * *", text: "monthly | 31st | 9:00 AM" },
-  { cron: "0 9 1 MAR *", text: "yearly | Mar | 1st | 9:00 AM" },
+  { cron: "0 9 31 * *", text: "monthly | day_of_month | 31 | 9:00 AM" },
+  { cron: "0 9 1 MAR *", text: "yearly | Mar | day_of_month | 1 | 9:00 AM" },
   { cron: "*/5 9 * * *", text: null },
   { cron: "0 9 1 * 1", text: null },
   { cron: "0 9 * *", text: null },

@@ -1,6 +1,7 @@
 import { createTranslator } from "use-intl/core"
 import { expect, it } from "vitest"
 import texts from "./en.json" with { type: "json" }
+import french from "./fr.json" with { type: "json" }
 import { createLeadWords } from "./lead/createLeadWords.ts"
 import { capWords, leadNameFor } from "./lead/leadNameFor.ts"
 import { shownNameOf } from "./lead/suggestedName.ts"
@@ -19,6 +20,16 @@ it.each([
   ["?!", "New project", "✨", null]
 ])("names what %j is about", (sentence, name, emoji, description) => {
   expect(leadNameFor(sentence, null, words)).toEqual({ name, emoji, description })
+})
+
+it("reads other languages, also where no space stands", () => {
+  const fr = createTranslator({ locale: "fr", messages: french, namespace: "Bots.new_project" })
+  const sentence = "Préparer l'anniversaire de Léa avant le 14 juillet"
+  expect(leadNameFor(sentence, null, createLeadWords("fr", fr as typeof t))).toEqual({
+    name: "Anniversaire de Léa",
+    emoji: "🎉",
+    description: "Avant le 14 juillet"
+  })
 })
 
 it("ends names where a word does, and never with one that belongs to another", () => {

@@ -57,8 +57,8 @@ export function createLeadWords(
       return { name: t(`${key}.name`), emoji, pattern: wholeWord(listed(t(`${key}.words`))) }
     }),
     LEADING_VERB: new RegExp(`^${listed(t("words.leading_verbs"))}\\s+`, "iu"),
-    ARTICLE: new RegExp(`^${listed(t("words.articles"))}\\s+`, "iu"),
-    EDGE_WORDS: new RegExp(`^${edges}(?:\\s+|$)|(?:^|\\s+)${edges}$`, "iu"),
+    ARTICLE: new RegExp(`^${listed(t("words.articles"))}${GAP}`, "iu"),
+    EDGE_WORDS: new RegExp(`^${edges}(?:${GAP}|$)|(?:^|\\s+)${edges}$`, "iu"),
     DEADLINE: deadlinePattern(locale, [
       listed(t("words.deadlines")),
       listed(t("words.deadline_near")),
@@ -70,6 +70,9 @@ export function createLeadWords(
   }
 }
 
+/** Behind a word. "L’été" has none. */
+const GAP = String.raw`(?:(?<=['’])|\s+)`
+
 const listed = (words: string): string => `(?:${words.split(",").map(toPattern).join("|")})`
 
 const toPattern = (word: string): string =>
@@ -77,6 +80,7 @@ const toPattern = (word: string): string =>
     .trim()
     .replaceAll(/[\\^$.*+?()[\]{}|]/g, String.raw`\$&`)
     .replaceAll(/\s+/g, String.raw`\s+`)
+    .replaceAll(/['’]/g, "['’]")
 
 const wholeWord = (pattern: string): RegExp =>
   new RegExp(`(?<![\\p{L}\\p{N}])${pattern}(?![\\p{L}\\p{N}])`, "iu")
@@ -97,8 +101,10 @@ function deadlinePattern(
     ...spans.split(",")
   ]
   const day = String.raw`\d{1,2}(?:st|nd|rd|th|\.)?`
+  // "14 de agosto"
+  const dayBefore = String.raw`(?:${day}\s+(?:\p{L}{1,3}\s+)?)?`
   const when = `(?:${named.map(toPattern).join("|")})`
   return wholeWord(
-    `${before}\\s+(?:${near}\\s+)?(?:${day}\\s+)?${when}(?:\\s+${day})?(?:,?\\s+\\d{4})?`
+    `${before}\\s+(?:${near}\\s+)?${dayBefore}${when}(?:\\s+${day})?(?:,?\\s+\\d{4})?`
   )
 }
