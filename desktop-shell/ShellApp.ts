@@ -2,6 +2,7 @@ import { join } from "node:path"
 import { Displays } from "./displays/Displays.ts"
 import { Emitter } from "./Emitter.ts"
 import { askDesktop } from "./folder-dialog/askDesktop.ts"
+import { englishFolderTexts } from "./folder-dialog/englishFolderTexts.ts"
 import { listHelpers, startHelper } from "./helpers/startHelper.ts"
 import type {
   App,
@@ -25,6 +26,7 @@ import type {
   TrayHost,
   TrayIcon
 } from "./interface/System.ts"
+import type { TypingPlace } from "./interface/TypingPlace.ts"
 import type { ViewOptions } from "./interface/View.ts"
 import { Ending } from "./life/Ending.ts"
 import { createPrivateFolders, findPaths } from "./life/findPaths.ts"
@@ -113,7 +115,8 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     style = "",
     boxStyle = () => "",
     boxIcon,
-    menuTexts = () => englishTexts
+    menuTexts = () => englishTexts,
+    folderTexts = () => englishFolderTexts
   }: AppOptions) {
     super()
     this.name = name
@@ -168,6 +171,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
       x11: this.#desktop.x11,
       appearance: this.appearance,
       style: () => boxStyle() + style,
+      folderTexts,
       ...(boxIcon && { icon: boxIcon })
     })
     const linkReceiver = { name, command: ownCommand() }
@@ -187,7 +191,12 @@ export class ShellApp extends Emitter<AppEvents> implements App {
         for (const window of this.windows) window.emit("session-end", event)
       },
       closeBrowser: async () => {
-        await Promise.all([this.session.close(), this.#viewProfiles.close(), this.#printer.close()])
+        await Promise.all([
+          this.session.close(),
+          this.#viewProfiles.close(),
+          this.#printer.close(),
+          this.#desktop.x11.leaveClipboard()
+        ])
       },
       leaveLockNext: () => this.#lock.leaveNext(),
       releaseLock: () => this.#lock.release()
@@ -269,6 +278,19 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     // On an X server all displays have the same scale.
     const { scaleFactor } = this.#displays.nearest({ x: 0, y: 0 })
     return { x: pixels.x / scaleFactor, y: pixels.y / scaleFactor }
+  }
+
+  findTypingPlace(): TypingPlace {
+    // Who runs the app without a window does not expect it to type into other programs.
+    const found = this.isHeadless ? null : this.#desktop.x11.findTypingPlace()
+    return {
+      paste: async (text) => {
+        const place = await found
+        if (place) return place.paste(text)
+        await this.clipboard.write({ text })
+        return "copied"
+      }
+    }
   }
 
   async findGlobalKeys(introduce: () => Promise<string>): Promise<GlobalKeys | null> {

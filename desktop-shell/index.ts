@@ -95,6 +95,7 @@ export type {
   TrayHost,
   TrayIcon
 } from "./interface/System.ts"
+export type { PasteOutcome, TypingPlace } from "./interface/TypingPlace.ts"
 export type {
   DownloadProgress,
   SignatureCheck,
@@ -102,4 +103,5 @@ export type {
   UpdaterEvents
 } from "./interface/Updater.ts"
 export type { View, ViewEvents, ViewOptions } from "./interface/View.ts"
+export type { FolderTexts } from "./in-page/folder-list/messages.ts"
 export type { FrameScriptHost } from "./in-page/frame-scripts/messages.ts"

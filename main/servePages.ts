@@ -16,6 +16,11 @@ import { localCodeStorageRpcs } from "./coding/local-code-storage/index.ts"
 import { sporleRpcs } from "./coding/self-review/index.ts"
 import { AlertWindow } from "./desktop/alerts/index.ts"
 import { clipboardImageRpcs } from "./desktop/clipboard-images/index.ts"
+import {
+  DictationControls,
+  dictationHistoryRpcs,
+  dictationSettingsRpcs
+} from "./desktop/dictation-controls/index.ts"
 import { downloadRpcs } from "./desktop/downloads/index.ts"
 import { projectFolderRpcs } from "./desktop/folder-picker/index.ts"
 import { localFileRpcs } from "./desktop/local-files/index.ts"
@@ -35,7 +40,9 @@ import { shortcutRpcs } from "./desktop/shortcuts/index.ts"
 import { MinimumVersion, updateRpcs, UpdatesService } from "./desktop/updates/index.ts"
 import { followAccount } from "./followAccount.ts"
 import { moduleCommandRpcs } from "./panels/modules/index.ts"
+import { dictation } from "./recording/dictation/index.ts"
 import { Recorder, recordingRpcs } from "./recording/recorder/index.ts"
+import { voiceInputRpcs } from "./recording/voice-input/index.ts"
 import { computerAccess, computerAccessRpcs } from "./serveComputerAccess.ts"
 import {
   AuthService,
@@ -88,6 +95,8 @@ export const servePages = ({
       codeLocalSettingsRpcs,
       computerAccessRpcs(pages),
       developerToolsRpcs(app),
+      dictationHistoryRpcs,
+      dictationSettingsRpcs,
       downloadRpcs(app),
       findBarRpcs,
       localCodeStorageRpcs,
@@ -108,14 +117,17 @@ export const servePages = ({
       sporleRpcs,
       telemetryRpcs,
       Layer.provide(updateRpcs, MinimumVersion.layer),
+      voiceInputRpcs(findServiceHost(process.env)),
       IpcPorts.layer({ app, origins: [DESKTOP_APP_ORIGIN] })
     ]),
     Layer.provide(MainFindBar.layer),
     Layer.merge(installCodeCloudCache),
     Layer.merge(followAccount),
+    Layer.merge(dictation(service)),
     Layer.provideMerge(Recorder.layer({ service, privateHosts: findServiceHost(process.env) })),
     Layer.provideMerge(AlertWindow.layer),
     Layer.provideMerge(RecordingControls.layer),
+    Layer.provideMerge(DictationControls.layer),
     Layer.provideMerge(notificationServices),
     Layer.provideMerge(UpdatesService.layer),
     Layer.provideMerge(

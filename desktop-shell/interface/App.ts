@@ -1,3 +1,4 @@
+import type { FolderTexts } from "../in-page/folder-list/messages.ts"
 import type { AppWindow, WindowOptions } from "./AppWindow.ts"
 import type { Events, Preventable } from "./Events.ts"
 import type { Display, Point, Rectangle } from "./geometry.ts"
@@ -21,6 +22,7 @@ import type {
   TrayHost,
   TrayIcon
 } from "./System.ts"
+import type { TypingPlace } from "./TypingPlace.ts"
 import type { Updater } from "./Updater.ts"
 import type { View, ViewOptions } from "./View.ts"
 
@@ -65,6 +67,8 @@ export interface AppOptions {
   readonly boxIcon?: () => string
   /** Asked for each menu, since the language may change. English without it. */
   readonly menuTexts?: () => MenuTexts
+  /** Asked for each dialog. English without it. */
+  readonly folderTexts?: () => FolderTexts
 }
 
 /** Pages of a scheme live on https hosts, so that each of the first five holds anyway. */
@@ -187,6 +191,8 @@ export interface App extends Events<AppEvents> {
   readonly power: Power
   readonly secrets: Secrets
   readonly clipboard: Clipboard
+  /** Ask at once when the user begins what is to be pasted. */
+  findTypingPlace(): TypingPlace
   readonly links: Links
   readonly files: Files
   readonly notifications: Notifications

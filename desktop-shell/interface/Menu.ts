@@ -20,7 +20,10 @@ export type MenuRole =
   | "about"
 
 /** What a role is called where its entry has no label, and the link entry of text menus. */
-export type MenuTexts = Readonly<Record<MenuRole | "copyLink", string>>
+export type MenuTexts = Readonly<Record<MenuRole | "copyLink", string>> & {
+  /** "Ctrl Shift N" as it stands on the user's keys. */
+  readonly nameKeys?: (keys: string) => string
+}
 
 interface EntryState {
   readonly isVisible?: boolean

@@ -12,6 +12,7 @@ export interface DrawnMenu {
 
 export function drawMenu(entries: readonly MenuEntry[], texts: MenuTexts): DrawnMenu {
   const choices: ChosenEntry[] = []
+  const { nameKeys = (keys: string) => keys } = texts
   const draw = (entry: MenuEntry): MenuItem => {
     if (entry.type === "separator") return entry
     const isEnabled = entry.isEnabled ?? true
@@ -26,7 +27,7 @@ export function drawMenu(entries: readonly MenuEntry[], texts: MenuTexts): Drawn
       label: entry.type === "role" ? (entry.label ?? texts[entry.role]) : entry.label,
       isEnabled,
       ...(entry.type === "checkbox" && { isChecked: entry.isChecked ?? false }),
-      ...(accelerator && { keys: formatAccelerator(accelerator) })
+      ...(accelerator && { keys: nameKeys(formatAccelerator(accelerator)) })
     }
   }
   const drawAll = (entries: readonly MenuEntry[]) => shownOf(entries).map(draw)

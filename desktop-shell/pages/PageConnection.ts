@@ -188,7 +188,9 @@ export class PageConnection extends Emitter<ConnectionEvents> {
       )
     })
     session.on("Log.entryAdded", ({ entry: { source, text, url = "" } }) => {
-      const error = source === "network" && /net::ERR_\w+/.exec(text)?.[0]
+      // A socket that fails names the script that has opened it.
+      const isSocket = text.startsWith("WebSocket")
+      const error = source === "network" && !isSocket && /net::ERR_\w+/.exec(text)?.[0]
       if (error) this.emit("request-failed", this.#addresses.fromPage(url), error)
     })
     return prepareTarget(session, this.#preparation)

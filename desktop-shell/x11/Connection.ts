@@ -3,6 +3,18 @@ import type { Rectangle } from "../interface/geometry.ts"
 import type { KeyboardMapping } from "./findKey.ts"
 
 const names = [
+  "CLIPBOARD",
+  "CLIPBOARD_MANAGER",
+  "DELETE",
+  "INCR",
+  "INSERT_PROPERTY",
+  "INSERT_SELECTION",
+  "MULTIPLE",
+  "PRIMARY",
+  "SAVE_TARGETS",
+  "TARGETS",
+  "TIMESTAMP",
+  "UTF8_STRING",
   "_MOTIF_WM_HINTS",
   "_NET_CLIENT_LIST",
   "_NET_CURRENT_DESKTOP",
@@ -21,7 +33,8 @@ const names = [
   "WM_PROTOCOLS",
   "WM_STATE",
   "WM_TAKE_FOCUS",
-  "WM_TRANSIENT_FOR"
+  "WM_TRANSIENT_FOR",
+  "text/plain;charset=utf-8"
 ] as const
 
 export type AtomName = (typeof names)[number]
@@ -36,9 +49,12 @@ const longestProperty = 1 << 20
 /** The requests that we need, with names in place of the server's numbers. */
 export class Connection {
   readonly root: number
+  /** For requests that only one file needs. */
+  readonly client: XClient
   readonly #keycodes: readonly [first: number, last: number]
-  #client: XClient
+  readonly #resourceMask: number
   #atoms: ReadonlyMap<AtomName, number>
+  #newWindowWatchers = 0
   #shape: Promise<XShape | null> | undefined
   /** By window. */
   #stateWatchers = new Map<number, () => void>()
@@ -66,11 +82,12 @@ export class Connection {
   }
 
   private constructor(
-    { client, screen, min_keycode, max_keycode }: XDisplay,
+    { client, screen, min_keycode, max_keycode, resource_mask }: XDisplay,
     atoms: ReadonlyMap<AtomName, number>
   ) {
-    this.#client = client
+    this.client = client
     this.#keycodes = [min_keycode, max_keycode]
+    this.#resourceMask = resource_mask
     this.#atoms = atoms
     this.root = screen[0]?.root ?? 0
     this.onEvent(({ name, wid, atom }) => {
@@ -83,10 +100,15 @@ export class Connection {
     return this.#atoms.get(name) ?? 0
   }
 
+  /** Windows of one program have the same. */
+  programOf(window: number): number {
+    return (window & ~this.#resourceMask) >>> 0
+  }
+
   /** Empty when the property is missing or the window has gone. */
   async read(window: number, property: AtomName): Promise<Buffer> {
     return new Promise((resolve) => {
-      this.#client.GetProperty(
+      this.client.GetProperty(
         0,
         window,
         this.atom(property),
@@ -106,29 +128,33 @@ export class Connection {
   /** Calls back after each change of the window's states. */
   watchStates(window: number, onChange: () => void): void {
     this.#stateWatchers.set(window, onChange)
-    this.#client.ChangeWindowAttributes(window, { eventMask: propertyEvents })
+    this.client.ChangeWindowAttributes(window, { eventMask: propertyEvents })
   }
 
   /** Tells of each window that comes, and of all that changes about it, until the returned function is called. */
   watchNewWindows(listener: (event: XEvent) => void): () => void {
     const hear = (event: XEvent): void => {
       if (event.name === "CreateNotify" && event.parent === this.root) {
-        this.#client.ChangeWindowAttributes(event.wid, { eventMask: propertyEvents })
+        this.client.ChangeWindowAttributes(event.wid, { eventMask: propertyEvents })
       }
       listener(event)
     }
-    this.#client.on("event", hear)
-    this.#client.ChangeWindowAttributes(this.root, { eventMask: childEvents })
+    this.client.on("event", hear)
+    this.#newWindowWatchers += 1
+    this.client.ChangeWindowAttributes(this.root, { eventMask: childEvents })
     return () => {
-      this.#client.ChangeWindowAttributes(this.root, { eventMask: 0 })
-      this.#client.removeListener("event", hear)
+      this.client.removeListener("event", hear)
+      this.#newWindowWatchers -= 1
+      // Several windows may be on their way, and the server tells all of them or none.
+      if (this.#newWindowWatchers > 0) return
+      this.client.ChangeWindowAttributes(this.root, { eventMask: 0 })
     }
   }
 
   /** What can cut windows out. Null where the server has nothing for it. */
   shape(): Promise<XShape | null> {
     this.#shape ??= new Promise((resolve) =>
-      this.#client.require("shape", (error, shape) => resolve(error ? null : shape))
+      this.client.require("shape", (error, shape) => resolve(error ? null : shape))
     )
     return this.#shape
   }
@@ -150,8 +176,8 @@ export class Connection {
     type: keyof XClient["atoms"] | "_MOTIF_WM_HINTS" | "WM_HINTS",
     values: readonly number[]
   ): void {
-    const { atoms } = this.#client
-    this.#client.ChangeProperty(
+    const { atoms } = this.client
+    this.client.ChangeProperty(
       0,
       window,
       this.atom(property),
@@ -163,21 +189,21 @@ export class Connection {
 
   /** Asks the window manager for something about a window that it manages. */
   ask(window: number, message: AtomName, data: readonly number[]): void {
-    this.#client.SendClientMessage(this.root, window, this.atom(message), 32, data)
+    this.client.SendClientMessage(this.root, window, this.atom(message), 32, data)
   }
 
   move(window: number, bounds: Rectangle): void {
-    this.#client.ConfigureWindow(window, bounds)
+    this.client.ConfigureWindow(window, bounds)
   }
 
   map(window: number): void {
-    this.#client.MapWindow(window)
+    this.client.MapWindow(window)
   }
 
   /** Takes the window out of the window manager's hands, also when it is minimized. */
   withdraw(window: number): void {
-    this.#client.UnmapWindow(window)
-    this.#client.SendEvent(this.root, 0, structureEvents, {
+    this.client.UnmapWindow(window)
+    this.client.SendEvent(this.root, 0, structureEvents, {
       name: "UnmapNotify",
       event: this.root,
       wid: window
@@ -186,8 +212,17 @@ export class Connection {
 
   pointer(): Promise<{ readonly x: number; readonly y: number }> {
     return new Promise((resolve, reject) => {
-      this.#client.QueryPointer(this.root, (error, pointer) =>
+      this.client.QueryPointer(this.root, (error, pointer) =>
         error ? reject(error) : resolve({ x: pointer.rootX, y: pointer.rootY })
+      )
+    })
+  }
+
+  /** Which of the user's layouts types at the moment, from 0 on. */
+  keyboardLayout(): Promise<number> {
+    return new Promise((resolve) => {
+      this.client.QueryPointer(this.root, (error, pointer) =>
+        resolve(error ? 0 : (pointer.keyMask >> 13) & 3)
       )
     })
   }
@@ -199,18 +234,18 @@ export class Connection {
         resolve(!error)
         return true
       }
-      this.#client.GrabKey(this.root, 0, modifiers, keycode, asynchronously, asynchronously, answer)
+      this.client.GrabKey(this.root, 0, modifiers, keycode, asynchronously, asynchronously, answer)
     })
   }
 
   ungrabKey(keycode: number, modifiers: number): void {
-    this.#client.UngrabKey(this.root, keycode, modifiers)
+    this.client.UngrabKey(this.root, keycode, modifiers)
   }
 
   keyboardMapping(): Promise<KeyboardMapping | null> {
     const [firstKeycode, last] = this.#keycodes
     return new Promise((resolve) => {
-      this.#client.GetKeyboardMapping(firstKeycode, last - firstKeycode + 1, (error, keysyms) =>
+      this.client.GetKeyboardMapping(firstKeycode, last - firstKeycode + 1, (error, keysyms) =>
         resolve(error ? null : { firstKeycode, keysyms })
       )
     })
@@ -218,11 +253,11 @@ export class Connection {
 
   /** Resolves once all events have come that the server sent together with those so far. */
   heardAll(): Promise<void> {
-    return new Promise((resolve) => this.#client.GetInputFocus(() => resolve()))
+    return new Promise((resolve) => this.client.GetInputFocus(() => resolve()))
   }
 
   /** Hears the grabbed keys, and that the keyboard types something else now. */
   onEvent(listener: (event: XEvent) => void): void {
-    this.#client.on("event", listener)
+    this.client.on("event", listener)
   }
 }

@@ -1,8 +1,10 @@
 import { setTimeout as wait } from "node:timers/promises"
 import type { Point } from "../interface/geometry.ts"
+import type { TypingPlace } from "../interface/TypingPlace.ts"
 import { Connection } from "./Connection.ts"
 import { keepKeyboardFrom } from "./keepKeyboardFrom.ts"
 import { X11KeyGrabs } from "./X11KeyGrabs.ts"
+import { X11Typing } from "./X11Typing.ts"
 import { X11Window } from "./X11Window.ts"
 
 /** A window manager lists each window in the end, on a busy machine after some seconds. */
@@ -17,6 +19,7 @@ const noManagerLimitMs = 1000
 export class X11Desktop {
   #display: string | undefined
   #connection: Promise<Connection | null> | undefined
+  #typing: X11Typing | undefined
 
   constructor(env: NodeJS.ProcessEnv = process.env) {
     // A Wayland desktop serves X too, but the browser does not draw there.
@@ -61,6 +64,19 @@ export class X11Desktop {
   async keyGrabs(): Promise<X11KeyGrabs | null> {
     const connection = await this.#connect()
     return connection && new X11KeyGrabs(connection)
+  }
+
+  /** For texts that go into other programs. */
+  async findTypingPlace(): Promise<TypingPlace | null> {
+    const connection = await this.#connect()
+    if (!connection) return null
+    this.#typing ??= new X11Typing(connection)
+    return this.#typing.findPlace()
+  }
+
+  /** What the clipboard got back after a paste stays there when the app has ended, where the desktop keeps it. */
+  async leaveClipboard(): Promise<void> {
+    await this.#typing?.leaveClipboard()
   }
 
   #connect(): Promise<Connection | null> {

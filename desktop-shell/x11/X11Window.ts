@@ -1,7 +1,7 @@
 import { setTimeout as wait } from "node:timers/promises"
 import type { Rectangle } from "../interface/geometry.ts"
 import type { AtomName, Connection } from "./Connection.ts"
-import { leaveKeyboard } from "./keepKeyboardFrom.ts"
+import { leaveKeyboard, takeFrameOff } from "./keepKeyboardFrom.ts"
 
 const everyWorkspace = 0xffffffff
 const byUser = 2
@@ -70,6 +70,7 @@ export class X11Window {
     return this.#inTurn(async () => {
       this.#isFloating = true
       leaveKeyboard(this.#connection, this.id)
+      await takeFrameOff(this.#connection, this.id)
       const takeFocus = this.#connection.atom("WM_TAKE_FOCUS")
       const protocols = await this.#connection.readNumbers(this.id, "WM_PROTOCOLS")
       this.#connection.write(

@@ -67,4 +67,17 @@ describe.skipIf(!hasDisplayPrograms)("a floating window", () => {
     clearInterval(hand)
     await vi.waitFor(async () => expect(await text()).toBe("k".repeat(typed)), 5000)
   })
+
+  it("has no frame, though several open at once", async () => {
+    const server = await Connection.open(display.env.DISPLAY)
+    const frames = ["alert", "pill", "overlay"].map(async (path) => {
+      const bounds = { x: 40, y: 40, width: 300, height: 80 }
+      const window = shell.openWindow({ isFloating: true, isHidden: true, bounds })
+      await window.page.load(`${appOrigin}/${path}`)
+      const native = await window.x11Window
+      const [, , decorations] = await server.readNumbers(native!.id, "_MOTIF_WM_HINTS")
+      return decorations
+    })
+    expect(await Promise.all(frames)).toEqual([0, 0, 0])
+  })
 })

@@ -35,7 +35,8 @@ export function keepKeyboardFrom(connection: Connection, name: string): () => vo
   })
 }
 
-async function takeFrameOff(connection: Connection, window: number): Promise<void> {
+/** A window manager heeds that also later, though people have seen the frame by then. */
+export async function takeFrameOff(connection: Connection, window: number): Promise<void> {
   const [, , decorations] = await connection.readNumbers(window, "_MOTIF_WM_HINTS")
   if (decorations === 0) return
   connection.write(window, "_MOTIF_WM_HINTS", "_MOTIF_WM_HINTS", [decorationsHint, 0, 0, 0, 0])

@@ -3,12 +3,17 @@ declare module "x11" {
   type Answer<Value> = (error: Error | null, value: Value) => void
 
   export interface XProperty {
+    readonly type: number
+    /** How many bits one value has. */
+    readonly format: 8 | 16 | 32
     readonly data: Buffer
   }
 
   export interface XPointer {
     readonly rootX: number
     readonly rootY: number
+    /** The modifiers that are held, and in bits 13 and 14 which of the user's layouts types. */
+    readonly keyMask: number
   }
 
   /** As it is for a key; other events have other fields. */
@@ -29,6 +34,25 @@ declare module "x11" {
     readonly y: number
     readonly width: number
     readonly height: number
+    /** Of a property: 0 when it was written, 1 when it was deleted. */
+    readonly state: number
+    /** Of selections: who asks for which form and where it is to be written, and who has it now. */
+    readonly requestor: number
+    readonly selection: number
+    readonly target: number
+    readonly property: number
+    readonly time: number
+    readonly owner: number
+  }
+
+  /** What a program does in the place of a keyboard: 2 presses a key, 3 lets it go. */
+  export interface XTest {
+    FakeInput(type: 2 | 3, keycode: number, time: 0, window: 0, x: 0, y: 0): void
+  }
+
+  export interface XFixes {
+    /** The window hears of each new owner. */
+    SelectSelectionInput(window: number, selection: number, eventMask: 1): void
   }
 
   /** Rectangles are [x, y, width, height]. */
@@ -49,6 +73,35 @@ declare module "x11" {
   export interface XClient {
     readonly atoms: { readonly ATOM: number; readonly CARDINAL: number; readonly WINDOW: number }
     require(extension: "shape", answer: Answer<XShape>): void
+    require(extension: "xtest", answer: Answer<XTest>): void
+    require(extension: "fixes", answer: Answer<XFixes>): void
+    AllocID(): number
+    CreateWindow(
+      id: number,
+      parent: number,
+      x: number,
+      y: number,
+      width: number,
+      height: number,
+      border: 0,
+      depth: 0,
+      kind: 0,
+      visual: 0,
+      values: { readonly eventMask: number }
+    ): void
+    GetSelectionOwner(selection: number, answer: Answer<number>): void
+    SetSelectionOwner(owner: number, selection: number, time: 0): void
+    ConvertSelection(
+      requestor: number,
+      selection: number,
+      target: number,
+      property: number,
+      time: 0
+    ): void
+    DeleteProperty(window: number, name: number): void
+    QueryTree(window: number, answer: Answer<{ readonly parent: number }>): void
+    /** A bit for each key that is down. */
+    QueryKeymap(answer: Answer<Buffer>): void
     on(event: "error" | "end", listener: (error: Error) => void): void
     on(event: "event", listener: (event: XEvent) => void): void
     removeListener(event: "event", listener: (event: XEvent) => void): void
@@ -68,7 +121,7 @@ declare module "x11" {
       name: number,
       type: number,
       format: 8 | 16 | 32,
-      data: readonly number[]
+      data: readonly number[] | Buffer
     ): void
     SendEvent(
       destination: number,
@@ -96,7 +149,7 @@ declare module "x11" {
     MapWindow(window: number): void
     UnmapWindow(window: number): void
     QueryPointer(window: number, answer: Answer<XPointer>): void
-    GetInputFocus(answer: Answer<unknown>): void
+    GetInputFocus(answer: Answer<{ readonly focus: number }>): void
     /** The answer says that it has dealt with an error. */
     GrabKey(
       window: number,
@@ -120,6 +173,8 @@ declare module "x11" {
     readonly screen: readonly { readonly root: number }[]
     readonly min_keycode: number
     readonly max_keycode: number
+    /** The bits that tell apart what one program has made. */
+    readonly resource_mask: number
   }
 
   export const keySyms: Readonly<

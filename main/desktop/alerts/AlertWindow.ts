@@ -11,7 +11,7 @@ const size = { width: 360, height: 300 }
 const EDGE_DISTANCE = 12
 
 /** Alerts in a small window of their own, above all programs. */
-export class AlertWindow extends Context.Service<AlertWindow, Pick<Alerts, "raise">>()(
+export class AlertWindow extends Context.Service<AlertWindow, Pick<Alerts, "isShowing" | "raise">>()(
   "alerts/AlertWindow"
 ) {
   static readonly layer = Layer.unwrap(

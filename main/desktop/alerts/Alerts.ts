@@ -30,6 +30,11 @@ export class Alerts {
     this.#show = show
   }
 
+  /** Another one would have to wait. */
+  get isShowing(): boolean {
+    return this.#open.length > 0
+  }
+
   raise(alert: Omit<AlertCard, "alertId">): RaisedAlert {
     const alertId = randomUUID()
     const { promise: resolution, resolve } = Promise.withResolvers<AlertResolution>()

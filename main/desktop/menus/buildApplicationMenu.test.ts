@@ -27,6 +27,7 @@ it("offers what there is, with the user's own keys", () => {
     isSignedIn: false,
     getAccelerator: ({ id }) => (id === "reload" ? "F5" : undefined),
     fileItems: [action("New chat")],
+    dictationItems: [action("Dictate")],
     settingsItem: action("Settings"),
     viewItems: [],
     windowCommands,
@@ -45,6 +46,8 @@ it("offers what there is, with the user's own keys", () => {
   expect(outlineOf(menu)).toEqual([
     "File",
     "  New chat",
+    "  -",
+    "  Dictate",
     "  -",
     "  Settings",
     "  -",

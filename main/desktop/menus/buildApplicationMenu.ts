@@ -11,6 +11,7 @@ export interface MenuContributions {
   /** The keys that the user presses for a command. */
   readonly getAccelerator: (command: SivoKeybinding) => string | undefined
   readonly fileItems: readonly MenuEntry[]
+  readonly dictationItems: readonly MenuEntry[]
   readonly settingsItem: MenuEntry
   /** Where the user may go. */
   readonly viewItems: readonly MenuEntry[]
@@ -27,7 +28,7 @@ export interface MenuContributions {
 
 /** The menu as it is at this moment. It opens as a popup: no system draws a menu bar for the app. */
 export function buildApplicationMenu(contributions: MenuContributions): readonly MenuEntry[] {
-  const { fileItems, settingsItem, viewItems, aboutItem } = contributions
+  const { fileItems, dictationItems, settingsItem, viewItems, aboutItem } = contributions
   const { troubleshootMenu, updateItems, debugSubmenus } = contributions
   const { isSignedIn, getAccelerator, windowCommands, runRendererCommand } = contributions
   const windowItem = (name: WindowCommand, label: MessageKey): MenuEntry => ({
@@ -51,7 +52,12 @@ export function buildApplicationMenu(contributions: MenuContributions): readonly
     onClick: () => runRendererCommand(appCommands.findInPage)
   }
   return [
-    topLevel("menu.file.label", [fileItems, [settingsItem], [role("quit", "menu.file.exit")]]),
+    topLevel("menu.file.label", [
+      fileItems,
+      dictationItems,
+      [settingsItem],
+      [role("quit", "menu.file.exit")]
+    ]),
     topLevel("menu.edit.label", [
       [role("undo", "menu.edit.undo"), role("redo", "menu.edit.redo")],
       [
@@ -101,8 +107,10 @@ function topLevel(label: MessageKey, sections: readonly (readonly MenuEntry[])[]
   return withAccessKey(translate(label), joinSections(sections))
 }
 
-function withAccessKey(label: string, entries: readonly MenuEntry[]): MenuEntry {
-  return { type: "submenu", label, accessKey: label.charAt(0), entries }
+/** The text names the letter that opens the menu, by "&" before it. */
+function withAccessKey(text: string, entries: readonly MenuEntry[]): MenuEntry {
+  const [before = "", after = ""] = text.split("&")
+  return { type: "submenu", label: before + after, accessKey: after.charAt(0), entries }
 }
 
 function linkItems({ links, openLink }: MenuContributions): readonly MenuEntry[] {

@@ -11,6 +11,7 @@ import { updateItems } from "../updates/index.ts"
 import type { MenuContributions } from "./buildApplicationMenu.ts"
 import { createDeveloperMenus } from "./createDeveloperMenus.ts"
 import { createTroubleshootMenu } from "./createTroubleshootMenu.ts"
+import { makeNativeDictationMenu } from "./dictation/makeNativeDictationMenu.ts"
 import { followHelpLinks } from "./helpLinks.ts"
 import { makeWindowCommands } from "./windowCommands.ts"
 
@@ -24,6 +25,7 @@ export const makeContributions = Effect.fnUntraced(function* (
     yield* Navigation
   const run = yield* FiberSet.makeRuntime()
   const getLinks = yield* followHelpLinks
+  const dictationMenu = yield* makeNativeDictationMenu
 
   const openDesktopSettings = (): void => {
     // It would open after the sign-in, when nobody expects it any more.
@@ -59,6 +61,7 @@ export const makeContributions = Effect.fnUntraced(function* (
         onClick: () => void run(runRendererCommand(appCommands.commandPalette.id))
       }
     ],
+    dictationItems: dictationMenu.items(),
     settingsItem: {
       type: "action",
       label: translate("menu.app.openSettings"),

@@ -14,7 +14,8 @@ import { useTranslations } from "../../base/i18n/index.ts"
 import {
   SivoKeybindingBoundary,
   useSivoFindActiveKeybindings,
-  useSivoHandleKeybinding
+  useSivoHandleKeybinding,
+  useKeyNames
 } from "../../base/keybindings/index.ts"
 import { track } from "../../base/telemetry/index.ts"
 import { useAppSettings, useOmnibarFlag, useSession } from "../../service/account/index.ts"
@@ -134,6 +135,7 @@ function OpenPalette({ onChoose, onNewProject }: OpenPaletteProps) {
 
 function Palette({ close, onNewProject }: PaletteProps & { readonly close: () => void }) {
   const t = useTranslations("General.command_k")
+  const nameKeys = useKeyNames()
   const hasOmnibar = useOmnibarFlag()
   const sources = listSources(useAppSettings())
   const surface = useCmdkActiveSurface(PRODUCT_TYPES.WORK)
@@ -218,7 +220,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
         onValueChange={handleSearchChange}
         onKeyDown={goBack}
       >
-        <SivoDropdownMenuShortcut>Esc</SivoDropdownMenuShortcut>
+        <SivoDropdownMenuShortcut>{nameKeys("Esc")}</SivoDropdownMenuShortcut>
       </SivoCommandInput>
       {source && <source.Page search={search} productType={productType} onOpen={open} />}
       {page === "session" && <CmdkSession key={String(isEmpty)} close={close} />}

@@ -1,2 +1,3 @@
 export { CommandPalette } from "./CommandPalette.tsx"
+export { DictationHistoryCommands } from "./dictations/lateDictationHistoryCommands.ts"
 export { commandPaletteState } from "./paletteState.ts"

@@ -22,6 +22,7 @@ const outlineWith = (
         isSignedIn,
         unreadChats,
         unseenCodeSessions,
+        dictationItems: [],
         meetingItems,
         updateItems: [],
         troubleshootMenu: { type: "submenu", label: "Troubleshooting", entries: [] }

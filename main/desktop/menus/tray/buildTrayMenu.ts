@@ -16,15 +16,14 @@ export interface TrayMenuState extends UnreadSessions {
   readonly appName: string
   /** Whoever is not has no pages to go to yet. */
   readonly isSignedIn: boolean
+  readonly dictationItems: readonly MenuEntry[]
   readonly meetingItems: readonly MenuEntry[]
   readonly updateItems: readonly MenuEntry[]
   readonly troubleshootMenu: MenuEntry
 }
 
-export function buildTrayMenu(
-  { appName, isSignedIn, meetingItems, updateItems, troubleshootMenu, ...unread }: TrayMenuState,
-  actions: TrayActions
-): readonly MenuEntry[] {
+export function buildTrayMenu(state: TrayMenuState, actions: TrayActions): readonly MenuEntry[] {
+  const { appName, isSignedIn, dictationItems, meetingItems, updateItems, ...unread } = state
   const { openMainWindow, triggerNewChat, navigateToPath, markAllChatsRead } = actions
   const unreadItems =
     unread.unreadChats.length + unread.unseenCodeSessions.length > 0
@@ -39,11 +38,12 @@ export function buildTrayMenu(
       item(translate("tray.menu.newChat"), triggerNewChat, isSignedIn),
       ...unreadItems
     ],
+    dictationItems,
     meetingItems,
     [
       item(translate("tray.menu.settings"), actions.openDesktopSettings, isSignedIn),
       ...updateItems,
-      troubleshootMenu
+      state.troubleshootMenu
     ],
     [item(translate("tray.menu.quit"), actions.quit)]
   ])

@@ -13,6 +13,7 @@ import { RecordingControls } from "../../recording-controls/index.ts"
 import { MainWindow, Navigation, Tray } from "../../shell/index.ts"
 import { trayUpdateItems, UpdatesService } from "../../updates/index.ts"
 import { createTroubleshootMenu } from "../createTroubleshootMenu.ts"
+import { makeNativeDictationMenu } from "../dictation/makeNativeDictationMenu.ts"
 import { buildTrayMenu, type TrayActions } from "./buildTrayMenu.ts"
 import { createTrayMeetingItems } from "./createTrayMeetingItems.ts"
 import { followTrayIconSetting } from "./followTrayIconSetting.ts"
@@ -34,6 +35,7 @@ export const trayMenu = (zipLogsItem: () => MenuEntry, zipLogsChanges: Stream.St
       const { chats, markAllChatsRead } = yield* UnreadChats
       const { snapshots } = yield* AuthService
       const recording = yield* RecordingControls
+      const dictationMenu = yield* makeNativeDictationMenu
       const updates = yield* UpdatesService
       const isWanted = yield* followTrayIconSetting
       const run = yield* FiberSet.makeRuntime()
@@ -66,6 +68,7 @@ export const trayMenu = (zipLogsItem: () => MenuEntry, zipLogsChanges: Stream.St
           recording.offered,
           recording.switches,
           updates.statusChanges,
+          dictationMenu.changes,
           languageChanges,
           zipLogsChanges
         ),
@@ -77,6 +80,7 @@ export const trayMenu = (zipLogsItem: () => MenuEntry, zipLogsChanges: Stream.St
               isSignedIn: signedIn,
               unreadChats: unreadChats ?? [],
               unseenCodeSessions: unseen,
+              dictationItems: dictationMenu.items(),
               meetingItems: createTrayMeetingItems(controls, switches, recording.setSwitch),
               updateItems: trayUpdateItems(),
               troubleshootMenu: createTroubleshootMenu(app, zipLogsItem(), () =>

@@ -69,6 +69,8 @@ it("gives its documents a policy that runs only the app's own scripts", async ()
   expect(policy).toContain("script-src 'self' 'wasm-unsafe-eval';")
   expect(policy).toContain("frame-ancestors 'none'")
   expect(policy).toMatch(/frame-src [^;]* wendle: https:\/\/canvas\.test;/)
+  const { host } = new URL(runtimeConfig.resolved.wendleURL)
+  expect(policy).toMatch(new RegExp(`connect-src [^;]* http://${host} ws://${host}[ ;]`))
 })
 
 it("hands a call on with method, body and headers, and its answer back", async () => {

@@ -60,13 +60,13 @@ function getDesktopAppContentSecurityPolicy(
   { policy, devServerURL, rendererOrigin }: EntrySources,
   services: readonly string[]
 ): { readonly header: string; readonly value: string }[] {
+  // People talk with the assistant in rooms at the service's own address.
+  const rooms = services.flatMap((service) => [service, toSocketAddress(service)])
   const additions: EntryPolicy = {
     "img-src": services,
+    "connect-src": devServerURL ? [...rooms, toSocketAddress(devServerURL)] : rooms,
     // The development server writes scripts into the page and tells it of changes over a socket.
-    ...(devServerURL && {
-      "script-src": ["'unsafe-inline'"],
-      "connect-src": [devServerURL.replace(/^http/, "ws")]
-    }),
+    ...(devServerURL && { "script-src": ["'unsafe-inline'"] }),
     ...(rendererOrigin !== null && { "frame-src": [rendererOrigin] })
   }
   const value = Object.entries(policy)
@@ -74,6 +74,8 @@ function getDesktopAppContentSecurityPolicy(
     .join("; ")
   return [{ header: "content-security-policy", value: addCspSources(value, additions) }]
 }
+
+const toSocketAddress = (url: string): string => url.replace(/^http/, "ws")
 
 /** Lets the page sample its own scripts; switched on for a run by `OSKA_RENDERER_PROFILING`. */
 function isRendererProfilingEnabled(): boolean {

@@ -16,12 +16,18 @@ const START_MS = 4000
 
 const log = getLogger("small-window")
 
+const openPages = new Map<number, SmallPage>()
+
+/** Whether the web contents of this id are those of the small window for a page. */
+export const isSmallPage = (webContentsId: number, page: SmallPage): boolean =>
+  openPages.get(webContentsId) === page
+
 export interface SmallWindowOptions {
   readonly app: Pick<App, "channels" | "openWindow">
   readonly page: SmallPage
   readonly title: string
   /** The name of its bridge script. */
-  readonly bridge: "recorder" | "smallWindow"
+  readonly bridge: "dictation" | "recorder" | "smallWindow"
   readonly size: Pick<Rectangle, "width" | "height">
   /** Opens it some time after that, or with its first use: whoever starts the app waits for another window. */
   readonly after?: Promise<unknown>
@@ -134,7 +140,9 @@ export class SmallWindow extends EventEmitter<SmallWindowEvents> {
       bridgeScript: readFileSync(join(build.bridgeFolder, `${bridge}.js`), "utf8")
     })
     this.#window = window
+    openPages.set(window.page.id, page)
     window.on("closed", () => {
+      openPages.delete(window.page.id)
       this.#window = null
       this.#die("Its window has closed", () => this.#open())
     })
@@ -170,6 +178,8 @@ export class SmallWindow extends EventEmitter<SmallWindowEvents> {
     if (this.#isClosed || appState.isQuitting()) return
     log.warn("A small window opens again", { page: this.#options.page, reason })
     this.emit("died")
+    // Whoever hears of it may have had enough of it.
+    if (this.#isClosed) return
     clearTimeout(this.#retry)
     const delayMs = computeBackoffDelay(++this.#failures, {
       baseMs: 100,

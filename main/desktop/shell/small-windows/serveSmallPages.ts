@@ -6,7 +6,7 @@ import { readShippedFile } from "../app-origin/readShippedFile.ts"
 export const SMALL_PAGES_ORIGIN = `${FILE_PROTOCOL_SCHEME}://.`
 
 /** Pages of small windows, by the name of their file. */
-export type SmallPage = "alert" | "recorder"
+export type SmallPage = "alert" | "dictation" | "recorder"
 
 /** Gives small windows their pages with scripts, styles and fonts. The folder has nothing else. */
 export function serveSmallPages(session: Pick<Session, "serve">, folder: string): void {

@@ -1,4 +1,5 @@
 import type { FolderTexts, MenuTexts } from "#desktop-shell"
+import keybindingTexts from "#shared/desktop/keybindings/en.json" with { type: "json" }
 import { translate } from "../../../base/texts/index.ts"
 
 /** What the shell says by itself, in the language of this moment. */
@@ -19,8 +20,13 @@ export const menuTexts = (): MenuTexts => ({
   minimize: translate("fieldMenu.minimize"),
   close: translate("fieldMenu.close"),
   quit: translate("fieldMenu.quit"),
-  about: translate("fieldMenu.about")
+  about: translate("fieldMenu.about"),
+  nameKeys: (keys) =>
+    keys.replaceAll(/[A-Za-z]{3,}/g, (key) => (isNamed(key) ? translate(`KeyNames.${key}`) : key))
 })
+
+const isNamed = (key: string): key is keyof typeof keybindingTexts.KeyNames =>
+  Object.hasOwn(keybindingTexts.KeyNames, key)
 
 export const folderTexts = (): FolderTexts => ({
   choose: translate("folderDialog.choose"),

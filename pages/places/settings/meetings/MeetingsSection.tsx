@@ -3,8 +3,8 @@ import { SivoSetting, SivoSwitch, toast } from "../../../base/design-system/inde
 import { valueOrThrow } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useRpcRuntime, useSuspenseSubscription } from "../../../base/rpc/index.ts"
+import { MicrophoneSelect } from "../rows/MicrophoneSelect.tsx"
 import { SettingRow } from "../rows/SettingRow.tsx"
-import { MicrophoneSelect } from "./MicrophoneSelect.tsx"
 import { MutedAppList } from "./MutedAppList.tsx"
 
 /** When the app offers to record a meeting, and what it hears then. The tray has the switches too. */
@@ -13,7 +13,7 @@ export function MeetingsSection() {
   const runtime = useRpcRuntime<typeof RecordingRpcs>()
   const autoDetect = useSuspenseSubscription(runtime, "meetingPrompts.autoDetect")
   const preMeetingPrompt = useSuspenseSubscription(runtime, "meetingPrompts.preMeetingPrompt")
-  const microphone = useSuspenseSubscription(runtime, "recording.microphone")
+  const { names, chosen } = useSuspenseSubscription(runtime, "recording.microphone")
   const mutedApps = useSuspenseSubscription(runtime, "meetingPrompts.mutedApps")
   const change = (asked: Parameters<typeof valueOrThrow>[0]) =>
     void valueOrThrow(asked).catch(() => toast.error(t("notChanged")))
@@ -50,7 +50,10 @@ export function MeetingsSection() {
         className="w-54 max-sm:w-40"
       >
         <MicrophoneSelect
-          microphone={microphone}
+          microphones={[...new Set(names)].map((name) => ({ id: name, label: name }))}
+          chosen={chosen}
+          automaticLabel={t("microphone.automatic")}
+          missingLabel={t("microphone.missing", { name: chosen ?? "" })}
           onChoose={(name) => change(runtime.command("recording.chooseMicrophone", { name }))}
         />
       </SettingRow>

@@ -1,10 +1,11 @@
 import { useMemo, type ReactNode } from "react"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
-import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import { browserRenderer } from "../../../panels/browser/index.ts"
 import {
   ModuleSettingsSection,
   moduleSettingsSections,
+  useModuleTranslator,
   type ModuleRenderer
 } from "../../../panels/dock/index.ts"
 import { terminalRenderer } from "../../../panels/terminals/index.ts"
@@ -24,7 +25,7 @@ const afterField: Readonly<Record<string, Readonly<Record<string, ReactNode>>>> 
 
 /** The browser, and the tools beside a coding session where agents work on this computer. */
 export function useModuleSections(): readonly SettingsSection[] {
-  const locale = useLocale()
+  const translatorOf = useModuleTranslator()
   const t = useTranslations("settings.openLinks")
   const { desktopApi } = useDesktop()
   const isDesktop = desktopApi !== null
@@ -36,7 +37,7 @@ export function useModuleSections(): readonly SettingsSection[] {
       title: t("title"),
       keywords: splitKeywords(t("keywords"))
     }
-    return moduleSettingsSections(renderers, locale).map(
+    return moduleSettingsSections(renderers, translatorOf).map(
       ({ id, title, icon, renderer, settingTitles }): SettingsSection => ({
         id,
         icon,
@@ -57,5 +58,5 @@ export function useModuleSections(): readonly SettingsSection[] {
         )
       })
     )
-  }, [isDesktop, isCodingHere, locale, t])
+  }, [isDesktop, isCodingHere, translatorOf, t])
 }

@@ -4,7 +4,7 @@ import {
   globalCommands,
   type SivoKeybinding
 } from "#shared/desktop/keybindings/index.ts"
-import { useAppSetting, useAuthenticatedSession } from "../../../service/account/index.ts"
+import { useAppSettings, useAuthenticatedSession } from "../../../service/account/index.ts"
 
 /**
  * The commands whose keys people can change, in the order of the settings. A command joins them with
@@ -14,6 +14,7 @@ export const editableShortcuts: readonly SivoKeybinding[] = [
   appCommands.newChat,
   appCommands.commandPalette,
   globalCommands.showApp,
+  globalCommands.whisper,
   globalCommands.recording,
   appCommands.goToWork,
   appCommands.goToCode,
@@ -42,6 +43,8 @@ export const editableShortcuts: readonly SivoKeybinding[] = [
   appCommands.previousRecentSession,
   appCommands.steer,
   ...Object.values(focusedSessionCommands),
+  appCommands.copyLastDictation,
+  appCommands.copyDictationFromHistory,
   appCommands.saveAgent,
   appCommands.followSystemTheme,
   appCommands.openSettings,
@@ -51,14 +54,17 @@ export const editableShortcuts: readonly SivoKeybinding[] = [
 
 /**
  * Those that do something for the person: only the makers' own people report problems to them, and not
- * every organization wants recordings.
+ * every organization wants dictation and recordings.
  */
 export function useEditableShortcuts(): readonly SivoKeybinding[] {
   const { session } = useAuthenticatedSession()
-  const isRecordingEnabled = useAppSetting("desktopRecordingEnabled").value
+  const { desktopWhisperEnabled, desktopRecordingEnabled } = useAppSettings()
   const isOffered = new Map([
     [appCommands.reportProblem, session.user.isQuorvelTeam],
-    [globalCommands.recording, isRecordingEnabled]
+    [globalCommands.whisper, desktopWhisperEnabled.value],
+    [appCommands.copyLastDictation, desktopWhisperEnabled.value],
+    [appCommands.copyDictationFromHistory, desktopWhisperEnabled.value],
+    [globalCommands.recording, desktopRecordingEnabled.value]
   ])
   return editableShortcuts.filter((command) => isOffered.get(command) ?? true)
 }

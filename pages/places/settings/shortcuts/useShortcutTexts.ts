@@ -6,7 +6,7 @@ import {
   type SivoKeyCombo
 } from "#shared/desktop/keybindings/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useCommandBindingSources } from "../../../base/keybindings/index.ts"
+import { useCommandBindingSources, useKeyNames } from "../../../base/keybindings/index.ts"
 import type { ShortcutFault } from "./saveShortcut.ts"
 
 const labels = new Map(
@@ -26,10 +26,11 @@ export function useShortcutTexts(): ShortcutTexts {
   const t = useTranslations("settings.shortcuts.faults")
   const words = useTranslations("Keybindings")
   const { keymap, layout } = useCommandBindingSources()
+  const nameKeys = useKeyNames()
   // Labels of commands are keys of the catalogue; a test looks that each has its text.
   const nameOf = (commandId: string) => words((labels.get(commandId) ?? commandId) as "new_chat")
   const keysOf = (binding: SivoKeyCombo) =>
-    formatSivoKeyCombo(sivoKeyComboInLayout(binding, layout), keymap.platform)
+    nameKeys(formatSivoKeyCombo(sivoKeyComboInLayout(binding, layout), keymap.platform))
   const explain = (fault: ShortcutFault) => {
     if (typeof fault === "string") return t(fault)
     const shortcut = keysOf(fault.binding)

@@ -190,6 +190,24 @@ export const placeCommands = {
   })
 }
 
+export const dictationCommands = {
+  copyLastDictation: defineAppCommand({
+    id: "copyLastDictation",
+    label: "copy_last_dictation",
+    category: "actions",
+    keepsDialogs: true,
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [] }
+  }),
+  copyDictationFromHistory: defineAppCommand({
+    id: "copyDictationFromHistory",
+    label: "copy_dictation_from_history",
+    category: "actions",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [] }
+  })
+}
+
 export const creationCommands = {
   /** Where `newChat` begins something else, such as a coding session. */
   newChatConversation: defineAppCommand({
@@ -285,6 +303,7 @@ export const panelCommands = {
 export const appCommands = {
   ...pageCommands,
   ...placeCommands,
+  ...dictationCommands,
   ...creationCommands,
   ...themeCommands,
   ...panelCommands

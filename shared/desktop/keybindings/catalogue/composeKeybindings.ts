@@ -2,6 +2,7 @@ import type { SivoKeybinding } from "../keybinding.ts"
 import type { SivoKeybindingCatalogue } from "../resolveKeybinding.ts"
 import {
   creationCommands,
+  dictationCommands,
   pageCommands,
   panelCommands,
   placeCommands,
@@ -17,6 +18,7 @@ export const SHARED_COMMANDS: readonly SivoKeybinding[] = [
   focusedSessionCommands,
   placeCommands,
   boundedCommands,
+  dictationCommands,
   creationCommands,
   spreadsheetCommands,
   themeCommands,

@@ -1,0 +1,3 @@
+export { DictationControls, type OfferedDictation } from "./DictationControls.ts"
+export { dictationHistoryRpcs } from "./rpc.ts"
+export { dictationSettingsRpcs } from "./settingsRpcs.ts"

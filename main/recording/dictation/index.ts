@@ -1,0 +1,1 @@
+export { dictation } from "./dictation.ts"

@@ -1,0 +1,16 @@
+import { useSyncExternalStore } from "react"
+import type { DictationCommand } from "#shared/desktop/dictation/index.ts"
+import type { Microphone } from "./capture/Microphone.ts"
+import { DictationOverlay } from "./DictationOverlay.tsx"
+import { useDictationSnapshot } from "./useDictationSnapshot.ts"
+
+export interface DictationAppProps {
+  readonly microphone: Pick<Microphone, "getStream" | "subscribe">
+  readonly send: (command: DictationCommand) => void
+}
+
+export function DictationApp({ microphone, send }: DictationAppProps) {
+  const snapshot = useDictationSnapshot()
+  const stream = useSyncExternalStore(microphone.subscribe, microphone.getStream)
+  return <DictationOverlay snapshot={snapshot} stream={stream} send={send} />
+}

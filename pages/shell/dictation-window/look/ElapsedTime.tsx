@@ -1,0 +1,13 @@
+import { useEffect, useState } from "react"
+import { formatTime } from "../../../parts/voice/index.ts"
+
+const TICK_MS = 250
+
+export function ElapsedTime({ startedAtMs }: { readonly startedAtMs: number }) {
+  const [now, setNow] = useState(startedAtMs)
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), TICK_MS)
+    return () => clearInterval(timer)
+  }, [])
+  return <span className="tabular-nums">{formatTime(Math.max(0, now - startedAtMs))}</span>
+}
