@@ -63,8 +63,8 @@ const pinnedPlace = chatId.extend({
   nextChatId: z.string().nullable()
 })
 
-/** Where a chat is that cannot be read from the open workspace. */
-const privateContextSchema = z.object({
+/** Where something is that cannot be read from the open workspace. */
+export const privateContextSchema = z.object({
   organizationId: z.string(),
   organizationName: z.string(),
   workspaceId: z.string(),

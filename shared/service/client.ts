@@ -27,6 +27,11 @@ const clientEnvSchema = z.object({
   ZIDOVA_BROWSER_URL: z.string().optional(),
   /** Writes down what is said in meetings while they go on. Older services have none. */
   RTT_WS_URL: z.string().optional(),
+  /**
+   * Where people talk with the assistant. Below the service's own address, since pages may connect to no other.
+   * Older services have none.
+   */
+  VOICE_ROOM_URL: z.string().optional(),
   /** Where people change their own accounts; empty when this service leaves that to others. */
   NEXT_PUBLIC_ORY_API_URL: z.string(),
   /** Who keeps people's names and addresses: "ory", "keycloak" or another. */

@@ -5,6 +5,7 @@ import {
   meetingDetailsSchema,
   meetingSummarySchema
 } from "../records/meetings/meetingDetails.ts"
+import { privateContextSchema, type ChatPrivateContext } from "./chat.ts"
 import { procedure } from "./procedures.ts"
 
 const ofMeeting = z.object({ id: z.string() })
@@ -47,17 +48,19 @@ const meetingChat = z.object({ chatId: z.string().nullable(), canOpen: z.boolean
 const attachRequest = ofMeeting.extend({ calendarEvent: calendarPromptSnapshotSchema })
 
 export type MeetingPage = z.infer<typeof meetingPage>
+export type RecordedMeetings = z.infer<typeof recordedMeetings>
 export type CalendarEventGroup = z.infer<typeof eventGroup>
 export type CalendarEventGroupPage = z.infer<typeof groupPage>
 
 export interface RecordedMeetingHandlers {
   readonly getMeeting: (id: string) => z.infer<typeof meetingDetailsSchema>
+  readonly privateContext: (id: string) => ChatPrivateContext | null
   readonly listMeetings: (request: z.output<typeof meetingsRequest>) => MeetingPage
   readonly listCalendarEventGroups: (cursor: string | undefined) => CalendarEventGroupPage
   readonly hasCalendarEventGroups: () => boolean
   readonly getRecordedMeetingsForCalendarEvents: (
     calendarEventIds: readonly string[]
-  ) => z.infer<typeof recordedMeetings>
+  ) => RecordedMeetings
   readonly importGranolaMeetings: () => number
   readonly sendMeetingBot: (meetingLink: string) => { id: string }
   readonly renameMeeting: (id: string, title: string) => void
@@ -80,6 +83,11 @@ export const recordedMeetingProcedures = (handlers: RecordedMeetingHandlers) => 
     .input(ofMeeting)
     .output(meetingDetailsSchema)
     .query(({ input }) => handlers.getMeeting(input.id)),
+  /** Null when the user has no such meeting anywhere. */
+  privateContext: procedure
+    .input(ofMeeting)
+    .output(privateContextSchema.nullable())
+    .query(({ input }) => handlers.privateContext(input.id)),
   /** The latest first. */
   listMeetings: procedure
     .input(meetingsRequest)

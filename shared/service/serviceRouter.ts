@@ -33,6 +33,7 @@ import { settingsRouter, type SettingsHandlers } from "./settings.ts"
 import { skillsRouter, type SkillsHandlers } from "./skills.ts"
 import { userRouter, type UserHandlers } from "./user.ts"
 import { userMetadataRouter, type UserMetadataHandlers } from "./userMetadata.ts"
+import { voiceRouter, type VoiceHandlers } from "./voice.ts"
 import { workflowRouter, type WorkflowHandlers } from "./workflow.ts"
 import { workspaceRouter, type WorkspaceHandlers } from "./workspace.ts"
 
@@ -72,6 +73,7 @@ export interface ServiceHandlers {
   readonly skills: SkillsHandlers
   readonly user: UserHandlers
   readonly userMetadata: UserMetadataHandlers
+  readonly voice: VoiceHandlers
   readonly workflow: WorkflowHandlers
   readonly workspace: WorkspaceHandlers
 }
@@ -113,6 +115,7 @@ export const serviceRouter = (handlers: ServiceHandlers) =>
     skills: skillsRouter(handlers.skills),
     user: userRouter(handlers.user),
     userMetadata: userMetadataRouter(handlers.userMetadata),
+    voice: voiceRouter(handlers.voice),
     workflow: workflowRouter(handlers.workflow),
     workspace: workspaceRouter(handlers.workspace)
   })

@@ -22,6 +22,8 @@ const settingsSchema = z.object({
   chatToolMemoriesEnabled: flag,
   /** Whether meetings may be recorded here. Older services know of none. */
   desktopRecordingEnabled: flag.optional(),
+  /** Whether people may speak instead of typing, in any program. Older services know nothing of it. */
+  desktopWhisperEnabled: flag.optional(),
   documentLibraryEnabled: flag,
   /** Whether what happens on this machine may be reported to the service's makers. */
   externalMonitoringEnabled: flag,

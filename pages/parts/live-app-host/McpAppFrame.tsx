@@ -7,6 +7,7 @@ import { cn } from "../../base/design-system/index.ts"
 import { GuestFrame } from "../../base/framed-pages/index.ts"
 import { buildMcpCallToolResult } from "./buildMcpCallToolResult.ts"
 import { MAX_IFRAME_HEIGHT_PX } from "./buildMcpHostContext.ts"
+import { grantPermissions } from "./grantPermissions.ts"
 import { cleanupConnection } from "./McpAppConnection.ts"
 import type { McpAppRequests } from "./McpAppRequests.ts"
 import { McpAppErrorState, McpAppLoadingState } from "./McpAppStates.tsx"
@@ -138,7 +139,7 @@ function OneAttempt({
       <GuestFrame
         ref={frame}
         title={title}
-        allow={buildAllowAttribute(page.permissions)}
+        allow={buildAllowAttribute(grantPermissions(page.permissions))}
         className={cn("block size-full border-0", status === "opening" && "opacity-0")}
       />
       {status === "opening" && (

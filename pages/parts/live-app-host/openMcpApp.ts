@@ -8,6 +8,7 @@ import {
 import { takeGuestClick } from "../../base/framed-pages/index.ts"
 import { MCP_USER_AGENT } from "./buildMcpHostContext.ts"
 import { FrameTransport } from "./FrameTransport.ts"
+import { grantPermissions } from "./grantPermissions.ts"
 import type { McpAppConnection } from "./McpAppConnection.ts"
 import type { McpAppRequests } from "./McpAppRequests.ts"
 
@@ -51,7 +52,8 @@ export interface OpenedMcpApp extends McpAppConnection {
 /** Runs an app in a frame. The frame must be in the page, and empty. */
 export function openMcpApp(options: OpenMcpAppOptions): OpenedMcpApp {
   const { frame, url, page, hostContext, requests, onFailure } = options
-  const { csp, permissions } = page
+  const { csp } = page
+  const permissions = grantPermissions(page.permissions)
   const bridge = new AppBridge(
     null,
     { name: MCP_USER_AGENT, version: "1.0.0" },
@@ -63,7 +65,7 @@ export function openMcpApp(options: OpenMcpAppOptions): OpenedMcpApp {
       logging: {},
       updateModelContext: { text: {}, structuredContent: {} },
       message: { text: {} },
-      sandbox: { ...(csp && { csp }), ...(permissions && { permissions }) }
+      sandbox: { ...(csp && { csp }), permissions }
     },
     { hostContext }
   )
@@ -78,13 +80,7 @@ export function openMcpApp(options: OpenMcpAppOptions): OpenedMcpApp {
   const showApp = (): void => {
     if (!isHolderReady || !isHolderLoaded) return
     const { html } = page
-    bridge
-      .sendSandboxResourceReady({
-        html,
-        ...(csp && { csp }),
-        ...(permissions && { permissions })
-      })
-      .catch(onFailure)
+    bridge.sendSandboxResourceReady({ html, ...(csp && { csp }), permissions }).catch(onFailure)
   }
   bridge.onsandboxready = () => {
     if (isHolderReady) {

@@ -1,8 +1,7 @@
 import type { ChatPrivateContext } from "#shared/service/chat.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { ChatLogo } from "../../../parts/landing/index.ts"
-import { AccessErrorPage } from "../../../service/routes/index.ts"
-import { SwitchContextRecovery } from "./SwitchContextRecovery.tsx"
+import { AccessErrorPage, SwitchContextRecovery } from "../../../service/routes/index.ts"
 
 /** The chat is the user's, but in another organization or workspace. */
 export function ChatWrongContextPage(context: ChatPrivateContext) {

@@ -40,6 +40,11 @@ import {
   useFlushCanvaBeforeChat
 } from "../../../talk/open-canvas/index.ts"
 import { PendingInteraction, useIsAsked } from "../../../talk/thread/index.ts"
+import {
+  VoiceConversationButton,
+  VoiceConversationCard,
+  VoiceConversationProvider
+} from "../../../talk/voice/index.ts"
 import { useSaveIntegrations } from "../composer/useSaveIntegrations.ts"
 import { WorkPrewarm } from "../composer/WorkPrewarm.tsx"
 import { RememberWorkLanding } from "../new-chat/RememberWorkLanding.tsx"
@@ -106,6 +111,8 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
   })
   const isWorkLanding =
     productType === PRODUCT_TYPES.WORK && chatId === null && projectId === undefined && !isTemporary
+  // The page of a project is left as soon as it has a new chat.
+  const canTalk = chatId !== null || projectId === undefined
   // It is not drawn again with each piece of an answer.
   const composer = useMemo(
     () => (
@@ -117,7 +124,12 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
         settings={settings}
         getPromptHistory={() => getPromptHistory(conversation.messages)}
         tools={<ChatInputSettingsMenu productType={productType} chatVisibility={chatVisibility} />}
-        controls={<ModelControls productType={productType} />}
+        controls={
+          <>
+            <ModelControls productType={productType} />
+            {canTalk && <VoiceConversationButton />}
+          </>
+        }
         defaultValues={defaultValues}
         saveIntegrations={saveIntegrations}
         notifications={notifications}
@@ -139,6 +151,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       </ChatInput>
     ),
     [
+      canTalk,
       chatId,
       conversation,
       draft,
@@ -162,10 +175,11 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
     ]
   )
   return (
-    <>
+    <VoiceConversationProvider>
       <PendingInteraction isTemporary={isTemporary} taker={taker} />
+      <VoiceConversationCard />
       {composer}
-    </>
+    </VoiceConversationProvider>
   )
 }
 

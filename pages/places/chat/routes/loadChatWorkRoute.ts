@@ -1,10 +1,9 @@
-import type { QueryClient, QueryKey } from "@tanstack/react-query"
 import { redirect } from "@tanstack/react-router"
 import type { ProductType } from "#shared/records/chat/index.ts"
 import { getProductChatRoute } from "../../../service/navigation/index.ts"
 import { isChatWorkMigrated } from "../../../service/product-surfaces/index.ts"
-import { restoreQueries } from "../../../service/query/index.ts"
 import {
+  findCopyBefore,
   isReadRefused,
   loadRouteReads,
   type AppRouteContext
@@ -48,28 +47,6 @@ const loadNewChat = ({ queryClient, procedureUtils }: AppRouteContext): Promise<
   loadRouteReads({
     required: [queryClient.ensureQueryData(enabledChatFeaturesRead(procedureUtils))]
   })
-
-/** After this long the chat shows as it was last, and what is new comes when it comes. In milliseconds. */
-const patienceMs = 500
-
-/** Whether there is something to read before the service has answered. */
-async function findCopyBefore(
-  answer: Promise<unknown>,
-  queryClient: QueryClient,
-  queryKey: QueryKey
-): Promise<boolean> {
-  let isAnswered = false
-  const restore = async (): Promise<void> => {
-    await new Promise((resolve) => setTimeout(resolve, patienceMs))
-    if (!isAnswered) await restoreQueries([queryKey])
-    if (queryClient.getQueryData(queryKey) === undefined) await answer
-  }
-  const answered = answer.finally(() => {
-    isAnswered = true
-  })
-  await Promise.race([answered, restore()])
-  return !isAnswered
-}
 
 async function loadChatConversation(
   { access, queryClient, procedureUtils }: AppRouteContext,
