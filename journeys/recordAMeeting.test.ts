@@ -1,59 +1,15 @@
 import { existsSync, readdirSync } from "node:fs"
 import { join } from "node:path"
-import type { Page } from "playwright"
-import { describe, expect, onTestFinished, vi } from "vitest"
-import { hasDisplayPrograms, startDisplay } from "../desktop-shell/x11/fixtures/startDisplay.ts"
-import { useKeyboard } from "../desktop-shell/x11/fixtures/useKeyboard.ts"
-import {
-  hasSoundServer,
-  SoundServer
-} from "../main/recording/sound-capture/fixtures/SoundServer.ts"
+import { describe, expect, vi } from "vitest"
+import { hasDisplayPrograms } from "../desktop-shell/x11/fixtures/startDisplay.ts"
+import { hasSoundServer } from "../main/recording/sound-capture/fixtures/SoundServer.ts"
 import { journey } from "./driver/journey.ts"
+import { openAccountPage } from "./driver/openAccountPage.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { speak } from "./driver/speak.ts"
+import { findSmallPage, pillText, sitAtAMeeting } from "./fixtures/sitAtAMeeting.ts"
 
 vi.setConfig({ testTimeout: 120_000 })
 const patience = { timeout: 30_000 }
-
-/** A machine on which two people talk: one into its microphone, one through its speakers. */
-async function sitAtAMeeting(app: OskaApp) {
-  const sound = new SoundServer()
-  const display = await startDisplay()
-  onTestFinished(async () => {
-    await app.end()
-    display.close()
-    await sound.stop()
-  })
-  await sound.start()
-  const { PULSE_SERVER } = sound.environment
-  const { DISPLAY } = display.env
-  Object.assign(app.environment, { DISPLAY, WAYLAND_DISPLAY: "", PULSE_SERVER })
-  const keyboard = await useKeyboard(DISPLAY)
-  await app.startSignedIn()
-  const say = (sink: string, voice: string, words: string): void =>
-    void sound.play(sink).stdin!.end(speak(voice, words))
-  return {
-    async pressTheKey() {
-      const page = await app.window.page()
-      const keys = () => page.evaluate("desktopAPI.getResolvedShortcuts()")
-      await expect.poll(keys, patience).toMatchObject({ recording: [{ key: "r" }] })
-      await keyboard.press("ControlLeft", "AltLeft", "KeyR")
-    },
-    talk() {
-      say("mouth", "en", "Good morning, can you hear me? I begin with the catalogue.")
-      say("speakers", "en", "Yes, loud and clear. The printer waits.")
-    }
-  }
-}
-
-const findSmallPage = async (app: OskaApp, name: "alert" | "recorder"): Promise<Page | undefined> =>
-  (await app.window.page())
-    .context()
-    .pages()
-    .find((page) => page.url().endsWith(`/${name}.html`))
-
-const pillText = (app: OskaApp) => async () =>
-  (await findSmallPage(app, "recorder"))?.innerText("body")
 
 /** Of meetings whose sound is still on this machine. */
 const countSounds = (app: OskaApp): number => {
@@ -76,6 +32,46 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     const arrived = (await cloud.arrived()).join("\n")
     expect(arrived.match(/PUT \/storage/g)).toHaveLength(2)
     expect(arrived.match(/meetingNotes\.finishMeeting/g)).toHaveLength(1)
+  })
+
+  journey("ask in a meeting what was missed, end it, and read its summary", async ({ app }) => {
+    const meeting = await sitAtAMeeting(app)
+    const page = await openAccountPage(app, "Meetings")
+    await page.getByRole("button", { name: "Record", exact: true }).click()
+    await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
+    meeting.talk()
+    const words = page.getByText("Yes, loud and clear.")
+    await words.waitFor(patience)
+    await (await findSmallPage(app, "recorder"))!.getByText(/^00:/).click()
+    await page.getByRole("tab", { name: "Transcript", selected: true }).waitFor(patience)
+    await words.waitFor(patience)
+    await page.getByRole("button", { name: "What did I miss?" }).click()
+    await expect.poll(() => words.count(), patience).toBeGreaterThan(1)
+    await page.getByRole("tab", { name: "Summary" }).click()
+    await page.getByRole("button", { name: "End recording" }).focus()
+    await page.keyboard.press("Enter")
+    await page.getByRole("heading", { name: "In short" }).waitFor(patience)
+  })
+
+  journey("silence the question about a program, and see that in the settings", async ({ app }) => {
+    const meeting = await sitAtAMeeting(app)
+    const page = await app.window.page()
+    const search = page.getByRole("combobox", { name: "Search settings" })
+    const openSettings = async () => {
+      await page.keyboard.press("Control+Comma")
+      return search.isVisible()
+    }
+    await expect.poll(openSettings, patience).toBe(true)
+    const settings = page.getByRole("dialog")
+    await settings.getByRole("button", { name: "Meetings", exact: true }).click()
+    meeting.callWith("zoom")
+    await expect.poll(pillText(app), patience).toContain("Zoom uses your microphone")
+    const question = (await findSmallPage(app, "recorder"))!
+    await question.getByRole("button", { name: "More" }).click()
+    await question.getByRole("button", { name: "Don’t ask for Zoom" }).click()
+    const askAgain = page.getByRole("button", { name: "Ask again for Zoom" })
+    await askAgain.press("Enter", patience)
+    await askAgain.waitFor({ state: "detached" })
   })
 
   journey("record one's own voice where no program hears the others", async ({ app }) => {

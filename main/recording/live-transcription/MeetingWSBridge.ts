@@ -66,6 +66,8 @@ export class MeetingWSBridge {
   readonly #latencies = new DeltaLatencies()
   readonly #audioInBuilder: SegmentBuilder
   readonly #audioOutBuilder: SegmentBuilder
+  /** Both sides, each segment at its index. */
+  readonly #transcript: LiveTranscriptSegment[] = []
   #onError: BridgeOptions["onError"] | null
   #onRateLimitReached: BridgeOptions["onRateLimitReached"] | null
   #pendingReady: Pending<void> | null = null
@@ -130,15 +132,8 @@ export class MeetingWSBridge {
     sendMessage(this.#holder, { type: "audio.chunk", channel, data, sequenceNumber })
   }
 
-  getTranscript(): readonly LiveTranscriptSegment[] {
-    return [...this.#audioInBuilder.segments, ...this.#audioOutBuilder.segments]
-      .toSorted((a, b) => a.segmentIndex - b.segmentIndex)
-      .map(({ segmentIndex, startTime, speakerKey, text }) => ({
-        segmentIndex,
-        startTime,
-        speakerKey,
-        text
-      }))
+  getTranscript(from = 0): readonly LiveTranscriptSegment[] {
+    return this.#transcript.slice(from)
   }
 
   /** Waits for the last words. What has come before is never lost to a silent service. */
@@ -199,9 +194,10 @@ export class MeetingWSBridge {
         break
       case "transcription.delta": {
         const isOwn = message.channel === "audio_in"
-        const from = (isOwn ? this.#audioInBuilder : this.#audioOutBuilder).add(message)
+        const segment = (isOwn ? this.#audioInBuilder : this.#audioOutBuilder).add(message)
+        this.#transcript[segment.segmentIndex] = segment
         this.#latencies.noteHeard(message.channel, message.endSeconds)
-        onTranscriptDelta(message, from)
+        onTranscriptDelta(message, segment.segmentIndex)
         break
       }
       case "meeting.done":

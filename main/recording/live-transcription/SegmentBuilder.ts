@@ -27,7 +27,7 @@ export class SegmentBuilder {
     return [...this.#byUtterance.values()]
   }
 
-  /** Gives the index of what has changed. */
+  /** Gives the segment that has changed. */
   add({
     channel,
     utteranceId,
@@ -36,20 +36,23 @@ export class SegmentBuilder {
     endSeconds,
     speakerId,
     isCorrection
-  }: TranscriptionDelta): number {
+  }: TranscriptionDelta): LiveTranscriptSegment {
     const known = this.#byUtterance.get(utteranceId)
     const segmentIndex = known?.segmentIndex ?? this.#takeIndex()
     const isOther = channel !== AUDIO_IN_SPEAKER_KEY && speakerId !== null
-    this.#byUtterance.set(utteranceId, {
+    const segment: LiveTranscriptSegment = {
       segmentIndex,
       startTime: startSeconds,
       speakerKey: isOther ? `speaker_${speakerId}` : channel,
-      text: known && !isCorrection ? joinWords(known.text, text) : text.trim(),
+      text: known && !isCorrection ? joinWords(known.text, text) : text.trim()
+    }
+    this.#byUtterance.set(utteranceId, {
+      ...segment,
       speakerId: speakerId ?? undefined,
       start: startSeconds,
       end: endSeconds
     })
-    return segmentIndex
+    return segment
   }
 }
 

@@ -28,7 +28,8 @@ export interface LiveStream {
   readonly getState: () => LiveStreamState
   /** Whether words that are spoken now would arrive. A service that takes sound and never says a word is away, too. */
   readonly isHearing: () => boolean
-  readonly getTranscript: () => readonly LiveTranscriptSegment[]
+  /** From one segment on. */
+  readonly getTranscript: (from?: number) => readonly LiveTranscriptSegment[]
   /** Nothing is kept for later while there is no connection: the service has the sound in the end. */
   readonly sendAudio: (channel: DesktopAudioChannel, pcm: Uint8Array, sequence: number) => void
   readonly reportFailure: (failure: LiveStreamFailure) => void
@@ -135,7 +136,7 @@ export function startLiveStream(options: LiveStreamOptions): LiveStream {
   void connect()
   return {
     getState: () => toLiveStreamState(lifecycle),
-    getTranscript: () => bridge.getTranscript(),
+    getTranscript: (from) => bridge.getTranscript(from),
     isHearing() {
       const heardAt = Math.max(bridge.heardAt, connectedAt)
       return lifecycle.phase === "connected" && performance.now() - heardAt < SILENT_SERVICE_MS

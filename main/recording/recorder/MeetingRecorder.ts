@@ -3,6 +3,7 @@ import { isSameAccount, type AccountIdentity } from "#shared/desktop/account/ind
 import type { RecorderAction } from "#shared/desktop/recording/recorderAPI.ts"
 import type { RecordingEvent, StartRefusal } from "#shared/desktop/recording/rpc.ts"
 import type { TranscriptionAnswer } from "#shared/desktop/recording/transcription.ts"
+import type { LiveTranscriptSegment } from "#shared/records/meetings/liveTranscript.ts"
 import { build, getUnsavedMeetingsFolder } from "../../base/app/index.ts"
 import type { SettingsStore } from "../../base/settings/index.ts"
 import { getLogger, trackUnsafe } from "../../base/telemetry/index.ts"
@@ -64,6 +65,7 @@ import {
   UnsavedMeetings,
   UnsavedMeetingSaver
 } from "../unsaved-meetings/index.ts"
+import { getMeetingPathToOpen } from "./getMeetingPathToOpen.ts"
 import { RecorderAlerts } from "./RecorderAlerts.ts"
 import { SleepWatch } from "./SleepWatch.ts"
 
@@ -83,7 +85,8 @@ export interface RecorderSurroundings {
   readonly buildHandshake: BuildWendleWsHandshakeOptions
   readonly isOnboarded: () => boolean
   readonly openLink: (url: string) => Promise<void>
-  readonly openMeetings: () => void
+  /** In the main window. */
+  readonly openPath: (path: string) => void
   readonly tell: (event: RecordingEvent) => void
 }
 
@@ -353,10 +356,13 @@ export class MeetingRecorder {
     ]
   }
 
-  readTranscript(meetingId: string) {
-    return meetingId === this.session.getMeetingId()
-      ? this.session.getTranscript()
-      : (this.#store.find(meetingId)?.transcript ?? [])
+  /** From one segment on, also of a meeting that waits to be saved. */
+  readTranscript(meetingId: string, from: number): readonly LiveTranscriptSegment[] {
+    if (meetingId === this.session.getMeetingId()) return this.session.getTranscript(from)
+    const meeting = this.#store.find(meetingId)
+    // What others have said here is nothing for whoever signs in next.
+    const isOwn = meeting?.owner.userId === this.#identity?.userId
+    return meeting && isOwn ? meeting.transcript.slice(from) : []
   }
 
   /** Has a clip written down as a whole. */
@@ -422,6 +428,7 @@ export class MeetingRecorder {
   async #handleAction(action: RecorderAction): Promise<void> {
     const source = "recorder_window"
     const { session } = this
+    const { getSessionVersion } = this.#surroundings
     const isMicPrompt = this.#promptState.visible?.activeTrigger === "mic"
     switch (action) {
       case "pause":
@@ -432,7 +439,7 @@ export class MeetingRecorder {
       case "timeout":
         return session.finalizeRecording(source)
       case "view_transcript":
-        return this.#surroundings.openMeetings()
+        return this.#surroundings.openPath(getMeetingPathToOpen(session, getSessionVersion()))
       case "start":
         return isMicPrompt
           ? this.#micPrompts.onPromptStart()

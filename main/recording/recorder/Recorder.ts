@@ -3,7 +3,6 @@ import { connectToPrivateHost, type PrivateHost, type Session } from "#desktop-s
 import { globalCommands } from "#shared/desktop/keybindings/index.ts"
 import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
 import type { RecordingEvent } from "#shared/desktop/recording/rpc.ts"
-import { MEETING_NOTES_PATH } from "#shared/records/meetings/meetingPaths.ts"
 import { DesktopApp } from "../../base/app/index.ts"
 import { Settings } from "../../base/settings/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
@@ -93,7 +92,7 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
       }),
       isOnboarded: () => isOnboarded(settings),
       openLink: (url) => Effect.runPromise(requestOpenLink(url, null)),
-      openMeetings: () => void Effect.runFork(navigateToPath(MEETING_NOTES_PATH)),
+      openPath: (path) => void Effect.runFork(navigateToPath(path)),
       tell: (event) => void PubSub.publishUnsafe(told, event)
     })
     return current

@@ -49,11 +49,14 @@ export const recordingRpcs = RecordingRpcs.toLayer(
       "recording.pause": () => ask(({ session }) => session.pauseRecording(source)),
       "recording.resume": () => ask(({ session }) => session.resumeRecording(source)),
       "recording.stop": () => ask(({ session }) => session.finalizeRecording(source)),
-      "recording.setTitle": ({ title }) => ask(({ session }) => session.setMeetingTitle(title)),
-      "recording.transcript": ({ meetingId, from }) =>
-        ask((recorder) =>
-          recorder.readTranscript(meetingId).filter(({ segmentIndex }) => segmentIndex >= from)
+      "recording.setTitle": ({ meetingId, title }) =>
+        ask(({ session, saver }) =>
+          meetingId === session.getMeetingId()
+            ? session.setMeetingTitle(title)
+            : saver.rename(meetingId, title)
         ),
+      "recording.transcript": ({ meetingId, from }) =>
+        ask((recorder) => recorder.readTranscript(meetingId, from)),
       "recording.retrySave": ({ meetingId }) => ask(({ saver }) => saver.retryNow(meetingId)),
       "recording.discard": ({ meetingId }) => ask(({ saver }) => saver.discard(meetingId)),
       "recording.diagnostics": ({ meetingId }) =>

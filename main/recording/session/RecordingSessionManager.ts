@@ -3,13 +3,11 @@ import type { LiveStreamState, PillState, RecorderState } from "#shared/desktop/
 import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
 import type { DesktopAudioChannel } from "#shared/records/meetings/audioChannels.ts"
 import type { CalendarPromptSnapshot } from "#shared/records/meetings/calendarEvent.ts"
-import { parseEventTime } from "#shared/records/meetings/calendarEventRules.ts"
 import type { LiveTranscriptSegment } from "#shared/records/meetings/liveTranscript.ts"
-import type { RecordingStatus } from "#shared/records/meetings/recordedMeeting.ts"
 import type { TranscriptionDelta } from "#shared/service/liveTranscription.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import type { MeetingDiagnostics } from "../diagnostics/index.ts"
-import type { LiveStream, LiveStreamEnd } from "../live-transcription/index.ts"
+import type { LiveStream } from "../live-transcription/index.ts"
 import type { CaptureCallbacks, SoundCapture } from "../sound-capture/index.ts"
 import {
   computeChunkStats,
@@ -26,8 +24,10 @@ import {
 } from "../unsaved-meetings/index.ts"
 import { ActiveRecording, type Phase, type RecordingPhase } from "./ActiveRecording.ts"
 import { AudioLoss, type AudioLossSource } from "./AudioLoss.ts"
-import { checkMeetingEnd } from "./endings/checkMeetingEnd.ts"
+import { describeMeeting, toStoredOwner } from "./describeMeeting.ts"
+import { finishRecording, type RecordingStop } from "./endings/finishRecording.ts"
 import { InactivityTimers, type InactivitySchedule } from "./endings/InactivityTimers.ts"
+import { judgeMeetingEnd } from "./endings/judgeMeetingEnd.ts"
 import { getLiveStreamDropReason, toPillState, toRecordingPillState } from "./pillStates.ts"
 import { MAX_RECORDING_DURATION, RECORDING_FLOW } from "./recordingConstants.ts"
 import type { RecordingEmitter } from "./recordingEvents.ts"
@@ -147,8 +147,9 @@ export class RecordingSessionManager {
     return "pausedElapsedMs" in phase ? phase.pausedElapsedMs : 0
   }
 
-  getTranscript(): readonly LiveTranscriptSegment[] {
-    return this.#recording?.liveStream?.getTranscript() ?? []
+  /** From one segment on. */
+  getTranscript(from = 0): readonly LiveTranscriptSegment[] {
+    return this.#recording?.liveStream?.getTranscript(from) ?? []
   }
 
   /** All that a window has to know that has just opened. */
@@ -289,7 +290,7 @@ export class RecordingSessionManager {
       const stoppedAt = new Date(stoppedAtMs).toISOString()
       // Whatever comes now may take long, or never end. From here on nothing is lost.
       await store.changeUnsavedMeeting(meetingId, (meeting) => ({
-        ...this.#describeMeeting(meeting, recording),
+        ...describeMeeting(meeting, recording),
         stoppedAt,
         endedAt: stoppedAt
       }))
@@ -329,7 +330,7 @@ export class RecordingSessionManager {
       artifactSession?.sync(),
       this.#host.store.changeUnsavedMeeting(
         meetingId,
-        (meeting) => this.#describeMeeting(meeting, recording),
+        (meeting) => describeMeeting(meeting, recording),
         "checkpoint"
       )
     ])
@@ -368,23 +369,15 @@ export class RecordingSessionManager {
   async isMeetingLikelyOver(): Promise<boolean> {
     const recording = this.#recording
     if (!recording) return false
-    const { meetingId, othersFirstSpokeAtMs, calendarEvent } = recording
-    const check = checkMeetingEnd({
-      nowMs: Date.now(),
-      othersFirstSpokeAtMs,
-      calendarEndMs: parseEventTime(calendarEvent?.endTime),
-      transcript: this.getTranscript()
+    const decision = await judgeMeetingEnd(recording, this.#host.classifyClosingWords)
+    const { meetingId } = recording
+    log.info("Meeting end decided after the mic was released", { meetingId, ...decision })
+    this.#host.track("meeting.recording.auto_end.decision", {
+      meeting_id: meetingId,
+      outcome: decision.isLikelyOver ? "prompted" : "kept",
+      reason: decision.reason
     })
-    if (check.decision !== "ask") {
-      const isLikelyOver = check.decision === "prompt"
-      return this.#reportMeetingEndDecision({ meetingId, isLikelyOver, reason: check.reason })
-    }
-    const ended = await this.#host.classifyClosingWords(check.closingWords)
-    return this.#reportMeetingEndDecision({
-      meetingId,
-      isLikelyOver: ended === true,
-      reason: ended === null ? "no_closing_words_answer" : "closing_words"
-    })
+    return decision.isLikelyOver
   }
 
   keepRecordingAfterInactivity(): void {
@@ -512,23 +505,8 @@ export class RecordingSessionManager {
     }
   }
 
-  async #end(
-    recording: ActiveRecording,
-    {
-      reason,
-      durationMs,
-      stoppedAtMs,
-      ...losses
-    }: {
-      readonly reason: string | null
-      readonly durationMs: number
-      readonly stoppedAtMs: number
-      readonly micMissingMs: number
-      readonly systemMissingMs: number
-    }
-  ): Promise<void> {
-    const { diagnostics, store, saver } = this.#host
-    const { meetingId, liveStream, artifactSession } = recording
+  async #end(recording: ActiveRecording, stop: RecordingStop): Promise<void> {
+    const { meetingId } = recording
     // The next recording may have begun: what this one does is then told by its save state alone.
     const report = (phase: Phase, state: RecorderState): void => {
       if (this.#recording && this.#recording !== recording) return
@@ -536,51 +514,9 @@ export class RecordingSessionManager {
       this.#sendState(state, toPillState(state, !recording.isSystemAudioAvailable), meetingId)
     }
     report({ status: "finalizing" }, "finalizing")
-    const files = artifactSession?.finalize()
-    const end: LiveStreamEnd = (await liveStream?.end()) ?? {
-      transcript: [],
-      isRateLimited: false,
-      reason: "live_stream_down",
-      diagnostics: null
-    }
-    report({ status: "finalizing" }, "saving")
-    const finalized = (await files) ?? []
-    const status: RecordingStatus =
-      reason === "max_duration_reached"
-        ? "max_duration_reached"
-        : end.isRateLimited
-          ? "rate_limited"
-          : "success"
-    await store.changeUnsavedMeeting(meetingId, ({ isCutShortByCrash: _ended, ...meeting }) => ({
-      ...this.#describeMeeting(meeting, recording),
-      transcript: [...end.transcript],
-      status,
-      recordingArtifacts: meeting.recordingArtifacts.map((artifact) => {
-        const file = finalized.find(({ channel }) => channel === artifact.channel)
-        if (!file) return artifact
-        const { endedAtSeconds, sizeBytes } = file
-        return { ...artifact, finalized: { endedAtSeconds, sizeBytes } }
-      })
-    }))
-    saver.release(meetingId)
-    const { segmentSummary = {}, finalizationDurationMs = null } = end.diagnostics ?? {}
-    const readGap = (name: string): number | null => {
-      const gap = segmentSummary[name]
-      return typeof gap === "number" ? gap : null
-    }
-    diagnostics.finishMeetingDiagnostics({
-      meetingId,
-      finalStatus: status,
-      endedAtMs: stoppedAtMs,
-      durationSeconds: Math.floor(durationMs / 1000),
-      finalizationReason: end.reason,
-      finalizationDurationMs,
-      tailGapSeconds: readGap("tail_gap_seconds"),
-      audioInTailGapSeconds: readGap("me_tail_gap_seconds"),
-      audioOutTailGapSeconds: readGap("others_tail_gap_seconds"),
-      transcriptSegments: end.transcript.length,
-      transcriptChars: end.transcript.reduce((sum, { text }) => sum + text.length, 0),
-      ...losses
+    const status = await finishRecording(this.#host, recording, {
+      ...stop,
+      onLastWords: () => report({ status: "finalizing" }, "saving")
     })
     report({ status: "none" }, status)
   }
@@ -789,18 +725,6 @@ export class RecordingSessionManager {
     })
   }
 
-  /** What is known of the meeting now. */
-  #describeMeeting(meeting: UnsavedMeeting, recording: ActiveRecording): UnsavedMeeting {
-    return {
-      ...meeting,
-      owner: toStoredOwner(recording),
-      title: recording.pendingTitle,
-      generateTitle: !recording.titleEdited,
-      checkpointedAt: new Date().toISOString(),
-      transcript: [...(recording.liveStream?.getTranscript() ?? [])]
-    }
-  }
-
   #endTransition(): void {
     const transition = this.#transition
     this.#transition = null
@@ -848,28 +772,7 @@ export class RecordingSessionManager {
       source: source ?? "main_window"
     })
   }
-
-  #reportMeetingEndDecision(decision: {
-    readonly meetingId: string
-    readonly isLikelyOver: boolean
-    readonly reason: string
-  }): boolean {
-    const { meetingId, isLikelyOver, reason } = decision
-    log.info("Meeting end decided after the mic was released", decision)
-    this.#host.track("meeting.recording.auto_end.decision", {
-      meeting_id: meetingId,
-      outcome: isLikelyOver ? "prompted" : "kept",
-      reason
-    })
-    return isLikelyOver
-  }
 }
 
 /** Below it nobody understands a word. */
 const LOW_VOLUME_PEAK = 0.01
-
-const toStoredOwner = ({ owner }: ActiveRecording): UnsavedMeeting["owner"] => ({
-  userId: owner.userId,
-  organizationId: owner.organizationId,
-  workspaceId: owner.workspaceId
-})

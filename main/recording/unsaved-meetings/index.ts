@@ -22,6 +22,7 @@ export { MeetingService } from "./service-calls/MeetingService.ts"
 export { withOperationTimeout } from "./service-calls/operationTimeout.ts"
 export {
   type AudioClip,
+  AudioUploadRefused,
   transcribeAudioViaMainWithoutTimeout
 } from "./service-calls/transcribeAudio.ts"
 export { toDesktopApiError } from "./service-calls/toDesktopApiError.ts"

@@ -1,3 +1,5 @@
-export { formatTime } from "./formatTime.ts"
+export { formatTime } from "#shared/helpers/values/formatTime.ts"
+export { ListeningMark } from "./ListeningMark.tsx"
 export type { Spectrum } from "./spectrum.ts"
+export { takeMicrophone } from "./takeMicrophone.ts"
 export { VoiceGrid } from "./VoiceGrid.tsx"

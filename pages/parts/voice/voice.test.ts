@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import { formatTime } from "./formatTime.ts"
+import { formatTime } from "#shared/helpers/values/formatTime.ts"
 import { getCellState, type CellState } from "./getCellState.ts"
 import { interpolateGradientColor } from "./gradient.ts"
 import { buildPermutationTable } from "./noise.ts"

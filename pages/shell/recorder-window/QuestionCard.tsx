@@ -1,9 +1,10 @@
 import type { ReactNode } from "react"
 import type { RecorderAction } from "#shared/desktop/recording/recorderAPI.ts"
 import type { PromptContext } from "#shared/desktop/recording/states.ts"
-import { IconDots, IconMicrophone, IconXmark, SivoButton } from "../../base/design-system/index.ts"
+import { IconDots, IconXmark, SivoButton } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import type { PillView } from "./PillStore.ts"
+import { PromptLabelIcon } from "./PromptLabelIcon.tsx"
 import { Surface } from "./Surface.tsx"
 
 export interface QuestionCardProps {
@@ -46,18 +47,11 @@ function StartQuestion({ context, isMenuOpen, onAction }: StartQuestionProps) {
   const tActions = useTranslations("recorder.actions")
   const app = context.trigger === "mic" ? context.appName : null
   const detail = context.meeting?.title || (app === null ? t("untitled") : t("app", { app }))
-  const icon = context.trigger === "mic" && !context.meeting ? context.appIcon : undefined
   return (
     <Card
       title={t("title")}
       detail={detail}
-      icon={
-        icon ? (
-          <img src={icon} alt="" width={16} height={16} draggable={false} />
-        ) : (
-          <IconMicrophone className="size-4" />
-        )
-      }
+      icon={<PromptLabelIcon context={context} />}
       corner={
         <SivoButton
           variant="ghost"

@@ -27,7 +27,8 @@ export function RecorderNub({ view, onAction }: PillButtonsProps) {
   if (!state || state === "prompt") return null
   const isQuestion = state === "auto_end_confirmation"
   return (
-    <div className="flex h-full items-center justify-end gap-2">
+    // The window has its room for words on the left, in every language.
+    <div className="flex h-full items-center justify-end gap-2 rtl:flex-row-reverse">
       {isQuestion ? (
         <div className="h-24 min-w-0 flex-1">
           <QuestionCard view={view} onAction={onAction} />

@@ -1,4 +1,5 @@
 import type { PillState, PromptContext } from "#shared/desktop/recording/states.ts"
+import { meetingProviders } from "#shared/records/meetings/meetingProviders.ts"
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
 import type { PillView } from "./PillStore.ts"
 import { RecorderView } from "./RecorderView.tsx"
@@ -60,6 +61,13 @@ export default {
     IsItOver: () => show({ state: "auto_end_confirmation" }, "h-24"),
     ProgramListens: showPrompt({ trigger: "mic", appName: "Zoom" }),
     ProgramMenu: showPrompt({ trigger: "mic", appName: "Zoom" }, { isPromptMenuOpen: true }),
+    Providers: () => (
+      <div className="grid gap-2">
+        {meetingProviders.map((meetingProvider) =>
+          showPrompt({ trigger: "calendar", meeting: { title: "Standup", meetingProvider } })()
+        )}
+      </div>
+    ),
     LongTitle: showPrompt({
       trigger: "calendar",
       meeting: { title: "Planning of everything ".repeat(400), meetingProvider: "zoom" }

@@ -21,8 +21,9 @@ const LiveStream = Schema.Union([
 
 const MeetingSaveState = Schema.Struct({
   meetingId: Schema.String,
-  /** The service may not know the meeting yet. */
   title: Schema.NullOr(Schema.String),
+  /** The service has heard of its start, and may list it. */
+  isKnownToService: Schema.Boolean,
   startedAt: Schema.String,
   status: Schema.Literals(["saving", "waiting", "failed"]),
   /** In milliseconds since 1970. Null when nothing happens by itself. */
@@ -95,7 +96,8 @@ export class RecordingRpcs extends RpcGroup.make(
   Rpc.make("recording.pause"),
   Rpc.make("recording.resume"),
   Rpc.make("recording.stop"),
-  Rpc.make("recording.setTitle", { payload: { title: Schema.String } }),
+  /** Of the meeting that is being recorded, or of one that the service has never heard of. */
+  Rpc.make("recording.setTitle", { payload: { ...OfMeeting, title: Schema.String } }),
   /** From one segment on. A corrected one comes again, at its own place. */
   Rpc.make("recording.transcript", {
     payload: { ...OfMeeting, from: Schema.Number },

@@ -89,26 +89,65 @@ export class Fourier {
     }
   }
 
-  /** Of complex values, in the order of their reversed places. */
+  /** Of complex values, in the order of their reversed places. Two rounds at once: each value is fetched half as often. */
   #combine(real: Float64Array, imaginary: Float64Array): void {
     const length = this.#half
     const cosines = this.#cosines
     const sines = this.#sines
-    for (let half = 1; half < length; half *= 2) {
-      const stride = length / half
-      for (let offset = 0; offset < half; offset++) {
+    let quarter = 1
+    if (Math.log2(length) % 2 === 1) {
+      combineNeighbours(real, imaginary)
+      quarter = 2
+    }
+    for (; quarter < length; quarter *= 4) {
+      const stride = length / (2 * quarter)
+      for (let offset = 0; offset < quarter; offset++) {
         const cosine = cosines[offset * stride]!
         const sine = sines[offset * stride]!
-        for (let low = offset; low < length; low += 2 * half) {
-          const high = low + half
-          const re = real[high]! * cosine + imaginary[high]! * sine
-          const im = imaginary[high]! * cosine - real[high]! * sine
-          real[high] = real[low]! - re
-          imaginary[high] = imaginary[low]! - im
-          real[low] = real[low]! + re
-          imaginary[low] = imaginary[low]! + im
+        const cosineOfTwo = cosines[2 * offset * stride]!
+        const sineOfTwo = sines[2 * offset * stride]!
+        const cosineOfThree = cosine * cosineOfTwo - sine * sineOfTwo
+        const sineOfThree = sine * cosineOfTwo + cosine * sineOfTwo
+        for (let first = offset; first < length; first += 4 * quarter) {
+          const second = first + quarter
+          const third = second + quarter
+          const fourth = third + quarter
+          const secondRe = real[second]! * cosineOfTwo + imaginary[second]! * sineOfTwo
+          const secondIm = imaginary[second]! * cosineOfTwo - real[second]! * sineOfTwo
+          const thirdRe = real[third]! * cosine + imaginary[third]! * sine
+          const thirdIm = imaginary[third]! * cosine - real[third]! * sine
+          const fourthRe = real[fourth]! * cosineOfThree + imaginary[fourth]! * sineOfThree
+          const fourthIm = imaginary[fourth]! * cosineOfThree - real[fourth]! * sineOfThree
+          const sumRe = real[first]! + secondRe
+          const sumIm = imaginary[first]! + secondIm
+          const differenceRe = real[first]! - secondRe
+          const differenceIm = imaginary[first]! - secondIm
+          const laterSumRe = thirdRe + fourthRe
+          const laterSumIm = thirdIm + fourthIm
+          const laterDifferenceRe = thirdRe - fourthRe
+          const laterDifferenceIm = thirdIm - fourthIm
+          real[first] = sumRe + laterSumRe
+          imaginary[first] = sumIm + laterSumIm
+          real[second] = differenceRe + laterDifferenceIm
+          imaginary[second] = differenceIm - laterDifferenceRe
+          real[third] = sumRe - laterSumRe
+          imaginary[third] = sumIm - laterSumIm
+          real[fourth] = differenceRe - laterDifferenceIm
+          imaginary[fourth] = differenceIm + laterDifferenceRe
         }
       }
     }
+  }
+}
+
+/** The first round alone, where their number is odd. */
+function combineNeighbours(real: Float64Array, imaginary: Float64Array): void {
+  for (let low = 0; low < real.length; low += 2) {
+    const re = real[low + 1]!
+    const im = imaginary[low + 1]!
+    real[low + 1] = real[low]! - re
+    imaginary[low + 1] = imaginary[low]! - im
+    real[low] = real[low]! + re
+    imaginary[low] = imaginary[low]! + im
   }
 }

@@ -62,6 +62,8 @@ const begin: Progress = {
 export class UnsavedMeetingSaver {
   readonly #dependencies: SaverDependencies
   readonly #held = new Set<string>()
+  /** Deleted before their recording was over. */
+  readonly #discarded = new Set<string>()
   readonly #progress = new Map<string, Progress>()
   #identity: AccountIdentity | null = null
 
@@ -91,6 +93,7 @@ export class UnsavedMeetingSaver {
 
   release(meetingId: string): void {
     this.#held.delete(meetingId)
+    if (this.#discarded.delete(meetingId)) this.discard(meetingId)
     this.#consider()
   }
 
@@ -102,10 +105,23 @@ export class UnsavedMeetingSaver {
     this.#consider()
   }
 
+  async rename(meetingId: string, title: string): Promise<void> {
+    await this.#dependencies.store.changeUnsavedMeeting(meetingId, (meeting) => ({
+      ...meeting,
+      title,
+      generateTitle: title.trim() === ""
+    }))
+    this.#tellStates()
+  }
+
   /** Its owner has deleted the meeting. */
   discard(meetingId: string): void {
     const meeting = this.#dependencies.store.find(meetingId)
-    if (!meeting || this.#held.has(meetingId)) return
+    if (!meeting) return
+    if (this.#held.has(meetingId)) {
+      this.#discarded.add(meetingId)
+      return
+    }
     const { running, timer } = this.#progress.get(meetingId) ?? {}
     running?.abort()
     clearTimeout(timer)
@@ -114,9 +130,20 @@ export class UnsavedMeetingSaver {
 
   /** Of the meetings whose owner is there. */
   get states(): readonly MeetingSaveState[] {
-    return this.#waitingMeetings().map(({ id, title, startedAt }) => {
+    return this.#waitingMeetings().map((meeting) => {
+      const { id, title, startedAt, pendingStart } = meeting
+      const calendarEvent = pendingStart?.calendarEvent ?? meeting.calendarEvent
       const { status, nextRetryAt, failureReason, attemptCount } = this.#progress.get(id) ?? begin
-      return { meetingId: id, title, startedAt, status, nextRetryAt, failureReason, attemptCount }
+      return {
+        meetingId: id,
+        title: title || (calendarEvent?.title ?? null),
+        isKnownToService: !pendingStart,
+        startedAt,
+        status,
+        nextRetryAt,
+        failureReason,
+        attemptCount
+      }
     })
   }
 

@@ -172,3 +172,24 @@ it("sends nothing of one person while another is there, or another workspace", a
   saver.release(id)
   await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
 })
+
+it("tells of a meeting by the name that it was given before the service knew it", async () => {
+  store.saveUnsavedMeeting(withSound)
+  aSaver({ start: [new TRPCClientError("offline")] })
+  saver.setActiveIdentity(ada)
+  await saver.rename(id, "Harbour market")
+  expect(states).toMatchObject([{ title: "Harbour market", isKnownToService: false }])
+  expect(store.find(id)).toMatchObject({ title: "Harbour market", generateTitle: false })
+})
+
+it("forgets a meeting that was deleted before its recording was over", async () => {
+  store.saveUnsavedMeeting(withSound)
+  const { calls } = aSaver()
+  saver.hold(id)
+  saver.setActiveIdentity(ada)
+  saver.discard(id)
+  expect(store.find(id)).not.toBeNull()
+  saver.release(id)
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect([calls, states, store.readUnsavedMeetings()]).toEqual([[], [], []])
+})

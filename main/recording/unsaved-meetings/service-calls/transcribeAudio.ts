@@ -18,11 +18,29 @@ export interface AudioClip {
   readonly recordingId: string
 }
 
+export interface TranscriptionOptions {
+  /** Tells the speakers apart. */
+  readonly diarize?: boolean
+  /** A step begins: the last one is over. */
+  readonly onStep?: (step: "upload" | "inference") => void
+}
+
+/** The storage has not taken the sound. */
+export class AudioUploadRefused extends Error {
+  readonly status: number
+
+  constructor(status: number, answer: string) {
+    super(`Failed to upload audio: ${status} - ${answer}`)
+    this.status = status
+  }
+}
+
 /** Has a clip written down as a whole: the service reads it from its own storage. */
 export async function transcribeAudioViaMainWithoutTimeout(
   client: RecordingClient,
   { filename, audioBuffer, recordingId }: AudioClip,
-  fetch: Fetch
+  fetch: Fetch,
+  { diarize = true, onStep }: TranscriptionOptions = {}
 ): Promise<Transcription> {
   const mimeType = mimeTypes[extname(filename).toLowerCase()] ?? "application/octet-stream"
   const { uploadUrl, headers, storageUrl } = await uploadAudioUrlCall(client, {
@@ -30,11 +48,13 @@ export async function transcribeAudioViaMainWithoutTimeout(
     mimeType,
     size: audioBuffer.length
   })
+  onStep?.("upload")
   await uploadAudio(fetch, uploadUrl, headers, audioBuffer, mimeType)
+  onStep?.("inference")
   const { transcript, segments = [] } = await client.meetingNotes.transcribeAudio.mutate({
     audioUrl: storageUrl,
     recordingId,
-    diarize: true
+    diarize
   })
   return {
     transcript,
@@ -73,5 +93,5 @@ export async function uploadAudio(
     body: new Uint8Array(audioBuffer)
   })
   if (answer.ok) return
-  throw new Error(`Failed to upload audio: ${answer.status} - ${await answer.text()}`)
+  throw new AudioUploadRefused(answer.status, await answer.text())
 }

@@ -1,0 +1,1 @@
+export { voiceInputRpcs } from "./rpc.ts"

@@ -1,0 +1,57 @@
+import { Effect, Queue, Stream } from "effect"
+import { connectToPrivateHost, type PrivateHost } from "#desktop-shell"
+import { VoiceInputRpcs, type VoiceSocketEvent } from "#shared/desktop/voice-input/rpc.ts"
+import { DesktopApp } from "../../base/app/index.ts"
+import { Subscription } from "../../base/rpc/index.ts"
+import {
+  createWsHandshakes,
+  getResolvedDesktopConfig,
+  readClientEnv
+} from "../../service/account/index.ts"
+import { resolveWendleWsURL } from "../live-transcription/index.ts"
+import { VoiceSocket } from "./VoiceSocket.ts"
+
+/** Connects pages with the service while somebody speaks into a message. */
+export const voiceInputRpcs = (privateHosts: readonly PrivateHost[]) =>
+  VoiceInputRpcs.toLayer(
+    Effect.gen(function* () {
+      const { session } = yield* DesktopApp
+      const buildHandshake = createWsHandshakes({
+        cookies: session.cookies,
+        privateHosts,
+        connectToPrivateHost
+      })
+      const sockets = new Map<string, VoiceSocket>()
+      return VoiceInputRpcs.of({
+        "voiceInput.connect": ({ sessionId }) =>
+          Subscription.events(
+            Stream.callback<VoiceSocketEvent>((queue) =>
+              Effect.acquireRelease(
+                Effect.sync(() => {
+                  const socket = new VoiceSocket({
+                    resolveURL,
+                    buildHandshake,
+                    tell: (event) => void Queue.offerUnsafe(queue, event)
+                  })
+                  sockets.set(sessionId, socket)
+                  return socket
+                }),
+                (socket) =>
+                  Effect.sync(() => {
+                    sockets.delete(sessionId)
+                    socket.close()
+                  })
+              )
+            )
+          ),
+        "voiceInput.send": ({ sessionId, message }) =>
+          Effect.sync(() => sockets.get(sessionId)?.send(message))
+      })
+    })
+  )
+
+const resolveURL = (): Promise<string | null> =>
+  resolveWendleWsURL({
+    getBuildURL: () => getResolvedDesktopConfig().wendleWsURL,
+    readClientEnv
+  })

@@ -1,0 +1,2 @@
+export { useMeetingDiagnostics, type MeetingDiagnosticsAccess } from "./useMeetingDiagnostics.ts"
+export { useSaveMeetingDiagnostics } from "./useSaveMeetingDiagnostics.ts"
