@@ -13,6 +13,8 @@ import { CODE_TRPC_PATH } from "#shared/service/code/codePaths.ts"
 import { INTERNAL_REPORT_PATH } from "#shared/service/internalReport.ts"
 import { LIVE_TRANSCRIPTION_PATH } from "#shared/service/liveTranscription.ts"
 import { serviceRouter } from "#shared/service/serviceRouter.ts"
+import { VOICE_INPUT_PATH } from "#shared/service/voiceInput.ts"
+import { VOICE_ROOM_PATH } from "#shared/service/voiceRoom.ts"
 import { AgentStore } from "./agents/AgentStore.ts"
 import { answerSandbox, isForSandbox } from "./app-sandbox/answerSandbox.ts"
 import { answerAppPage, appPagePath } from "./app-servers/answerAppPage.ts"
@@ -48,6 +50,7 @@ import { settings } from "./areas/settings.ts"
 import { skills } from "./areas/skills.ts"
 import { user } from "./areas/user.ts"
 import { userMetadata } from "./areas/userMetadata.ts"
+import { voice } from "./areas/voice.ts"
 import { workspace } from "./areas/workspace.ts"
 import type { Clock } from "./base/Clock.ts"
 import type { CloudData } from "./base/CloudData.ts"
@@ -80,6 +83,7 @@ import { Crawlers } from "./libraries/crawler/Crawlers.ts"
 import { LibraryDocuments } from "./libraries/LibraryDocuments.ts"
 import { LibraryStore } from "./libraries/LibraryStore.ts"
 import { calendarOfDay } from "./meetings/calendar.ts"
+import { Meetings } from "./meetings/Meetings.ts"
 import { TranscriptionDoor } from "./meetings/TranscriptionDoor.ts"
 import { Account } from "./people/Account.ts"
 import { firstPeople, People } from "./people/People.ts"
@@ -94,8 +98,10 @@ import { Replies } from "./replies/Replies.ts"
 import { answerInternalReport } from "./reports/answerInternalReport.ts"
 import { SkillStore } from "./skills/SkillStore.ts"
 import { answerSpeech } from "./speech/answerSpeech.ts"
+import { VoiceInputDoor } from "./speech/VoiceInputDoor.ts"
 import { TaskRuns } from "./tasks/TaskRuns.ts"
 import { TaskStore } from "./tasks/TaskStore.ts"
+import { VoiceRoomDoor } from "./voice/VoiceRoomDoor.ts"
 import { answerWebApp } from "./web-apps/answerWebApp.ts"
 import { answerRunEvents } from "./workflows/answerRunEvents.ts"
 import { WorkflowRuns } from "./workflows/WorkflowRuns.ts"
@@ -121,9 +127,9 @@ const proceduresForEverybody: ReadonlySet<string> = new Set(["desktop.config"])
 
 /**
  * What pages load by themselves, which cannot prove whose they are: drawings that hold nothing of
- * anybody, and files at a signed address.
+ * anybody, files at a signed address, and rooms, which want a token.
  */
-const forPages = [`${picturePath}/`, `${storagePath}/`]
+const forPages = [`${picturePath}/`, `${storagePath}/`, VOICE_ROOM_PATH]
 
 /** Answers as the cloud does, from what it has stored. */
 export class CloudService {
@@ -144,6 +150,8 @@ export class CloudService {
   readonly bridges = new BridgeDoor()
   readonly #liveDoor = new LiveDoor()
   readonly #transcription = new TranscriptionDoor()
+  readonly #voiceInput = new VoiceInputDoor()
+  readonly #voiceRooms = new VoiceRoomDoor()
   readonly #data: CloudData
   readonly #people: People
   readonly #connectorSignIns = new SignInPage()
@@ -173,6 +181,7 @@ export class CloudService {
     else if (this.identity.issuer && url.startsWith(`${issuerPath}/`))
       await this.identity.issuer.answer(request, response)
     else if (!this.#maySee(request)) await spoil({ status: 401 }, request, response)
+    else if (url.startsWith(VOICE_ROOM_PATH)) this.#voiceRooms.answer(response)
     else if (url.startsWith(`${dashboardPath}/`)) answerDashboard(request, response)
     else if (url.startsWith(proceduresPath)) this.#answersTo(request).procedure(request, response)
     else if (url.startsWith(`${CODE_TRPC_PATH}/`)) this.#answersTo(request).code(request, response)
@@ -207,7 +216,7 @@ export class CloudService {
   }
 
   /**
-   * Somebody wants to stay connected. A page that shows a bot's browser proves itself by its ticket; a computer
+   * Somebody wants to stay connected. A page that shows a bot's browser, or talks, proves itself by its ticket; a computer
    * that waits for the workspace of a chat, by its certificate and whose it is.
    */
   acceptSocket(request: IncomingMessage, socket: Duplex, head: Buffer, isGuest: boolean): void {
@@ -215,13 +224,23 @@ export class CloudService {
       this.#liveDoor.accept(request, socket, head)
       return
     }
+    if (this.#voiceRooms.isFor(request)) {
+      this.#voiceRooms.accept(request, socket, head)
+      return
+    }
     this.arrived.push(`UPGRADE ${request.url}`)
     if (!isGuest) {
       socket.destroy()
       return
     }
+    const personId = this.identity.personOf(request.headers)
+    if (request.url === VOICE_INPUT_PATH) {
+      const isSpoiled = VOICE_INPUT_PATH.includes(this.fault.path ?? "")
+      void this.#voiceInput.accept(request, socket, head, personId, isSpoiled ? this.fault : {})
+      return
+    }
     const door = request.url === LIVE_TRANSCRIPTION_PATH ? this.#transcription : this.bridges
-    door.accept(request, socket, head, this.identity.personOf(request.headers))
+    door.accept(request, socket, head, personId)
   }
 
   /** Whether a request is answered that may come from any user of this machine. */
@@ -270,7 +289,8 @@ export class CloudService {
         clock,
         timesLonger,
         documents,
-        (task) => tasks.plan(task)
+        (task) => tasks.plan(task),
+        new Meetings(account, now)
       )
     const replies = openReplies(account, chats, this.clock)
     const connectorAnswers = new ConnectorAnswers(chats, replies, new ConnectorTools(account))
@@ -335,6 +355,7 @@ export class CloudService {
           account,
           this.#files,
           (midnight) => this.calendarOfDay(midnight),
+          chats,
           now
         ),
         memories: memories(account, now),
@@ -356,6 +377,7 @@ export class CloudService {
           this.identity.forget(personId)
         }),
         userMetadata: userMetadata(account),
+        voice: voice(this.#voiceRooms, chats, replies),
         workflow: runs,
         workspace: workspace(account)
       }),

@@ -1,4 +1,4 @@
-import type { MeetingSummary } from "#shared/records/meetings/meetingDetails.ts"
+import type { MeetingStatus, MeetingSummary } from "#shared/records/meetings/meetingDetails.ts"
 
 type Progress = Pick<MeetingSummary, "status" | "summaryStatus" | "postProcessingStep">
 
@@ -22,8 +22,14 @@ export function getMeetingRowStatusLabelKey({
   return isSummarizing ? "meetings_view.summary_generating" : null
 }
 
+const liveStatuses: ReadonlySet<MeetingStatus> = new Set(["joining", "recording", "processing"])
+
 /** Asked again until nothing more is to come. */
-export const shouldPollMeeting = (meeting: Progress): boolean => {
-  const label = getMeetingRowStatusLabelKey(meeting)
-  return label !== null && label !== "meeting_status.error"
+export function shouldPollMeeting({
+  status,
+  summaryStatus,
+  postProcessingStep
+}: Progress): boolean {
+  if (liveStatuses.has(status)) return true
+  return postProcessingStep ? postProcessingStep !== "failed" : summaryStatus === "pending"
 }

@@ -1,9 +1,8 @@
 import { useEffect, useState, type ReactNode } from "react"
 import type { TranscriptEntry } from "#shared/records/meetings/meetingDetails.ts"
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
-import { SivoInternalToaster } from "../../base/design-system/index.ts"
-import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
 import { anEntry, aSummary, aTranscript, citations } from "./examples/aTranscript.ts"
+import { ExampleMeetings } from "./examples/ExampleMeetings.tsx"
 import { MeetingSummary } from "./summary/MeetingSummary.tsx"
 import { TranscriptReader, type TranscriptReaderProps } from "./transcript/TranscriptReader.tsx"
 
@@ -11,10 +10,9 @@ const hours = aTranscript(8000)
 
 const example = (children: ReactNode, frameHeight = 640) => ({
   Example: () => (
-    <ExampleAccount>
+    <ExampleMeetings>
       <div className="h-dvh overflow-y-auto p-8">{children}</div>
-      <SivoInternalToaster />
-    </ExampleAccount>
+    </ExampleMeetings>
   ),
   frameHeight
 })

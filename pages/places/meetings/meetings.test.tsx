@@ -2,20 +2,22 @@ import { useState } from "react"
 import { expect, it, vi } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
-import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
 import { aSummary, aTranscript, citations } from "./examples/aTranscript.ts"
+import { ExampleMeetings } from "./examples/ExampleMeetings.tsx"
 import { MeetingSummary } from "./summary/MeetingSummary.tsx"
 import { TranscriptReader } from "./transcript/TranscriptReader.tsx"
 
 it("names a speaker by keyboard, and leaves the name alone after Escape", async () => {
   const rename = vi.fn<(speakerId: string, name: string | null) => void>()
   await mount(
-    <TranscriptReader
-      meetingId="spring"
-      transcript={aTranscript(4)}
-      hasOwnChannel
-      onRenameSpeaker={rename}
-    />
+    <ExampleMeetings>
+      <TranscriptReader
+        meetingId="spring"
+        transcript={aTranscript(4)}
+        hasOwnChannel
+        onRenameSpeaker={rename}
+      />
+    </ExampleMeetings>
   )
   const name = page.getByRole("button", { name: "Speaker 1" })
   const type = async (keys: string) => {
@@ -38,9 +40,9 @@ it("names a speaker by keyboard, and leaves the name alone after Escape", async 
 
 it("leads from the summary to a passage hours later, and draws only what is in sight", async () => {
   await mount(
-    <ExampleAccount>
+    <ExampleMeetings>
       <Notes />
-    </ExampleAccount>
+    </ExampleMeetings>
   )
   await expect.element(page.getByText("This one names no passage of the talk.")).toBeVisible()
   await page.getByRole("button", { name: "Said at 02:30:00" }).click()

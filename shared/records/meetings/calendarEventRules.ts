@@ -21,12 +21,16 @@ export function parseEventTime(time: string | null | undefined): number | null {
   return Number.isNaN(parsed) ? null : parsed
 }
 
+/** Whether it stands on a day, and at no time of it. */
+export const isAllDayEvent = ({ startTime }: Pick<CalendarEvent, "startTime">): boolean =>
+  DATE_ONLY_PATTERN.test(startTime)
+
 export function isMeetingRelevantCalendarEvent({
   startTime,
   endTime
 }: Pick<CalendarEvent, "startTime" | "endTime">): boolean {
   const start = parseEventTime(startTime)
-  if (start === null || DATE_ONLY_PATTERN.test(startTime)) return false
+  if (start === null || isAllDayEvent({ startTime })) return false
   const end = parseEventTime(endTime)
   return end === null || end - start <= MAX_MEETING_DURATION_MS
 }

@@ -1,4 +1,5 @@
 import type { ClientHandlers } from "#shared/service/client.ts"
+import { VOICE_ROOM_PATH } from "#shared/service/voiceRoom.ts"
 import { sandboxUrl } from "../app-sandbox/answerSandbox.ts"
 import { identityPath } from "../identity/IdentityService.ts"
 import { thumbnailTemplate } from "../pictures/answerPicture.ts"
@@ -15,6 +16,8 @@ export const client: ClientHandlers = {
     THUMBNAIL_URL_TEMPLATE: thumbnailTemplate,
     BLOCKED_IMAGE_SOURCES: ["pins.blocked.example"],
     WEB_SANDBOX_URL: sandboxUrl,
+    RTT_WS_URL: "wss://oska-cloud.localhost",
+    VOICE_ROOM_URL: `wss://oska-cloud.localhost${VOICE_ROOM_PATH}`,
     NEXT_PUBLIC_ORY_API_URL: identityPath,
     NEXT_PUBLIC_IDP_PROVIDER: "ory",
     NEXT_PUBLIC_READ_ONLY_PROFILE: false

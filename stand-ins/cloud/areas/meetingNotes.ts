@@ -1,9 +1,13 @@
+import { TRPCError } from "@trpc/server"
 import { parseEventTime } from "#shared/records/meetings/calendarEventRules.ts"
 import type { MeetingNotesHandlers } from "#shared/service/meetingNotes.ts"
-import type { StoredFiles } from "../files/StoredFiles.ts"
+import type { Chats } from "../chats/Chats.ts"
+import { storagePath, type StoredFiles } from "../files/StoredFiles.ts"
 import type { CalendarOfDay } from "../meetings/calendar.ts"
+import { hearMissedWords } from "../meetings/hearMissedWords.ts"
 import { meetingNotesOf } from "../meetings/meetingNotesOf.ts"
 import { Meetings } from "../meetings/Meetings.ts"
+import { transcribeClip } from "../meetings/transcribeClip.ts"
 import type { Account } from "../people/Account.ts"
 
 const goodbyes = /\b(good)?bye\b|\bsee you\b|\btake care\b|\bhave a (good|nice|great)\b/i
@@ -12,11 +16,16 @@ export function meetingNotes(
   account: Account,
   files: StoredFiles,
   calendar: CalendarOfDay,
+  chats: Chats,
   now: () => number
 ): MeetingNotesHandlers {
   const meetings = new Meetings(account, now)
   return {
     ...meetingNotesOf(account, meetings, now),
+    getMeetingChat(id) {
+      const chatId = chats.findAbout(id)
+      return { chatId, canOpen: chatId !== null || meetings.find(id).finish !== null }
+    },
     startMeeting(start) {
       meetings.start(start)
       return {
@@ -27,7 +36,11 @@ export function meetingNotes(
       }
     },
     finishMeeting(finish) {
-      const { id, hasTrainingConsent } = meetings.finish(finish)
+      const transcript = hearMissedWords(
+        finish,
+        (url) => files.get(findPlace(url, account.person.id))?.bytes
+      )
+      const { id, hasTrainingConsent } = meetings.finish({ ...finish, transcript })
       return {
         id,
         hasRecordingTrainingConsent: hasTrainingConsent,
@@ -64,8 +77,21 @@ export function meetingNotes(
           return start !== null && start >= from && start <= to
         })
     },
-    transcribeAudio: () => ({ transcript: "Nobody listens here.", segments: [] })
+    transcribeAudio({ audioUrl }) {
+      const clip = files.get(findPlace(audioUrl, account.person.id))
+      if (!clip) throw new TRPCError({ code: "NOT_FOUND" })
+      const transcript = transcribeClip(clip.bytes)
+      if (transcript === null) throw new TRPCError({ code: "BAD_REQUEST" })
+      return { transcript, segments: [] }
+    }
   }
+}
+
+/** People have only their own sound written down. */
+function findPlace(audioUrl: string, ownerId: string): string {
+  const place = new URL(audioUrl).pathname.slice(storagePath.length)
+  if (!place.startsWith(`/${ownerId}/`)) throw new TRPCError({ code: "NOT_FOUND" })
+  return place
 }
 
 /** The midnights of all days that the span touches. */

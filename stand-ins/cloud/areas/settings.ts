@@ -13,6 +13,7 @@ const defaults: ServiceSettings = {
   chatConnectorMcpEnabled: on,
   chatToolMemoriesEnabled: on,
   desktopRecordingEnabled: on,
+  desktopWhisperEnabled: on,
   documentLibraryEnabled: on,
   externalMonitoringEnabled: on,
   knowledgeBaseEnabled: on,

@@ -1,6 +1,9 @@
 import { TRPCError } from "@trpc/server"
 import { PRESENTATION_PPTX_MEDIA_TYPE } from "#shared/records/canvas/canvasFileNames.ts"
-import { normalizeCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
+import {
+  isSpreadsheetCanvasFolder,
+  normalizeCanvasFolder
+} from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { PRESENTATION_DECK_LIMITS } from "#shared/records/canvas/deckLimits.ts"
 import type {
@@ -16,6 +19,8 @@ import { readDeck, withDeck, withFirstSlides, withoutStoredDeck } from "./stored
 
 /** Longer texts, and files that are larger all together, are refused. */
 const longestCanvas = 4_000_000
+/** The app opens workbooks of 25 MB, and sends them as base64. */
+const longestWorkbook = 36_000_000
 
 /** The documents of one person's chats, and what that person makes of them. */
 export class CanvasStore {
@@ -127,7 +132,8 @@ export class CanvasStore {
     this.#requireWritable(before)
     const { content, folder = before.folder } = changed
     const isStored = changed.files?.type === "zidova"
-    if (!isStored && content.length + JSON.stringify(folder ?? null).length > longestCanvas) {
+    const longest = isSpreadsheetCanvasFolder(folder) ? longestWorkbook : longestCanvas
+    if (!isStored && content.length + JSON.stringify(folder ?? null).length > longest) {
       throw new TRPCError({ code: "PAYLOAD_TOO_LARGE" })
     }
     const kept = { ...changed, folder, contentUpdatedAt: new Date(this.#now()) }

@@ -16,7 +16,7 @@ import { isUnread, type StoredChat } from "./StoredChat.ts"
 
 type NewChat = Pick<
   Extract<SendRequest, { mode: "append" }>,
-  "productType" | "projectId" | "isTemporary"
+  "productType" | "projectId" | "isTemporary" | "meetingId"
 >
 
 type ChatAccess = Pick<ChatListRequest, "chatVisibility" | "chatPermission">
@@ -176,7 +176,12 @@ export class Chats {
     }
   }
 
-  create({ productType, projectId = null, isTemporary = false }: NewChat): StoredChat {
+  /** The latest chat about a meeting. */
+  findAbout(meetingId: string): string | null {
+    return this.#having({}).find((chat) => chat.meetingId === meetingId)?.id ?? null
+  }
+
+  create({ productType, projectId = null, isTemporary = false, meetingId }: NewChat): StoredChat {
     const now = this.#now()
     const { all: projects } = new Projects(this.#account)
     const created: StoredChat = {
@@ -196,7 +201,7 @@ export class Chats {
       createdById: this.#account.person.id,
       createdFrom: null,
       createdFromScheduledTaskId: null,
-      meetingId: null,
+      meetingId: meetingId ?? null,
       expiredAt: isTemporary ? new Date(now + dayMs) : null,
       copies: [],
       foundTitle: { text: "", at: Infinity },

@@ -6,7 +6,9 @@ import {
 import type { TranscriptionDelta } from "#shared/service/liveTranscription.ts"
 
 /** What each side says, one after the other. Nobody here understands speech. */
-const sentences: Readonly<Record<DesktopAudioChannel, readonly string[]>> = {
+export type Sentences = Readonly<Record<DesktopAudioChannel, readonly string[]>>
+
+const saidInMeetings: Sentences = {
   audio_in: [
     "Good morning, can you hear me?",
     "I would like to begin with the spring catalogue.",
@@ -33,14 +35,17 @@ type Words = Omit<TranscriptionDelta, "type">
 /** Gives a word for each moment in which somebody speaks, and the whole sentence once they pause. */
 export class Listener {
   readonly #say: (words: Words) => void
+  readonly #sentences: Sentences
   readonly #voices = new Map<DesktopAudioChannel, Voice>()
 
-  constructor(say: (words: Words) => void) {
+  constructor(say: (words: Words) => void, sentences = saidInMeetings) {
     this.#say = say
+    this.#sentences = sentences
   }
 
   hear(channel: DesktopAudioChannel, sound: Buffer, sequenceNumber: number): void {
-    const voice = this.#voices.get(channel) ?? new Voice(channel, this.#say)
+    const voice =
+      this.#voices.get(channel) ?? new Voice(channel, this.#sentences[channel], this.#say)
     this.#voices.set(channel, voice)
     voice.hear(isLoud(sound), (sequenceNumber * FRAME_DURATION_MS) / 1000)
   }
@@ -52,6 +57,7 @@ export class Listener {
 
 class Voice {
   readonly #channel: DesktopAudioChannel
+  readonly #sentences: readonly string[]
   readonly #say: (words: Words) => void
   #count = 0
   #sentence: { readonly id: string; readonly startSeconds: number; endSeconds: number } | null =
@@ -59,8 +65,13 @@ class Voice {
   #loudFrames = 0
   #quietFrames = 0
 
-  constructor(channel: DesktopAudioChannel, say: (words: Words) => void) {
+  constructor(
+    channel: DesktopAudioChannel,
+    sentences: readonly string[],
+    say: (words: Words) => void
+  ) {
     this.#channel = channel
+    this.#sentences = sentences
     this.#say = say
   }
 
@@ -92,8 +103,7 @@ class Voice {
   }
 
   get #words(): readonly string[] {
-    const all = sentences[this.#channel]
-    return all[this.#count % all.length]!.split(" ")
+    return this.#sentences[this.#count % this.#sentences.length]!.split(" ")
   }
 
   #tell(text: string, isCorrection: boolean): void {

@@ -1,6 +1,7 @@
 import { TRPCError } from "@trpc/server"
 import type { CalendarPromptSnapshot } from "#shared/records/meetings/calendarEvent.ts"
 import type { MeetingCategory } from "#shared/records/meetings/meetingDetails.ts"
+import type { ChatPrivateContext } from "#shared/service/chat.ts"
 import type { MeetingFinish, MeetingStart } from "#shared/service/meetingNotes.ts"
 import { findOne } from "../base/findOne.ts"
 import type { Account } from "../people/Account.ts"
@@ -11,6 +12,8 @@ export interface StoredMeeting {
   readonly startedAt: string
   readonly calendarEvent: CalendarPromptSnapshot | null
   readonly hasTrainingConsent: boolean
+  /** And not by the app. */
+  readonly isRecordedByBot?: true
   /** Null while it is being recorded. */
   readonly finish: (Omit<MeetingFinish, "title"> & { readonly title: string }) | null
   readonly userTitle?: string | null
@@ -45,6 +48,21 @@ export class Meetings {
     return organizations[0]!.workspaces[0]!.id === workspace.id
   }
 
+  /** Where the meeting is, whatever workspace is open. */
+  placeOf(wanted: string): ChatPrivateContext | null {
+    for (const { id: organizationId, name: organizationName, workspaces } of this.#account
+      .organizations) {
+      for (const { id: workspaceId, name: workspaceName } of workspaces) {
+        const { here } = this.#account.at(organizationId, workspaceId)
+        const stored = here.read<readonly StoredMeeting[]>("meetings", [])
+        if (stored.some(({ id }) => id === wanted)) {
+          return { organizationId, organizationName, workspaceId, workspaceName }
+        }
+      }
+    }
+    return null
+  }
+
   add(meeting: StoredMeeting): void {
     this.#write([...this.all, meeting])
   }
@@ -54,7 +72,7 @@ export class Meetings {
   }
 
   change(id: string, change: Partial<StoredMeeting>): void {
-    this.#change(this.#find(id), change)
+    this.#change(this.find(id), change)
   }
 
   start({ id, startedAt, calendarEvent }: MeetingStart): void {
@@ -64,7 +82,7 @@ export class Meetings {
   }
 
   finish(finish: MeetingFinish): StoredMeeting {
-    const meeting = this.#find(finish.id)
+    const meeting = this.find(finish.id)
     if (meeting.finish) throw new TRPCError({ code: "CONFLICT" })
     const title = finish.title?.trim() || findTitle(meeting, finish)
     return this.#change(meeting, { finish: { ...finish, title } })
@@ -72,10 +90,10 @@ export class Meetings {
 
   setConsent(id: string, hasTrainingConsent: boolean): void {
     this.#account.own.write("training consent", hasTrainingConsent)
-    this.#change(this.#find(id), { hasTrainingConsent })
+    this.#change(this.find(id), { hasTrainingConsent })
   }
 
-  #find(wanted: string): StoredMeeting {
+  find(wanted: string): StoredMeeting {
     return findOne(this.all, ({ id }) => id === wanted)
   }
 

@@ -22,12 +22,22 @@ const talks: Readonly<Record<string, readonly string[]>> = {
     "The price list has to say who made the cheese and from which milk.",
     "I ask the baker whether we get forty rolls by seven."
   ],
+  "Names for the spring cheeses": [
+    "Low Tide is taken, the brewery has a beer of that name.",
+    "What about Morning Fog? It is pale and it comes from the shore.",
+    "I ask the council whether the name is free. You have an answer by Friday."
+  ],
+  "The cold room after the power failure": [
+    "It was nine degrees at four in the morning, for fifty minutes.",
+    "The soft cheeses go to the kitchen today, nobody sells them any more.",
+    "I order the alarm that calls us, and Idris puts it up."
+  ],
   "Yearly stocktaking": [
     "Shelf by shelf, and nobody counts alone.",
     "Row one has twelve wheels of Low Tide, all of them turned last week.",
     "Two wheels are cracked. Put them aside for the soup kitchen.",
     "The list says nine, and I see eight. We count that row again.",
-    "Write down the weight as well. The scale is off by twenty grams."
+    "Write down the weight as well. The scale is off by twenty grams: I take it to the workshop."
   ]
 }
 
@@ -41,8 +51,37 @@ const meetings = [
 ] as const
 
 /** What somebody finds who has recorded meetings for two weeks. */
-export const exampleMeetings = (now: number): readonly StoredMeeting[] =>
-  meetings.map(({ title, daysAgo, minutes }) => {
+export const exampleMeetings = (now: number): readonly StoredMeeting[] => record(meetings, now)
+
+/** What the same person has kept with another service. */
+export const meetingsFromElsewhere = (now: number): readonly StoredMeeting[] =>
+  record(
+    [
+      { title: "Names for the spring cheeses", daysAgo: 16, minutes: 25 },
+      { title: "The cold room after the power failure", daysAgo: 20, minutes: 38 }
+    ],
+    now
+  )
+
+/** What a bot brings home from a call. */
+export const hearCall = ({ id, startedAt }: StoredMeeting, endedAt: string): MeetingFinish => ({
+  id,
+  title: null,
+  startedAt,
+  endedAt,
+  transcript: talk(talks["Market stalls: who brings what"]!, 1),
+  status: "success",
+  generateTitle: true
+})
+
+interface Recorded {
+  readonly title: string
+  readonly daysAgo: number
+  readonly minutes: number
+}
+
+const record = (recorded: readonly Recorded[], now: number): readonly StoredMeeting[] =>
+  recorded.map(({ title, daysAgo, minutes }) => {
     const start = new Date(now - daysAgo * DAY_MS).setHours(9, 30, 0, 0)
     const startedAt = new Date(start).toISOString()
     const endedAt = new Date(start + minutes * MINUTE_MS).toISOString()

@@ -5,12 +5,18 @@ import { firstPeople, People } from "../people/People.ts"
 import { meetingNotesOf } from "./meetingNotesOf.ts"
 import { Meetings } from "./Meetings.ts"
 
-it("keeps what was said, sums it up anew when asked, and forgets what is deleted", () => {
+let now = 0
+
+function openNotes() {
   const data = CloudData.open(":memory:")
   const [nora] = firstPeople
   const account = new Account(nora.id, new People(data), data)
-  let now = new Date(2027, 0, 20).getTime()
-  const notes = meetingNotesOf(account, new Meetings(account, () => now), () => now)
+  now = new Date(2027, 0, 20).getTime()
+  return meetingNotesOf(account, new Meetings(account, () => now), () => now)
+}
+
+it("keeps what was said, sums it up anew when asked, and forgets what is deleted", () => {
+  const notes = openNotes()
   const [latest] = notes.listMeetings({}).items
   const { id } = latest!
   expect(notes.getMeeting(id).summary).toContain("](citation:0)")
@@ -28,4 +34,15 @@ it("keeps what was said, sums it up anew when asked, and forgets what is deleted
   expect(groups.map(({ recordingCount }) => recordingCount)).toEqual([3, 1, 1])
   notes.deleteMeeting(id)
   expect(() => notes.getMeeting(id)).toThrow("There is none")
+})
+
+it("sends a bot into a call, which comes back with its words", () => {
+  const notes = openNotes()
+  const { id } = notes.sendMeetingBot("https://meet.google.com/abc-defg-hij")
+  const statuses = [0, 10_000, 60_000].map((passedMs) => {
+    now += passedMs
+    return notes.getMeeting(id).status
+  })
+  expect(statuses).toEqual(["joining", "recording", "completed"])
+  expect(notes.getMeeting(id).transcript?.length).toBeGreaterThan(0)
 })

@@ -9,13 +9,14 @@ import type {
   CalendarEventGroup,
   RecordedMeetingHandlers
 } from "#shared/service/recordedMeetings.ts"
-import { findOne } from "../base/findOne.ts"
 import type { Account } from "../people/Account.ts"
-import { exampleMeetings } from "./exampleMeetings.ts"
+import { hearCall, meetingsFromElsewhere } from "./exampleMeetings.ts"
 import type { Meetings, StoredMeeting } from "./Meetings.ts"
 import { summarize } from "./summarize.ts"
 
 const SUMMARY_MS = 5000
+const JOINING_MS = 4000
+const CALL_MS = 60_000
 const PAGE_LENGTH = 50
 const SHOWN_PARTICIPANTS = 3
 /** A sentence is as long as that where nobody has measured it. */
@@ -26,12 +27,23 @@ export function meetingNotesOf(
   account: Account,
   meetings: Meetings,
   now: () => number
-): RecordedMeetingHandlers {
-  const find = (wanted: string): StoredMeeting => findOne(meetings.all, ({ id }) => id === wanted)
+): Omit<RecordedMeetingHandlers, "getMeetingChat"> {
+  const find = (id: string): StoredMeeting => meetings.find(id)
+  /** Calls with a bot are short here. */
+  const endCalls = (): void => {
+    for (const meeting of meetings.all) {
+      const endsAt = Date.parse(meeting.startedAt) + CALL_MS
+      if (!meeting.isRecordedByBot || meeting.finish || now() < endsAt) continue
+      meetings.finish(hearCall(meeting, new Date(endsAt).toISOString()))
+    }
+  }
   const latestFirst = (): readonly StoredMeeting[] =>
     meetings.all.toSorted((one, other) => other.startedAt.localeCompare(one.startedAt))
   const isSummaryMade = ({ finish, summarySince }: StoredMeeting): boolean =>
     finish !== null && now() - (summarySince ?? Date.parse(finish.endedAt)) >= SUMMARY_MS
+
+  const isJoining = ({ startedAt }: StoredMeeting): boolean =>
+    now() - Date.parse(startedAt) < JOINING_MS
 
   function toSummary(meeting: StoredMeeting): MeetingSummary {
     const { id, startedAt, calendarEvent, finish, userTitle = null, category = null } = meeting
@@ -42,8 +54,8 @@ export function meetingNotesOf(
       userTitle,
       calendarEventTitle: calendarEvent?.title ?? null,
       generatedTitle: finish?.title ?? null,
-      status: findStatus(meeting),
-      type: "audio-in-out",
+      status: meeting.isRecordedByBot && isJoining(meeting) ? "joining" : findStatus(meeting),
+      type: meeting.isRecordedByBot ? "bot" : "audio-in-out",
       provider: findMeetingProvider(calendarEvent?.meetingUrl ?? null),
       scheduledAt: calendarEvent ? new Date(calendarEvent.startTime) : null,
       startedAt: new Date(startedAt),
@@ -101,8 +113,13 @@ export function meetingNotesOf(
   }
 
   return {
-    getMeeting: (id) => toDetails(find(id)),
+    getMeeting(id) {
+      endCalls()
+      return toDetails(find(id))
+    },
+    privateContext: (id) => meetings.placeOf(id),
     listMeetings({ cursor, groupId }) {
+      endCalls()
       const all = groupId === undefined ? latestFirst() : (groups().get(groupId) ?? [])
       return toPage(all.map(toSummary), cursor)
     },
@@ -122,7 +139,9 @@ export function meetingNotesOf(
       return { recordedMeetingByCalendarEventId: Object.fromEntries(found) }
     },
     importGranolaMeetings() {
-      const imported = exampleMeetings(now()).slice(0, 2)
+      if (account.own.read("has imported meetings", false)) return 0
+      account.own.write("has imported meetings", true)
+      const imported = meetingsFromElsewhere(now())
       for (const meeting of imported) meetings.add(meeting)
       return imported.length
     },
@@ -147,6 +166,7 @@ export function meetingNotesOf(
           participants: []
         },
         hasTrainingConsent: false,
+        isRecordedByBot: true,
         finish: null
       })
       return { id }
@@ -170,8 +190,7 @@ export function meetingNotesOf(
     renameSpeaker({ id, speakerKey, name }) {
       const { [speakerKey]: _before, ...others } = find(id).speakerNames ?? {}
       meetings.change(id, { speakerNames: name ? { ...others, [speakerKey]: name } : others })
-    },
-    getMeetingChat: (id) => ({ chatId: null, canOpen: find(id).finish !== null })
+    }
   }
 }
 

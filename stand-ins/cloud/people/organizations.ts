@@ -67,8 +67,10 @@ const nightSchool: CloudOrganization = {
   name: "Northgate Night School",
   customerId: null,
   customDomain: null,
-  featureFlags: { chat_work_migrated: true, plugin_sharing: true },
+  // Bots take its notes, and no computer.
+  featureFlags: { chat_work_migrated: true, optimus_prime: true, plugin_sharing: true },
   settings: {
+    desktopRecordingEnabled: { value: false, level: "organization" },
     // Its pupils write no programs here.
     codeTabEnabled: { value: false, level: "organization" },
     oskaCodeLocalEnabled: { value: false, level: "organization" },

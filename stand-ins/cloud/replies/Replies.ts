@@ -40,13 +40,15 @@ import type { Chats, Stop } from "../chats/Chats.ts"
 import type { Conversation, RunningAnswer } from "../chats/Conversation.ts"
 import { makeMessages } from "../chats/makeMessages.ts"
 import { readMemories, remember } from "../chats/memories.ts"
-import { toRecord } from "../chats/StoredChat.ts"
+import { toRecord, type StoredChat } from "../chats/StoredChat.ts"
 import { readWishes, writeWishes, type Wishes } from "../chats/wishes.ts"
 import type { ConnectorUse } from "../connectors/ConnectorTools.ts"
 import { describeKnowledgeComments } from "../knowledge/describeKnowledgeComments.ts"
 import { learn } from "../knowledge/learn.ts"
 import type { LibraryDocuments } from "../libraries/LibraryDocuments.ts"
 import { readChosenLibraries } from "../libraries/readChosenLibraries.ts"
+import type { Meetings } from "../meetings/Meetings.ts"
+import { readMeetingWords } from "../meetings/readMeetingWords.ts"
 import type { PluginStore } from "../plugins/PluginStore.ts"
 import { readMentionedPlugins } from "../plugins/readMentionedPlugins.ts"
 import type { SkillStore } from "../skills/SkillStore.ts"
@@ -84,6 +86,7 @@ export class Replies {
   readonly #timesLonger: () => number
   readonly #documents: LibraryDocuments | null
   readonly #planTask: (task: PlannedTask) => void
+  readonly #meetings: Meetings | null
 
   constructor(
     chats: Chats,
@@ -94,7 +97,8 @@ export class Replies {
     clock: Clock,
     timesLonger = () => 1,
     documents: LibraryDocuments | null = null,
-    planTask: (task: PlannedTask) => void = () => {}
+    planTask: (task: PlannedTask) => void = () => {},
+    meetings: Meetings | null = null
   ) {
     this.#chats = chats
     this.#agents = agents
@@ -105,6 +109,7 @@ export class Replies {
     this.#timesLonger = timesLonger
     this.#documents = documents
     this.#planTask = planTask
+    this.#meetings = meetings
   }
 
   /**
@@ -233,7 +238,8 @@ export class Replies {
       scenesBefore,
       wishes,
       connectorUse,
-      passages
+      passages,
+      this.#readMeeting(chat, request)
     )
     const writer = new AnswerWriter(answer, now, conversation.canvas())
     voice?.open(writer)
@@ -282,6 +288,11 @@ export class Replies {
       })
     })
     return { chatId: chat.id, ...toMessageKey(answer) }
+  }
+
+  #readMeeting({ meetingId }: StoredChat, { liveMeetingTranscript }: SendRequest) {
+    const meeting = this.#meetings?.all.find(({ id }) => id === meetingId)
+    return meeting && readMeetingWords(meeting, liveMeetingTranscript)
   }
 
   /** With an answer that has waited for these. */

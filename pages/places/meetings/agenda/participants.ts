@@ -35,6 +35,47 @@ export function formatParticipants({
   return left > 0 ? `${shown} ${moreLabel(left)}` : shown
 }
 
+/** Of a group of recordings: names that there are, then how many others came. */
+export function formatCalendarEventGroupParticipants({
+  participants,
+  additionalParticipantCount,
+  moreLabel
+}: {
+  readonly participants: readonly { readonly name: string | null }[]
+  readonly additionalParticipantCount: number
+  readonly moreLabel: (count: number) => string
+}): string {
+  const names = participants.flatMap(({ name }) => name ?? [])
+  const more = additionalParticipantCount > 0 ? [moreLabel(additionalParticipantCount)] : []
+  return [...names, ...more].join(", ")
+}
+
+/** Somebody who was invited, as people see them. */
+export interface DisplayedParticipant {
+  readonly key: string
+  readonly name: string | null
+  readonly email: string | null
+  readonly profilePicUrl: string | null
+}
+
+/** Without those of whom nothing is known. */
+export const toParticipantDisplayList = (
+  participants: readonly Participant[]
+): readonly DisplayedParticipant[] =>
+  participants
+    .map((participant, index) => ({
+      key: String(index),
+      name: participantDisplayName(participant),
+      email: participant.email?.trim() || null,
+      profilePicUrl: participant.profilePicUrl?.trim() || null
+    }))
+    .filter(({ name, email }) => name !== null || email !== null)
+
+function participantDisplayName({ firstName, lastName }: Participant): string | null {
+  const names = [firstName, lastName].map((name) => name?.trim()).filter(Boolean)
+  return names.join(" ") || null
+}
+
 function capitalize(name: string): string {
   const [first = "", ...rest] = name
   return first.toLocaleUpperCase() + rest.join("")

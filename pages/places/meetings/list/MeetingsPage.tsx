@@ -1,155 +1,126 @@
-import { useInfiniteQuery } from "@tanstack/react-query"
-import type { MeetingSummary } from "#shared/records/meetings/meetingDetails.ts"
-import { buildMeetingPath } from "#shared/records/meetings/meetingPaths.ts"
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query"
+import { parseAsStringLiteral, useQueryState } from "nuqs"
+import { useEffect, useRef, useState } from "react"
 import {
+  IconDownload,
   IconMicrophone,
-  LoadFailure,
   PageLayout,
-  SivoButton,
-  SivoEmptyStateCard,
-  SivoListGroup,
-  SivoListHeading,
-  SivoListItem,
-  SivoListItemContent,
-  SivoListItemDescription,
-  SivoListItemLabel,
-  SivoListItemTrailing
+  SivoTabs,
+  SivoTabsList,
+  SivoTabsTrigger
 } from "../../../base/design-system/index.ts"
-import { useFormatter, useLocale, useTranslations } from "../../../base/i18n/index.ts"
-import { useAppSetting } from "../../../service/account/index.ts"
-import { useAppNavigationActions } from "../../../service/navigation/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { BleedListView } from "../../../service/routes/index.ts"
+import { AppSearchParams } from "../../../service/search-params/index.ts"
 import { Agenda } from "../agenda/Agenda.tsx"
-import { getMeetingRowStatusLabelKey, shouldPollMeeting } from "../getMeetingRowStatusLabelKey.ts"
-import { MeetingsViewSkeleton } from "../MeetingNotesLoading.tsx"
 import { meetingsRead } from "../reads.ts"
 import { LiveWords } from "../recording/LiveWords.tsx"
+import { MeetingsViewLivePill } from "../recording/MeetingsViewLivePill.tsx"
 import { RecordButton } from "../recording/RecordButton.tsx"
-import { UnsavedMeetings } from "../recording/UnsavedMeetings.tsx"
-import { isUnderWay, useRecording } from "../recording/useRecording.ts"
+import {
+  isUnderWay,
+  useDesktopRecordingControls
+} from "../recording/useDesktopRecordingControls.ts"
 import { useStartRecording } from "../recording/useStartRecording.ts"
-import { useMeetingTitle } from "../useMeetingTitle.ts"
-import { groupMeetingsByDate } from "./groupMeetingsByDate.ts"
+import { MeetingGroups } from "../series/MeetingGroups.tsx"
+import { SendMeetingBot } from "../setup/SendMeetingBot.tsx"
+import { useMeetingsViewMode } from "../useMeetingsViewMode.ts"
+import { MeetingList } from "./MeetingList.tsx"
+import { useImportMeetings } from "./useImportMeetings.ts"
+import { useInvalidateMeetingLists } from "./useInvalidateMeetingLists.ts"
 
-const REFRESH_MS = 3000
+export const MeetingsPage = () => (
+  <AppSearchParams>
+    <MeetingsView />
+  </AppSearchParams>
+)
+
+const orders = ["day", "series"] as const
 
 /** All meetings that were recorded, and the way to the next one. */
-export function MeetingsPage() {
+function MeetingsView() {
   const t = useTranslations("Meetings")
-  const canRecord = useAppSetting("desktopRecordingEnabled").value
-  const recording = useRecording()
+  const mode = useMeetingsViewMode()
+  const recording = useDesktopRecordingControls()
   const isRecording = isUnderWay(recording)
   const start = useStartRecording()
+  const { isImporting, importMeetings } = useImportMeetings()
+  const { data: hasGroups = false } = useQuery(
+    procedureUtils.meetingNotes.hasCalendarEventGroups.queryOptions(),
+    queryClient
+  )
+  const { data: list } = useInfiniteQuery(
+    { ...meetingsRead(procedureUtils), enabled: false },
+    queryClient
+  )
+  // Then the form itself stands on the page.
+  const isEmpty = list?.pages[0]?.items.length === 0
+  const [order, setOrder] = useQueryState("by", parseAsStringLiteral(orders).withDefault("day"))
+  // The one that was recorded last stands above the list as well.
+  const [deletedId, setDeletedId] = useState("")
+  const { meetingId, title, saveStates, retryMeetingSave } = recording
+  // Without its length, which would draw the list anew each second.
+  const recordedHere = {
+    meetingId: isRecording ? meetingId : null,
+    title,
+    saveStates,
+    retryMeetingSave,
+    onDeleted: setDeletedId
+  }
+  const invalidateLists = useInvalidateMeetingLists()
+  const ownMeetings = [meetingId, ...saveStates.keys()].join(" ")
+  const listedMeetings = useRef(ownMeetings)
+  useEffect(() => {
+    if (listedMeetings.current === ownMeetings) return
+    // One that has just begun, or was saved, stands in the list at once.
+    listedMeetings.current = ownMeetings
+    invalidateLists()
+  }, [invalidateLists, ownMeetings])
   return (
     <PageLayout className="h-full">
       <PageLayout.Header icon={IconMicrophone}>
         <PageLayout.Header.Title>{t("title")}</PageLayout.Header.Title>
         <PageLayout.Header.Description>{t("description")}</PageLayout.Header.Description>
-        {canRecord && (
-          <PageLayout.Header.MainActions>
-            <RecordButton recording={recording} onStart={start} />
-          </PageLayout.Header.MainActions>
-        )}
+        <PageLayout.Header.MainActions>
+          {mode === "desktop" && !isRecording && <RecordButton onStart={start} />}
+          {mode === "meeting-bots" && !isEmpty && <SendMeetingBot />}
+        </PageLayout.Header.MainActions>
+        <PageLayout.Header.MenuActions>
+          <PageLayout.Header.MenuAction
+            icon={IconDownload}
+            disabled={isImporting}
+            onClick={importMeetings}
+          >
+            {t(isImporting ? "import.running" : "import.start")}
+          </PageLayout.Header.MenuAction>
+        </PageLayout.Header.MenuActions>
       </PageLayout.Header>
       <PageLayout.Content className="flex flex-col gap-6">
-        {isRecording && recording.meetingId && (
-          <LiveWords
-            key={recording.meetingId}
-            meetingId={recording.meetingId}
-            title={recording.title}
-          />
+        {meetingId !== deletedId && <MeetingsViewLivePill recording={recording} />}
+        {isRecording && meetingId && <LiveWords key={meetingId} meetingId={meetingId} />}
+        <Agenda onStart={mode === "desktop" && !isRecording ? start : null} />
+        {hasGroups && (
+          <SivoTabs
+            variant="segmented"
+            value={order}
+            aria-label={t("list.order.label")}
+            onValueChange={(value) => void setOrder(value as typeof order)}
+          >
+            <SivoTabsList>
+              {orders.map((name) => (
+                <SivoTabsTrigger key={name} value={name}>
+                  {t(`list.order.${name}`)}
+                </SivoTabsTrigger>
+              ))}
+            </SivoTabsList>
+          </SivoTabs>
         )}
-        <UnsavedMeetings saveStates={recording.saveStates} />
-        <Agenda onStart={canRecord && !isRecording ? start : null} />
-        {/* One that has just been saved stands in the list at once. */}
-        <MeetingList key={recording.saveStates.length} />
+        {hasGroups && order === "series" ? (
+          <MeetingGroups recordedHere={recordedHere} />
+        ) : (
+          <MeetingList recordedHere={recordedHere} />
+        )}
       </PageLayout.Content>
     </PageLayout>
-  )
-}
-
-function MeetingList() {
-  const t = useTranslations("Meetings")
-  const format = useFormatter()
-  const locale = useLocale()
-  const { data, isError, refetch, hasNextPage, isFetchingNextPage, fetchNextPage } =
-    useInfiniteQuery(
-      {
-        ...meetingsRead(procedureUtils),
-        staleTime: 0,
-        refetchInterval: ({ state }) =>
-          state.data?.pages.some(({ items }) => items.some(shouldPollMeeting)) ? REFRESH_MS : false
-      },
-      queryClient
-    )
-  const meetings = data?.pages.flatMap(({ items }) => items)
-  if (!meetings) {
-    if (!isError) return <MeetingsViewSkeleton />
-    return <LoadFailure text={t("load_failed")} onRetry={() => void refetch()} />
-  }
-  if (meetings.length === 0) {
-    return (
-      <SivoEmptyStateCard
-        icon={IconMicrophone}
-        title={t("empty")}
-        description={t("empty_description")}
-      />
-    )
-  }
-  return (
-    <>
-      {groupMeetingsByDate({ meetings, locale }).map(({ key, date, meetings: ofDay }) => (
-        <BleedListView key={key}>
-          <SivoListGroup separator={false}>
-            <SivoListHeading>
-              {date
-                ? format.dateTime(date, { weekday: "long", day: "numeric", month: "long" })
-                : t("undated")}
-            </SivoListHeading>
-            {ofDay.map((meeting) => (
-              <MeetingRow key={meeting.id} meeting={meeting} />
-            ))}
-          </SivoListGroup>
-        </BleedListView>
-      ))}
-      {hasNextPage && (
-        <SivoButton
-          variant="secondary"
-          className="self-center"
-          isLoading={isFetchingNextPage}
-          onClick={() => void fetchNextPage()}
-        >
-          {t("more")}
-        </SivoButton>
-      )}
-    </>
-  )
-}
-
-function MeetingRow({ meeting }: { readonly meeting: MeetingSummary }) {
-  const t = useTranslations("Meetings")
-  const format = useFormatter()
-  const getTitle = useMeetingTitle()
-  const { push } = useAppNavigationActions()
-  const { id, startedAt, endedAt } = meeting
-  const label = getMeetingRowStatusLabelKey(meeting)
-  const times = [startedAt, endedAt].filter((time) => time !== null)
-  return (
-    <SivoListItem onClick={() => push(buildMeetingPath(id))}>
-      <SivoListItemContent direction="column">
-        <SivoListItemLabel className="max-w-full truncate">
-          <bdi>{getTitle(meeting)}</bdi>
-        </SivoListItemLabel>
-        <SivoListItemDescription>
-          {times.map((time) => format.dateTime(time, { timeStyle: "short" })).join(" – ")}
-        </SivoListItemDescription>
-      </SivoListItemContent>
-      {label && (
-        <SivoListItemTrailing>
-          <span className="text-ui-xs text-subtle">{t(label)}</span>
-        </SivoListItemTrailing>
-      )}
-    </SivoListItem>
   )
 }

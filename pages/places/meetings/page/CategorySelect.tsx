@@ -13,6 +13,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
+import { hasSummaryContent } from "../summary/summaryProgress.ts"
 
 interface CategorySelectProps {
   readonly meeting: MeetingDetails
@@ -23,16 +24,16 @@ interface CategorySelectProps {
 export function CategorySelect({ meeting, onChoose }: CategorySelectProps) {
   const t = useTranslations("Meetings.category")
   const { confirm } = useSivoConfirmDialog()
-  const { id, summary } = meeting
   const current = meeting.category ?? "other"
   const choose = (category: MeetingCategory): void => {
     if (category === current) return
+    const hasSummary = hasSummaryContent(meeting)
     const tell = (outcome: "applied" | "cancelled") =>
       track(TrackingEventName.MEETING_CATEGORY_SELECTED, {
-        meeting_id: id,
+        meeting_id: meeting.id,
         previous_category: current,
         category,
-        has_summary: Boolean(summary),
+        has_summary: hasSummary,
         outcome
       })
     let isApplied = false
@@ -41,7 +42,7 @@ export function CategorySelect({ meeting, onChoose }: CategorySelectProps) {
       tell("applied")
       onChoose(category)
     }
-    if (!summary) {
+    if (!hasSummary) {
       applyChoice()
       return
     }
@@ -55,15 +56,21 @@ export function CategorySelect({ meeting, onChoose }: CategorySelectProps) {
     })
   }
   return (
-    <SivoSelect value={current} onValueChange={(value) => choose(value as MeetingCategory)}>
-      <SivoSelectTrigger aria-label={t("label")} className="w-48" />
-      <SivoSelectContent>
-        {meetingCategories.map((category) => (
-          <SivoSelectItem key={category} value={category}>
-            {t(category)}
-          </SivoSelectItem>
-        ))}
-      </SivoSelectContent>
-    </SivoSelect>
+    <div className="flex items-center text-ui-sm text-subtle">
+      <span aria-hidden>{t("label")}</span>
+      <SivoSelect value={current} onValueChange={(value) => choose(value as MeetingCategory)}>
+        <SivoSelectTrigger
+          aria-label={t("label")}
+          className="w-auto bg-transparent inset-ring-transparent"
+        />
+        <SivoSelectContent>
+          {meetingCategories.map((category) => (
+            <SivoSelectItem key={category} value={category}>
+              {t(category)}
+            </SivoSelectItem>
+          ))}
+        </SivoSelectContent>
+      </SivoSelect>
+    </div>
   )
 }

@@ -1,7 +1,11 @@
 import { useMutation } from "@tanstack/react-query"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { AUDIO_IN_SPEAKER_KEY } from "#shared/records/meetings/liveTranscript.ts"
-import type { MeetingCategory, MeetingDetails } from "#shared/records/meetings/meetingDetails.ts"
+import type {
+  MeetingCategory,
+  MeetingDetails,
+  MeetingSummary
+} from "#shared/records/meetings/meetingDetails.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
@@ -11,33 +15,67 @@ import {
   queryClient,
   showChangesAtOnce
 } from "../../../service/query/index.ts"
+import { editListedMeetings } from "../list/editListedMeetings.ts"
 import { meetingRead } from "../reads.ts"
 
 export type MeetingChange =
-  | { readonly title: string }
+  /** Where the recorder has the title as well, it arrives with the recording at the latest. */
+  | { readonly title: string; readonly isKeptHere?: boolean }
+  /** A summary that failed, or never came, is to be written after all. */
+  | { readonly summary: null }
   /** Brings another summary, where there is one. */
   | { readonly category: MeetingCategory }
   /** With null, the speaker has no name any more. */
   | { readonly speakerKey: string; readonly name: string | null }
 
+/** What the service says to a change. */
+interface MeetingChangeAnswer {
+  readonly summaryStatus?: MeetingDetails["summaryStatus"]
+  readonly status?: "started" | "already_running"
+}
+
+type ChangeMeeting = (
+  change: MeetingChange,
+  /** Gets null where the change is refused. */
+  onAnswered?: (answer: MeetingChangeAnswer | null) => void
+) => void
+
+/** Of the changes of all meetings. That of one has its id as well. */
+export const meetingChangesKey = ["meeting"] as const
+
 /** Changes a meeting at once. Whatever the service refuses is taken back, and nothing else. */
-export function useChangeMeeting({ id, status }: MeetingDetails): (change: MeetingChange) => void {
+export function useChangeMeeting({
+  id,
+  status
+}: Pick<MeetingSummary, "id" | "status">): ChangeMeeting {
   const t = useTranslations("Meetings")
-  const { mutate } = useMutation(
+  const changes = showChangesAtOnce<MeetingDetails, MeetingChange>({
+    mutationKey: [...meetingChangesKey, id],
+    queryKey: meetingRead(procedureUtils, id).queryKey,
+    apply,
+    onRefused(refused) {
+      if ("title" in refused && refused.isKeptHere) return
+      toast.error(
+        t("summary" in refused ? "meeting_detailed_view.retry_summary_error" : "change_failed")
+      )
+    },
+    onSettled: () =>
+      queryClient.invalidateQueries({ queryKey: procedureUtils.meetingNotes.pathKey() })
+  })
+  const { mutateAsync } = useMutation(
     {
-      ...showChangesAtOnce<MeetingDetails, MeetingChange>({
-        mutationKey: ["meeting", id],
-        queryKey: meetingRead(procedureUtils, id).queryKey,
-        apply,
-        onRefused: () => void toast.error(t("change_failed")),
-        onSettled: () =>
-          queryClient.invalidateQueries({ queryKey: procedureUtils.meetingNotes.pathKey() })
-      }),
-      mutationFn: (change: MeetingChange) => send(id, change)
+      ...changes,
+      mutationFn: (change: MeetingChange) => send(id, change),
+      onSuccess(answer: MeetingChangeAnswer, change: MeetingChange, changing) {
+        changes.onSuccess(answer, change, changing)
+        if (!("title" in change)) return
+        toast.success(t("renamed"))
+        editListedMeetings(id, (meeting) => ({ ...meeting, userTitle: change.title || null }))
+      }
     },
     queryClient
   )
-  return (change) => {
+  return (change, onAnswered = () => {}) => {
     if ("speakerKey" in change) {
       track(TrackingEventName.MEETING_TRANSCRIPTION_UPDATED, {
         meeting_id: id,
@@ -47,22 +85,24 @@ export function useChangeMeeting({ id, status }: MeetingDetails): (change: Meeti
         name_chars: change.name?.length ?? 0
       })
     }
-    mutate(change)
+    mutateAsync(change).then(onAnswered, () => onAnswered(null))
   }
 }
 
-function send(id: string, change: MeetingChange): Promise<unknown> {
+async function send(id: string, change: MeetingChange): Promise<MeetingChangeAnswer> {
   const { meetingNotes } = apiWithoutReact
-  if ("title" in change) return meetingNotes.renameMeeting.mutate({ id, ...change })
+  if ("summary" in change) return meetingNotes.retryMeetingSummary.mutate({ id })
   if ("category" in change) return meetingNotes.setMeetingCategory.mutate({ id, ...change })
-  return meetingNotes.renameSpeaker.mutate({ id, ...change })
+  if ("title" in change) await meetingNotes.renameMeeting.mutate({ id, title: change.title })
+  else await meetingNotes.renameSpeaker.mutate({ id, ...change })
+  return {}
 }
 
 function apply(meeting: MeetingDetails, change: MeetingChange): MeetingDetails {
   if ("title" in change) return { ...meeting, userTitle: change.title || null }
-  if ("category" in change) {
-    const isAnew = Boolean(meeting.summary)
-    return { ...meeting, ...change, ...(isAnew && summaryToCome) }
+  if ("category" in change) return { ...meeting, ...change }
+  if ("summary" in change) {
+    return { ...meeting, ...change, summaryStatus: "pending", postProcessingStep: null }
   }
   const { speakerKey, name } = change
   const { [speakerKey]: _before, ...others } = meeting.speakerNames
@@ -75,10 +115,3 @@ function apply(meeting: MeetingDetails, change: MeetingChange): MeetingDetails {
       ) ?? null
   }
 }
-
-const summaryToCome = {
-  summary: null,
-  summaryCitations: [],
-  summaryStatus: "pending",
-  postProcessingStep: "summarizing"
-} as const satisfies Partial<MeetingDetails>

@@ -6,33 +6,18 @@ import { useLiveTranscript } from "./useLiveTranscript.ts"
 
 const SHOWN_ENTRIES = 4
 
-interface LiveWordsProps {
-  readonly meetingId: string
-  readonly title: string | null
-}
-
 /** The latest words of the meeting that is being recorded. */
-export function LiveWords({ meetingId, title }: LiveWordsProps) {
-  const t = useTranslations("Meetings")
+export function LiveWords({ meetingId }: { readonly meetingId: string }) {
+  const t = useTranslations("Meetings.recording")
   const labels = useSpeakerLabels()
   const transcript = useLiveTranscript(meetingId)
+  const first = Math.max(0, transcript.length - SHOWN_ENTRIES)
   return (
-    <section
-      aria-label={t("recording.live")}
-      className="flex flex-col gap-3 rounded-card-md border border-default p-4"
-    >
-      <h2 className="text-ui-sm font-medium">
-        <bdi>{title || t("recording.live")}</bdi>
-      </h2>
-      {transcript.length === 0 && (
-        <p className="text-ui-sm text-muted">{t("recording.no_words_yet")}</p>
-      )}
-      {transcript.slice(-SHOWN_ENTRIES).map((entry) => (
-        <p
-          key={`${entry.speakerId} ${entry.startTime}`}
-          dir="auto"
-          className="text-read-sm wrap-anywhere"
-        >
+    <section aria-label={t("live")} className="flex flex-col gap-3">
+      {transcript.length === 0 && <p className="text-ui-sm text-muted">{t("no_words_yet")}</p>}
+      {transcript.slice(first).map((entry, index) => (
+        // oxlint-disable-next-line react/no-array-index-key -- an entry is its place in the transcript
+        <p key={first + index} dir="auto" className="text-read-sm wrap-anywhere">
           <span className="me-2 text-ui-sm text-subtle">
             {getDisplayedSpeakerName(entry, labels)}
           </span>

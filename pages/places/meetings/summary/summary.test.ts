@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import { getExcerptEndAtWordBoundary, getExcerptStartAtWordBoundary } from "./excerptEdges.ts"
-import { stripSummaryCitationLinks } from "./stripSummaryCitationLinks.ts"
+import { stripSummaryCitationLinksFromMarkdown } from "./stripSummaryCitationLinksFromMarkdown.ts"
 
 it.each([
   { has: "no citation", from: "See [the map](https://example.com) [1]  ", to: null },
@@ -15,13 +15,13 @@ it.each([
   { has: "brackets in its label", from: "Done [a [b] \\] c](citation:1)", to: "Done" },
   { has: "a bracket without an end", from: "[Done [1](citation:1)", to: "[Done" }
 ])("takes citations out of a summary with $has", ({ from, to }) => {
-  expect(stripSummaryCitationLinks(from)).toBe(to ?? from)
+  expect(stripSummaryCitationLinksFromMarkdown(from)).toBe(to ?? from)
 })
 
 it("takes no longer for a text full of brackets and blanks", () => {
   const hostile = "[".repeat(100_000) + "](citation:".repeat(10_000) + " ".repeat(100_000)
   const start = performance.now()
-  stripSummaryCitationLinks(`${hostile}[1](citation:1)`)
+  stripSummaryCitationLinksFromMarkdown(`${hostile}[1](citation:1)`)
   expect(performance.now() - start).toBeLessThan(1000)
 })
 

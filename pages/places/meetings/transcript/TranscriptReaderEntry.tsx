@@ -13,6 +13,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
+import { FoundText } from "./FoundText.tsx"
 import { LiveTranscriptText } from "./LiveTranscriptText.tsx"
 import { TranscriptSpeakerName } from "./TranscriptSpeakerName.tsx"
 
@@ -26,6 +27,10 @@ interface TranscriptReaderEntryProps {
   readonly isGrowing: boolean
   /** A link has led here. */
   readonly isMarked: boolean
+  /** Somebody looks for these words. */
+  readonly foundPattern: RegExp | null
+  /** Where those begin that are shown at the moment. */
+  readonly foundStart: number | null
   readonly onRenameSpeaker: (speakerId: string, name: string | null) => void
 }
 
@@ -38,6 +43,8 @@ export const TranscriptReaderEntry = memo(function TranscriptReaderEntry({
   hasOwnChannel,
   isGrowing,
   isMarked,
+  foundPattern,
+  foundStart,
   onRenameSpeaker
 }: TranscriptReaderEntryProps) {
   const { speakerId, content } = entry
@@ -64,7 +71,11 @@ export const TranscriptReaderEntry = memo(function TranscriptReaderEntry({
           isMarked ? "bg-marker text-default" : hasBubble && "bg-muted"
         )}
       >
-        {isGrowing ? <LiveTranscriptText text={content} /> : content}
+        {foundPattern ? (
+          <FoundText text={content} pattern={foundPattern} currentStart={foundStart} />
+        ) : (
+          (isGrowing && <LiveTranscriptText text={content} />) || content
+        )}
       </p>
     </div>
   )

@@ -2,6 +2,7 @@ import { expect, it } from "vitest"
 import { anEntry } from "../examples/aTranscript.ts"
 import { getDisplayedSpeakerName } from "./getDisplayedSpeakerName.ts"
 import { joinDiarizedParagraphs, TranscriptParagraphs } from "./TranscriptParagraphs.ts"
+import { TranscriptSearch } from "./TranscriptSearch.ts"
 import { writeTranscript } from "./writeTranscript.ts"
 
 const labels = {
@@ -73,4 +74,20 @@ it("writes all times with hours once one needs them", () => {
   expect(writeTranscript(transcript, labels)).toBe(
     "[00:00:04] Speaker 1: Hello\n[01:00:00] You: Bye"
   )
+})
+
+it("finds words in all paragraphs, first from where somebody reads", () => {
+  const search = new TranscriptSearch()
+  const heard: unknown[] = []
+  search.subscribe((event) => heard.push(event))
+  search.read([says("The printer?"), says("No."), says("That  (PRINTER) waits"), says("printer")])
+  search.open(1)
+  search.find("(printer", false)
+  search.find("printer", false)
+  const { current } = search.getFound()
+  search.find("printer", true)
+  search.find("printer", true)
+  expect(current).toEqual({ paragraph: 2, start: 7, end: 14 })
+  expect(search.getFound().current?.paragraph).toBe(3)
+  expect(heard.at(-1)).toEqual({ _tag: "Found", activeMatchOrdinal: 3, matches: 3 })
 })

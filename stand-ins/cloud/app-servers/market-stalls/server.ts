@@ -66,23 +66,24 @@ registerAppTool(
   {
     title: "Show an app that is broken",
     inputSchema: z.object({
-      kind: z.enum(["hangs", "floods", "dies", "shouts", "escapes", "speaks", "spreads"])
+      kind: z.enum(["hangs", "floods", "dies", "shouts", "escapes", "speaks", "spreads", "listens"])
     }),
     _meta: { ui: { resourceUri: troubleUri } }
   },
   ({ kind }) => ({ content: [{ type: "text", text: `It ${kind}.` }] })
 )
 
-for (const [uri, name] of [
-  [planUri, "plan.html"],
-  [troubleUri, "trouble.html"]
+for (const [uri, name, permissions] of [
+  [planUri, "plan.html", {}],
+  [troubleUri, "trouble.html", { microphone: {}, camera: {} }]
 ] as const) {
   registerAppResource(server, name, uri, {}, () => ({
     contents: [
       {
         uri,
         mimeType: "text/html;profile=mcp-app",
-        text: readFileSync(new URL(name, import.meta.url), "utf8")
+        text: readFileSync(new URL(name, import.meta.url), "utf8"),
+        _meta: { ui: { permissions } }
       }
     ]
   }))

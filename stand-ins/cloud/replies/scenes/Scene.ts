@@ -9,6 +9,7 @@ import type { Wishes } from "../../chats/wishes.ts"
 import type { ConnectorUse } from "../../connectors/ConnectorTools.ts"
 import type { KnowledgeChange, LearnedFile } from "../../knowledge/learn.ts"
 import type { Passage } from "../../libraries/findPassages.ts"
+import type { MeetingWords } from "../../meetings/readMeetingWords.ts"
 import type { GivenAnswer } from "../takeCallbackAnswers.ts"
 
 export interface Question {
@@ -30,6 +31,8 @@ export interface Question {
   readonly results?: readonly CallToolResult[]
   /** What the libraries that came with it say about it. */
   readonly passages?: readonly Passage[] | undefined
+  /** Of the one that the chat is about. */
+  readonly meeting?: MeetingWords | undefined
   /** The newest version of each document of the chat, with what people have made of it. */
   readonly canvases?: readonly CanvasRecord[]
   /** What the asker wants changed in them. */

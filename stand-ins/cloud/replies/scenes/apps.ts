@@ -6,7 +6,7 @@ import type { Scene } from "./Scene.ts"
 export const apps: Scene = {
   name: "apps",
   asksFor:
-    /\bbudget\b|\bmarket stalls?\b|time (is it )?at the service|an app that (hangs|floods|dies|shouts|escapes|speaks|spreads)/i,
+    /\bbudget\b|\bmarket stalls?\b|time (is it )?at the service|an app that (hangs|floods|dies|shouts|escapes|speaks|spreads|listens)/i,
   goesOnWith: /\bstalls?\b/i,
   title: (question) => (/\bstalls?\b/i.test(question) ? "Stalls at the harbour market" : "An app"),
   suggestion: {
@@ -47,7 +47,7 @@ interface ShownApp extends Pick<ToolUse, "working" | "done" | "integration"> {
 
 function findApp(question: string): ShownApp {
   const [, kind] =
-    /an app that (hangs|floods|dies|shouts|escapes|speaks|spreads)/i.exec(question) ?? []
+    /an app that (hangs|floods|dies|shouts|escapes|speaks|spreads|listens)/i.exec(question) ?? []
   if (kind !== undefined) {
     return {
       ...stalls,

@@ -5,7 +5,7 @@ const REMOVED = "\0"
 const citationDestination = /\(\s*<?citation:[^)]{0,200}\)/iy
 
 /** The summary for other programs, which know nothing of the transcript behind it. */
-export function stripSummaryCitationLinks(markdown: string): string {
+export function stripSummaryCitationLinksFromMarkdown(markdown: string): string {
   const ranges = findSummaryCitationLinkRanges(markdown)
   if (ranges.length === 0) return markdown
   let end = 0

@@ -1,0 +1,72 @@
+import { beforeEach, expect, it } from "vitest"
+import { page } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { AppSearchParams } from "../../../service/search-params/index.ts"
+import { answerMeeting } from "../examples/answerMeeting.ts"
+import { anAppointment } from "../examples/answerMeetings.ts"
+import { ExampleMeetings } from "../examples/ExampleMeetings.tsx"
+import { MeetingPage } from "./MeetingPage.tsx"
+
+beforeEach(() => {
+  localStorage.clear()
+  return page.viewport(1000, 800)
+})
+
+async function open(...service: Parameters<typeof answerMeeting>): Promise<readonly string[]> {
+  const asked = answerMeeting(...service)
+  await mount(
+    <ExampleMeetings>
+      <AppSearchParams>
+        <MeetingPage meetingId="spring" />
+      </AppSearchParams>
+    </ExampleMeetings>
+  )
+  return asked
+}
+
+it("writes a summary that has failed, and says when even that can’t begin", async () => {
+  let isDown = true
+  const failed = { summary: null, summaryStatus: "failed" } as const
+  await open(failed, () => {
+    if (isDown) throw new Error("No room for it")
+    return { summary: "The pump is mended.", summaryStatus: "completed" }
+  })
+  const retry = page.getByRole("button", { name: "Write the summary" })
+  await retry.click()
+  await expect.element(page.getByText("The summary couldn’t be started. Try again.")).toBeVisible()
+  isDown = false
+  await retry.click()
+  await expect.element(page.getByText("The pump is mended.")).toBeVisible()
+})
+
+it("asks before another kind of meeting replaces the summary, which stays until then", async () => {
+  const asked = await open({}, () => ({ category: "team", summaryStatus: "pending" }))
+  await chooseTeam("Cancel")
+  expect(asked.join()).not.toContain("setMeetingCategory")
+  await chooseTeam("Change it")
+  await expect
+    .element(page.getByText("Another summary is being written. This one stays until then."))
+    .toBeVisible()
+  await expect.element(page.getByText("Wednesday")).toBeVisible()
+})
+
+it("takes a wrong event off a meeting, and brings it back", async () => {
+  const { selfResponseStatus: _answer, selfEmail = null, ...event } = anAppointment(-30)
+  const calendarEvent = { ...event, selfEmail }
+  await open({ calendarEvent }, (procedure) => ({
+    calendarEvent: procedure === "attach" ? calendarEvent : null
+  }))
+  const tab = page.getByRole("tab", { name: "Event" })
+  await tab.click()
+  await page.getByRole("button", { name: "Not this event" }).click()
+  await expect.element(tab).not.toBeInTheDocument()
+  await page.getByRole("button", { name: "Undo" }).click()
+  await tab.click()
+  await expect.element(page.getByRole("heading", { name: "Morning round" })).toBeVisible()
+})
+
+async function chooseTeam(answer: string): Promise<void> {
+  await page.getByRole("combobox", { name: "Kind of meeting" }).click()
+  await page.getByRole("option", { name: "Team" }).click()
+  await page.getByRole("button", { name: answer }).click()
+}
