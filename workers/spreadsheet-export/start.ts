@@ -8,23 +8,23 @@ import {
 
 type Request = UniverExportRequest | SpreadsheetFeatureCountRequest
 
-addEventListener("message", ({ data, ports }: MessageEvent<Request>) => {
+/** Each request brings the port for its answer: several workbooks may be on their way. */
+addEventListener("message", ({ data, ports: [port] }: MessageEvent<Request>) => {
+  if (!port) return
   if ("countedWorkbook" in data) {
-    ports[0]?.postMessage(countSpreadsheetFeatures(data.countedWorkbook))
-  } else void answer(data)
+    port.postMessage(countSpreadsheetFeatures(data.countedWorkbook))
+  } else void answer(data, port)
 })
 
-async function answer(request: UniverExportRequest): Promise<void> {
+async function answer(request: UniverExportRequest, port: MessagePort): Promise<void> {
+  const send = (answered: UniverExportAnswer, transfer: Transferable[] = []): void =>
+    port.postMessage(answered, transfer)
   try {
     const answered = await executeUniverExportWorkerRequest(request)
     send(answered, answered.status === "completed" ? [answered.data] : [])
   } catch (error) {
     // Its message may quote a cell.
     const errorName = error instanceof Error ? error.name : typeof error
-    send({ status: "broken", errorName }, [])
+    send({ status: "broken", errorName })
   }
-}
-
-function send(answered: UniverExportAnswer, transfer: Transferable[]): void {
-  postMessage(answered, { transfer })
 }

@@ -15,6 +15,7 @@ export type XlsxRefusalCode =
   | "dangling_metadata"
   | "shared_formula_part"
   | "array_formula_part"
+  | "table_head"
   | "cached_dynamic_array"
   | "font_name_too_long"
   | "formula_length_exceeded"

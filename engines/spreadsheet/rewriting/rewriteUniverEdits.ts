@@ -13,11 +13,11 @@ import { readUniverPatchSnapshot } from "../patching/readUniverPatchSnapshot.ts"
 import type { UniverPatchSnapshot } from "../patching/UniverPatchSnapshot.ts"
 import { XmlScanner } from "../xml/XmlScanner.ts"
 import { applyByteReplacements } from "./applyByteReplacements.ts"
-import { assertNoTableHeads } from "./assertNoTableHeads.ts"
 import { compareUniverStates } from "./compareUniverStates.ts"
 import { type DynamicArrayMetadata, readDynamicArrayMetadata } from "./DynamicArrayMetadata.ts"
 import { PackageTexts } from "./PackageTexts.ts"
 import { type BaselineWorksheet, readSourceBaseline } from "./readSourceBaseline.ts"
+import { renameTableColumns } from "./renameTableColumns.ts"
 import { requestRecalculation } from "./requestRecalculation.ts"
 import { scanCellReferences } from "./scanCellReferences.ts"
 import { isEmptyIntent, type WorksheetIntent } from "./WorksheetIntent.ts"
@@ -38,20 +38,21 @@ export async function rewriteUniverEdits(
     unimplementedFunctions,
     new Set(Object.keys(touched))
   )
+  const texts = new PackageTexts(baseline.workbook.package)
   const edits: SheetEdits[] = []
   for (const [name, places] of Object.entries(touched)) {
     const sheet = baseline.worksheets.get(name)
     const final = source.getWorksheet(name)
     if (!sheet || !final) throw new Error(`Patched worksheet was not prepared: ${name}`)
-    const intent = compareUniverStates(sheet, final, places, {
+    const compared = compareUniverStates(sheet, final, places, {
       ...baseline,
       unimplementedFunctions: new Set(unimplementedFunctions)
     })
-    await assertNoTableHeads(baseline.workbook.package, sheet.worksheet, intent)
+    const intent = await renameTableColumns(baseline.workbook, sheet.worksheet, compared, texts)
     if (!isEmptyIntent(intent)) edits.push({ sheet, intent })
   }
   if (edits.length === 0) return workbookBytes
-  return rewritePackage(workbookBytes, baseline.workbook, edits)
+  return rewritePackage(workbookBytes, baseline.workbook, edits, texts)
 }
 
 interface SheetEdits {
@@ -62,10 +63,10 @@ interface SheetEdits {
 async function rewritePackage(
   workbookBytes: Uint8Array,
   workbook: XlsxWorkbook,
-  edits: readonly SheetEdits[]
+  edits: readonly SheetEdits[],
+  texts: PackageTexts
 ): Promise<Uint8Array<ArrayBuffer>> {
   const { package: source, part } = workbook
-  const texts = new PackageTexts(source)
   const styles = hasFormats(edits) ? await prepareStyles(workbook) : undefined
   const metadata = await readDynamicArrayMetadata(workbook)
   const changed = new Map<string, Uint8Array>()

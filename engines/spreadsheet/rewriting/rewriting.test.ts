@@ -3,7 +3,11 @@ import { describe, expect, it } from "vitest"
 import { NO, YES } from "../base/univerValues.ts"
 import type { SpreadsheetWorkbookChange } from "../changes/SpreadsheetWorkbookChange.ts"
 import { EditedWorkbook, readPreview } from "../fixtures/EditedWorkbook.ts"
-import { type WorkbookOptions, writeWorkbook } from "../fixtures/writeWorkbook.ts"
+import {
+  type WorkbookOptions,
+  writeRelationships,
+  writeWorkbook
+} from "../fixtures/writeWorkbook.ts"
 import { createUniverPatchSnapshot } from "../patching/createUniverPatchSnapshot.ts"
 import { rewriteUniverEdits } from "./rewriteUniverEdits.ts"
 
@@ -37,6 +41,22 @@ async function rewrite(
 }
 
 const inSheet = (xml: string): WorkbookOptions => ({ sheets: [{ xml }], styles: STYLES })
+
+const inTable = (formula: string): WorkbookOptions => ({
+  sheets: [
+    {
+      xml: `<sheetData><row r="1"><c r="A1" t="str"><v>Unit</v></c><c r="B1" t="str"><v>Total</v></c></row><row r="2"><c r="A2"><f>${formula}</f></c></row></sheetData>`
+    }
+  ],
+  parts: {
+    "xl/worksheets/_rels/sheet1.xml.rels": writeRelationships([["../tables/table1.xml", "table"]]),
+    "xl/tables/table1.xml": `<table displayName="Sales" ref="A1:B2"><tableColumns count="2"><tableColumn id="1" name="Unit"/><tableColumn id="2" name="Total"/></tableColumns></table>`
+  }
+})
+const renameHead = (options: WorkbookOptions, name: string | number) =>
+  rewrite(options, (workbook) => workbook.setCell("Sheet1", 0, 1, { v: name }), [
+    { type: "set-cell-content", ...cells(0, 1) }
+  ])
 
 describe("edits on their way into a file", () => {
   it("changes the cell that was typed into, and nothing else", async () => {
@@ -162,6 +182,22 @@ describe("edits on their way into a file", () => {
       [{ type: "set-cell-content", ...cells(0, 0) }]
     )
     await expect(saved).rejects.toMatchObject({ code })
+  })
+
+  it("names the columns of a table as its head does", async () => {
+    const { sheet, textOf } = await renameHead(inTable("SUM(Sales[Unit])"), 2026)
+    expect(sheet).toContain(`<c r="B1" t="inlineStr"><is><t>2026</t></is></c>`)
+    expect(textOf("xl/tables/table1.xml")).toContain(
+      `name="Unit"/><tableColumn id="2" name="2026"/>`
+    )
+  })
+
+  it.each([
+    ["an empty one", "1", ""],
+    ["one that another column has", "1", "unit"],
+    ["another one where formulas use it", "SUM(Sales[Total])", "Sum"]
+  ])("gives a table's column no other name: %s", async (_, formula, name) => {
+    await expect(renameHead(inTable(formula), name)).rejects.toMatchObject({ code: "table_head" })
   })
 
   it("gives the very same file back when nothing has changed after all", async () => {

@@ -3,7 +3,7 @@ import { formatRangeReference } from "../base/cellReference.ts"
 import type { FinalCellContent, FinalScalar, FinalTextRun } from "../contents/FinalCellContent.ts"
 import { toArgb } from "../contents/toExcelColor.ts"
 
-const escapeText = (text: string): string =>
+export const escapeText = (text: string): string =>
   text
     .replaceAll(/[&<>]/g, (character) => ({ "&": "&amp;", "<": "&lt;", ">": "&gt;" })[character]!)
     // A reader would take it for a character that XML forbids.

@@ -5,7 +5,12 @@ export type { SpreadsheetSelection } from "./charts/selections.ts"
 export type { WorkbookComments } from "./comments/WorkbookComments.ts"
 export type { SpreadsheetAction } from "./viewer/SpreadsheetViewer.tsx"
 export type { SpreadsheetFile } from "./viewer/SpreadsheetFile.ts"
-export type { PendingEdits, SpreadsheetSaving } from "./viewer/useSpreadsheetWorkbookAutosave.ts"
+export type { UnsavedEdits } from "./saving/SpreadsheetAutosave.ts"
+export type {
+  KeptEdits,
+  PendingEdits,
+  SpreadsheetSaving
+} from "./viewer/useSpreadsheetWorkbookAutosave.ts"
 
 /** The grid is large, and most people never open a workbook. */
 export const LateSpreadsheetViewer = createLateComponent<SpreadsheetViewerProps>(

@@ -10,6 +10,7 @@ import { answerService } from "../../service/account/examples/answerService.ts"
 import { aSession } from "../../service/account/examples/aSession.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
 import { useCanvaContext } from "../open-canvas/index.ts"
+import { getCanvaDraft } from "./drafts/canvaDrafts.ts"
 import { findKeptPlaces, keptCanvases } from "./drafts/keptCanvases.ts"
 import { ExampleChat, type ExampleChatProps } from "./examples/ExampleChat.tsx"
 
@@ -160,6 +161,27 @@ it("saves with the chat what the last run of the app could not", async () => {
   texts.write(name, { content: "Mine", versionId, sent: [] })
   await mount(<Chat chatId="killed" />)
   await expect.poll(documents.texts).toEqual([`1 ${first.content}`, "2 Mine"])
+})
+
+const workbook = (content: string) => ({
+  kind: "spreadsheet",
+  entryPoint: "a.xlsx",
+  files: { "a.xlsx": { content, encoding: "base64" as const } }
+})
+const writeOver = () => Promise.reject(new Error("It was written over"))
+
+it("writes over no workbook that another machine has changed", async () => {
+  const first = aCanvas({ type: "spreadsheet", chatId: "machines", folder: workbook("AAAA") })
+  const documents = new Documents(first).serve()
+  await queryClient.fetchQuery(
+    procedureUtils.canva.all.queryOptions({ chatId: "machines" }, { staleTime: Infinity })
+  )
+  const saves = { create: writeOver, update: writeOver }
+  const draft = getCanvaDraft(first, { saves, texts: null })
+  documents.write({ ...first, folder: workbook("BBBB") })
+  draft.change("CCCC")
+  expect(await draft.flush()).toBe(false)
+  expect(draft.getState()).toMatchObject({ status: "conflict", other: { content: "BBBB" } })
 })
 
 it("asks before it writes over what was changed elsewhere", async () => {

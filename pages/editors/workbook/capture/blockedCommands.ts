@@ -44,6 +44,32 @@ export function isBlockedUnsupportedSpreadsheetCommand(
   ].includes(id)
 }
 
+/** Of the blocked ones, those that somebody would miss: what they wanted to change. */
+export function getBlockedChange(
+  id: string,
+  { sheets, sheetsUi }: SpreadsheetUniverContract
+): "rows_and_columns" | "sheets" | "panes" | null {
+  const isOne = (...ids: readonly string[]): boolean => ids.includes(id)
+  if (
+    isOne(
+      sheets.insertRowsByRange,
+      sheets.removeRowsByRange,
+      sheets.insertColumnsByRange,
+      sheets.removeColumnsByRange,
+      sheetsUi.confirmRemoveColumns,
+      sheetsUi.confirmRemoveRows,
+      sheets.moveColumns,
+      sheets.moveRows
+    )
+  ) {
+    return "rows_and_columns"
+  }
+  if (isOne(sheets.renameSheet, sheets.orderSheets, sheets.insertSheet, sheets.removeSheet)) {
+    return "sheets"
+  }
+  return isOne(sheets.setFrozenCommand, sheets.cancelFrozenCommand) ? "panes" : null
+}
+
 /** By the grid's numbers. */
 const directions: readonly ArrowDirection[] = ["up", "right", "down", "left"]
 

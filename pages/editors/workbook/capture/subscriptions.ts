@@ -6,6 +6,7 @@ import { logFailure } from "../../../base/telemetry/index.ts"
 import type { Disposable } from "../grid/disposables.ts"
 import type { SpreadsheetUniverContract } from "../grid/univerContract.ts"
 import {
+  getBlockedChange,
   getUniverSelectionDirection,
   isBlockedUnsupportedSpreadsheetCommand
 } from "./blockedCommands.ts"
@@ -25,13 +26,15 @@ export const subscribeToUniverBeforeCommands = ({
   contract,
   editCapture,
   isEditable,
-  onSelectionMoveRequest
+  onSelectionMoveRequest,
+  onBlockedEdit
 }: {
   readonly api: FUniver
   readonly contract: SpreadsheetUniverContract
   readonly editCapture: EditCapture
   readonly isEditable: () => boolean
   readonly onSelectionMoveRequest: (direction: ArrowDirection) => boolean
+  readonly onBlockedEdit: (trigger: string) => void
 }): Disposable =>
   api.addEvent(api.Event.BeforeCommandExecute, (event) => {
     if (!isEditable() && editCapture.isEdit(event)) {
@@ -41,7 +44,10 @@ export const subscribeToUniverBeforeCommands = ({
     editCapture.recordBeforeCommand(event)
     const direction = getUniverSelectionDirection(event, contract)
     if (direction && onSelectionMoveRequest(direction)) event.cancel = true
-    if (isBlockedUnsupportedSpreadsheetCommand(event.id, contract)) event.cancel = true
+    if (!isBlockedUnsupportedSpreadsheetCommand(event.id, contract)) return
+    event.cancel = true
+    const change = getBlockedChange(event.id, contract)
+    if (change) onBlockedEdit(change)
   })
 
 export const subscribeToUniverExecutedCommands = ({
@@ -88,6 +94,19 @@ export function subscribeToUniverValueChanges({
       changed.dispose()
     }
   }
+}
+
+/** Two presses on the tab of a sheet would give it another name. */
+export function subscribeToSheetNameEdits(
+  host: HTMLElement,
+  onBlockedEdit: (trigger: string) => void
+): Disposable {
+  const onPress = ({ target }: Event): void => {
+    const isTab = target instanceof Element && target.closest("[data-u-comp=slide-tab-item]")
+    if (isTab) onBlockedEdit("sheets")
+  }
+  host.addEventListener("dblclick", onPress, true)
+  return { dispose: () => host.removeEventListener("dblclick", onPress, true) }
 }
 
 /** What was tried, by the grid's key for the message that refuses it. Null for what is no edit. */

@@ -65,17 +65,14 @@ export function useSpreadsheetCharts(
     setSelectedId(chart?.id ?? null)
     return chart
   })
-  /** True when the keys have led past the chart, or can't. The grid doesn't tell of a selection that it is given. */
+  /** True when the keys have led past the chart, or can't. */
   const leaveByArrow = useCallback(
-    (direction: ArrowDirection, onSelectionChange: (change: SelectionChange) => void): boolean => {
+    (direction: ArrowDirection): boolean => {
       const reached = reachedRef.current
       if (!reached) return false
       const { sheetName } = reached.chart
       const next = getCellAfterSpreadsheetChartArrow(reached.chart, reached.cell, direction)
-      if (!next) return true
-      if (!mountedRef.current?.setActiveCell(sheetName, next)) return false
-      onSelectionChange({ sheetName, ranges: [next] })
-      return true
+      return !next || (mountedRef.current?.setActiveCell(sheetName, next) ?? false)
     },
     [mountedRef]
   )

@@ -35,6 +35,10 @@ export function setUniverWorkbookEditability({
   api.setPermissionDialogVisible(isEditable)
   const permission = workbook.getWorkbookPermission()
   // Edits are cancelled before they run, whatever the grid makes of this.
-  const update = isEditable ? permission.setEditable() : permission.setReadOnly()
-  update.catch(() => undefined)
+  const update = async (): Promise<void> => {
+    await (isEditable ? permission.setEditable() : permission.setReadOnly())
+    // The tab would show a new name, and the file keeps the old one.
+    await permission.setPoint(api.Enum.WorkbookPermissionPoint.RenameSheet, false)
+  }
+  update().catch(() => undefined)
 }

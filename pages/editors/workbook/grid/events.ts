@@ -1,9 +1,11 @@
 import { LifecycleStages } from "@univerjs/core"
 import type { FUniver } from "@univerjs/presets"
+import { SheetsSelectionsService } from "@univerjs/sheets"
 import type { FWorkbook } from "@univerjs/sheets/facade"
+import { merge } from "rxjs"
 import type { SpreadsheetRange } from "#engines/spreadsheet/index.ts"
 import type { Disposable } from "./disposables.ts"
-import { getRenderUnit } from "./renderUnit.ts"
+import { getGridService, getRenderUnit } from "./renderUnit.ts"
 
 /** Tells when somebody begins to write in a cell, and when it ends. */
 export function subscribeToUniverCellEditChanges({
@@ -28,7 +30,8 @@ export interface SelectionChange {
   readonly sheetName: string
 }
 
-export const subscribeToUniverSelectionChanges = ({
+/** Tells of each selection, also of those that the grid is given, such as by the box with the cell's name. */
+export function subscribeToUniverSelectionChanges({
   onLayoutChange,
   onSelectionChange,
   workbook
@@ -36,11 +39,17 @@ export const subscribeToUniverSelectionChanges = ({
   readonly onLayoutChange: () => void
   readonly onSelectionChange: (change: SelectionChange) => void
   readonly workbook: FWorkbook
-}): Disposable =>
-  workbook.onSelectionChange((ranges) => {
+}): Disposable {
+  const { selectionMoveEnd$, selectionSet$ } = getGridService(workbook, SheetsSelectionsService)
+  const subscription = merge(selectionMoveEnd$, selectionSet$).subscribe((selections) => {
     onLayoutChange()
-    onSelectionChange({ ranges, sheetName: workbook.getActiveSheet().getSheetName() })
+    onSelectionChange({
+      ranges: selections?.map(({ range }) => range) ?? [],
+      sheetName: workbook.getActiveSheet().getSheetName()
+    })
   })
+  return { dispose: () => subscription.unsubscribe() }
+}
 
 /** Calls back once the grid has drawn, and maybe more than once. */
 export function subscribeToUniverRendered({

@@ -1,8 +1,9 @@
 import { IContextService } from "@univerjs/core"
-import { DISABLE_AUTO_FOCUS_KEY } from "@univerjs/preset-sheets-core"
+import { DeviceInputEventType, DISABLE_AUTO_FOCUS_KEY } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
 import type { Disposable } from "./disposables.ts"
 import { getGridService } from "./renderUnit.ts"
+import type { SpreadsheetUniverContract } from "./univerContract.ts"
 
 /** The grid puts some of its menus beside the page. */
 const isGridClass = (name: string): boolean => name.startsWith("univer-")
@@ -17,20 +18,38 @@ export function isSheetElement(host: HTMLElement, target: EventTarget | null): b
   return false
 }
 
-/** The grid takes the keys by itself only after somebody has pressed in it, and while they stay there. */
+/**
+ * The grid takes the keys by itself only after somebody has pressed in it, and while they stay there. What they were
+ * writing is in its cell as soon as they go elsewhere.
+ */
 export function enableUniverAutoFocusAfterClick({
   host,
-  api
+  api,
+  contract
 }: {
   readonly host: HTMLElement
   readonly api: FUniver
+  readonly contract: SpreadsheetUniverContract
 }): Disposable {
   const context = getGridService(api, IContextService)
   const setDisabled = (isDisabled: boolean): void =>
     context.setContextValue(DISABLE_AUTO_FOCUS_KEY, isDisabled)
-  const onPress = ({ target }: Event): void => setDisabled(!isSheetElement(host, target))
+  const leave = (): void => {
+    setDisabled(true)
+    const workbook = api.getActiveWorkbook()
+    if (!workbook?.isCellEditing()) return
+    api.syncExecuteCommand(contract.sheetsUi.openCell, {
+      unitId: workbook.getId(),
+      visible: false,
+      eventType: DeviceInputEventType.PointerDown
+    })
+  }
+  const onPress = ({ target }: Event): void => {
+    if (isSheetElement(host, target)) setDisabled(false)
+    else leave()
+  }
   const onFocus = ({ target }: Event): void => {
-    if (!isSheetElement(host, target)) setDisabled(true)
+    if (!isSheetElement(host, target)) leave()
   }
   const { ownerDocument } = host
   ownerDocument.addEventListener("pointerdown", onPress, true)

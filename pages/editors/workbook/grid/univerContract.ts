@@ -62,6 +62,7 @@ const interfaceRoles = {
   freezeFirstColumn: "SetFirstColumnFrozenCommand",
   freezeFirstRow: "SetFirstRowFrozenCommand",
   freezeRows: "SetRowFrozenCommand",
+  openCell: "SetCellEditVisibleOperation",
   scrollRelatively: "SetScrollRelativeCommand",
   showRange: "ScrollToRangeOperation",
   freezeAtSelection: "SetSelectionFrozenCommand"

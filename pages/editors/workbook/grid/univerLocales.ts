@@ -1,4 +1,5 @@
 import { type ILocales, LocaleType } from "@univerjs/core"
+import { mergeMessages, type Messages } from "#shared/i18n/messages.ts"
 
 interface GridLocale {
   readonly name: LocaleType
@@ -10,7 +11,16 @@ const english: GridLocale = {
   load: () => import("@univerjs/preset-sheets-core/locales/en-US")
 }
 
-/** Languages that the grid speaks. It is English in the others. */
+/** Of a language that the grid doesn't have. What our words lack stays English, such as the help of functions. */
+const withOurWords = (load: () => Promise<{ readonly default: Messages }>): GridLocale => ({
+  // The grid knows no names of other languages.
+  name: english.name,
+  async load() {
+    const [theirs, ours] = await Promise.all([english.load(), load()])
+    return { default: mergeMessages(theirs.default as Messages, ours.default) }
+  }
+})
+
 const locales: Readonly<Record<string, GridLocale>> = {
   en: english,
   fr: { name: LocaleType.FR_FR, load: () => import("@univerjs/preset-sheets-core/locales/fr-FR") },
@@ -23,6 +33,8 @@ const locales: Readonly<Record<string, GridLocale>> = {
     load: () => import("@univerjs/preset-sheets-core/locales/pt-BR")
   },
   ar: { name: LocaleType.AR_SA, load: () => import("@univerjs/preset-sheets-core/locales/ar-SA") },
+  nl: withOurWords(() => import("./words/gridWords.nl.json")),
+  uk: withOurWords(() => import("./words/gridWords.uk.json")),
   ko: { name: LocaleType.KO_KR, load: () => import("@univerjs/preset-sheets-core/locales/ko-KR") }
 }
 
@@ -34,5 +46,8 @@ export interface UniverWords {
 /** The grid's own words in the person's language. */
 export async function loadUniverLocale(locale: string): Promise<UniverWords> {
   const { name, load } = locales[locale] ?? english
-  return { locale: name, locales: { [name]: (await load()).default } as ILocales }
+  const words = (await load()).default as { readonly ui: { readonly ribbon: object } }
+  // The bar with the buttons looks for its own name there.
+  const { ribbon } = words.ui
+  return { locale: name, locales: { [name]: { ...words, ribbon } } as unknown as ILocales }
 }

@@ -1,11 +1,11 @@
+import { SheetPasteShortKeyCommand } from "@univerjs/preset-sheets-core"
 import { afterAll, beforeAll, describe, expect, it } from "vitest"
-import { page, userEvent } from "vitest/browser"
+import { userEvent } from "vitest/browser"
 import type { SpreadsheetWorkbookChange } from "#engines/spreadsheet/index.ts"
 import { writeWorkbook } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
 import "../../../base/design-system/styles.css"
-import { loadUniverLocale } from "../grid/univerLocales.ts"
-import { type MountedSpreadsheet, mountSpreadsheet } from "./mountSpreadsheet.ts"
-import { readSpreadsheet } from "./readSpreadsheet.ts"
+import { mountForTest } from "./fixtures/mountForTest.ts"
+import type { MountedSpreadsheet } from "./mountSpreadsheet.ts"
 
 const sheetXml = `<sheetData><row r="1"><c r="A1"><v>2</v></c><c r="B1"><v>3</v></c><c r="C1"><f>SUM(A1:B1)</f><v>5</v></c></row></sheetData>`
 const styles = `<fonts count="1"><font><sz val="12"/><color rgb="FF336699"/><name val="Georgia"/></font></fonts><cellXfs count="1"><xf fontId="0"/></cellXfs>`
@@ -18,34 +18,17 @@ const rejected: string[] = []
 const calculated: SpreadsheetWorkbookChange[] = []
 
 beforeAll(async () => {
-  await page.viewport(1000, 700)
-  container = document.createElement("div")
-  container.style.cssText = "position: relative; width: 980px; height: 680px"
-  document.body.append(container)
   const bytes = writeWorkbook({ sheets: [{ xml: sheetXml }, { name: "Other" }], styles })
-  const { workbook } = await readSpreadsheet(bytes, "Test")
-  const words = await loadUniverLocale("en")
   const { promise, resolve } = Promise.withResolvers<void>()
-  mounted = mountSpreadsheet({
-    container,
-    workbook,
-    words,
-    isDark: false,
-    cornerColor: "white",
-    numberLocale: "en-GB",
+  ;({ mounted, container } = await mountForTest(bytes, {
     listener: {
       isEditable: () => isEditable,
       onRendered: resolve,
-      onLayoutChange() {},
-      onCellEditChange() {},
-      onSelectionChange() {},
-      onSelectionMoveRequest: () => false,
       onCalculated: (found) => calculated.push(...found),
-      onBlockedEdit() {},
       onWorkbookChange: (found) => changes.push(...found),
       onWorkbookChangeRejected: (reason) => rejected.push(reason)
     }
-  })
+  }))
   await promise
 })
 afterAll(() => mounted.dispose())
@@ -107,6 +90,40 @@ describe("a workbook in the grid", () => {
     expect(cellAt(0, 0)?.v).toBe(40)
     expect(sheet.getFreeze().ySplit).toBe(0)
     expect([...changes, ...rejected]).toEqual([])
+  })
+
+  it("takes numbers of other programs with all their digits and their formats", async () => {
+    const cells = [
+      '<td sdval="1234,567" sdnum="1031;0;#.##0,00"><b><font color="#FF0000">1.234,57</font></b></td>',
+      '<td sdval="1900" sdnum="1031;0;#.##0&quot; kg&quot;">1.900 kg</td>',
+      "<td>007</td>"
+    ]
+    activeSheet().getRange("H8").activate()
+    await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, {
+      htmlContent: `<table><tr>${cells.join("")}</tr></table>`
+    })
+    const pasted = [7, 8, 9].map((column) => {
+      const style = mounted.patchSource.getWorksheet("Sheet1")!.getCellStyle(7, column)
+      return [cellAt(7, column)?.v, style?.n?.pattern]
+    })
+    expect(pasted).toEqual([
+      [1234.567, "#,##0.00"],
+      [1900, '#,##0" kg"'],
+      ["007", "@"]
+    ])
+    expect(activeSheet().getRange("H8").getCellStyleData()).toMatchObject({
+      bl: 1,
+      cl: { rgb: expect.stringMatching(/ff0000|255/i) }
+    })
+  })
+
+  it("reads pasted dates as the person writes them", async () => {
+    activeSheet().getRange("H10").activate()
+    await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, { textContent: "3/4/2026\t−5" })
+    expect([cellAt(9, 7)?.v, cellAt(9, 8)?.v]).toEqual([46115, -5])
+    activeSheet().getRange("H11").activate()
+    await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, { textContent: "3/4/2026" })
+    expect(cellAt(10, 7)?.v).toBe(46115)
   })
 
   it("knows which merges have gone", () => {

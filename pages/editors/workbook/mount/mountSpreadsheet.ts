@@ -14,11 +14,13 @@ import type {
 import type { EditListener } from "../capture/captureResult.ts"
 import { createEditCapture } from "../capture/createEditCapture.ts"
 import {
+  subscribeToSheetNameEdits,
   subscribeToUniverBeforeCommands,
   subscribeToUniverBlockedEdits,
   subscribeToUniverExecutedCommands,
   subscribeToUniverValueChanges
 } from "../capture/subscriptions.ts"
+import { exchangeWithPrograms } from "../clipboard/exchangeWithPrograms.ts"
 import { createChartFormulaResolver } from "../grid/chartFormulas.ts"
 import { clearUniverSelection, setUniverWorkbookEditability } from "../grid/commands.ts"
 import { showConditionalNumberFormats } from "../grid/conditionalNumberFormats.ts"
@@ -42,6 +44,7 @@ import {
 import { leaveGridByKey } from "../grid/leaveByKey.ts"
 import { createLiveUniverPatchSource } from "../grid/livePatchSource.ts"
 import { getGridService } from "../grid/renderUnit.ts"
+import { showGeneralNumbers } from "../grid/showGeneralNumbers.ts"
 import type { UniverWords } from "../grid/univerLocales.ts"
 import type { RangeRectResolver } from "../overlays/rangeRectResolver.ts"
 import { keepTypedTextPlain } from "../typing/keepTypedTextPlain.ts"
@@ -170,10 +173,12 @@ export function mountSpreadsheet({
   }
   const capture = { api, editCapture, getEditEvidence: () => "places" as const, ...listener }
 
-  disposables.add(keepTypedTextPlain(api))
+  disposables.add(keepTypedTextPlain(api, numberLocale))
+  disposables.add(exchangeWithPrograms(api, numberLocale))
   disposables.add(showConditionalNumberFormats(api))
+  disposables.add(showGeneralNumbers(api, numberLocale))
   disposables.add(leaveGridByKey(host))
-  disposables.add(enableUniverAutoFocusAfterClick({ host, api }))
+  disposables.add(enableUniverAutoFocusAfterClick({ host, api, contract }))
   disposables.add(
     subscribeToUniverRendered({
       api,
@@ -196,6 +201,7 @@ export function mountSpreadsheet({
   disposables.add(subscribeToUniverValueChanges(capture))
   disposables.add(subscribeToUniverCellEditChanges({ api, ...listener }))
   disposables.add(subscribeToUniverSelectionChanges({ workbook, ...listener }))
+  disposables.add(subscribeToSheetNameEdits(host, (trigger) => listener.onBlockedEdit(trigger)))
   disposables.add(
     subscribeToUniverBlockedEdits({
       getPermissionCheck: () => getGridService(api, SheetPermissionCheckController),

@@ -1,13 +1,12 @@
 import { afterAll, beforeAll, expect, it } from "vitest"
-import { page, userEvent } from "vitest/browser"
+import { userEvent } from "vitest/browser"
 import {
   writeRelationships,
   writeWorkbook
 } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
 import "../../../base/design-system/styles.css"
-import { loadUniverLocale } from "../grid/univerLocales.ts"
-import { type MountedSpreadsheet, mountSpreadsheet } from "./mountSpreadsheet.ts"
-import { readSpreadsheet } from "./readSpreadsheet.ts"
+import { mountForTest } from "./fixtures/mountForTest.ts"
+import type { MountedSpreadsheet } from "./mountSpreadsheet.ts"
 
 const MAIN = "http://schemas.openxmlformats.org/spreadsheetml/2006/main"
 const cells = [
@@ -41,30 +40,12 @@ let mounted: MountedSpreadsheet
 const changes: unknown[] = []
 
 beforeAll(async () => {
-  await page.viewport(1000, 700)
-  const container = document.createElement("div")
-  container.style.cssText = "position: relative; width: 980px; height: 680px"
-  document.body.append(container)
-  mounted = mountSpreadsheet({
-    container,
-    workbook: (await readSpreadsheet(workbook, "Test")).workbook,
-    words: await loadUniverLocale("en"),
-    isDark: false,
-    cornerColor: "white",
-    numberLocale: "en-GB",
+  ;({ mounted } = await mountForTest(workbook, {
     listener: {
-      isEditable: () => true,
-      onRendered() {},
-      onLayoutChange() {},
-      onCellEditChange() {},
-      onSelectionChange() {},
-      onSelectionMoveRequest: () => false,
-      onCalculated() {},
-      onBlockedEdit() {},
       onWorkbookChange: (found) => changes.push(...found),
       onWorkbookChangeRejected: (reason) => changes.push(reason)
     }
-  })
+  }))
 })
 afterAll(() => mounted.dispose())
 
@@ -106,20 +87,31 @@ it("writes numbers as rules say, and lets people go on from the whole number", a
     .toBe(7.251)
 })
 
+it.each([
+  [12.3456789123, /^12\.3\d+$/],
+  [-0.66666666666667, /^-0\.6*7$/],
+  [2.5, /^2\.5$/]
+])("rounds %s to its column, and keeps it as it is", (value, shown) => {
+  const cell = sheet().getRange("H1")
+  cell.setValue(value)
+  expect(cell.getDisplayValue()).toMatch(shown)
+  expect(cell.getValue()).toBe(value)
+})
+
 it("keeps the look of cells that somebody writes in", async () => {
   const places = ["B5", "C5", "D5", "E5", "F5", "G5"]
   const before = places.map(look)
-  for (const [index, text] of ["16/02/2026", "1500", "40", "0099", "40", "12.5"].entries()) {
+  for (const [index, text] of ["16/02/2026", "1500", "−40", "0099", "40", "-12.5"].entries()) {
     sheet().getRange(places[index]!).activate()
     await userEvent.keyboard(`${text}{Enter}`)
   }
   expect(places.map((place) => sheet().getRange(place).getValue())).toEqual([
     46069,
     1500,
-    40,
+    -40,
     "0099",
     0.4,
-    0.125
+    -0.125
   ])
   expect(places.map(look)).toEqual(before)
 })

@@ -1,4 +1,9 @@
-import type { SpreadsheetWorkbookChange, WorkbookPatchSource } from "#engines/spreadsheet/index.ts"
+import {
+  countSpreadsheetRepresentedCells,
+  createUniverPatchSnapshot,
+  type SpreadsheetWorkbookChange,
+  type WorkbookPatchSource
+} from "#engines/spreadsheet/index.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { CanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import { captureException, logFailure } from "../../../base/telemetry/index.ts"
@@ -8,6 +13,8 @@ import {
   type AutosaveQueue,
   type AutosaveTransaction,
   type CaptureFailure,
+  type CapturedTransaction,
+  halveTransaction,
   readLiveTransactionNow,
   recordUniverChanges
 } from "./autosaveQueue.ts"
@@ -30,6 +37,7 @@ import {
   describeSpreadsheetSaveFailure,
   SpreadsheetCaptureError,
   SpreadsheetEditsDiscardedError,
+  SpreadsheetExportRefusalError,
   SpreadsheetExportUnavailableError,
   SpreadsheetExportWorkerError,
   SpreadsheetFolderPersistenceError,
@@ -37,6 +45,8 @@ import {
   withoutFileContent
 } from "./saveErrors.ts"
 
+/** What a page that ends at once leaves to the next one. More cells take too long to read at each edit. */
+const MOST_KEPT_CELLS = 5000
 /** After the last edit a save begins. */
 const SPREADSHEET_AUTOSAVE_DEBOUNCE_MS = 1000
 /** Whoever edits on and on is saved now and then all the same. */
@@ -47,7 +57,12 @@ export interface PersistedWorkbook extends Pick<WorkbookIdentity, "canvaId" | "c
   readonly folder: CanvasFolder
 }
 
+/** Edits that no file has yet, with what they put into the cells. */
+export type UnsavedEdits = Pick<CapturedTransaction, "changes" | "patchSnapshot">
+
 export interface SpreadsheetAutosaveServices {
+  /** The page may end before the next save. Null once all edits are in the file. */
+  readonly keep: (edits: UnsavedEdits | null) => void
   /** Takes the patched workbook over, with the one that was edited. Throws when it can't. */
   readonly persist: (folder: CanvasFolder, edited: CanvasFolder) => void
   readonly onReport: (report: EditBatchReport) => void
@@ -73,7 +88,10 @@ export class SpreadsheetAutosave {
   /** Saves whose workbook hasn't come back with the document yet. */
   #acknowledged: readonly AcknowledgedSave[] = []
   #pendingSave: PendingSave | null = null
-  #recovery: object | null = null
+  #isRollingBack = false
+  /** Edits that nobody can save, until the grid shows the file again. */
+  #lost: readonly SpreadsheetWorkbookChange[] = []
+  #willKeep = false
   #timer: ReturnType<typeof setTimeout> | undefined
   #editedSince: number | null = null
   readonly #attempts = new WeakMap<AutosaveTransaction, number>()
@@ -133,15 +151,24 @@ export class SpreadsheetAutosave {
 
   /** Throws a `RangeError` for an edit that no save can hold. */
   record(changes: readonly SpreadsheetWorkbookChange[]): void {
-    if (!this.#patchSource || this.#recovery) return
+    if (!this.#patchSource) return
     const { failure, queue, reachesLimits } = recordUniverChanges(
       this.#queue,
       changes,
       this.#patchSource
     )
     this.#takeRead({ failure, queue })
+    this.#keepSoon()
     if (reachesLimits) void this.flush()
     else this.#saveSoon()
+  }
+
+  /** Saves what an earlier page has kept. Within one version no row moves, so its places are still the same. */
+  async restore({ changes, patchSnapshot }: UnsavedEdits): Promise<boolean> {
+    const representedCells = countSpreadsheetRepresentedCells(changes)
+    const transaction = { changes, patchSnapshot, representedCells } as const
+    this.#setQueue([{ exportMode: "univer-captured", ...transaction }, ...this.#queue])
+    return await this.flush()
   }
 
   /** An edit that was taken back: the file can't hold it. */
@@ -170,6 +197,27 @@ export class SpreadsheetAutosave {
       await this.#saving
     }
     return this.#queue.length === 0
+  }
+
+  /** One edit is told in several changes. */
+  #keepSoon(): void {
+    if (this.#willKeep) return
+    this.#willKeep = true
+    queueMicrotask(() => {
+      this.#willKeep = false
+      this.#keep()
+    })
+  }
+
+  #keep(): void {
+    const changes = this.#queue.flatMap((transaction) => transaction.changes)
+    if (changes.length === 0) {
+      this.#services.keep(null)
+      return
+    }
+    const patchSource = this.#patchSource
+    if (!patchSource || countSpreadsheetRepresentedCells(changes) > MOST_KEPT_CELLS) return
+    this.#services.keep({ changes, patchSnapshot: createUniverPatchSnapshot(patchSource, changes) })
   }
 
   #setQueue(queue: AutosaveQueue): void {
@@ -234,8 +282,9 @@ export class SpreadsheetAutosave {
         transaction
       })
       this.#setQueue(this.#queue.filter((other) => other !== transaction))
+      if (applied.status === "applied") this.#persist(applied.folder, source)
+      this.#keep()
       if (applied.status === "unchanged") return
-      this.#persist(applied.folder, source)
       const saved = toIdentity({ ...source, folder: applied.folder })
       this.#services.onReport(buildEditBatchReport(applied.applyResult, toOrigin(saved)))
     } catch (error) {
@@ -262,7 +311,7 @@ export class SpreadsheetAutosave {
     this.#persisted = { ...this.#persisted, folder }
   }
 
-  #fail(error: unknown, transaction: AutosaveTransaction, origin: EditBatchOrigin): void {
+  #fail(error: unknown, transaction: CapturedTransaction, origin: EditBatchOrigin): void {
     const isInfrastructure =
       error instanceof SpreadsheetExportWorkerError ||
       error instanceof SpreadsheetExportUnavailableError
@@ -273,6 +322,11 @@ export class SpreadsheetAutosave {
     }
     if (isInfrastructure) {
       this.#report("serialization_failed", "apply_failure", transaction.changes, origin, error)
+      return
+    }
+    if (error instanceof SpreadsheetExportRefusalError && transaction.changes.length > 1) {
+      const halves = halveTransaction(transaction)
+      this.#setQueue(this.#queue.flatMap((other) => (other === transaction ? halves : other)))
       return
     }
     this.#setQueue(this.#queue.filter((other) => other !== transaction))
@@ -322,26 +376,28 @@ export class SpreadsheetAutosave {
       this.#report("persistence_failed", "after_apply", changes, origin, error)
     } else if (isCapture) this.#report("capture_failed", "capture", changes, origin, error)
     else this.#report("serialization_failed", "apply_failure", changes, origin, error)
-    if (!this.#recovery) void this.#rollBack(changes)
+    this.#lost = [...this.#lost, ...changes]
+    this.#keepSoon()
+    if (!this.#isRollingBack) void this.#rollBack()
   }
 
   /** Saves what else there is, and then shows the file as it is. */
-  async #rollBack(dropped: readonly SpreadsheetWorkbookChange[]): Promise<void> {
-    const recovery = {}
-    this.#recovery = recovery
+  async #rollBack(): Promise<void> {
+    this.#isRollingBack = true
     clearTimeout(this.#timer)
     // The grid is in the middle of a command.
     await Promise.resolve()
-    const lost = [...dropped, ...(await this.#settlePending())]
-    if (this.#recovery !== recovery) return
-    this.#recovery = null
+    await this.#settlePending()
+    const lost = this.#lost
+    this.#lost = []
+    this.#isRollingBack = false
     this.#services.onRollback(lost, this.#persisted)
   }
 
-  async #settlePending(): Promise<readonly SpreadsheetWorkbookChange[]> {
-    if (await this.flush()) return []
+  async #settlePending(): Promise<void> {
+    if (await this.flush()) return
     await new Promise((resolve) => setTimeout(resolve, SPREADSHEET_AUTOSAVE_DEBOUNCE_MS))
-    if (await this.flush()) return []
+    if (await this.flush()) return
     const left = this.#queue.flatMap(({ changes }) => changes)
     this.#setQueue([])
     this.#report(
@@ -351,6 +407,6 @@ export class SpreadsheetAutosave {
       this.#originWithoutAttempt(),
       new SpreadsheetEditsDiscardedError("Edits were unsaved when the workbook was shown anew.")
     )
-    return left
+    this.#lost = [...this.#lost, ...left]
   }
 }

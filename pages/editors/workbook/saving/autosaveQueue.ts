@@ -1,6 +1,7 @@
 import {
   countSpreadsheetRepresentedCells,
   createUniverPatchSnapshot,
+  createUniverWorkbookDataPatchSource,
   SPREADSHEET_CHANGE_LIMITS,
   type SpreadsheetWorkbookChange,
   type UniverPatchSnapshot,
@@ -132,4 +133,19 @@ export function readLiveTransactionNow(
       queue: queue.slice(0, place)
     }
   }
+}
+
+/** In two, so that what the file can take doesn't fall with what it can't. The grid isn't asked again. */
+export function halveTransaction({
+  changes,
+  patchSnapshot
+}: CapturedTransaction): readonly CapturedTransaction[] {
+  const source = createUniverWorkbookDataPatchSource(patchSnapshot)
+  const middle = Math.ceil(changes.length / 2)
+  return [changes.slice(0, middle), changes.slice(middle)].map((half) => ({
+    exportMode: "univer-captured",
+    changes: half,
+    patchSnapshot: createUniverPatchSnapshot(source, half),
+    representedCells: countSpreadsheetRepresentedCells(half)
+  }))
 }

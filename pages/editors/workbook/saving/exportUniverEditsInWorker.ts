@@ -38,6 +38,7 @@ export async function exportUniverEditsInWorker(
 
 async function askWorker(request: UniverExportRequest): Promise<Uint8Array<ArrayBuffer>> {
   const { promise, resolve, reject } = Promise.withResolvers<UniverExportAnswer>()
+  const { port1: port, port2 } = new MessageChannel()
   const listening = new AbortController()
   const { signal } = listening
   const fail = (code: SpreadsheetExportWorkerError["code"], message: string): void => {
@@ -48,23 +49,18 @@ async function askWorker(request: UniverExportRequest): Promise<Uint8Array<Array
   try {
     const isNew = sharedWorker === null
     const worker = (sharedWorker ??= startWorker())
-    worker.addEventListener(
-      "message",
-      ({ data }: MessageEvent<UniverExportAnswer>) => resolve(data),
-      { signal }
+    port.addEventListener("message", ({ data }: MessageEvent<UniverExportAnswer>) => resolve(data))
+    port.addEventListener("messageerror", () =>
+      fail("unreadable", "The spreadsheet export worker's answer could not be read.")
     )
-    worker.addEventListener(
-      "messageerror",
-      () => fail("unreadable", "The spreadsheet export worker's answer could not be read."),
-      { signal }
-    )
+    port.start()
     worker.addEventListener(
       "error",
       () =>
         fail(isNew ? "unavailable" : "crashed", "The spreadsheet export worker did not answer."),
       { signal }
     )
-    worker.postMessage(request, [])
+    worker.postMessage(request, [port2])
     const answer = await promise
     if (answer.status === "completed") return new Uint8Array(answer.data)
     if (answer.status === "failed") {
@@ -75,6 +71,7 @@ async function askWorker(request: UniverExportRequest): Promise<Uint8Array<Array
     throw failure
   } finally {
     listening.abort()
+    port.close()
   }
 }
 

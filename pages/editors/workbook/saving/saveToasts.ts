@@ -27,3 +27,17 @@ export function getSaveToast({
   }
   return kind === "save_error" && failureCode === "worker:unavailable" ? "reload_to_save" : kind
 }
+
+/** Why the file can't hold an edit, where people can do something about it. */
+export const getRefusalReason = (failureCode: string | undefined) =>
+  REFUSAL_REASONS[failureCode ?? ""]
+
+const REFUSAL_REASONS: Readonly<
+  Record<string, "table_head" | "formula_part" | "too_long" | undefined>
+> = {
+  "refusal:table_head": "table_head",
+  "refusal:array_formula_part": "formula_part",
+  "refusal:cached_dynamic_array": "formula_part",
+  "refusal:formula_length_exceeded": "too_long",
+  "refusal:text_length_exceeded": "too_long"
+}

@@ -2,7 +2,8 @@ import { type ReactNode, useEffect, useRef, useState } from "react"
 import {
   formatCellReference,
   getManualChangeActions,
-  type SpreadsheetManualEdit
+  type SpreadsheetManualEdit,
+  type SpreadsheetRange
 } from "#engines/spreadsheet/index.ts"
 import { spreadsheetBoundary } from "#shared/desktop/keybindings/index.ts"
 import {
@@ -44,6 +45,7 @@ import type { SpreadsheetAutosave } from "../saving/SpreadsheetAutosave.ts"
 import type { SpreadsheetLoad } from "./loadSpreadsheet.ts"
 import { toRefusalMessage } from "./refusalMessages.ts"
 import type { SpreadsheetFile } from "./SpreadsheetFile.ts"
+import { useBlockedEdit } from "./useBlockedEdit.ts"
 import { useImportWarning } from "./useImportWarning.ts"
 import { useSpreadsheetLoad } from "./useSpreadsheetLoad.ts"
 import {
@@ -175,6 +177,7 @@ function SpreadsheetGrid({
   const tellAction = useSivoStableCallback((action: SpreadsheetAction) =>
     onSpreadsheetAction?.(action)
   )
+  const tellBlocked = useBlockedEdit(isEditable)
   const locale = useLocale()
   /** A new version opens where the one before was left. */
   const positionRef = useRef<GridPosition>(undefined)
@@ -208,20 +211,21 @@ function SpreadsheetGrid({
         autosave.reportRejected(reason)
       })
     }
+    let selectedCell: SpreadsheetRange | undefined
+    const sayCell = (): void => {
+      if (!selectedCell || !mounted) return
+      const { startRow, startColumn } = selectedCell
+      const value = mounted.readCell(startRow, startColumn)
+      setSelected(`${formatCellReference(startColumn, startRow)} ${value}`)
+    }
     const onSelectionChange = (change: SelectionChange): void => {
       followCell(change)
       setRange(createSpreadsheetRangeSelection(change) ?? null)
       setByPointer(isByPointerRef.current)
-      const [range] = change.ranges
-      if (!range || !mounted) return
       const chart = followSelection(change)
-      if (chart) {
-        setSelected(getSpreadsheetChartTitle(chart))
-        return
-      }
-      const { startRow, startColumn } = range
-      const value = mounted.readCell(startRow, startColumn)
-      setSelected(`${formatCellReference(startColumn, startRow)} ${value}`)
+      selectedCell = chart ? undefined : change.ranges[0]
+      if (chart) setSelected(getSpreadsheetChartTitle(chart))
+      else sayCell()
     }
     const mount = async (): Promise<void> => {
       await waitForContainerLayout(container)
@@ -245,16 +249,18 @@ function SpreadsheetGrid({
           },
           onCellEditChange() {},
           onSelectionChange,
-          onSelectionMoveRequest: (direction) => leaveByArrow(direction, onSelectionChange),
-          onBlockedEdit() {},
+          onSelectionMoveRequest: leaveByArrow,
+          onBlockedEdit: tellBlocked,
           onCalculated(changes) {
             refreshCharts()
+            sayCell()
             // Whoever only looks at a workbook changes nothing in it.
             if (hasEdited) autosave.record(changes)
           },
           onWorkbookChange(changes) {
             hasEdited = true
             refreshCharts()
+            sayCell()
             try {
               autosave.record(changes)
             } catch (error) {
@@ -300,6 +306,7 @@ function SpreadsheetGrid({
     refreshCharts,
     refreshLayout,
     tellAction,
+    tellBlocked,
     tellMount
   ])
   return (

@@ -12,7 +12,7 @@ import {
 } from "../feature-check/createSpreadsheetFeatureCheckReporter.ts"
 import type { EditBatchReport } from "../saving/editBatch.ts"
 import { countFeaturesInWorker } from "../saving/exportUniverEditsInWorker.ts"
-import { getSaveToast } from "../saving/saveToasts.ts"
+import { getRefusalReason, getSaveToast } from "../saving/saveToasts.ts"
 
 const SPREADSHEET_EDIT_BATCH_APPLY = "spreadsheet.edit_batch_apply"
 
@@ -45,6 +45,10 @@ export function useSaveFeedback(): (report: EditBatchReport) => void {
     const kind = getSaveToast(report)
     if (!kind || (kind === "save_error" && hasTold.current)) return
     hasTold.current = kind === "save_error" || kind === "reload_to_save"
-    toast.error({ title: t(`${kind}.title`), description: t(`${kind}.description`) })
+    const reason = getRefusalReason(report.failureCode)
+    toast.error({
+      title: t(`${kind}.title`),
+      description: reason ? t(`reasons.${reason}`) : t(`${kind}.description`)
+    })
   })
 }

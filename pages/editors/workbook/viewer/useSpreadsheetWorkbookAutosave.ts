@@ -5,7 +5,8 @@ import type { MountedSpreadsheet } from "../mount/mountSpreadsheet.ts"
 import { listEdits } from "../saving/listEdits.ts"
 import {
   SpreadsheetAutosave,
-  type SpreadsheetAutosaveServices
+  type SpreadsheetAutosaveServices,
+  type UnsavedEdits
 } from "../saving/SpreadsheetAutosave.ts"
 import type { SpreadsheetFile } from "./SpreadsheetFile.ts"
 import { useSaveFeedback } from "./useSaveFeedback.ts"
@@ -19,7 +20,15 @@ export interface PendingEdits extends Pick<
   readonly hasDropped: () => boolean
 }
 
+/** Where edits wait that an ending page could not save. */
+export interface KeptEdits {
+  readonly read: () => Promise<UnsavedEdits | null>
+  readonly write: (edits: UnsavedEdits | null) => void
+}
+
 export interface SpreadsheetSaving {
+  /** Null where nothing may stay on this machine. */
+  readonly kept: KeptEdits | null
   /** Takes the changed workbook over. `edited` is the one that it was made of. */
   readonly persist: (folder: CanvasFolder, edited: CanvasFolder) => void
   /** Whoever waits for the document waits for them, too. Null once the editor is gone and all is persisted. */
@@ -47,9 +56,26 @@ export function useSpreadsheetWorkbookAutosave(
     }
   )
   const onPendingEdits = saving?.onPendingEdits
+  const kept = saving?.kept ?? null
+  /** That of the workbook whose edits are being saved. */
+  const keptRef = useRef(kept)
+  const keep = useSivoStableCallback((edits: UnsavedEdits | null) => keptRef.current?.write(edits))
   const [autosave] = useState(
-    () => new SpreadsheetAutosave(file, { persist, onReport, onRollback })
+    () => new SpreadsheetAutosave(file, { persist, keep, onReport, onRollback })
   )
+  useEffect(() => {
+    let isCurrent = true
+    const restore = async (): Promise<void> => {
+      const edits = await kept?.read()
+      if (!edits || !isCurrent || autosave.hasUnsaved()) return
+      if (await autosave.restore(edits))
+        setShown((before) => ({ ...before, ...autosave.persisted }))
+    }
+    void restore()
+    return () => {
+      isCurrent = false
+    }
+  }, [autosave, kept])
   const hasDropped = useSivoStableCallback(() => dropped !== "")
   useEffect(() => {
     const { subscribe, hasUnsaved } = autosave
@@ -64,12 +90,13 @@ export function useSpreadsheetWorkbookAutosave(
       await autosave.flush()
       if (!isCurrent) return
       autosave.show(file)
+      keptRef.current = kept
       setShown(file)
     }
     void showOther()
     return () => {
       isCurrent = false
     }
-  }, [autosave, file])
+  }, [autosave, file, kept])
   return { autosave, shown, mountedRef, dropped, forgetDropped: () => setDropped("") }
 }

@@ -136,7 +136,8 @@ async function saveCanva(
   { content, expectedCurrentVersionId: expectedVersionId }: TextSave,
   saves: CanvaSaves
 ): Promise<SavedVersion> {
-  const looksAtOthers = await hasOtherWindows()
+  // Whoever writes over a workbook unseen takes more than a sentence, and it is saved less often than a text.
+  const looksAtOthers = canva.type === "spreadsheet" || (await hasOtherWindows())
   return await saveInTurn(canva, { expectedVersionId, looksAtOthers }, async (current) => {
     const { chatId, id, version, role } = current
     const change = applyEditedText(current, content)

@@ -1,3 +1,6 @@
+import { z } from "zod"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import type { UnsavedEdits } from "../../../editors/workbook/index.ts"
 import { type Entries, kept } from "../../../service/kept/index.ts"
 import { keptTextSchema } from "../../../service/text-drafts/index.ts"
 
@@ -6,6 +9,16 @@ export type DraftPlace = readonly [chatId: string, id: string, version: number]
 
 /** What somebody has typed into documents and the service may not have, by their places as JSON. */
 export const keptCanvases = kept("documents", keptTextSchema, { limit: null, of: "organization" })
+
+/** Edits of workbooks that are in no file yet, by the same places. */
+export const keptWorkbookEdits = kept(
+  "workbook edits",
+  z.custom<UnsavedEdits>(
+    (edits) =>
+      isRecord(edits) && Array.isArray(edits["changes"]) && isRecord(edits["patchSnapshot"])
+  ),
+  { limit: null, of: "organization" }
+)
 
 /** Documents of a chat with such texts or changes. */
 export async function findKeptPlaces(

@@ -17,6 +17,7 @@ import type { TextDraft } from "../../../service/text-drafts/index.ts"
 import { useAskedLinkOpener } from "../../message-parts/index.ts"
 import { getCanvaTracking } from "../../open-canvas/index.ts"
 import { applyEditedText } from "../drafts/editedText.ts"
+import { useKeptWorkbookEdits } from "../drafts/useKeptWorkbookEdits.ts"
 import { useTextDraftState } from "../drafts/useTextDraftState.ts"
 import { CanvaFileCard } from "./CanvaFileCard.tsx"
 import { getSpreadsheetCanvasTelemetryTarget } from "./getSpreadsheetCanvasTelemetryTarget.ts"
@@ -48,9 +49,11 @@ export function SpreadsheetCanva({
     [canva, other]
   )
   const file = useWorkbookFile(theirs && shown === "theirs" ? theirs : canva, label)
+  const kept = useKeptWorkbookEdits(canva)
   const saving = useMemo<SpreadsheetSaving | null>(
     () =>
       draft && {
+        kept,
         persist: (changed, edited) =>
           draft.change(
             getSpreadsheetWorkbookBase64(changed) ?? "",
@@ -58,7 +61,7 @@ export function SpreadsheetCanva({
           ),
         onPendingEdits
       },
-    [draft, onPendingEdits]
+    [draft, kept, onPendingEdits]
   )
   const { openLink, question } = useAskedLinkOpener()
   const comments = useWorkbookComments(canva)

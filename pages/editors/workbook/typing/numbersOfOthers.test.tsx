@@ -1,0 +1,48 @@
+import { afterAll, beforeAll, expect, it } from "vitest"
+import { userEvent } from "vitest/browser"
+import { writeWorkbook } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
+import "../../../base/design-system/styles.css"
+import { mountForTest } from "../mount/fixtures/mountForTest.ts"
+import type { MountedSpreadsheet } from "../mount/mountSpreadsheet.ts"
+
+let mounted: MountedSpreadsheet
+let container: HTMLElement
+const cell = (place: string) => mounted.api.getActiveWorkbook()!.getActiveSheet().getRange(place)
+
+beforeAll(async () => {
+  ;({ mounted, container } = await mountForTest(writeWorkbook(), { numberLocale: "de-DE" }))
+})
+afterAll(() => mounted.dispose())
+
+it("takes numbers as a German writes them", async () => {
+  // It takes no key in its first second.
+  await expect
+    .poll(
+      async () => {
+        const canvas = container.querySelector('canvas[id^="univer-sheet"]')!
+        await userEvent.click(canvas, { position: { x: 90, y: 74 } })
+        await userEvent.keyboard("1,5{Enter}")
+        return cell("A3").getValue()
+      },
+      { timeout: 10_000 }
+    )
+    .toBe(1.5)
+  const written = ["1.234,5", "3.4.2026", "1.5"]
+  for (const [row, text] of written.entries()) {
+    cell(`B${row + 1}`).activate()
+    await userEvent.keyboard(`${text}{Enter}`)
+  }
+  // Fifteen would be plainly wrong for the last one.
+  const taken = written.map((_, row) => cell(`B${row + 1}`).getValue())
+  expect(taken).toEqual([1234.5, 46115, "1.5"])
+})
+
+it.each([
+  [1.5, "General", 1.55],
+  [1234.5, "#,##0.00", 1234.55],
+  [12.3456789, "General", 12.34567895]
+])("lets a German add a digit to %s, written as %s", async (value, pattern, longer) => {
+  cell("C2").setValue(value).setNumberFormat(pattern).activate()
+  await userEvent.keyboard("{F2}5{Enter}")
+  expect(cell("C2").getValue()).toBe(longer)
+})

@@ -1,0 +1,28 @@
+import { getNumfmtParseValueFilter, numfmt } from "@univerjs/core"
+import { getSeparators } from "./getSeparators.ts"
+
+export interface WrittenNumber {
+  readonly value: number
+  /** None where the number looks as it would anyway. */
+  readonly pattern?: string
+}
+
+/** What a text means to somebody who writes numbers and dates in this way, such as "de-AT". Null for words. */
+export function readNumber(text: string, locale: string): WrittenNumber | null {
+  const written = text.trim()
+  const found = getNumfmtParseValueFilter(written, { locale })
+  if (found?.z && typeof found.v === "number" && numfmt.isDateFormat(found.z)) {
+    return { value: found.v, pattern: found.z }
+  }
+  const { group, decimal } = getSeparators(locale)
+  const [whole = "", fraction, ...more] = written.replace(/^[+-]/, "").split(decimal)
+  // Nobody types the narrow space that some languages want.
+  const digits = whole.split(group.trim() === "" ? /\s/ : group)
+  const isGrouped = digits.length > 1
+  const isWhole = isGrouped
+    ? /^\d{1,3}$/.test(digits[0]!) && digits.slice(1).every((part) => /^\d{3}$/.test(part))
+    : /^\d+$/.test(whole)
+  if (!isWhole || more.length > 0 || !/^\d*$/.test(fraction ?? "")) return null
+  const value = Number(`${written.startsWith("-") ? "-" : ""}${digits.join("")}.${fraction ?? 0}`)
+  return isGrouped ? { value, pattern: fraction ? "#,##0.00" : "#,##0" } : { value }
+}
