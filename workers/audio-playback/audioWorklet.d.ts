@@ -7,7 +7,11 @@ declare abstract class AudioWorkletProcessor {
   ): boolean
 }
 
-declare function registerProcessor(name: string, processor: new () => AudioWorkletProcessor): void
+declare function registerProcessor(
+  name: string,
+  // oxlint-disable-next-line typescript/no-explicit-any -- the page gives what its processor wants
+  processor: new (node: { readonly processorOptions: any }) => AudioWorkletProcessor
+): void
 
 /** Of the context, in samples a second. */
 declare const sampleRate: number

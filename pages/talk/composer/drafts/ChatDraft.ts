@@ -1,3 +1,4 @@
+import type { EditorContent } from "../content/EditorContent.ts"
 import type { ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import type { ComposerDrafts, StoredDraft } from "./composerDrafts.ts"
 import { emptyDraft, isEmptyDraft, joinDrafts, type DraftContent } from "./DraftContent.ts"
@@ -10,6 +11,9 @@ interface DraftedComposer {
   putBefore(content: Partial<DraftContent>): void
   onContentChange(listener: (content: DraftContent) => void): () => void
 }
+
+/** Those that a composer shows. */
+const shownDrafts = new Set<ChatDraft>()
 
 /**
  * What one composer would lose if the app ended now: what stands in it, and what has left it but was not
@@ -45,6 +49,7 @@ export class ChatDraft {
    */
   attach(composer: DraftedComposer, mode: "before" | "instead" = "before"): () => void {
     this.#composer = composer
+    shownDrafts.add(this)
     let stopSaving: (() => void) | null = null
     const begin = () => {
       if (!this.#store.isLoaded()) return
@@ -78,6 +83,7 @@ export class ChatDraft {
       stopWaiting()
       stopSaving?.()
       this.#composer = null
+      shownDrafts.delete(this)
     }
   }
 
@@ -93,6 +99,28 @@ export class ChatDraft {
       if (this.#composer) this.#composer.putBefore(sent)
       else this.#written = joinDrafts(own, this.#read())
     }
+    this.#save()
+  }
+
+  /**
+   * The last words of a message come when its composer has gone. Whoever has changed the message since then keeps it
+   * as it is.
+   */
+  complete(before: EditorContent, message: EditorContent): void {
+    // Who has come back may have another draft of the same name before them.
+    const isSame = (other: ChatDraft) =>
+      other.#chatId === this.#chatId && other.#store === this.#store
+    const shown = [...shownDrafts].find(isSame) ?? this
+    shown.#complete(before, message)
+  }
+
+  #complete(before: EditorContent, message: EditorContent): void {
+    const now = this.#composer?.getValues() ?? this.#read()
+    if (JSON.stringify(now.message) !== JSON.stringify(before)) return
+    const { files, annotations, reviewComments } = now
+    const content = { message, files, annotations, reviewComments }
+    if (this.#composer) this.#composer.setValues(content)
+    else this.#written = content
     this.#save()
   }
 

@@ -134,3 +134,29 @@ it("has a refused message once, in the composer and in the store", async () => {
     expect((await storedDraft("dora"))?.serializedMessage).toBe(JSON.stringify(text("Refused")))
   )
 })
+
+it.each([
+  { keys: "{ArrowLeft}", draft: "Half a sentence." },
+  { keys: "!", draft: "half a!" }
+])(
+  "gets the last words of a voice, unless somebody has written on: $keys",
+  async ({ keys, draft }) => {
+    const store = keepInMemory<StoredDraft>()
+    const left = new ChatDraft("chat", store)
+    const close = await mount(<ChatInput draft={left} onSubmit={() => true} />)
+    await userEvent.click(field)
+    await userEvent.keyboard("half a")
+    close()
+    await vi.waitFor(() => expect(store.read("chat")).toBeDefined())
+    // The same chat, opened anew.
+    await mount(<ChatInput draft={new ChatDraft("chat", store)} onSubmit={() => true} />)
+    await expect.element(field).toHaveTextContent("half a")
+    await userEvent.click(field)
+    await userEvent.keyboard(keys)
+    left.complete(text("half a"), text("Half a sentence."))
+    await expect.element(field).toHaveTextContent(draft)
+    await vi.waitFor(() =>
+      expect(store.read("chat")?.serializedMessage).toBe(JSON.stringify(text(draft)))
+    )
+  }
+)

@@ -171,7 +171,8 @@ export class ComposerEditor implements RichTextEditorHandle {
     return doc.textBetween(0, doc.content.size, "\n", leafText)
   }
 
-  focus(place?: "start" | "end"): void {
+  /** Whoever comes to a text for the first time goes on with it. */
+  focus(place = this.#stateAtBlur || this.hasFocus() ? undefined : "end"): void {
     const { doc, tr } = this.#state
     if (place) {
       const selection = place === "start" ? Selection.atStart(doc) : Selection.atEnd(doc)
@@ -226,8 +227,9 @@ export class ComposerEditor implements RichTextEditorHandle {
   }
 
   insertTranscriptInRichInput({ transcript }: { readonly transcript: string }): void {
-    const place = this.#stateAtBlur?.doc === this.#state.doc ? this.#stateAtBlur : null
-    const transaction = insertTranscript(this.#state, place?.selection, transcript)
+    const left = this.#stateAtBlur?.doc === this.#state.doc ? this.#stateAtBlur : null
+    const { selection } = (this.hasFocus() ? this.#state : left) ?? {}
+    const transaction = insertTranscript(this.#state, selection, transcript)
     if (transaction) this.dispatch(transaction)
   }
 

@@ -1,3 +1,5 @@
+import type { EditorState, Plugin, Transaction } from "prosemirror-state"
+import type { EditorView } from "prosemirror-view"
 import type { EditorContent, SlashNodeAttrs } from "../content/EditorContent.ts"
 
 /** What the composer around the editor may ask of it. */
@@ -26,4 +28,12 @@ export interface RichTextEditorHandle {
   insertTextAt(text: string, position: number, callbackAction?: () => void): void
   /** Puts a dictated text where the cursor last was, with the spaces it needs. */
   insertTranscriptInRichInput(options: { readonly transcript: string }): void
+
+  /** For what stands in the text and changes by itself. */
+  readonly state: EditorState
+  /** Null while no page shows the text. */
+  readonly view: EditorView | null
+  dispatch(transaction: Transaction): void
+  /** Gives the function that takes it out. */
+  addPlugin(plugin: Plugin): () => void
 }

@@ -21,6 +21,7 @@ import {
   type ChatInputSettings
 } from "../settings/ChatInputSettings.ts"
 import type { ChatInputSuggestionsHandle } from "../suggestions/ChatInputSuggestions.tsx"
+import type { Listening, VoicedComposer } from "../voice/VoicedComposer.ts"
 import type { ChatInputHandle } from "./ChatInputHandle.ts"
 import { chatInputSchema, isWorthSending } from "./chatInputSchema.ts"
 import { getPlainText } from "./contentLength.ts"
@@ -73,7 +74,7 @@ export interface ChatComposerOptions {
 const messageDelayMs = 300
 
 /** What can be done with one composer. The text stands in the editor, everything else in the form. */
-export class ChatComposer implements ChatInputHandle {
+export class ChatComposer implements ChatInputHandle, VoicedComposer {
   readonly form: ChatInputForm
   #options: ChatComposerOptions
   #editor: RichTextEditorHandle | null = null
@@ -83,6 +84,9 @@ export class ChatComposer implements ChatInputHandle {
   #lastEscape: number | null = null
   #suggestions: ChatInputSuggestionsHandle | null = null
   #quoteOrigin = textOrigin
+  #listening: Listening | null = null
+  /** As soon as the last words are there. */
+  #isAboutToSend = false
   readonly #history = new PromptHistory()
   /** Undo may bring their chips back. */
   readonly #removedFiles = new Map<string, ChatInputFile>()
@@ -101,6 +105,21 @@ export class ChatComposer implements ChatInputHandle {
   readonly setEditor = (editor: RichTextEditorHandle | null): void => {
     if (!editor) this.#bringMessageIntoForm()
     this.#editor = editor
+  }
+
+  get editor(): RichTextEditorHandle | null {
+    return this.#editor
+  }
+
+  readonly isListening = (): boolean => this.#listening !== null
+
+  readonly setListening = (listening: Listening | null): void => {
+    this.#listening = listening
+    this.#listeners.tell()
+  }
+
+  completeDraft(before: EditorContent, message: EditorContent): void {
+    this.#options.draft?.complete(before, message)
   }
 
   get quoteOrigin(): QuoteOrigin {
@@ -276,21 +295,39 @@ export class ChatComposer implements ChatInputHandle {
     event.preventDefault()
     // React hands the event on to the form that holds the dialog in which this one stands.
     event.stopPropagation()
+    if (this.#listening) {
+      const { submitter } = event.nativeEvent as SubmitEvent
+      void this.#pressOnceHeard(this.#listening, submitter)
+      return
+    }
     this.#bringMessageIntoForm()
     void this.form.handleSubmit(this.submitAndCloseMenu)(event)
+  }
+
+  async #pressOnceHeard(listening: Listening, button: HTMLElement | null): Promise<void> {
+    if (this.#isAboutToSend) return
+    this.#isAboutToSend = true
+    const isWhole = await listening.finish()
+    this.#isAboutToSend = false
+    // By then the button knows whether anything was said.
+    if (isWhole) setTimeout(() => button?.click())
   }
 
   /** Sends what the form has found valid. Tells whether it was sent. */
   readonly submitAndCloseMenu = (record: ChatInputRecord): Promise<boolean> =>
     this.#submit(record, {})
 
+  goToSignIn({ message, recordedEvents } = this.getValues()): void {
+    const { redirectToAuthWithPrompt, isPrefilled } = this.#options
+    const isPasted = isPrefilled || recordedEvents.pastedTextLengths.length > 0
+    redirectToAuthWithPrompt?.(getPlainText(message), isPasted)
+  }
+
   /** What was sent in place of the composer's own values does not touch those. */
   async #submit(record: ChatInputRecord, overrides: Partial<ChatInputRecord>): Promise<boolean> {
-    const { draft, onSubmit, recordRecentPrompt, redirectToAuthWithPrompt, isPrefilled } =
-      this.#options
+    const { draft, onSubmit, recordRecentPrompt, redirectToAuthWithPrompt } = this.#options
     if (redirectToAuthWithPrompt) {
-      const isPasted = isPrefilled || record.recordedEvents.pastedTextLengths.length > 0
-      redirectToAuthWithPrompt(getPlainText(record.message), isPasted)
+      this.goToSignIn(record)
       return false
     }
     const prompt = toRecentPrompt(record.message)
@@ -344,6 +381,10 @@ export class ChatComposer implements ChatInputHandle {
   /** Tells whether the key is used up. */
   readonly handleEscape = ({ allowReset }: { readonly allowReset: boolean }): boolean => {
     const { onEscape, onStopGenerating, isGenerating, canStopGeneration } = this.#options
+    if (this.#listening) {
+      void this.#listening.finish()
+      return true
+    }
     if (onEscape?.()) {
       this.#lastEscape = null
       return true

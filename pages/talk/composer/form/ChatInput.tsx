@@ -11,6 +11,7 @@ import {
 } from "react"
 import { useFormState, useWatch } from "react-hook-form"
 import { useSivoForm } from "../../../base/design-system/index.ts"
+import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { getFileId, type ChatInputFile } from "../input-data/ChatInputFile.ts"
 import { FORM_DEFAULT_VALUES, type ChatInputRecord } from "../input-data/ChatInputRecord.ts"
@@ -20,12 +21,17 @@ import {
   ChatInputSuggestions,
   type ChatInputSuggestionsProps
 } from "../suggestions/ChatInputSuggestions.tsx"
+import { LateVoiceInput } from "../voice/lateVoiceInput.ts"
 import { AttachButton } from "./AttachButton.tsx"
 import { AttachedFiles } from "./AttachedFiles.tsx"
 import { ChatComposer, type ChatComposerOptions } from "./ChatComposer.ts"
 import { ChatInputAnnotations } from "./ChatInputAnnotations.tsx"
 import { ChatInputBar, type ChatInputBarProps } from "./ChatInputBar.tsx"
-import { ChatInputContext, ChatInputSurroundingsContext } from "./ChatInputContext.ts"
+import {
+  ChatInputContext,
+  ChatInputSurroundingsContext,
+  useIsListening
+} from "./ChatInputContext.ts"
 import { ChatInputFormProvider } from "./ChatInputFormProvider.tsx"
 import type { ChatInputHandle } from "./ChatInputHandle.ts"
 import { ChatInputQuote } from "./ChatInputQuote.tsx"
@@ -140,6 +146,8 @@ export function ChatInput({
   })
   const submitButton = useRef<HTMLButtonElement>(null)
   const [isHeldBack, setIsHeldBack] = useState(false)
+  const { isDesktop } = useDesktop()
+  const isListening = useIsListening(composer)
   const addFiles = isSettingWrite(settings.fileUpload) ? onFiles : undefined
   const removeFile = (removed: ChatInputFile) => {
     composer.removeFile(getFileId(removed))
@@ -164,11 +172,11 @@ export function ChatInput({
               <ChatInputAnnotations />
               <AttachedFiles onRemove={removeFile} />
               <ChatInputBar
-                layout={layout}
+                layout={isListening && layout === "default" ? "recording" : layout}
                 field={
                   <MessageField
                     label={label ?? t("message")}
-                    placeholder={placeholder ?? t("placeholder")}
+                    placeholder={isListening ? t("listening") : (placeholder ?? t("placeholder"))}
                     isPlainText={isPlainText}
                     initialContent={initialValues.message}
                     submitsOnEnter={submitsOnEnter}
@@ -181,7 +189,7 @@ export function ChatInput({
                   </MessageField>
                 }
                 tools={
-                  <>
+                  <BesideVoice isListening={isListening}>
                     {addFiles && (
                       <AttachButton
                         accept={acceptedFiles}
@@ -191,11 +199,12 @@ export function ChatInput({
                     )}
                     {tools}
                     <ChosenItems />
-                  </>
+                  </BesideVoice>
                 }
                 actions={
                   <>
-                    {controls}
+                    <BesideVoice isListening={isListening}>{controls}</BesideVoice>
+                    {isDesktop && <LateVoiceInput composer={composer} isSignedOut={isSignedOut} />}
                     {canStop && (
                       <StopButton isStopping={isStopping} onStopGenerating={onStopGenerating} />
                     )}
@@ -226,6 +235,15 @@ export function ChatInput({
     </ChatInputContext>
   )
 }
+
+/** Gives its place to what shows a voice, and keeps its state. */
+const BesideVoice = ({
+  isListening,
+  children
+}: {
+  readonly isListening: boolean
+  readonly children: ReactNode
+}) => <div className={isListening ? "hidden" : "contents"}>{children}</div>
 
 function Errors() {
   const t = useTranslations("Chat.chat_input")

@@ -15,7 +15,7 @@ const barVariants = tv({
   base: "grid min-w-0",
   slots: {
     row: "@container/chat-input-row min-w-0",
-    controls: "flex h-full min-w-0 items-center gap-0.5 ps-2.5"
+    controls: "flex h-full min-w-0 items-center gap-0.5 ps-2.5 *:data-voice:order-first"
   },
   variants: {
     layout: {
@@ -26,7 +26,7 @@ const barVariants = tv({
       },
       recording: {
         base: "grid-rows-[minmax(0,1fr)_2.25em] gap-y-2",
-        row: "first:flex first:items-center first:justify-center first:border-b first:border-dashed first:border-darker"
+        row: "first:relative first:after:absolute first:after:inset-x-0 first:after:-bottom-1 first:after:border-b first:after:border-dashed first:after:border-darker"
       }
     }
   }

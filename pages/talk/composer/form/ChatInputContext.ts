@@ -26,6 +26,10 @@ export const ChatInputSurroundingsContext = createContext<ChatInputSurroundings>
 export const useChatInputSurroundings = (): ChatInputSurroundings =>
   useContext(ChatInputSurroundingsContext)
 
+/** Somebody speaks, and the words come into the message. */
+export const useIsListening = ({ subscribe, isListening }: ChatComposer): boolean =>
+  useSyncExternalStore(subscribe, isListening)
+
 export function useHasMessage(): boolean {
   const composer = useChatComposer()
   return useSyncExternalStore(composer.subscribe, composer.hasMessage)

@@ -3,7 +3,7 @@ import { useFormState, useWatch } from "react-hook-form"
 import { IconArrowUp, IconMediaStop, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { ChatInputRecord } from "../input-data/ChatInputRecord.ts"
-import { useHasMessage } from "./ChatInputContext.ts"
+import { useChatComposer, useHasMessage, useIsListening } from "./ChatInputContext.ts"
 import { collectFieldErrorsDeep } from "./collectFieldErrorsDeep.ts"
 import { useIsUploading } from "./SendWaits.tsx"
 
@@ -15,6 +15,7 @@ export interface SubmitButtonProps {
 export function SubmitButton({ ref }: SubmitButtonProps) {
   const t = useTranslations("Chat.chat_input")
   const hasMessage = useHasMessage()
+  const isListening = useIsListening(useChatComposer())
   const { errors } = useFormState<ChatInputRecord>()
   const [files, workflow, reviewComments, annotations] = useWatch<
     ChatInputRecord,
@@ -23,6 +24,8 @@ export function SubmitButton({ ref }: SubmitButtonProps) {
   const isUploading = useIsUploading()
   const hasContent =
     hasMessage ||
+    // The words are on their way.
+    isListening ||
     files.length > 0 ||
     workflow !== null ||
     reviewComments.length > 0 ||

@@ -2,6 +2,21 @@ import { Selection, type EditorState, type Transaction } from "prosemirror-state
 import type { EditorContent } from "../../content/EditorContent.ts"
 import { serializeEditorDocument } from "../../content/serializeEditorDocument.ts"
 
+/** Where a dictated text stands, without the spaces around it. */
+export interface TranscriptPlace {
+  readonly from: number
+  readonly to: number
+}
+
+/** Under this name a transaction tells the place of the text that it has put in. */
+export const TRANSCRIPT_PLACE = "transcript-place"
+
+/**
+ * What follows under the same mark is undone in one step. The history knows the name from input methods, whose letters
+ * change until they are chosen.
+ */
+export const UNDO_STEP = "composition"
+
 /** The content with a dictated text in place of the selection. Undefined when nothing was said. */
 export function insertTextIntoRichInput(
   state: EditorState,
@@ -22,8 +37,15 @@ export function insertTranscript(
   const { from, to, $from, $to } = selection
   const before = $from.parent.textBetween(0, $from.parentOffset, null, LEAF)
   const after = $to.parent.textBetween($to.parentOffset, $to.parent.content.size, null, LEAF)
-  const spaced = `${/\S$/.test(before) ? " " : ""}${text}${/^\S/.test(after) ? " " : ""}`
-  return state.tr.insertText(spaced, from, to).scrollIntoView()
+  const spaceBefore = /\S$/.test(before) ? " " : ""
+  const spaced = `${spaceBefore}${text}${/^\S/.test(after) ? " " : ""}`
+  const start = from + spaceBefore.length
+  const place: TranscriptPlace = { from: start, to: start + text.length }
+  return state.tr
+    .insertText(spaced, from, to)
+    .setMeta(TRANSCRIPT_PLACE, place)
+    .setMeta(UNDO_STEP, place)
+    .scrollIntoView()
 }
 
 /** Chips are words, too. */

@@ -15,7 +15,7 @@ export function ChatInputEmptyState({ message, className }: ChatInputEmptyStateP
         className
       )}
     >
-      <img src={sittingCat} alt="Sitting Cat" width={64} height={64} />
+      <img src={sittingCat} alt="" width={64} height={64} />
       <p className="max-w-full wrap-anywhere">{message}</p>
     </div>
   )
