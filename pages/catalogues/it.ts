@@ -1,4 +1,7 @@
 // Written by `npm run generate`.
+import pagesBaseCodeEditorWordsModuleTexts from "../base/code-editor/words/module-texts/it.json" with { type: "json" }
+import pagesBaseDirectoryEditor from "../base/directory-editor/it.json" with { type: "json" }
+import pagesBaseDownloads from "../base/downloads/it.json" with { type: "json" }
 import pagesBotsAsksInbox from "../bots/asks/inbox/it.json" with { type: "json" }
 import pagesBotsAsks from "../bots/asks/it.json" with { type: "json" }
 import pagesBotsAsksProjects from "../bots/asks/projects/it.json" with { type: "json" }
@@ -24,6 +27,28 @@ import pagesCodingProjectsAvatars from "../coding/projects/avatars/it.json" with
 import pagesCodingProjects from "../coding/projects/it.json" with { type: "json" }
 import pagesCodingSessionLists from "../coding/session-lists/it.json" with { type: "json" }
 import pagesCodingThread from "../coding/thread/it.json" with { type: "json" }
+import pagesDocumentsCanvasData from "../documents/canvas-data/it.json" with { type: "json" }
+import pagesDocumentsCanvasExport from "../documents/canvas-export/it.json" with { type: "json" }
+import pagesDocumentsCanvasFrame from "../documents/canvas-frame/it.json" with { type: "json" }
+import pagesDocumentsCanvasPreview from "../documents/canvas-preview/it.json" with { type: "json" }
+import pagesEditorsMarkdownEditor from "../editors/markdown-editor/it.json" with { type: "json" }
+import pagesEditorsSlidesClipboard from "../editors/slides/clipboard/it.json" with { type: "json" }
+import pagesEditorsSlidesColors from "../editors/slides/colors/it.json" with { type: "json" }
+import pagesEditorsSlidesComments from "../editors/slides/comments/it.json" with { type: "json" }
+import pagesEditorsSlides from "../editors/slides/it.json" with { type: "json" }
+import pagesEditorsSlidesMenus from "../editors/slides/menus/it.json" with { type: "json" }
+import pagesEditorsSlidesPanel from "../editors/slides/panel/it.json" with { type: "json" }
+import pagesEditorsSlidesRail from "../editors/slides/rail/it.json" with { type: "json" }
+import pagesEditorsSlidesSelection from "../editors/slides/selection/it.json" with { type: "json" }
+import pagesEditorsTableEditor from "../editors/table-editor/it.json" with { type: "json" }
+import pagesEditorsWorkbook from "../editors/workbook/it.json" with { type: "json" }
+import pagesPanelsBrowserModuleTexts from "../panels/browser/module-texts/it.json" with { type: "json" }
+import pagesPanelsDock from "../panels/dock/it.json" with { type: "json" }
+import pagesPanelsGitModuleTexts from "../panels/git/module-texts/it.json" with { type: "json" }
+import pagesPanelsTerminalsModuleTexts from "../panels/terminals/module-texts/it.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesDraftsModuleTexts from "../panels/workspace-files/drafts/module-texts/it.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesItemMenuModuleTexts from "../panels/workspace-files/item-menu/module-texts/it.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesModuleTexts from "../panels/workspace-files/module-texts/it.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/it.json" with { type: "json" }
 import pagesPartsConnectors from "../parts/connectors/it.json" with { type: "json" }
 import pagesPartsDesktopCalls from "../parts/desktop-calls/it.json" with { type: "json" }
@@ -88,6 +113,9 @@ import pagesPlacesSettingsPersonalization from "../places/settings/personalizati
 import pagesPlacesSettingsSharedFolders from "../places/settings/shared-folders/it.json" with { type: "json" }
 import pagesPlacesSharedCanvases from "../places/shared-canvases/it.json" with { type: "json" }
 import pagesPlacesSkills from "../places/skills/it.json" with { type: "json" }
+import pagesPlacesSkillsLocal from "../places/skills/local/it.json" with { type: "json" }
+import pagesPlacesTasks from "../places/tasks/it.json" with { type: "json" }
+import pagesPlacesWebApps from "../places/web-apps/it.json" with { type: "json" }
 import pagesServiceAccountDialogs from "../service/account/dialogs/it.json" with { type: "json" }
 import pagesServiceAccount from "../service/account/it.json" with { type: "json" }
 import pagesServiceAccountMenu from "../service/account/menu/it.json" with { type: "json" }
@@ -142,6 +170,9 @@ import sharedI18nTextsMenus from "#shared/i18n/texts/menus/it.json" with { type:
 import { joinMessages } from "#shared/i18n/messages.ts"
 
 export default joinMessages({
+  pagesBaseCodeEditorWordsModuleTexts,
+  pagesBaseDirectoryEditor,
+  pagesBaseDownloads,
   pagesBotsAsksInbox,
   pagesBotsAsks,
   pagesBotsAsksProjects,
@@ -167,6 +198,28 @@ export default joinMessages({
   pagesCodingProjects,
   pagesCodingSessionLists,
   pagesCodingThread,
+  pagesDocumentsCanvasData,
+  pagesDocumentsCanvasExport,
+  pagesDocumentsCanvasFrame,
+  pagesDocumentsCanvasPreview,
+  pagesEditorsMarkdownEditor,
+  pagesEditorsSlidesClipboard,
+  pagesEditorsSlidesColors,
+  pagesEditorsSlidesComments,
+  pagesEditorsSlides,
+  pagesEditorsSlidesMenus,
+  pagesEditorsSlidesPanel,
+  pagesEditorsSlidesRail,
+  pagesEditorsSlidesSelection,
+  pagesEditorsTableEditor,
+  pagesEditorsWorkbook,
+  pagesPanelsBrowserModuleTexts,
+  pagesPanelsDock,
+  pagesPanelsGitModuleTexts,
+  pagesPanelsTerminalsModuleTexts,
+  pagesPanelsWorkspaceFilesDraftsModuleTexts,
+  pagesPanelsWorkspaceFilesItemMenuModuleTexts,
+  pagesPanelsWorkspaceFilesModuleTexts,
   pagesPartsAnnouncements,
   pagesPartsConnectors,
   pagesPartsDesktopCalls,
@@ -231,6 +284,9 @@ export default joinMessages({
   pagesPlacesSettingsSharedFolders,
   pagesPlacesSharedCanvases,
   pagesPlacesSkills,
+  pagesPlacesSkillsLocal,
+  pagesPlacesTasks,
+  pagesPlacesWebApps,
   pagesServiceAccountDialogs,
   pagesServiceAccount,
   pagesServiceAccountMenu,

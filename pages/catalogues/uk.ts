@@ -1,4 +1,7 @@
 // Written by `npm run generate`.
+import pagesBaseCodeEditorWordsModuleTexts from "../base/code-editor/words/module-texts/uk.json" with { type: "json" }
+import pagesBaseDirectoryEditor from "../base/directory-editor/uk.json" with { type: "json" }
+import pagesBaseDownloads from "../base/downloads/uk.json" with { type: "json" }
 import pagesBotsAsksInbox from "../bots/asks/inbox/uk.json" with { type: "json" }
 import pagesBotsAsksProjects from "../bots/asks/projects/uk.json" with { type: "json" }
 import pagesBotsAsks from "../bots/asks/uk.json" with { type: "json" }
@@ -24,6 +27,10 @@ import pagesCodingProjectsAvatars from "../coding/projects/avatars/uk.json" with
 import pagesCodingProjects from "../coding/projects/uk.json" with { type: "json" }
 import pagesCodingSessionLists from "../coding/session-lists/uk.json" with { type: "json" }
 import pagesCodingThread from "../coding/thread/uk.json" with { type: "json" }
+import pagesDocumentsCanvasData from "../documents/canvas-data/uk.json" with { type: "json" }
+import pagesDocumentsCanvasExport from "../documents/canvas-export/uk.json" with { type: "json" }
+import pagesDocumentsCanvasFrame from "../documents/canvas-frame/uk.json" with { type: "json" }
+import pagesDocumentsCanvasPreview from "../documents/canvas-preview/uk.json" with { type: "json" }
 import pagesEditorsMarkdownEditor from "../editors/markdown-editor/uk.json" with { type: "json" }
 import pagesEditorsSlidesClipboard from "../editors/slides/clipboard/uk.json" with { type: "json" }
 import pagesEditorsSlidesColors from "../editors/slides/colors/uk.json" with { type: "json" }
@@ -38,6 +45,10 @@ import pagesEditorsWorkbook from "../editors/workbook/uk.json" with { type: "jso
 import pagesPanelsBrowserModuleTexts from "../panels/browser/module-texts/uk.json" with { type: "json" }
 import pagesPanelsDock from "../panels/dock/uk.json" with { type: "json" }
 import pagesPanelsGitModuleTexts from "../panels/git/module-texts/uk.json" with { type: "json" }
+import pagesPanelsTerminalsModuleTexts from "../panels/terminals/module-texts/uk.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesDraftsModuleTexts from "../panels/workspace-files/drafts/module-texts/uk.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesItemMenuModuleTexts from "../panels/workspace-files/item-menu/module-texts/uk.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesModuleTexts from "../panels/workspace-files/module-texts/uk.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/uk.json" with { type: "json" }
 import pagesPartsConnectors from "../parts/connectors/uk.json" with { type: "json" }
 import pagesPartsDesktopCalls from "../parts/desktop-calls/uk.json" with { type: "json" }
@@ -159,6 +170,9 @@ import sharedI18nTextsMenus from "#shared/i18n/texts/menus/uk.json" with { type:
 import { joinMessages } from "#shared/i18n/messages.ts"
 
 export default joinMessages({
+  pagesBaseCodeEditorWordsModuleTexts,
+  pagesBaseDirectoryEditor,
+  pagesBaseDownloads,
   pagesBotsAsksInbox,
   pagesBotsAsksProjects,
   pagesBotsAsks,
@@ -184,6 +198,10 @@ export default joinMessages({
   pagesCodingProjects,
   pagesCodingSessionLists,
   pagesCodingThread,
+  pagesDocumentsCanvasData,
+  pagesDocumentsCanvasExport,
+  pagesDocumentsCanvasFrame,
+  pagesDocumentsCanvasPreview,
   pagesEditorsMarkdownEditor,
   pagesEditorsSlidesClipboard,
   pagesEditorsSlidesColors,
@@ -198,6 +216,10 @@ export default joinMessages({
   pagesPanelsBrowserModuleTexts,
   pagesPanelsDock,
   pagesPanelsGitModuleTexts,
+  pagesPanelsTerminalsModuleTexts,
+  pagesPanelsWorkspaceFilesDraftsModuleTexts,
+  pagesPanelsWorkspaceFilesItemMenuModuleTexts,
+  pagesPanelsWorkspaceFilesModuleTexts,
   pagesPartsAnnouncements,
   pagesPartsConnectors,
   pagesPartsDesktopCalls,

@@ -1,6 +1,6 @@
 import type { BrowserState } from "#shared/desktop/modules/index.ts"
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
-import { moduleTranslator } from "../dock/index.ts"
+import { useModuleTranslator } from "../dock/index.ts"
 import { browserRenderer } from "./browserRenderer.tsx"
 import { BrowserExample } from "./examples/BrowserExample.tsx"
 import { FakeBrowserRpc } from "./examples/FakeBrowserRpc.ts"
@@ -12,7 +12,6 @@ const tab = (state: Partial<BrowserState>) => {
   return () => <BrowserExample rpc={rpc} />
 }
 const url = `https://${"long-name.".repeat(8)}test/prices?of=${"word".repeat(40)}`
-const t = moduleTranslator(browserRenderer, "en")
 
 export default {
   title: "Browser",
@@ -27,7 +26,7 @@ export default {
     "No search engine": {
       Example: () => (
         <SearchEngineDialog
-          t={t}
+          t={useModuleTranslator()(browserRenderer)}
           query={"tides ".repeat(60)}
           onConfirm={ignore}
           onCancel={ignore}

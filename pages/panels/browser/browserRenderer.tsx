@@ -3,7 +3,7 @@ import { IconGlobe } from "../../base/design-system/index.ts"
 import type { ModuleCommandHost, ModuleRenderer } from "../dock/index.ts"
 import { executeOpenBrowserCommand } from "./executeOpenBrowserCommand.ts"
 import { LateBrowserPanel } from "./lateBrowserPanel.ts"
-import en from "./module-texts/en.json" with { type: "json" }
+import texts from "./module-texts/en.json" with { type: "json" }
 
 /** The browser beside a conversation. */
 export const browserRenderer: ModuleRenderer<typeof browserModule> = {
@@ -17,7 +17,7 @@ export const browserRenderer: ModuleRenderer<typeof browserModule> = {
       }
     }
   },
-  translations: { en },
+  texts,
   commands: { open: { icon: IconGlobe, execute: openBeside } },
   settingActions: {
     clearData: async (runtimeIn) => {

@@ -43,7 +43,6 @@ export {
   useScopedModulePanels,
   type ModulePanelEntry
 } from "./modules/modulePanels.tsx"
-export { moduleTranslator } from "./modules/ModuleRenderer.ts"
 export type {
   ModuleCommandHost,
   ModuleCommandOutcome,
@@ -52,6 +51,7 @@ export type {
 } from "./modules/ModuleRenderer.ts"
 export { answerTabRequests } from "./modules/tabChannels.ts"
 export { useModuleCommandHost } from "./modules/useModuleCommandHost.ts"
+export { useModuleTranslator } from "./modules/useModuleTranslator.ts"
 export type { NewTabOffer } from "./new-tab/buildNewTabSections.ts"
 export type { NewTabItemRow } from "./new-tab/newTabRows.ts"
 export { PanelNewTabContent } from "./new-tab/PanelNewTabContent.tsx"

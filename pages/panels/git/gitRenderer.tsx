@@ -3,12 +3,12 @@ import { IconChanges } from "../../base/design-system/index.ts"
 import type { ModuleRenderer } from "../dock/index.ts"
 import { draftTexts, itemMenuTexts } from "../workspace-files/index.ts"
 import { GitPanel } from "./lateGitPanel.ts"
-import en from "./module-texts/en.json" with { type: "json" }
+import texts from "./module-texts/en.json" with { type: "json" }
 
 /** What has changed in a session's folder, beside the session. */
 export const gitRenderer: ModuleRenderer<typeof gitModule> = {
   module: gitModule,
   icon: IconChanges,
   panels: { git: { render: () => <GitPanel /> } },
-  translations: { en: { ...itemMenuTexts.en, ...draftTexts.en, ...en } }
+  texts: { ...itemMenuTexts, ...draftTexts, ...texts }
 }

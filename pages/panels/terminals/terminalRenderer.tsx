@@ -3,7 +3,7 @@ import { IconSquareTerminal } from "../../base/design-system/index.ts"
 import type { ModuleRenderer } from "../dock/index.ts"
 import { executePasteTerminalCommand } from "./executePasteTerminalCommand.ts"
 import { LateTerminalPanel } from "./lateTerminalPanel.ts"
-import en from "./module-texts/en.json" with { type: "json" }
+import texts from "./module-texts/en.json" with { type: "json" }
 import { SHELL_CLOSE_GRACE_MS } from "./view/graceTimes.ts"
 
 /** The terminals of a session, beside it. */
@@ -18,6 +18,6 @@ export const terminalRenderer: ModuleRenderer<typeof terminalModule> = {
       }
     }
   },
-  translations: { en },
+  texts,
   commands: { paste_command: { execute: executePasteTerminalCommand } }
 }

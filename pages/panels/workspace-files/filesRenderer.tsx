@@ -12,7 +12,7 @@ import { itemMenuTexts } from "./item-menu/itemMenuTexts.ts"
 import { AttachmentPanel, FilesPanel } from "./latePanels.ts"
 import { openInFiles } from "./links/openInFiles.ts"
 import { openOutside } from "./links/openOutside.ts"
-import en from "./module-texts/en.json" with { type: "json" }
+import texts from "./module-texts/en.json" with { type: "json" }
 
 /** The files of a session, beside it. */
 export const filesRenderer: ModuleRenderer<typeof filesModule> = {
@@ -22,7 +22,7 @@ export const filesRenderer: ModuleRenderer<typeof filesModule> = {
     files: { render: () => <FilesPanel /> },
     attachment: { render: () => <AttachmentPanel /> }
   },
-  translations: { en: { ...itemMenuTexts.en, ...draftTexts.en, ...en } },
+  texts: { ...itemMenuTexts, ...draftTexts, ...texts },
   commands: {
     open: { execute: ({ url }, host) => openInFiles(url, host) },
     open_with_default_app: {

@@ -4,7 +4,7 @@ import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
 import {
   ModuleContext,
   ModulePanelContext,
-  moduleTranslator,
+  useModuleTranslator,
   type ModulePanel
 } from "../../dock/index.ts"
 import { browserRenderer } from "../browserRenderer.tsx"
@@ -30,14 +30,15 @@ const panel: ModulePanel = {
 
 /** A browser's tab without a dock around it. */
 export function BrowserExample({ rpc }: { readonly rpc: FakeBrowserRpc }) {
+  const translatorOf = useModuleTranslator()
   const context = useMemo(
     () => ({
       module: browserRenderer.module,
       scope: codeSessionScope("example"),
       rpc,
-      t: moduleTranslator(browserRenderer, "en")
+      t: translatorOf(browserRenderer)
     }),
-    [rpc]
+    [rpc, translatorOf]
   )
   return (
     <SivoKeybindingProvider>

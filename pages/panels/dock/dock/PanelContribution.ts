@@ -30,6 +30,8 @@ export interface PanelContribution {
   readonly render: (tab: RenderedPanelTab) => ReactNode
   /** In place of the tab's title. */
   readonly renderTabTitle?: (tab: { readonly tabId: string }) => ReactNode
+  /** Before the title, for a kind whose tabs have pictures of their own. */
+  readonly renderTabIcon?: (tab: { readonly tabId: string }) => ReactNode
 }
 
 export interface RenderedPanelTab {

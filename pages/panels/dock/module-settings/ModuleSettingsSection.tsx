@@ -14,10 +14,11 @@ import {
   useSivoConfirmDialog,
   useSivoResetState
 } from "../../../base/design-system/index.ts"
-import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
 import { moduleRuntimes } from "../modules/ModuleContext.ts"
-import { moduleTranslator, type ModuleRenderer } from "../modules/ModuleRenderer.ts"
+import type { ModuleRenderer } from "../modules/ModuleRenderer.ts"
+import { useModuleTranslator } from "../modules/useModuleTranslator.ts"
 import { moduleSettingsForm } from "./moduleSettingsForm.ts"
 import { pathKey, SettingRows, type SettingError } from "./SettingRows.tsx"
 import {
@@ -42,9 +43,8 @@ export function ModuleSettingsSection({
   afterField
 }: ModuleSettingsSectionProps) {
   const texts = useTranslations("Panels")
-  const locale = useLocale()
   const { module } = renderer
-  const t = useMemo(() => moduleTranslator(renderer, locale), [renderer, locale])
+  const t = useModuleTranslator()(renderer)
   const { fields } = useMemo(() => moduleSettingsForm(module), [module])
   const settings = useStoredOskaModuleSettings(module)
   // What was refused is forgotten when people come back.
@@ -91,8 +91,7 @@ interface SettingActionRowProps {
 
 /** Asks before it does what cannot be taken back, and says how it went. */
 function SettingActionRow({ id, action, renderer }: SettingActionRowProps) {
-  const locale = useLocale()
-  const t = moduleTranslator(renderer, locale)
+  const t = useModuleTranslator()(renderer)
   const { confirm } = useSivoConfirmDialog()
   const run = async (): Promise<void> => {
     try {

@@ -87,15 +87,13 @@ it.each([
 })
 
 describe("a section", () => {
-  const translations = { en: { title: "Notes of the day" } }
-  const renderer = (module: object) =>
-    ({ module: aModule(module), panels: {}, translations }) as unknown as ModuleRenderer
   it.each([
     ["is missing for a module with nothing to set", {}, []],
     ["has the module's name without a title", { settingActions: { clear: {} } }, ["notes"]],
     ["has its title in the user's language", { settings }, ["Notes of the day"]]
   ])("%s", (_, module, titles) => {
-    const sections = moduleSettingsSections([renderer(module)], "en")
+    const renderer = { module: aModule(module), panels: {} } as unknown as ModuleRenderer
+    const sections = moduleSettingsSections([renderer], () => () => "Notes of the day")
     expect(sections.map(({ title }) => title)).toEqual(titles)
   })
 })

@@ -3,11 +3,11 @@ import { toJsonSchemaDocument, toRepresentation } from "effect/SchemaRepresentat
 import type { OskaModule } from "#shared/desktop/modules/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { IconComponent } from "../../../base/design-system/index.ts"
-import { moduleTranslator, type ModuleRenderer } from "../modules/ModuleRenderer.ts"
+import type { ModuleRenderer, ModuleTranslator } from "../modules/ModuleRenderer.ts"
 import { fieldsOf, type SettingField } from "./settingFields.ts"
 
 export interface ModuleSettingsForm {
-  /** A key of the module's translations. */
+  /** A key of the module's texts. */
   readonly title: string | null
   readonly fields: readonly SettingField[]
 }
@@ -35,13 +35,13 @@ export interface ModuleSettingsEntry {
 /** One section for each module that has something to set or to do. */
 export function moduleSettingsSections(
   renderers: readonly ModuleRenderer[],
-  locale: string
+  translatorOf: (renderer: ModuleRenderer) => ModuleTranslator
 ): readonly ModuleSettingsEntry[] {
   return renderers.flatMap((renderer) => {
     const { module, icon } = renderer
     const { title, fields } = moduleSettingsForm(module)
     if (fields.length === 0 && Object.keys(module.settingActions ?? {}).length === 0) return []
-    const t = moduleTranslator(renderer, locale)
+    const t = translatorOf(renderer)
     const settingTitles = fields.flatMap(({ title }) => (title === null ? [] : [t(title)]))
     const name = title === null ? module.id : t(title)
     return [{ id: `module:${module.id}`, title: name, icon, renderer, settingTitles }]

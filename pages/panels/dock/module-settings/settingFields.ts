@@ -1,6 +1,6 @@
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 
-/** One setting of a module, as its schema describes it. Texts are keys of the module's translations. */
+/** One setting of a module, as its schema describes it. Texts are keys of the module's texts. */
 export interface SettingField {
   readonly key: string
   readonly title: string | null

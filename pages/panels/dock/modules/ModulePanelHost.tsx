@@ -1,13 +1,13 @@
 import { useEffect, useMemo } from "react"
 import type { OskaModuleScope } from "#shared/desktop/modules/index.ts"
-import { useLocale } from "../../../base/i18n/index.ts"
 import { usePanelDockConfig } from "../bar/PanelDockMenus.tsx"
 import { usePanelContext } from "../dock/PanelContext.ts"
 import type { RenderedPanelTab } from "../dock/PanelContribution.ts"
 import { usePanelActions, usePanelInternalActions } from "../dock/panelHooks.ts"
 import { createModulePanelActions } from "./createModulePanelActions.ts"
 import { ModuleContext, ModulePanelContext, moduleRuntimes } from "./ModuleContext.ts"
-import { moduleTranslator, type ModuleRenderer } from "./ModuleRenderer.ts"
+import type { ModuleRenderer } from "./ModuleRenderer.ts"
+import { useModuleTranslator } from "./useModuleTranslator.ts"
 
 export interface ModulePanelHostProps {
   readonly renderer: ModuleRenderer
@@ -20,7 +20,7 @@ export interface ModulePanelHostProps {
 export function ModulePanelHost({ renderer, panelId, scope, tab }: ModulePanelHostProps) {
   const { module } = renderer
   const { tabId, instanceId, input, visible } = tab
-  const locale = useLocale()
+  const translatorOf = useModuleTranslator()
   const { store } = usePanelContext()
   const { openAddress } = usePanelDockConfig()
   const actions = usePanelActions()
@@ -30,9 +30,9 @@ export function ModulePanelHost({ renderer, panelId, scope, tab }: ModulePanelHo
       module,
       scope,
       rpc: moduleRuntimes.get(module, scope),
-      t: moduleTranslator(renderer, locale)
+      t: translatorOf(renderer)
     }),
-    [module, scope, renderer, locale]
+    [module, scope, renderer, translatorOf]
   )
   const panel = useMemo(
     () => ({

@@ -1,5 +1,4 @@
 import type { ReactNode } from "react"
-import { createTranslator } from "use-intl/core"
 import type { OskaModule, OskaModuleScope } from "#shared/desktop/modules/index.ts"
 import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import type { IconComponent } from "../../../base/design-system/index.ts"
@@ -10,7 +9,8 @@ export interface ModuleRenderer<Module extends OskaModule = OskaModule> {
   readonly module: Module
   readonly icon: IconComponent
   readonly panels: Readonly<Record<string, ModulePanelRenderer<Module>>>
-  readonly translations: ModuleTranslations
+  /** The English ones come with the module; those of other languages stand in the app's catalogue. */
+  readonly texts: ModuleTexts
   /** What the page does for the module's commands, such as opening a link to a file in a tab. */
   readonly commands?: ModuleCommandRenderers<Module>
   /** What each setting action of the module does; one that fails rejects. */
@@ -73,20 +73,7 @@ export interface ModulePanelInstance {
   readonly scope: OskaModuleScope
 }
 
-type Texts = Readonly<Record<string, string>>
-
-/** The module's own texts by language. What a language lacks is said in English. */
-export interface ModuleTranslations {
-  readonly en: Texts
-  readonly [locale: string]: Texts
-}
+/** By sections, which have the same names in the app's catalogue. Of two equal keys the last one counts. */
+export type ModuleTexts = Readonly<Record<string, Readonly<Record<string, string>>>>
 
 export type ModuleTranslator = (key: string, values?: Record<string, string | number>) => string
-
-export function moduleTranslator(
-  { translations }: Pick<ModuleRenderer, "translations">,
-  locale: string
-): ModuleTranslator {
-  const messages: Texts = { ...translations.en, ...translations[locale] }
-  return createTranslator({ locale, messages })
-}

@@ -4,10 +4,10 @@ import {
   modulePanelKind,
   type OskaModuleScope
 } from "#shared/desktop/modules/index.ts"
-import { useLocale } from "../../../base/i18n/index.ts"
 import type { PanelContribution, RenderedPanelTab } from "../dock/PanelContribution.ts"
 import { ModulePanelHost, type ModulePanelHostProps } from "./ModulePanelHost.tsx"
-import { moduleTranslator, type ModuleRenderer } from "./ModuleRenderer.ts"
+import type { ModuleRenderer } from "./ModuleRenderer.ts"
+import { useModuleTranslator } from "./useModuleTranslator.ts"
 
 /** One panel of one module, as a dock can show it. */
 export interface ModulePanelEntry {
@@ -32,7 +32,7 @@ export function useScopedModulePanels(
   renderPanel: (host: ModulePanelHostProps) => ReactNode = renderCodeModulePanel
 ): readonly ModulePanelEntry[] {
   const renderers = useContext(ModuleRenderersContext)
-  const locale = useLocale()
+  const translatorOf = useModuleTranslator()
   const { _tag: scopeKind } = scope
   return useMemo(
     () =>
@@ -40,7 +40,7 @@ export function useScopedModulePanels(
         .filter(({ module }) => module.scopes.includes(scopeKind))
         .flatMap((renderer) => {
           const { id: moduleId, panels } = renderer.module
-          const t = moduleTranslator(renderer, locale)
+          const t = translatorOf(renderer)
           return Object.entries(panels).map(([panelId, panel]): ModulePanelEntry => {
             const { title, location, allowMultiple, openCommandId } = panel
             const kind = modulePanelKind(moduleId, panelId)
@@ -62,7 +62,7 @@ export function useScopedModulePanels(
             return { moduleId, panelId, allowMultiple, openCommandId, contribution }
           })
         }),
-    [renderers, locale, scope, scopeKind, renderPanel]
+    [renderers, translatorOf, scope, scopeKind, renderPanel]
   )
 }
 

@@ -1,23 +1,23 @@
 import { useCallback } from "react"
 import type { OskaModuleScope } from "#shared/desktop/modules/index.ts"
-import { useLocale } from "../../../base/i18n/index.ts"
 import { usePanelActions } from "../dock/panelHooks.ts"
 import { createModulePanelActions } from "./createModulePanelActions.ts"
 import { moduleRuntimes } from "./ModuleContext.ts"
-import { moduleTranslator, type ModuleCommandHost, type ModuleRenderer } from "./ModuleRenderer.ts"
+import type { ModuleCommandHost, ModuleRenderer } from "./ModuleRenderer.ts"
+import { useModuleTranslator } from "./useModuleTranslator.ts"
 
 /** Gives what a module's commands have at hand in the dock around the component. */
 export function useModuleCommandHost(
   scope: OskaModuleScope
 ): (renderer: ModuleRenderer) => ModuleCommandHost {
-  const locale = useLocale()
+  const translatorOf = useModuleTranslator()
   const actions = usePanelActions()
   return useCallback(
     (renderer) => ({
       panels: createModulePanelActions(renderer.module.id, actions),
       rpc: moduleRuntimes.get(renderer.module, scope),
-      t: moduleTranslator(renderer, locale)
+      t: translatorOf(renderer)
     }),
-    [scope, locale, actions]
+    [scope, translatorOf, actions]
   )
 }

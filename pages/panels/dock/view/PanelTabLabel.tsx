@@ -6,13 +6,16 @@ export function PanelTabLabel({ tabId }: { readonly tabId: string }) {
   const { registry } = usePanelContext()
   const tab = usePanelSnapshot(({ state }) => state.tabs.get(tabId))
   if (!tab) return null
-  const title = registry.get(tab.kind)?.renderTabTitle?.({ tabId }) ?? tab.title
+  const contribution = registry.get(tab.kind)
+  const title = contribution?.renderTabTitle?.({ tabId }) ?? tab.title
   return (
     <>
       {tab.isLoading || tab.agentActivity ? (
         <SivoLoader size="xs" variant="currentColor" aria-hidden />
+      ) : tab.iconUrl ? (
+        <img src={tab.iconUrl} alt="" className="size-4 shrink-0 rounded-[3px]" />
       ) : (
-        tab.iconUrl && <img src={tab.iconUrl} alt="" className="size-4 shrink-0 rounded-[3px]" />
+        contribution?.renderTabIcon?.({ tabId })
       )}
       <bdi className="truncate">{title}</bdi>
     </>

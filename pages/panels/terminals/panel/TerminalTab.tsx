@@ -4,7 +4,8 @@ import { TerminalError, terminalModule } from "#shared/desktop/modules/index.ts"
 import { SivoButton, SivoTypographyP } from "../../../base/design-system/index.ts"
 import {
   SivoKeybindingBoundary,
-  useCommandBindingSources
+  useCommandBindingSources,
+  useKeyNames
 } from "../../../base/keybindings/index.ts"
 import { useOskaModule, usePanel } from "../../dock/index.ts"
 import { keysOfShells } from "../keys/keysOfShells.ts"
@@ -38,13 +39,14 @@ function Screen() {
 function LinkHint({ target }: { readonly target: string }) {
   const { t } = useOskaModule(terminalModule)
   const { platform } = useCommandBindingSources().keymap
+  const nameKeys = useKeyNames()
   return (
     <p
       role="status"
       dir="ltr"
       className="pointer-events-none absolute bottom-0 left-0 z-20 max-w-full truncate rounded-tr-lg bg-overlay px-2 py-1 text-ui-xs text-default"
     >
-      {t("link_hint", { key: platform === "macos" ? "⌘" : "Ctrl", target })}
+      {t("link_hint", { key: platform === "macos" ? "⌘" : nameKeys("Ctrl"), target })}
     </p>
   )
 }

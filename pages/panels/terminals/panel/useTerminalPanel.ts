@@ -35,7 +35,7 @@ export interface MenuPlace {
 /** The tab's terminal. It stands in the element that gets `attach`. */
 export function useTerminalPanel(boundaryRef: RefObject<HTMLElement | null>) {
   const { id, actions } = usePanel()
-  const { rpc, scope } = useOskaModule(terminalModule)
+  const { rpc, scope, t } = useOskaModule(terminalModule)
   const { platform } = useCommandBindingSources().keymap
   const input = usePanelInput(TabInput)
   const settings = useStoredOskaModuleSettings(terminalModule)
@@ -53,6 +53,7 @@ export function useTerminalPanel(boundaryRef: RefObject<HTMLElement | null>) {
     markShortcutPassThrough,
     runApplicationCommand,
     run,
+    inputLabel: t("input_label"),
     request: () => input ?? {},
     onJoined(replay) {
       setFailure(null)

@@ -7,6 +7,8 @@ export interface TerminalPanel extends Pick<
   KeymapHandlers,
   "markShortcutPassThrough" | "runApplicationCommand" | "run"
 > {
+  /** What people who don't see the terminal hear. */
+  readonly inputLabel: string
   /** What the tab was opened with. Read when the shell starts. */
   readonly request: () => TerminalRequest
   readonly onJoined: (replay: TerminalReplay) => void

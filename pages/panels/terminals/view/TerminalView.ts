@@ -82,6 +82,7 @@ export class TerminalView {
     if (this.#isDisposed) return
     emulator.loadAddon(new UnicodeGraphemesAddon())
     emulator.open(this.host)
+    emulator.textarea?.setAttribute("aria-label", this.#panel().inputLabel)
     this.applySettings(this.#settings)
     showLinks(emulator, (target) => this.#panel().onLinkHover(target))
     emulator.attachCustomKeyEventHandler((event) => !this.#passedOn.has(event))

@@ -1,4 +1,2 @@
-import en from "./module-texts/en.json" with { type: "json" }
-
-/** For the translations of each module that edits files. */
-export const draftTexts = { en }
+/** For the texts of each module that edits files. */
+export { default as draftTexts } from "./module-texts/en.json" with { type: "json" }

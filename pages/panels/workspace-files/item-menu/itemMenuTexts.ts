@@ -1,4 +1,2 @@
-import en from "./module-texts/en.json" with { type: "json" }
-
-/** For the translations of each module that shows a `WorkspaceItemMenu`. */
-export const itemMenuTexts = { en }
+/** For the texts of each module that shows a `WorkspaceItemMenu`. */
+export { default as itemMenuTexts } from "./module-texts/en.json" with { type: "json" }

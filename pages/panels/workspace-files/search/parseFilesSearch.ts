@@ -6,9 +6,9 @@ export type FilesSearch = { readonly _tag: "None" } | TextSearch
 
 const none: FilesSearch = { _tag: "None" }
 
-/** A question mark first searches in the files, for the rest as it is typed. All else searches their names. */
+/** A question mark first, also an Arabic one, searches in the files, for the rest as it is typed. All else searches their names. */
 export function parseFilesSearch(input: string): FilesSearch {
-  if (input.startsWith("?")) {
+  if (/^[?؟]/.test(input)) {
     const text = input.slice(1)
     return text.trim() === "" ? none : { _tag: "Content", text }
   }

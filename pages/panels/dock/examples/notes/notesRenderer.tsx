@@ -17,8 +17,8 @@ export const notesRenderer: ModuleRenderer<typeof notesModule> = {
       }
     }
   },
-  translations: {
-    en: {
+  texts: {
+    Notes: {
       panel_title: "Notes",
       settings_title: "Notes",
       size_title: "Size of the text",
