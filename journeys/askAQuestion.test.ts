@@ -1,5 +1,6 @@
 import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
+import { say } from "./driver/language/speakLanguage.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
 
 /** The chat, as somebody uses it who knows only what the window says. */
@@ -96,7 +97,7 @@ journey("edit a question, ask for another answer, and go back to the first", asy
   await expect.poll(firstWords).toEqual(["second", "second"])
 
   await page.getByRole("button", { name: "Answer again" }).click()
-  await expect.poll(async () => (await chat.thread())[1]).toContain("2 of 2")
+  await expect.poll(async () => (await chat.thread())[1]).toMatch(say("2 of 2"))
   await chat.isAnswered()
 
   await page.getByRole("article", { name: "You" }).hover()

@@ -6,6 +6,7 @@ import { expect } from "vitest"
 import { chooseFolder } from "./driver/chooseFolder.ts"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
+import { say } from "./driver/language/speakLanguage.ts"
 import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
 
@@ -123,7 +124,8 @@ journey("say more while the agent works, over a kill: all of it is there once", 
   await later.getByRole("textbox", { name: "Message" }).fill("/compact")
   await later.keyboard.press("Enter")
   await later.getByText("Goes on from an earlier conversation").waitFor()
-  expect(await later.getByRole("article").allInnerTexts()).toEqual(["Summed up the chat so far"])
+  const articles = await later.getByRole("article").allInnerTexts()
+  expect(articles).toEqual([expect.stringMatching(say("Summed up the chat so far"))])
 })
 
 journey("split a budget in an app beside the session, and go on in a copy", async ({ app }) => {

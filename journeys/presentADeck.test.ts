@@ -1,4 +1,4 @@
-import { setTimeout as wait } from "node:timers/promises"
+import { setTimeout as pause } from "node:timers/promises"
 import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
@@ -60,7 +60,7 @@ async function presentUnwatched(app: OskaApp): Promise<boolean> {
     setTimeout(() => present?.click(), 1500)
   })
   await app.stopWatching()
-  await wait(2500)
+  await pause(2500)
   return isFullScreen(app)
 }
 

@@ -1,6 +1,13 @@
+import { globSync } from "node:fs"
+import { basename } from "node:path"
+import { fileURLToPath } from "node:url"
 import { chromium, type Page } from "playwright"
+import { LOCALES } from "#shared/i18n/locales.ts"
 import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
-import { serveGallery } from "./serveGallery.ts"
+import { bundleScript } from "./scriptText.ts"
+import { serveBuiltGallery, serveGallery } from "./serveGallery.ts"
+
+const finder = "pages/base/design-system/gallery/findCutTexts.ts"
 
 /** As the gallery's page tells it. */
 interface CutText {
@@ -10,53 +17,70 @@ interface CutText {
 }
 
 // Names the texts of the gallery that are cut or lie over others in a language, and not in English:
-//   node scripts/cutTexts.ts LOCALE [SECTION ...]
+//   node scripts/cutTexts.ts LOCALE ... [SECTION ...]
 // "invented" is a language with long texts, which shows it before anything is translated.
-const [locale, ...sections] = process.argv.slice(2)
-if (!locale) {
+const words = process.argv.slice(2)
+const known: readonly string[] = [...LOCALES, "invented"]
+const locales = words.filter((word) => known.includes(word))
+if (locales.length === 0) {
   console.error("Which language?")
   process.exit(1)
 }
 const widths = [700, 1280]
-const gallery = await serveGallery()
+const asked = words.filter((word) => !known.includes(word))
+const gallery = await (asked.length > 0 ? serveGallery() : serveBuiltGallery())
+const find = `${(await bundleScript(finder)).code}; script.findCutTexts()`
 const browser = await chromium.launch({ executablePath: findBrowser() ?? "chromium" })
+const sections = asked.length > 0 ? asked : listSections()
+const waiting = [...sections]
 let found = 0
-for (const width of widths) {
-  const page = await browser.newPage({
-    viewport: { width, height: 900 },
-    reducedMotion: "reduce"
-  })
-  const names = sections.length > 0 ? sections : await listSections(page)
-  for (const name of names) {
-    const english = await readSection(page, name, "en")
-    const other = await readSection(page, name, locale)
-    for (const [place, { text, fault }] of other) {
-      if (english.get(place)?.fault === fault) continue
-      found++
-      console.log(`${name}, ${width} wide: “${text}” ${fault}`)
-    }
-  }
-  await page.close()
-}
+await Promise.all(Array.from({ length: 4 }, lookAtSections))
 console.log(found === 0 ? "No text is cut" : `${found} texts`)
 await browser.close()
 await gallery.close()
 process.exitCode = found === 0 ? 0 : 1
 
+async function lookAtSections(): Promise<void> {
+  const page = await openPage()
+  for (let name = waiting.shift(); name !== undefined; name = waiting.shift()) {
+    try {
+      await lookAt(page, name)
+    } catch (error) {
+      found++
+      console.log(`${name} can't be read: ${String(error)}`)
+    }
+  }
+  await page.close()
+}
+
+async function lookAt(page: Page, name: string): Promise<void> {
+  const english = await readSection(page, name, "en")
+  for (const locale of locales) {
+    for (const [place, { text, fault }] of await readSection(page, name, locale)) {
+      if (english.has(place)) continue
+      found++
+      console.log(`${name}, ${locale}, ${place.split(" ")[0]} wide: “${text}” ${fault}`)
+    }
+  }
+}
+
+function openPage(): Promise<Page> {
+  return browser.newPage({ viewport: { width: 1280, height: 900 }, reducedMotion: "reduce" })
+}
+
 async function open(page: Page, query: string): Promise<void> {
   await page.goto(`${gallery.address}?theme=light&${query}`, { waitUntil: "networkidle" })
-  await page.evaluate("document.fonts.ready")
   await page.locator("[data-section]").first().waitFor()
+  await page.evaluate("document.fonts.ready")
 }
 
-async function listSections(page: Page): Promise<readonly string[]> {
-  await open(page, "")
-  const sections = await page.locator("[data-section]").all()
-  const names = await Promise.all(sections.map((section) => section.getAttribute("data-section")))
-  return names.filter((name) => name !== null)
+/** By the names of their files, as the gallery does. */
+function listSections(): readonly string[] {
+  const pages = fileURLToPath(new URL("../pages", import.meta.url))
+  return globSync("**/*.gallery.tsx", { cwd: pages }).map((path) => basename(path, ".gallery.tsx"))
 }
 
-/** By their places, which are the same in all languages. */
+/** By width, place and fault; places are the same in all languages. */
 async function readSection(
   page: Page,
   name: string,
@@ -65,11 +89,15 @@ async function readSection(
   await open(page, `section=${encodeURIComponent(name)}&locale=${language}`)
   const frames = await page.locator("[data-section] iframe").all()
   for (const frame of frames) await frame.contentFrame().locator("main").first().waitFor()
-  const find = `import("/base/design-system/gallery/findCutTexts.ts").then((it) => it.findCutTexts())`
-  const all = await Promise.all(
-    page.frames().map((frame): Promise<readonly CutText[]> => frame.evaluate(find))
-  )
-  return new Map(
-    all.flatMap((texts, frame) => texts.map((text) => [`${frame} ${text.place}`, text] as const))
-  )
+  const found = new Map<string, CutText>()
+  for (const width of widths) {
+    await page.setViewportSize({ width, height: 900 })
+    // What measures itself draws once more.
+    await page.waitForTimeout(300)
+    for (const [index, frame] of page.frames().entries()) {
+      const texts: readonly CutText[] = await frame.evaluate(find)
+      for (const text of texts) found.set(`${width} ${index} ${text.place} ${text.fault}`, text)
+    }
+  }
+  return found
 }

@@ -1,5 +1,5 @@
 import { fileURLToPath } from "node:url"
-import { createServer } from "vite"
+import { build, createServer, preview } from "vite"
 
 const port = 5180
 const path = "/base/design-system/gallery/"
@@ -29,6 +29,19 @@ export async function serveGallery(): Promise<GalleryServer> {
     optimizeDeps: { entries: ["base/design-system/gallery/index.html"] }
   })
   await server.listen()
+  const address = new URL(path, server.resolvedUrls?.local[0]).href
+  return { address, close: () => server.close() }
+}
+
+/** Takes a minute to build, and then shows each section at once: for whoever looks at all of them. */
+export async function serveBuiltGallery(): Promise<GalleryServer> {
+  const outDir = fileURLToPath(new URL("../dist/gallery", import.meta.url))
+  const input = fileURLToPath(new URL(`../pages${path}index.html`, import.meta.url))
+  if (!process.env["TRYBUILT"]) await build({
+    logLevel: "error",
+    build: { outDir, minify: false, reportCompressedSize: false, rolldownOptions: { input } }
+  })
+  const server = await preview({ build: { outDir }, preview: { port } })
   const address = new URL(path, server.resolvedUrls?.local[0]).href
   return { address, close: () => server.close() }
 }

@@ -7,6 +7,7 @@ import type { Readable } from "node:stream"
 import type { Browser } from "playwright"
 import { CloudService } from "./CloudService.ts"
 import { connectToBrowser, freePort } from "./connectToBrowser.ts"
+import { languageEnvironment } from "./language/speakLanguage.ts"
 import { OskaWindow } from "./OskaWindow.ts"
 import { SignInScreen } from "./SignInScreen.ts"
 import { standIn } from "./standIn.ts"
@@ -58,6 +59,7 @@ export class OskaApp {
       ...process.env,
       HOME: this.#homeFolder,
       XDG_CONFIG_HOME: configFolder,
+      ...languageEnvironment,
       OSKA_AGENT_RUNTIME: `"${process.execPath}" "${standIn("agent-runtime")}"`,
       OSKA_REMOTE_DEBUGGING_PORT: String(port)
     }

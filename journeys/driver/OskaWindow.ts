@@ -1,4 +1,5 @@
 import type { Browser, Page } from "playwright"
+import { say, teachLanguage } from "./language/speakLanguage.ts"
 import { until } from "./until.ts"
 
 export interface Place {
@@ -32,6 +33,7 @@ export class OskaWindow {
     if (page) {
       if (!this.#watched.has(page)) {
         this.#watched.add(page)
+        teachLanguage(page)
         await closeNoticeInTheWay(page)
       }
       return page
@@ -50,9 +52,11 @@ export class OskaWindow {
   }
 
   shows(text: string): Promise<void> {
+    const expected = say(text)
     return until(async () => {
       const shown = await (await this.page()).innerText("#root", { timeout: 1000 })
-      if (!shown.includes(text)) throw new Error(`The window shows "${shown}" and not "${text}"`)
+      if (shown.search(expected) < 0)
+        throw new Error(`The window shows "${shown}" and not "${text}"`)
     })
   }
 

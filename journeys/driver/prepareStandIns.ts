@@ -26,6 +26,8 @@ async function bundle(name: string, folder: string): Promise<void> {
   await build({
     ...program,
     logLevel: "error",
+    // It reads a file beside itself.
+    ssr: { noExternal: true, external: ["@evan/opus"] },
     plugins: [keepAddresses],
     build: { ...program.build, sourcemap: false }
   })

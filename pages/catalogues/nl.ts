@@ -1,4 +1,7 @@
 // Written by `npm run generate`.
+import pagesBaseCodeEditorWordsModuleTexts from "../base/code-editor/words/module-texts/nl.json" with { type: "json" }
+import pagesBaseDirectoryEditor from "../base/directory-editor/nl.json" with { type: "json" }
+import pagesBaseDownloads from "../base/downloads/nl.json" with { type: "json" }
 import pagesBotsAsksInbox from "../bots/asks/inbox/nl.json" with { type: "json" }
 import pagesBotsAsks from "../bots/asks/nl.json" with { type: "json" }
 import pagesBotsAsksProjects from "../bots/asks/projects/nl.json" with { type: "json" }
@@ -24,9 +27,28 @@ import pagesCodingProjectsAvatars from "../coding/projects/avatars/nl.json" with
 import pagesCodingProjects from "../coding/projects/nl.json" with { type: "json" }
 import pagesCodingSessionLists from "../coding/session-lists/nl.json" with { type: "json" }
 import pagesCodingThread from "../coding/thread/nl.json" with { type: "json" }
+import pagesDocumentsCanvasData from "../documents/canvas-data/nl.json" with { type: "json" }
+import pagesDocumentsCanvasExport from "../documents/canvas-export/nl.json" with { type: "json" }
+import pagesDocumentsCanvasFrame from "../documents/canvas-frame/nl.json" with { type: "json" }
+import pagesDocumentsCanvasPreview from "../documents/canvas-preview/nl.json" with { type: "json" }
 import pagesEditorsMarkdownEditor from "../editors/markdown-editor/nl.json" with { type: "json" }
 import pagesEditorsSlidesClipboard from "../editors/slides/clipboard/nl.json" with { type: "json" }
 import pagesEditorsSlidesColors from "../editors/slides/colors/nl.json" with { type: "json" }
+import pagesEditorsSlidesComments from "../editors/slides/comments/nl.json" with { type: "json" }
+import pagesEditorsSlidesMenus from "../editors/slides/menus/nl.json" with { type: "json" }
+import pagesEditorsSlides from "../editors/slides/nl.json" with { type: "json" }
+import pagesEditorsSlidesPanel from "../editors/slides/panel/nl.json" with { type: "json" }
+import pagesEditorsSlidesRail from "../editors/slides/rail/nl.json" with { type: "json" }
+import pagesEditorsSlidesSelection from "../editors/slides/selection/nl.json" with { type: "json" }
+import pagesEditorsTableEditor from "../editors/table-editor/nl.json" with { type: "json" }
+import pagesEditorsWorkbook from "../editors/workbook/nl.json" with { type: "json" }
+import pagesPanelsBrowserModuleTexts from "../panels/browser/module-texts/nl.json" with { type: "json" }
+import pagesPanelsDock from "../panels/dock/nl.json" with { type: "json" }
+import pagesPanelsGitModuleTexts from "../panels/git/module-texts/nl.json" with { type: "json" }
+import pagesPanelsTerminalsModuleTexts from "../panels/terminals/module-texts/nl.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesDraftsModuleTexts from "../panels/workspace-files/drafts/module-texts/nl.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesItemMenuModuleTexts from "../panels/workspace-files/item-menu/module-texts/nl.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesModuleTexts from "../panels/workspace-files/module-texts/nl.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/nl.json" with { type: "json" }
 import pagesPartsConnectors from "../parts/connectors/nl.json" with { type: "json" }
 import pagesPartsDesktopCalls from "../parts/desktop-calls/nl.json" with { type: "json" }
@@ -148,6 +170,9 @@ import sharedI18nTextsMenus from "#shared/i18n/texts/menus/nl.json" with { type:
 import { joinMessages } from "#shared/i18n/messages.ts"
 
 export default joinMessages({
+  pagesBaseCodeEditorWordsModuleTexts,
+  pagesBaseDirectoryEditor,
+  pagesBaseDownloads,
   pagesBotsAsksInbox,
   pagesBotsAsks,
   pagesBotsAsksProjects,
@@ -173,9 +198,28 @@ export default joinMessages({
   pagesCodingProjects,
   pagesCodingSessionLists,
   pagesCodingThread,
+  pagesDocumentsCanvasData,
+  pagesDocumentsCanvasExport,
+  pagesDocumentsCanvasFrame,
+  pagesDocumentsCanvasPreview,
   pagesEditorsMarkdownEditor,
   pagesEditorsSlidesClipboard,
   pagesEditorsSlidesColors,
+  pagesEditorsSlidesComments,
+  pagesEditorsSlidesMenus,
+  pagesEditorsSlides,
+  pagesEditorsSlidesPanel,
+  pagesEditorsSlidesRail,
+  pagesEditorsSlidesSelection,
+  pagesEditorsTableEditor,
+  pagesEditorsWorkbook,
+  pagesPanelsBrowserModuleTexts,
+  pagesPanelsDock,
+  pagesPanelsGitModuleTexts,
+  pagesPanelsTerminalsModuleTexts,
+  pagesPanelsWorkspaceFilesDraftsModuleTexts,
+  pagesPanelsWorkspaceFilesItemMenuModuleTexts,
+  pagesPanelsWorkspaceFilesModuleTexts,
   pagesPartsAnnouncements,
   pagesPartsConnectors,
   pagesPartsDesktopCalls,

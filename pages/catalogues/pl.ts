@@ -1,4 +1,7 @@
 // Written by `npm run generate`.
+import pagesBaseCodeEditorWordsModuleTexts from "../base/code-editor/words/module-texts/pl.json" with { type: "json" }
+import pagesBaseDirectoryEditor from "../base/directory-editor/pl.json" with { type: "json" }
+import pagesBaseDownloads from "../base/downloads/pl.json" with { type: "json" }
 import pagesBotsAsksInbox from "../bots/asks/inbox/pl.json" with { type: "json" }
 import pagesBotsAsks from "../bots/asks/pl.json" with { type: "json" }
 import pagesBotsAsksProjects from "../bots/asks/projects/pl.json" with { type: "json" }
@@ -24,6 +27,28 @@ import pagesCodingProjectsAvatars from "../coding/projects/avatars/pl.json" with
 import pagesCodingProjects from "../coding/projects/pl.json" with { type: "json" }
 import pagesCodingSessionLists from "../coding/session-lists/pl.json" with { type: "json" }
 import pagesCodingThread from "../coding/thread/pl.json" with { type: "json" }
+import pagesDocumentsCanvasData from "../documents/canvas-data/pl.json" with { type: "json" }
+import pagesDocumentsCanvasExport from "../documents/canvas-export/pl.json" with { type: "json" }
+import pagesDocumentsCanvasFrame from "../documents/canvas-frame/pl.json" with { type: "json" }
+import pagesDocumentsCanvasPreview from "../documents/canvas-preview/pl.json" with { type: "json" }
+import pagesEditorsMarkdownEditor from "../editors/markdown-editor/pl.json" with { type: "json" }
+import pagesEditorsSlidesClipboard from "../editors/slides/clipboard/pl.json" with { type: "json" }
+import pagesEditorsSlidesColors from "../editors/slides/colors/pl.json" with { type: "json" }
+import pagesEditorsSlidesComments from "../editors/slides/comments/pl.json" with { type: "json" }
+import pagesEditorsSlidesMenus from "../editors/slides/menus/pl.json" with { type: "json" }
+import pagesEditorsSlidesPanel from "../editors/slides/panel/pl.json" with { type: "json" }
+import pagesEditorsSlides from "../editors/slides/pl.json" with { type: "json" }
+import pagesEditorsSlidesRail from "../editors/slides/rail/pl.json" with { type: "json" }
+import pagesEditorsSlidesSelection from "../editors/slides/selection/pl.json" with { type: "json" }
+import pagesEditorsTableEditor from "../editors/table-editor/pl.json" with { type: "json" }
+import pagesEditorsWorkbook from "../editors/workbook/pl.json" with { type: "json" }
+import pagesPanelsBrowserModuleTexts from "../panels/browser/module-texts/pl.json" with { type: "json" }
+import pagesPanelsDock from "../panels/dock/pl.json" with { type: "json" }
+import pagesPanelsGitModuleTexts from "../panels/git/module-texts/pl.json" with { type: "json" }
+import pagesPanelsTerminalsModuleTexts from "../panels/terminals/module-texts/pl.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesDraftsModuleTexts from "../panels/workspace-files/drafts/module-texts/pl.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesItemMenuModuleTexts from "../panels/workspace-files/item-menu/module-texts/pl.json" with { type: "json" }
+import pagesPanelsWorkspaceFilesModuleTexts from "../panels/workspace-files/module-texts/pl.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/pl.json" with { type: "json" }
 import pagesPartsConnectors from "../parts/connectors/pl.json" with { type: "json" }
 import pagesPartsDesktopCalls from "../parts/desktop-calls/pl.json" with { type: "json" }
@@ -49,6 +74,15 @@ import pagesPlacesBotProjectsRoom from "../places/bot-projects/room/pl.json" wit
 import pagesPlacesBotProjectsTabs from "../places/bot-projects/tabs/pl.json" with { type: "json" }
 import pagesPlacesBotsArchive from "../places/bots/archive/pl.json" with { type: "json" }
 import pagesPlacesBotsBrowser from "../places/bots/browser/pl.json" with { type: "json" }
+import pagesPlacesBotsDocuments from "../places/bots/documents/pl.json" with { type: "json" }
+import pagesPlacesBotsNewBot from "../places/bots/new-bot/pl.json" with { type: "json" }
+import pagesPlacesBotsPage from "../places/bots/page/pl.json" with { type: "json" }
+import pagesPlacesBotsPanels from "../places/bots/panels/pl.json" with { type: "json" }
+import pagesPlacesBotsProfile from "../places/bots/profile/pl.json" with { type: "json" }
+import pagesPlacesBotsWorkspace from "../places/bots/workspace/pl.json" with { type: "json" }
+import pagesPlacesChatNewChatWorkIntroduction from "../places/chat/new-chat/work-introduction/pl.json" with { type: "json" }
+import pagesPlacesChat from "../places/chat/pl.json" with { type: "json" }
+import pagesPlacesChatProjects from "../places/chat/projects/pl.json" with { type: "json" }
 import pagesPlacesCodeHandoff from "../places/code/handoff/pl.json" with { type: "json" }
 import pagesPlacesCodeHome from "../places/code/home/pl.json" with { type: "json" }
 import pagesPlacesCodeLayout from "../places/code/layout/pl.json" with { type: "json" }
@@ -56,6 +90,20 @@ import pagesPlacesCode from "../places/code/pl.json" with { type: "json" }
 import pagesPlacesCodeProjectPage from "../places/code/project-page/pl.json" with { type: "json" }
 import pagesPlacesCodeSelfReview from "../places/code/self-review/pl.json" with { type: "json" }
 import pagesPlacesCodeSessionPage from "../places/code/session-page/pl.json" with { type: "json" }
+import pagesPlacesConnectorsDetail from "../places/connectors/detail/pl.json" with { type: "json" }
+import pagesPlacesConnectors from "../places/connectors/pl.json" with { type: "json" }
+import pagesPlacesCustomEmojis from "../places/custom-emojis/pl.json" with { type: "json" }
+import pagesPlacesKnowledge from "../places/knowledge/pl.json" with { type: "json" }
+import pagesPlacesLibraries from "../places/libraries/pl.json" with { type: "json" }
+import pagesPlacesMeetingsChat from "../places/meetings/chat/pl.json" with { type: "json" }
+import pagesPlacesMeetingsList from "../places/meetings/list/pl.json" with { type: "json" }
+import pagesPlacesMeetingsPage from "../places/meetings/page/pl.json" with { type: "json" }
+import pagesPlacesMeetings from "../places/meetings/pl.json" with { type: "json" }
+import pagesPlacesMeetingsSeries from "../places/meetings/series/pl.json" with { type: "json" }
+import pagesPlacesMeetingsSetup from "../places/meetings/setup/pl.json" with { type: "json" }
+import pagesPlacesMemories from "../places/memories/pl.json" with { type: "json" }
+import pagesPlacesPluginsLocal from "../places/plugins/local/pl.json" with { type: "json" }
+import pagesPlacesPlugins from "../places/plugins/pl.json" with { type: "json" }
 import pagesPlacesSettingsDictation from "../places/settings/dictation/pl.json" with { type: "json" }
 import pagesPlacesSettingsLocalCoding from "../places/settings/local-coding/pl.json" with { type: "json" }
 import pagesPlacesSettingsLocalCodingStorage from "../places/settings/local-coding/storage/pl.json" with { type: "json" }
@@ -63,6 +111,11 @@ import pagesPlacesSettingsMeetings from "../places/settings/meetings/pl.json" wi
 import pagesPlacesSettingsPersonalization from "../places/settings/personalization/pl.json" with { type: "json" }
 import pagesPlacesSettings from "../places/settings/pl.json" with { type: "json" }
 import pagesPlacesSettingsSharedFolders from "../places/settings/shared-folders/pl.json" with { type: "json" }
+import pagesPlacesSharedCanvases from "../places/shared-canvases/pl.json" with { type: "json" }
+import pagesPlacesSkillsLocal from "../places/skills/local/pl.json" with { type: "json" }
+import pagesPlacesSkills from "../places/skills/pl.json" with { type: "json" }
+import pagesPlacesTasks from "../places/tasks/pl.json" with { type: "json" }
+import pagesPlacesWebApps from "../places/web-apps/pl.json" with { type: "json" }
 import pagesServiceAccountDialogs from "../service/account/dialogs/pl.json" with { type: "json" }
 import pagesServiceAccountMenu from "../service/account/menu/pl.json" with { type: "json" }
 import pagesServiceAccount from "../service/account/pl.json" with { type: "json" }
@@ -117,6 +170,9 @@ import sharedI18nTextsMenus from "#shared/i18n/texts/menus/pl.json" with { type:
 import { joinMessages } from "#shared/i18n/messages.ts"
 
 export default joinMessages({
+  pagesBaseCodeEditorWordsModuleTexts,
+  pagesBaseDirectoryEditor,
+  pagesBaseDownloads,
   pagesBotsAsksInbox,
   pagesBotsAsks,
   pagesBotsAsksProjects,
@@ -142,6 +198,28 @@ export default joinMessages({
   pagesCodingProjects,
   pagesCodingSessionLists,
   pagesCodingThread,
+  pagesDocumentsCanvasData,
+  pagesDocumentsCanvasExport,
+  pagesDocumentsCanvasFrame,
+  pagesDocumentsCanvasPreview,
+  pagesEditorsMarkdownEditor,
+  pagesEditorsSlidesClipboard,
+  pagesEditorsSlidesColors,
+  pagesEditorsSlidesComments,
+  pagesEditorsSlidesMenus,
+  pagesEditorsSlidesPanel,
+  pagesEditorsSlides,
+  pagesEditorsSlidesRail,
+  pagesEditorsSlidesSelection,
+  pagesEditorsTableEditor,
+  pagesEditorsWorkbook,
+  pagesPanelsBrowserModuleTexts,
+  pagesPanelsDock,
+  pagesPanelsGitModuleTexts,
+  pagesPanelsTerminalsModuleTexts,
+  pagesPanelsWorkspaceFilesDraftsModuleTexts,
+  pagesPanelsWorkspaceFilesItemMenuModuleTexts,
+  pagesPanelsWorkspaceFilesModuleTexts,
   pagesPartsAnnouncements,
   pagesPartsConnectors,
   pagesPartsDesktopCalls,
@@ -167,6 +245,15 @@ export default joinMessages({
   pagesPlacesBotProjectsTabs,
   pagesPlacesBotsArchive,
   pagesPlacesBotsBrowser,
+  pagesPlacesBotsDocuments,
+  pagesPlacesBotsNewBot,
+  pagesPlacesBotsPage,
+  pagesPlacesBotsPanels,
+  pagesPlacesBotsProfile,
+  pagesPlacesBotsWorkspace,
+  pagesPlacesChatNewChatWorkIntroduction,
+  pagesPlacesChat,
+  pagesPlacesChatProjects,
   pagesPlacesCodeHandoff,
   pagesPlacesCodeHome,
   pagesPlacesCodeLayout,
@@ -174,6 +261,20 @@ export default joinMessages({
   pagesPlacesCodeProjectPage,
   pagesPlacesCodeSelfReview,
   pagesPlacesCodeSessionPage,
+  pagesPlacesConnectorsDetail,
+  pagesPlacesConnectors,
+  pagesPlacesCustomEmojis,
+  pagesPlacesKnowledge,
+  pagesPlacesLibraries,
+  pagesPlacesMeetingsChat,
+  pagesPlacesMeetingsList,
+  pagesPlacesMeetingsPage,
+  pagesPlacesMeetings,
+  pagesPlacesMeetingsSeries,
+  pagesPlacesMeetingsSetup,
+  pagesPlacesMemories,
+  pagesPlacesPluginsLocal,
+  pagesPlacesPlugins,
   pagesPlacesSettingsDictation,
   pagesPlacesSettingsLocalCoding,
   pagesPlacesSettingsLocalCodingStorage,
@@ -181,6 +282,11 @@ export default joinMessages({
   pagesPlacesSettingsPersonalization,
   pagesPlacesSettings,
   pagesPlacesSettingsSharedFolders,
+  pagesPlacesSharedCanvases,
+  pagesPlacesSkillsLocal,
+  pagesPlacesSkills,
+  pagesPlacesTasks,
+  pagesPlacesWebApps,
   pagesServiceAccountDialogs,
   pagesServiceAccountMenu,
   pagesServiceAccount,

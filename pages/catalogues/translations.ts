@@ -2,14 +2,14 @@
 import type { Translations } from "#shared/i18n/messages.ts"
 
 export const appTranslations: Translations = {
+  ar: async () => (await import("./ar.ts")).default,
   de: async () => (await import("./de.ts")).default,
   es: async () => (await import("./es.ts")).default,
   fr: async () => (await import("./fr.ts")).default,
   it: async () => (await import("./it.ts")).default,
   ko: async () => (await import("./ko.ts")).default,
-  "pt-BR": async () => (await import("./pt-BR.ts")).default,
-  uk: async () => (await import("./uk.ts")).default,
   nl: async () => (await import("./nl.ts")).default,
   pl: async () => (await import("./pl.ts")).default,
-  ar: async () => (await import("./ar.ts")).default
+  "pt-BR": async () => (await import("./pt-BR.ts")).default,
+  uk: async () => (await import("./uk.ts")).default
 }

@@ -12,8 +12,12 @@ it("starts in the user's language, and then follows it", async () => {
   const user = speaking("de-CH")
   show(async (locale) => textsOf(locale))
   await expect.element(page.getByText("Oska [de]")).toBeVisible()
+  const { documentElement: root } = document
+  user.changesTo("ar")
+  await expect.poll(() => [root.lang, root.dir]).toEqual(["ar", "rtl"])
   user.changesTo("uk")
   await expect.element(page.getByText("Oska [uk]")).toBeVisible()
+  await expect.poll(() => [root.lang, root.dir]).toEqual(["uk", "ltr"])
 })
 
 it("starts in English when nobody knows the language", async () => {

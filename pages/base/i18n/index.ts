@@ -1,5 +1,12 @@
 export { getDirection } from "#shared/i18n/locales.ts"
-export { useFormatter, useLocale, useNow, useTimeZone, useTranslations } from "use-intl"
+export {
+  useFormatter,
+  useLocale,
+  useMessages,
+  useNow,
+  useTimeZone,
+  useTranslations
+} from "use-intl"
 export { EnglishTexts } from "./EnglishTexts.tsx"
 export { I18nProvider } from "./I18nProvider.tsx"
 export { listSomeNames } from "./listSomeNames.ts"

@@ -1,4 +1,4 @@
-import { createLoadTranslations, finishedOf } from "#shared/i18n/loadMessages.ts"
+import { createLoadTranslations, finishedOf } from "#shared/i18n/createLoadTranslations.ts"
 import { appTranslations } from "../../catalogues/translations.ts"
 
 /** A fifth of the first scripts, if it were among them. So it is on its way while those begin. */

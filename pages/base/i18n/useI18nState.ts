@@ -1,6 +1,6 @@
 import { use, useEffect, useState } from "react"
 import type { I18nBridge } from "#shared/i18n/I18nBridge.ts"
-import { DEFAULT_LOCALE, getNormalizedLocale } from "#shared/i18n/locales.ts"
+import { DEFAULT_LOCALE, getDirection, getNormalizedLocale } from "#shared/i18n/locales.ts"
 import type { Messages } from "#shared/i18n/messages.ts"
 
 declare global {
@@ -16,7 +16,7 @@ export interface I18nState {
   readonly messages: Messages
 }
 
-/** Suspends until the first texts are there, then follows the user's language. */
+/** Suspends until the first texts are there, then follows the user's language, and the document with it. */
 export function useI18nState(loader: MessageLoader): I18nState {
   const [state, setState] = useState(use(getInitState(loader)))
   useEffect(() => {
@@ -41,6 +41,10 @@ export function useI18nState(loader: MessageLoader): I18nState {
       unfollow()
     }
   }, [loader])
+  const { locale } = state
+  useEffect(() => {
+    Object.assign(document.documentElement, { lang: locale, dir: getDirection(locale) })
+  }, [locale])
   return state
 }
 

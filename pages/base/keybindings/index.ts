@@ -18,6 +18,7 @@ export {
   useSivoKeybindingLabels,
   useSivoKeyCombosReader
 } from "./labels/labelHooks.ts"
+export { useKeyNames } from "./labels/useKeyNames.ts"
 export {
   CommandMenuItem,
   MenuItemKey,

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from "react"
 import type { DictationCommand } from "#shared/desktop/dictation/index.ts"
+import { SivoTooltipProvider } from "../../base/design-system/index.ts"
 import type { Microphone } from "./capture/Microphone.ts"
 import { DictationOverlay } from "./DictationOverlay.tsx"
 import { useDictationSnapshot } from "./useDictationSnapshot.ts"
@@ -12,5 +13,9 @@ export interface DictationAppProps {
 export function DictationApp({ microphone, send }: DictationAppProps) {
   const snapshot = useDictationSnapshot()
   const stream = useSyncExternalStore(microphone.subscribe, microphone.getStream)
-  return <DictationOverlay snapshot={snapshot} stream={stream} send={send} />
+  return (
+    <SivoTooltipProvider delayDuration={400}>
+      <DictationOverlay snapshot={snapshot} stream={stream} send={send} />
+    </SivoTooltipProvider>
+  )
 }

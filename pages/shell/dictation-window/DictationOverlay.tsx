@@ -1,4 +1,4 @@
-import { useState } from "react"
+import { useRef, useState } from "react"
 import {
   type DictationCommand,
   type DictationSnapshot,
@@ -9,6 +9,7 @@ import {
 import { cn } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { ToneLayer } from "./look/ToneLayer.tsx"
+import { useRestingPointer } from "./look/useRestingPointer.ts"
 import { MicrophonePicker } from "./MicrophonePicker.tsx"
 import { EndedSurface, IdleSurface, RecordingSurface, TranscribingSurface } from "./surfaces.tsx"
 
@@ -20,12 +21,10 @@ export interface DictationOverlayProps {
 }
 
 /** A pill at the lower edge of the screen, in whichever program people dictate. */
-export function DictationOverlay({ snapshot, stream, send }: DictationOverlayProps) {
-  const t = useTranslations()
+export function DictationOverlay(props: DictationOverlayProps) {
+  const { snapshot, send } = props
   const shown = useLastVisible(snapshot)
   if (!shown) return null
-  const { surface } = shown
-  const hasFailed = hasEnded(surface) && !harmless.has(surface.outcome)
   return (
     <div
       className={cn(
@@ -34,24 +33,36 @@ export function DictationOverlay({ snapshot, stream, send }: DictationOverlayPro
       )}
     >
       {shown.isSettingsPickerShown && <MicrophonePicker snapshot={shown} send={send} />}
-      <div
-        data-window-part
-        role="group"
-        aria-label={t("dictation.menu.settings")}
-        className="relative flex h-10 max-w-full shrink-0 items-center gap-2 overflow-hidden rounded-card-md border border-darker bg-overlay px-1.5"
-      >
-        <ToneLayer isShown={isRecording(surface)} className="bg-success/8" />
-        <ToneLayer isShown={hasFailed} className="bg-warning/8" />
-        {isRecording(surface) ? (
-          <RecordingSurface surface={surface} stream={stream} snapshot={shown} send={send} />
-        ) : isTranscribing(surface) ? (
-          <TranscribingSurface send={send} />
-        ) : hasEnded(surface) ? (
-          <EndedSurface surface={surface} send={send} />
-        ) : (
-          <IdleSurface snapshot={shown} send={send} />
-        )}
-      </div>
+      <Pill {...props} snapshot={shown} />
+    </div>
+  )
+}
+
+function Pill({ snapshot, stream, send }: DictationOverlayProps) {
+  const t = useTranslations()
+  const pill = useRef<HTMLDivElement>(null)
+  useRestingPointer(pill)
+  const { surface } = snapshot
+  const hasFailed = hasEnded(surface) && !harmless.has(surface.outcome)
+  return (
+    <div
+      ref={pill}
+      data-window-part
+      role="group"
+      aria-label={t("dictation.menu.settings")}
+      className="relative flex h-10 max-w-full shrink-0 items-center gap-2 overflow-hidden rounded-card-md border border-darker bg-overlay px-1.5"
+    >
+      <ToneLayer isShown={isRecording(surface)} className="bg-success/8" />
+      <ToneLayer isShown={hasFailed} className="bg-warning/8" />
+      {isRecording(surface) ? (
+        <RecordingSurface surface={surface} stream={stream} snapshot={snapshot} send={send} />
+      ) : isTranscribing(surface) ? (
+        <TranscribingSurface send={send} />
+      ) : hasEnded(surface) ? (
+        <EndedSurface surface={surface} send={send} />
+      ) : (
+        <IdleSurface snapshot={snapshot} send={send} />
+      )}
     </div>
   )
 }

@@ -9,6 +9,7 @@ import {
   IconTriangleWarning,
   IconXmark,
   SivoButton,
+  SivoButtonTooltip,
   SivoLoader
 } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
@@ -166,15 +167,23 @@ function OnColorIconButton({
 }) {
   return (
     <SivoButton
-      variant="ghost"
+      variant="soft"
       size="xs"
       mode="icon-only"
       icon={icon}
       aria-label={label}
-      // A tooltip of the page would end where the window is cut.
-      title={label}
+      className="relative"
       onClick={onClick}
-    />
+    >
+      {/* It stands still: the window is cut to where it is. */}
+      <SivoButtonTooltip
+        data-window-part
+        sideOffset={12}
+        className="data-[state=delayed-open]:animate-none"
+      >
+        {label}
+      </SivoButtonTooltip>
+    </SivoButton>
   )
 }
 

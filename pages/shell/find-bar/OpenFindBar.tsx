@@ -1,13 +1,11 @@
-import { useLayoutEffect, useMemo, useState } from "react"
+import { useMemo } from "react"
 import { useSivoStableCallback } from "../../base/design-system/index.ts"
 import { ipc, onEvents } from "../../base/rpc/index.ts"
-import { FindBar, type FindBarHost } from "../../parts/find-bar/index.ts"
+import { FloatingFindBar, type FindBarHost } from "../../parts/find-bar/index.ts"
 
-/** Over the window's content, in the corner where the eye is least. */
+/** Finds text in what the window shows. */
 export function OpenFindBar({ onClose }: { readonly onClose: () => void }) {
   const close = useSivoStableCallback(onClose)
-  // Before the bar's own field takes it.
-  const [opener] = useState(() => document.activeElement)
   const host = useMemo(
     (): FindBarHost => ({
       subscribe: (listener) =>
@@ -26,18 +24,5 @@ export function OpenFindBar({ onClose }: { readonly onClose: () => void }) {
     }),
     [close]
   )
-  useLayoutEffect(
-    () => () => {
-      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
-    },
-    [opener]
-  )
-  return (
-    <div
-      data-desktop-shell-unsearched
-      className="fixed end-3 top-12 z-menu w-84 max-w-[calc(100vw-1.5rem)] rounded-card-md bg-overlay shadow-menu ring-1 ring-darker"
-    >
-      <FindBar host={host} />
-    </div>
-  )
+  return <FloatingFindBar host={host} />
 }

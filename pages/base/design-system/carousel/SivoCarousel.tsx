@@ -36,6 +36,7 @@ export function SivoCarousel({
   children,
   ...elementProps
 }: SivoCarouselProps) {
+  const t = useUiTranslations("Ui.components.carousel")
   const viewport = useRef<HTMLDivElement>(null)
   const [state, setState] = useState(nothingYet)
   const isVertical = orientation === "vertical"
@@ -69,7 +70,7 @@ export function SivoCarousel({
     <CarouselContext value={context}>
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- a second way for the keyboard */}
       <section
-        aria-roledescription="carousel"
+        aria-roledescription={t("carousel")}
         {...elementProps}
         onKeyDown={scrollByKey}
         className={cn("flex flex-col gap-2", className)}
@@ -129,12 +130,13 @@ function Controls() {
 }
 
 export function SivoCarouselItem({ className, ...elementProps }: ComponentProps<"div">) {
+  const t = useUiTranslations("Ui.components.carousel")
   const { orientation } = useCarousel()
   return (
     // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- no element is a slide
     <div
       role="group"
-      aria-roledescription="slide"
+      aria-roledescription={t("slide")}
       data-slot="carousel-item"
       {...elementProps}
       className={cn(

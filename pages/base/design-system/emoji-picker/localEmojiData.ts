@@ -21,7 +21,7 @@ interface DatasetMessage {
 }
 
 interface DatasetMessages {
-  readonly groups: readonly DatasetMessage[]
+  readonly groups: readonly Omit<DatasetMessage, "key">[]
   readonly subgroups: readonly DatasetMessage[]
   readonly skinTones: readonly Omit<DatasetMessage, "order">[]
 }
@@ -30,6 +30,7 @@ type Dataset = readonly [{ readonly default: unknown }, { readonly default: unkn
 
 /** Each language is loaded when somebody asks for it. */
 const LOCAL_EMOJI_DATASETS: Readonly<Record<string, () => Promise<Dataset>>> = {
+  ar: loadArabicDataset,
   de: () =>
     Promise.all([import("emojibase-data/de/data.json"), import("emojibase-data/de/messages.json")]),
   en: () =>
@@ -50,6 +51,21 @@ const LOCAL_EMOJI_DATASETS: Readonly<Record<string, () => Promise<Dataset>>> = {
     Promise.all([import("emojibase-data/pt/data.json"), import("emojibase-data/pt/messages.json")]),
   uk: () =>
     Promise.all([import("emojibase-data/uk/data.json"), import("emojibase-data/uk/messages.json")])
+}
+
+/** The data sets have no Arabic, so it lends its names to the English ones. */
+async function loadArabicDataset(): Promise<Dataset> {
+  const [emojis, messages, { default: arabic }] = await Promise.all([
+    import("emojibase-data/en/data.json"),
+    import("emojibase-data/en/messages.json"),
+    import("./arabicEmojis.json")
+  ])
+  const names: Readonly<Record<string, string>> = arabic.names
+  const renamed = emojis.default.map((emoji) => {
+    const [label = emoji.label, ...tags] = names[emoji.emoji]?.split("|") ?? []
+    return Object.assign({}, emoji, { label, tags })
+  })
+  return [{ default: renamed }, { default: { ...messages.default, ...arabic.messages } }]
 }
 
 const isLocalEmojiLocale = (language: string): boolean =>

@@ -1,6 +1,8 @@
 import { createRoot } from "react-dom/client"
-import { createLoadTranslations } from "#shared/i18n/loadMessages.ts"
+import { createLoadTranslations } from "#shared/i18n/createLoadTranslations.ts"
+import { mergeMessages } from "#shared/i18n/messages.ts"
 import english from "../../../catalogues/en.ts"
+import moduleTexts from "../../../catalogues/modules.ts"
 import { appTranslations } from "../../../catalogues/translations.ts"
 import { TranslationProvider } from "../../i18n/index.ts"
 import { SivoProvider } from "../provider/SivoProvider.tsx"
@@ -17,7 +19,7 @@ Object.assign(document.documentElement, { dir: view.dir, lang: view.locale })
 // Also those that are still being written.
 const loadMessages = createLoadTranslations(async () => english, {
   ...appTranslations,
-  [inventedLocale]: async () => inventLanguage(english)
+  [inventedLocale]: async () => inventLanguage(mergeMessages(english, moduleTexts))
 })
 const messages = await loadMessages(view.locale)
 /** How dates and numbers are written. English texts from the right stand for Arabic ones. */

@@ -80,6 +80,10 @@ export const IconMicrophone = drawIcon({
   accent: "M8.5 4h7v9h-7z",
   lines: "M5 11c0 4 3 6 7 6s7-2 7-6M12 17v4"
 })
+export const IconVoice = drawIcon({
+  accent: "M12 5v14",
+  lines: "M4 11v2M8 8v8M16 8v8M20 11v2"
+})
 export const IconEnvelope = drawIcon({ accent: screen, lines: "M5.5 8l6.5 5.5L18.5 8" })
 export const IconEnvelopeArrowRight = drawIcon({
   accent: cutScreen,

@@ -2,11 +2,13 @@ import { Direction, Portal } from "radix-ui"
 import { useEffect } from "react"
 import { toast, Toaster, type ToasterProps } from "sonner"
 import { useSivoTheme } from "../provider/theme.ts"
+import { useUiTranslations } from "../texts/useUiTranslations.ts"
 import { showToastsWith } from "./toastPlatform.ts"
 import "./toaster.css"
 
 export function PlatformToaster(props: ToasterProps) {
   const { theme } = useSivoTheme()
+  const t = useUiTranslations("Ui.components.toast")
   const dir = Direction.useDirection()
   // The platform forgets what it is told before it stands in the page.
   useEffect(() => showToastsWith(toast), [])
@@ -16,6 +18,7 @@ export function PlatformToaster(props: ToasterProps) {
     <Portal.Root>
       <Toaster
         theme={theme}
+        containerAriaLabel={t("all")}
         dir={dir}
         position={dir === "rtl" ? "bottom-left" : "bottom-right"}
         className="border-none bg-none"

@@ -13,7 +13,7 @@ import {
 import { AppNavigationProvider } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient, whenRestored } from "../../../service/query/index.ts"
 import { WindowFindBar } from "../../find-bar/index.ts"
-import { CommandPalette } from "../../palette/index.ts"
+import { CommandPalette, DictationHistoryCommands } from "../../palette/index.ts"
 import { DesktopInternalReport } from "../../report/index.ts"
 import { enterContext } from "../account-switch/switchContext.ts"
 import { SidebarLayout } from "../sidebar/SidebarLayout.tsx"
@@ -90,6 +90,7 @@ function Pages({ access }: { readonly access: Access }) {
             <RouterProvider router={router} context={{ access }} />
           </SidebarLayout>
           <CommandPalette />
+          <DictationHistoryCommands />
           <WindowFindBar />
         </RecentVisitsProvider>
         <ReportAccountChange {...identityOf(access)} />

@@ -16,14 +16,14 @@ export const createMeetingRoutes = (surfaceRoute: SurfaceRoute) => {
       ...common,
       path: "/work/meetings",
       loader: async ({ context }) => (await loadPages()).loadMeetingsPage(context),
-      component: lazyRouteComponent(loadPages, "MeetingsPage")
+      component: lazyRouteComponent(loadPages, "MeetingNotesRoute")
     }),
     createRoute({
       ...common,
       path: "/work/meetings/$meetingId",
       loader: async ({ context, params }) =>
         (await loadPages()).loadMeetingPage(context, params.meetingId),
-      component: lazyRouteComponent(loadPages, "MeetingRoute")
+      component: lazyRouteComponent(loadPages, "MeetingNotesRoute")
     })
   ]
 }
