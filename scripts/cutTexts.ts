@@ -54,9 +54,11 @@ async function lookAtSections(): Promise<void> {
 }
 
 async function lookAt(page: Page, name: string): Promise<void> {
-  const english = await readSection(page, name, "en")
+  let english: ReadonlyMap<string, CutText> | undefined
   for (const locale of locales) {
     for (const [place, { text, fault }] of await readSection(page, name, locale)) {
+      // Most sections have no fault, and needn't be compared.
+      english ??= await readSection(page, name, "en")
       if (english.has(place)) continue
       found++
       console.log(`${name}, ${locale}, ${place.split(" ")[0]} wide: “${text}” ${fault}`)
@@ -69,7 +71,9 @@ function openPage(): Promise<Page> {
 }
 
 async function open(page: Page, query: string): Promise<void> {
-  await page.goto(`${gallery.address}?theme=light&${query}`, { waitUntil: "networkidle" })
+  const address = `${gallery.address}?theme=light&${query}`
+  // A section with many frames loads the app as often.
+  await page.goto(address, { waitUntil: "networkidle", timeout: 120_000 })
   await page.locator("[data-section]").first().waitFor()
   await page.evaluate("document.fonts.ready")
 }

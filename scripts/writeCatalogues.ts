@@ -31,7 +31,10 @@ export function catalogueModules(): ReadonlyMap<string, string> {
   for (const locale of locales) {
     const own = files.filter((file) => file.locale === locale && !comesWithItsModule(file))
     const shared = own.filter(({ path }) => path.startsWith("shared/"))
-    modules.set(`${folders.app}/${locale}.ts`, catalogue("app", own))
+    modules.set(
+      `${folders.app}/${locale}.ts`,
+      locale === "en" ? catalogue("app", own) : translation(locale)
+    )
     modules.set(`${folders.desktop}/${locale}.ts`, catalogue("desktop", shared))
   }
   modules.set(`${folders.app}/modules.ts`, catalogue("app", files.filter(comesWithItsModule)))
@@ -77,6 +80,18 @@ export default joinMessages({
 })
 `
 }
+
+/** Nobody asks the compiler for its keys, so it need not name its files. */
+const translation = (locale: string): string =>
+  `import { joinMessages, type Messages } from "${messages.app}"
+
+export default joinMessages(
+  import.meta.glob<Messages>(["../**/${locale}.json", "../../shared/**/${locale}.json"], {
+    eager: true,
+    import: "default"
+  })
+)
+`
 
 function loaders(kind: keyof typeof folders, locales: readonly string[]): string {
   const entries = locales.map((locale) => {

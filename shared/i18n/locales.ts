@@ -16,7 +16,7 @@ export const LOCALES = [
 export type Locale = (typeof LOCALES)[number]
 
 /** Those that people get. A language joins them when none of its texts is missing: nobody likes a mixture. */
-export const FINISHED_LOCALES: readonly Locale[] = ["en"]
+export const FINISHED_LOCALES: readonly Locale[] = LOCALES
 
 export const DEFAULT_LOCALE: Locale = "en"
 
