@@ -6,7 +6,7 @@ import { hasSoundServer } from "../main/recording/sound-capture/fixtures/SoundSe
 import { journey } from "./driver/journey.ts"
 import { openAccountPage } from "./driver/openAccountPage.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { findSmallPage, pillText, sitAtAMeeting } from "./fixtures/sitAtAMeeting.ts"
+import { endRecording, findSmallPage, pillText, sitAtAMeeting } from "./fixtures/sitAtAMeeting.ts"
 
 vi.setConfig({ testTimeout: 120_000 })
 const patience = { timeout: 30_000 }
@@ -26,8 +26,12 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     meeting.talk()
     await expect.poll(pillText(app), patience).toMatch(/00:0[5-9]/)
     expect(countSounds(app)).toBe(1)
-    await cloud.arrived()
     await meeting.pressTheKey()
+    await expect.poll(pillText(app), patience).toContain("Paused")
+    await meeting.pressTheKey()
+    await expect.poll(pillText(app), patience).toMatch(/Recording\n/)
+    await cloud.arrived()
+    await endRecording(app)
     await expect.poll(() => countSounds(app), patience).toBe(0)
     const arrived = (await cloud.arrived()).join("\n")
     expect(arrived.match(/PUT \/storage/g)).toHaveLength(2)
@@ -83,7 +87,7 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     meeting.talk()
     await expect.poll(pillText(app), patience).toMatch(/00:0[5-9]/)
     await cloud.arrived()
-    await meeting.pressTheKey()
+    await endRecording(app)
     await expect.poll(() => countSounds(app), patience).toBe(0)
     expect((await cloud.arrived()).join("\n")).toContain("PUT /storage")
   })
@@ -104,13 +108,13 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     expect(arrived.match(/meetingNotes\.finishMeeting/g)).toHaveLength(1)
   })
   journey(
-    "sign out in a meeting: the key still ends it, and says why none begins",
+    "sign out in a meeting: it can still be ended, and the key says why none begins",
     async ({ app }) => {
       const meeting = await sitAtAMeeting(app)
       await meeting.pressTheKey()
       await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
       await app.signOut()
-      await meeting.pressTheKey()
+      await endRecording(app)
       await expect.poll(pillText(app), patience).toContain("Recorded")
       await meeting.pressTheKey()
       const alert = async () => (await findSmallPage(app, "alert"))?.innerText("body")

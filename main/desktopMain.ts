@@ -85,8 +85,8 @@ export async function desktopMain(launch: Launch): Promise<void> {
     readRendererOrigin: () => readNamedRenderer(settings)
   })
   const canvasRendererUrls = serveCanvasRenderer(app.session, build.canvasRendererFolder)
-  // Without the right to write there, pages can copy only plain text.
-  void app.session.permit(DESKTOP_APP_ORIGIN, ["clipboard"])
+  // Without the right to write to the clipboard, pages can copy only plain text.
+  void app.session.permit(DESKTOP_APP_ORIGIN, ["clipboard", "microphone"])
   serveSmallPages(app.session, build.smallPagesFolder)
   void app.session.permit(SMALL_PAGES_ORIGIN, ["microphone", "display-capture"])
   serveLocalFiles(app.session)
@@ -143,8 +143,7 @@ export async function desktopMain(launch: Launch): Promise<void> {
     Layer.provideMerge(LoginShell.layer(app)),
     Layer.provideMerge(introduceToDesktop),
     Layer.provideMerge(
-      // Oska doesn't dictate, so that the command for it has no keys.
-      shortcutServices({ isDictationAvailable: () => false, isRecordingAvailable: () => true })
+      shortcutServices({ isDictationAvailable: () => true, isRecordingAvailable: () => true })
     ),
     Layer.provideMerge(
       shellServices({

@@ -11,9 +11,10 @@ const size = { width: 360, height: 300 }
 const EDGE_DISTANCE = 12
 
 /** Alerts in a small window of their own, above all programs. */
-export class AlertWindow extends Context.Service<AlertWindow, Pick<Alerts, "isShowing" | "raise">>()(
-  "alerts/AlertWindow"
-) {
+export class AlertWindow extends Context.Service<
+  AlertWindow,
+  Pick<Alerts, "isShowing" | "raise">
+>()("alerts/AlertWindow") {
   static readonly layer = Layer.unwrap(
     Effect.gen(function* () {
       const app = yield* DesktopApp

@@ -5,6 +5,7 @@ import { expect, it, onTestFinished, vi } from "vitest"
 import type { PasteOutcome } from "#desktop-shell"
 import { isRecording, isTranscribing } from "#shared/desktop/dictation/index.ts"
 import { Alerts } from "../../desktop/alerts/index.ts"
+import { takeMicrophone } from "../voice-input/index.ts"
 import { DictationService, type DictationAccount } from "./DictationService.ts"
 import { DictationHistory } from "./history/DictationHistory.ts"
 import { PasteFailedAlert } from "./PasteFailedAlert.ts"
@@ -35,6 +36,7 @@ function sitDown({ pasteOutcome = "pasted" }: { readonly pasteOutcome?: PasteOut
       deleteSetting: (key) => void settings.delete(key)
     }),
     canUseBuiltInMicrophone: () => true,
+    isKeyboardNowhere: async () => false,
     pasteFailedAlert: new PasteFailedAlert(alerts, "linux")
   })
   const transcribe = vi.fn<DictationAccount["transcribe"]>(async ({ bytes }) =>
@@ -93,7 +95,7 @@ it("writes what is said while the keys are held where the keyboard was", async (
   expect(person.service.getUnsafe().surface).toMatchObject({ awaitsClip: true })
   person.handOver()
   await person.settle({ outcome: "pasted" })
-  expect([person.done, person.recent()]).toEqual([["paste Dear Ada"], ["Dear Ada"]])
+  expect([person.done, person.recent()]).toEqual([["paste Dear Ada "], ["Dear Ada"]])
 })
 
 it("goes on after a tap until the next one, and takes a second one while the first is written", async () => {
@@ -110,11 +112,11 @@ it("goes on after a tap until the next one, and takes a second one while the fir
   person.press()
   await person.speak("Two")
   answer.resolve("One")
-  await vi.waitFor(() => expect(person.done).toEqual(["paste One"]))
+  await vi.waitFor(() => expect(person.done).toEqual(["paste One "]))
   expect(isRecording(person.service.getUnsafe().surface)).toBe(true)
   person.letGo()
   person.handOver()
-  await vi.waitFor(() => expect(person.done).toEqual(["paste One", "paste Two"]))
+  await vi.waitFor(() => expect(person.done).toEqual(["paste One ", "paste Two "]))
 })
 
 it.each([
@@ -128,6 +130,20 @@ it.each([
   if (isTranscribing(person.service.getUnsafe().surface)) person.handOver()
   await vi.waitFor(() => expect(person.done).toHaveLength(entries))
   expect(person.recent()).toHaveLength(entries)
+})
+
+it("never listens beside another part of the app: the last one to begin is heard", async () => {
+  const person = sitDown()
+  const endMessage = vi.fn()
+  takeMicrophone(endMessage)
+  person.press()
+  expect(endMessage).toHaveBeenCalledTimes(1)
+  await person.speak("Dear Ada")
+  takeMicrophone(endMessage)
+  expect(isTranscribing(person.service.getUnsafe().surface)).toBe(true)
+  person.handOver()
+  await person.settle({ outcome: "pasted" })
+  expect(endMessage).toHaveBeenCalledTimes(1)
 })
 
 it("keeps the sound when the service fails, and copies its text after a retry", async () => {
@@ -157,7 +173,7 @@ it("writes down what an overlay has heard that is gone", async () => {
   person.press()
   await person.speak("Dear Ada")
   person.service.handlePageGone()
-  await vi.waitFor(() => expect(person.done).toEqual(["paste Dear Ada"]))
+  await vi.waitFor(() => expect(person.done).toEqual(["paste Dear Ada "]))
 })
 
 it("offers to copy what has no place any more", async () => {
@@ -170,7 +186,7 @@ it("offers to copy what has no place any more", async () => {
   const [kept] = person.service.getUnsafe().recent
   person.service.handle({ _tag: "Copy", entryId: kept!.id })
   await person.settle({ outcome: "copied" })
-  expect(person.done).toEqual(["paste Dear Ada", "copy Dear Ada"])
+  expect(person.done).toEqual(["paste Dear Ada ", "copy Dear Ada"])
 })
 
 it("gives nothing to the next person", async () => {

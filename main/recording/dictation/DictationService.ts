@@ -14,6 +14,7 @@ import {
 } from "#shared/desktop/dictation/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import type { OfferedDictation } from "../../desktop/dictation-controls/index.ts"
+import { takeMicrophone } from "../voice-input/index.ts"
 import {
   type DictationState,
   firstState,
@@ -82,6 +83,8 @@ export interface DictationSurroundings {
   readonly app: Pick<App, "clipboard" | "findTypingPlace">
   readonly preferences: StoredPreferences
   readonly canUseBuiltInMicrophone: () => boolean
+  /** A text that is pasted now would be seen nowhere. */
+  readonly isKeyboardNowhere: () => Promise<boolean>
   readonly pasteFailedAlert: { readonly show: () => void; readonly close: () => void }
 }
 
@@ -92,6 +95,7 @@ export class DictationService {
   readonly #sessions = new Map<string, DictationSession>()
   #account: DictationAccount | null = null
   #surfaceTimer: NodeJS.Timeout | undefined
+  #giveMicrophoneBack: (() => void) | undefined
   /** Texts land in the order in which they were written down. */
   #lastDelivery: Promise<unknown> = Promise.resolve()
 
@@ -245,6 +249,7 @@ export class DictationService {
     account.history.begin(session.id)
     this.#limit(session, OPENING_LIMIT_MS, () => this.#handleCaptureFailure(session.id, "failed"))
     this.#update({ canUseBuiltInMicrophone: canUseBuiltInMicrophone() })
+    this.#giveMicrophoneBack = takeMicrophone(() => this.#stop())
     this.#show({ _tag: "Recording", sessionId: session.id, startedAtMs: null })
     return session
   }
@@ -307,7 +312,7 @@ export class DictationService {
     const account = this.#account
     if (!account || isBusy(this.#now.surface)) return
     const clip = await this.#readClip(account, entryId)
-    if (!clip || isBusy(this.#now.surface)) return
+    if (!clip || account !== this.#account || isBusy(this.#now.surface)) return
     const session: DictationSession = {
       id: entryId,
       mode: "retry",
@@ -378,7 +383,7 @@ export class DictationService {
     { account, place }: DictationSession,
     text: string
   ): Promise<"pasted" | "copied" | "kept"> {
-    const { app, pasteFailedAlert } = this.#surroundings
+    const { app, isKeyboardNowhere, pasteFailedAlert } = this.#surroundings
     // Whoever sits here now is somebody else.
     if (account !== this.#account) return "kept"
     try {
@@ -386,7 +391,9 @@ export class DictationService {
         await app.clipboard.write({ text })
         return "copied"
       }
-      const outcome = await place.paste(text)
+      if (await isKeyboardNowhere()) return "kept"
+      // The next sentence goes on from there.
+      const outcome = await place.paste(`${text} `)
       if (outcome === "copied") pasteFailedAlert.show()
       return outcome === "elsewhere" ? "kept" : outcome
     } catch (error) {
@@ -430,6 +437,7 @@ export class DictationService {
 
   #show(surface: DictationSurface): void {
     clearTimeout(this.#surfaceTimer)
+    if (!isRecording(surface)) this.#giveMicrophoneBack?.()
     this.#update({ surface })
   }
 

@@ -1,6 +1,6 @@
 import { Effect, Fiber, Stream } from "effect"
 import { join } from "node:path"
-import type { App, Session } from "#desktop-shell"
+import type { App, AppWindow, Session } from "#desktop-shell"
 import { type AccountIdentity, isSameAccount } from "#shared/desktop/account/index.ts"
 import type { SettingsStore } from "../../base/settings/index.ts"
 import type { Alerts } from "../../desktop/alerts/index.ts"
@@ -14,6 +14,7 @@ import {
 import { createRecordingProcedureClient } from "../unsaved-meetings/index.ts"
 import { type DictationAccount, DictationService } from "./DictationService.ts"
 import { DictationHistory } from "./history/DictationHistory.ts"
+import { isKeyboardNowhere } from "./isKeyboardNowhere.ts"
 import { isLidClosed } from "./isLidClosed.ts"
 import { makeOverlay, type Overlay } from "./makeOverlay.ts"
 import { PasteFailedAlert } from "./PasteFailedAlert.ts"
@@ -26,6 +27,7 @@ import { TranscriptionFailed } from "./transcription/TranscriptionFailed.ts"
 
 export interface RunningDictationOptions {
   readonly app: App
+  readonly mainWindow: AppWindow
   readonly settings: SettingsStore
   readonly alerts: Pick<Alerts, "isShowing" | "raise">
   readonly service: Omit<TrpcClientOptions, "url"> & Pick<Session, "fetch">
@@ -56,6 +58,7 @@ export class RunningDictation {
       app,
       preferences: new StoredPreferences(settings),
       canUseBuiltInMicrophone: () => !isLidClosed(),
+      isKeyboardNowhere: () => isKeyboardNowhere(options.mainWindow),
       pasteFailedAlert: new PasteFailedAlert(alerts)
     })
     this.service = service

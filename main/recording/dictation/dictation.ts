@@ -35,7 +35,8 @@ export const dictation = (service: Pick<Session, "fetch">) =>
       const controls = yield* DictationControls
       const { followFeature } = yield* GlobalShortcuts
       const { events, status, resolvedShortcutsUnsafe } = yield* ShortcutListener
-      const untilFirstPage = waitForFirstPage((yield* MainWindow).mainWindowState.window)
+      const { window: mainWindow } = (yield* MainWindow).mainWindowState
+      const untilFirstPage = waitForFirstPage(mainWindow)
       let running: RunningDictation | null = null
 
       async function open(): Promise<RunningDictation> {
@@ -43,6 +44,7 @@ export const dictation = (service: Pick<Session, "fetch">) =>
         const { RunningDictation } = await import("./RunningDictation.ts")
         running = new RunningDictation({
           app,
+          mainWindow,
           settings,
           alerts,
           readAccount,

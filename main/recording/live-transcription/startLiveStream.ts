@@ -2,6 +2,7 @@ import type { LiveStreamState } from "#shared/desktop/recording/states.ts"
 import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
 import type { DesktopAudioChannel } from "#shared/records/meetings/audioChannels.ts"
 import type { LiveTranscriptSegment } from "#shared/records/meetings/liveTranscript.ts"
+import { RATE_LIMIT_CODE } from "#shared/service/liveTranscription.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import type { WsHandshakeOptions } from "../../service/account/index.ts"
 import {
@@ -116,8 +117,9 @@ export function startLiveStream(options: LiveStreamOptions): LiveStream {
       change({ phase: "reconnecting", outageStartedAtMs: Date.now(), isUnavailable: false })
       unavailableTimer.refresh()
     }
-    if (isRateLimited) noteUnavailable()
-    const delayMs = isRateLimited
+    const isRefused = code === RATE_LIMIT_CODE
+    if (isRefused) noteUnavailable()
+    const delayMs = isRefused
       ? RATE_LIMIT_PAUSE_MS
       : computeBackoffDelay(attempts + 1, { capMs: 20_000, jitter: "equal" })
     clearTimeout(retryTimer)

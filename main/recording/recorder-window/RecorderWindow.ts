@@ -9,6 +9,7 @@ import {
 } from "#shared/desktop/recording/recorderAPI.ts"
 import type { PillState, PromptContext } from "#shared/desktop/recording/states.ts"
 import { WindowControlChannels, WindowDragReports } from "#shared/desktop/shell/channels.ts"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { SettingsStore } from "../../base/settings/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { handleWindowDragReport, SmallWindow } from "../../desktop/shell/index.ts"
@@ -24,6 +25,7 @@ import {
 const log = getLogger("recorder-window")
 
 const SAVE_POSITION_MS = 500
+const IS_REDESIGN_KEY = "recorderIsNub"
 
 /** What the page's sound comes on. */
 const captureChannels = [
@@ -61,9 +63,7 @@ export interface RecorderWindowOptions {
     App,
     "channels" | "cursorPosition" | "displayNearest" | "displays" | "openWindow"
   >
-  readonly settings: Pick<SettingsStore, "getSetting" | "setSettingDebounced">
-  /** A small nub with cards, in place of the pill. */
-  readonly isRedesign?: boolean
+  readonly settings: Pick<SettingsStore, "getSetting" | "setSetting" | "setSettingDebounced">
   /** Opens only then. */
   readonly after?: Promise<unknown>
 }
@@ -81,7 +81,7 @@ export class RecorderWindow implements RecorderWindowLink {
   readonly #window: SmallWindow
   readonly #events = new EventEmitter<RecorderWindowEvents>()
   readonly #stops: readonly (() => void)[]
-  #isRedesign: boolean
+  readonly #lookListeners = new Listeners()
   #shownState: PillState | null = null
   #shownPromptContext: PromptContext | null = null
   #isPromptMenuOpen = false
@@ -91,9 +91,8 @@ export class RecorderWindow implements RecorderWindowLink {
 
   /** Opens it hidden, so that it is there at the first key press. */
   constructor(options: RecorderWindowOptions) {
-    const { app, after, isRedesign = false } = options
+    const { app, after } = options
     this.#options = options
-    this.#isRedesign = isRedesign
     this.#workArea = app.displayNearest({ x: 0, y: 0 }).workArea
     this.#window = new SmallWindow({
       app,
@@ -167,11 +166,22 @@ export class RecorderWindow implements RecorderWindowLink {
     if (this.#isPromptMenuOpen) this.#setPromptMenuOpen(false)
   }
 
+  /** Whether it is a small nub with cards, in place of the pill. */
+  get isRedesign(): boolean {
+    return this.#options.settings.getSetting(IS_REDESIGN_KEY) === true
+  }
+
   setRedesign(isRedesign: boolean): void {
-    if (this.#isRedesign === isRedesign) return
-    this.#isRedesign = isRedesign
+    if (this.isRedesign === isRedesign) return
+    this.#options.settings.setSetting(IS_REDESIGN_KEY, isRedesign)
     this.send(RecordingChannels.REDESIGN_CHANGE, isRedesign)
     if (this.#window.isVisible) void this.#reveal()
+    this.#lookListeners.tell()
+  }
+
+  /** Tells of each change of `isRedesign`. Returns how to end it. */
+  followRedesign(listener: () => void): () => void {
+    return this.#lookListeners.subscribe(listener)
   }
 
   /** What people choose there. It closes itself. */
@@ -229,7 +239,7 @@ export class RecorderWindow implements RecorderWindowLink {
   }
 
   #restorePage(): void {
-    this.send(RecordingChannels.REDESIGN_CHANGE, this.#isRedesign)
+    this.send(RecordingChannels.REDESIGN_CHANGE, this.isRedesign)
     if (!this.#shownState) return
     log.info("The recorder page shows its state again", { state: this.#shownState })
     this.send(RecordingChannels.PROMPT_CONTEXT, this.#shownPromptContext)
@@ -250,7 +260,7 @@ export class RecorderWindow implements RecorderWindowLink {
   #place(state: PillState | null): void {
     if (!state) return
     const { app } = this.#options
-    const getBounds = this.#isRedesign ? getRedesignWindowBounds : getPillBounds
+    const getBounds = this.isRedesign ? getRedesignWindowBounds : getPillBounds
     const bounds = getBounds(state, this.#shownPromptContext, {
       displays: app.displays,
       displayNearest: (place) => app.displayNearest(place),
@@ -286,7 +296,7 @@ export class RecorderWindow implements RecorderWindowLink {
   #savePosition({ x, y }: Point): void {
     const state = this.#shownState
     if (!this.#isHeld || !state || isCard(state)) return
-    const centred = this.#isRedesign
+    const centred = this.isRedesign
       ? x
       : x + Math.round((getRecorderWindowWidth(state, null) - WINDOW.WIDTH) / 2)
     this.#options.settings.setSettingDebounced(
@@ -302,7 +312,7 @@ export class RecorderWindow implements RecorderWindowLink {
   }
 
   get #positionKey(): string {
-    return this.#isRedesign ? "recorderNubPosition" : "recorderPillPosition"
+    return this.isRedesign ? "recorderNubPosition" : "recorderPillPosition"
   }
 }
 

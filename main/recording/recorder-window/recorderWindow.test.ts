@@ -108,7 +108,11 @@ describe.skipIf(!hasDisplayPrograms)("on a desktop", () => {
           return window
         }
       },
-      settings: { getSetting: () => undefined, setSettingDebounced: () => {} }
+      settings: {
+        getSetting: () => undefined,
+        setSetting: () => true,
+        setSettingDebounced: () => {}
+      }
     })
     await recorder.whenLoaded()
   })

@@ -1,3 +1,4 @@
+import { join } from "node:path"
 import type { App, Session } from "#desktop-shell"
 import { isSameAccount, type AccountIdentity } from "#shared/desktop/account/index.ts"
 import type { RecorderAction } from "#shared/desktop/recording/recorderAPI.ts"
@@ -52,10 +53,11 @@ import {
   type AudioClip,
   createRecordingProcedureClient,
   forkUtilityProcessChannel,
+  getSessionFolder,
   getSessionsFolder,
   isMeetingOwnerThere,
-  makeSessionFolder,
   MeetingService,
+  migrateLegacyTranscripts,
   prepareUnsavedMeetingsFolder,
   readRecordingArtifactSessionFile,
   RecordingArtifactSession,
@@ -72,6 +74,7 @@ import { SleepWatch } from "./SleepWatch.ts"
 /** Who has just said no isn't asked again at once. */
 const DISMISSAL_COOLDOWN_MS = 60_000
 const UPLOAD_TIMEOUT_MS = 10 * 60_000
+const LEGACY_TRANSCRIPTS_FILE = "meeting-transcripts.json"
 
 const log = getLogger("recording")
 
@@ -98,9 +101,9 @@ export class MeetingRecorder {
   readonly diagnostics: MeetingDiagnostics
   readonly mutedApps: MutedApps
   readonly endGuard: SessionEndGuard
+  readonly window: RecorderWindow
   readonly #surroundings: RecorderSurroundings
   readonly #store: UnsavedMeetings
-  readonly #window: RecorderWindow
   readonly #client: RecordingClient
   /** Asks for this user where they are now, and nowhere else. */
   readonly #openClient: (user: AccountIdentity, signal: AbortSignal) => RecordingClient
@@ -108,7 +111,7 @@ export class MeetingRecorder {
   readonly #ended: EndedMeetings
   readonly #consents: ConsentAnswers
   readonly #calendar: CalendarOfToday
-  readonly #promptState = new PromptState(() => this.#window.closePromptMenu())
+  readonly #promptState = new PromptState(() => this.window.closePromptMenu())
   readonly #calendarPrompts: CalendarPrompts
   readonly #micPrompts: MicPrompts
   readonly #sleep: SleepWatch
@@ -131,6 +134,7 @@ export class MeetingRecorder {
     this.#surroundings = surroundings
     this.#store = new UnsavedMeetings(folder)
     this.#store.deleteUnreferencedRecordingArtifacts()
+    migrateLegacyTranscripts(this.#store, join(app.paths.userData, LEGACY_TRANSCRIPTS_FILE))
     this.diagnostics = new MeetingDiagnostics({
       folder,
       app: { version: app.version, isPackaged: app.isPackaged }
@@ -143,8 +147,8 @@ export class MeetingRecorder {
     }
     const openClient = this.#openClient
 
-    this.#window = new RecorderWindow({ app, settings, after: this.#firstEnabled.promise })
-    this.#window.onAction((action) => void this.#handleAction(action))
+    this.window = new RecorderWindow({ app, settings, after: this.#firstEnabled.promise })
+    this.window.onAction((action) => void this.#handleAction(action))
     const helperCommand = findAudioHelper()
     const micMonitor = new MicMonitor(helperCommand, () => {
       log.warn(
@@ -153,7 +157,7 @@ export class MeetingRecorder {
       trackUnsafe("meeting.recording.detector_unsupported", {})
     })
     this.capture = new CaptureChannels({
-      window: this.#window,
+      window: this.window,
       micMonitor,
       helperCommand,
       platform: process.platform,
@@ -233,8 +237,8 @@ export class MeetingRecorder {
         !session.isActive() &&
         this.#promptState.visible === null &&
         Date.now() >= this.#quietUntil,
-      showPrompt: this.#window.showPrompt.bind(this.#window),
-      hideRecorderWindow: () => this.#window.hideRecorderWindow(),
+      showPrompt: this.window.showPrompt.bind(this.window),
+      hideRecorderWindow: () => this.window.hideRecorderWindow(),
       startDismissalCooldown: () => {
         this.#quietUntil = Date.now() + DISMISSAL_COOLDOWN_MS
       },
@@ -251,10 +255,14 @@ export class MeetingRecorder {
     })
     this.#micPrompts = new MicPrompts({
       ...promptHost,
+      canPrompt: () => promptHost.canPrompt() && readPromptSwitches(settings).autoDetect,
       micMonitor,
       mutedApps: this.mutedApps,
       onMicQuiet: () => endWatch.handleMicQuiet(),
       onMicReturn: () => void endWatch.handleMicReturn()
+    })
+    this.#events.on("phase-change", (status) => {
+      if (status === "recording" || status === "none") this.followSwitches()
     })
   }
 
@@ -279,9 +287,10 @@ export class MeetingRecorder {
       inactivitySchedule: resolveInactivityScheduleFromEnv(),
       createArtifactSession: (recordingSessionId) =>
         new RecordingArtifactSession({
-          folder: makeSessionFolder(folder, recordingSessionId),
+          folder: getSessionFolder(folder, recordingSessionId),
           libraryPath: build.opusLibrary,
-          openChannel: () => forkUtilityProcessChannel(app)
+          openChannel: () => forkUtilityProcessChannel(app),
+          onHeldUp: () => this.#alerts.tellSoundWaits()
         }),
       startLiveStream: ({ meetingId, recordingSessionId, startedAtMs }, listeners) =>
         startLiveStream({
@@ -320,9 +329,9 @@ export class MeetingRecorder {
       resolveCandidateCalendarEvent: (key) =>
         this.#calendar.resolveCandidateCalendarEvent(key ? toCallingApp({ key }) : null),
       classifyClosingWords: (words) => new MeetingService(this.#client).classifyClosingWords(words),
-      showPillState: (state) => this.#window.showPillState(state),
-      showDuration: (seconds) => this.#window.showDuration(seconds),
-      showLevels: (mic, system) => this.#window.showLevels(mic, system),
+      showPillState: (state) => this.window.showPillState(state),
+      showDuration: (seconds) => this.window.showDuration(seconds),
+      showLevels: (mic, system) => this.window.showLevels(mic, system),
       tell,
       track: trackUnsafe,
       keepAwake: () => app.power.keepAwake("A meeting is being recorded")
@@ -332,20 +341,29 @@ export class MeetingRecorder {
   /** Null when it records, or else why it doesn't. People are told wherever they are. */
   async start(source: RecordingSource, options: StartOptions = {}): Promise<StartRefusal | null> {
     this.capture.initCaptureIPC()
+    log.info("A recording is asked for", { source, prompt: this.#promptState.takeStartTrigger() })
     this.#promptState.clearPromptState()
     this.#alerts.closeStartRefusal()
     const refusal = this.#isEnabled ? await this.session.begin(source, options) : "turned_off"
     if (refusal && refusal !== "already_recording" && source !== "main_window") {
       this.#alerts.tellStartRefused(refusal)
     }
-    if (refusal && !this.session.isActive()) this.#window.hideRecorderWindow()
+    if (refusal && !this.session.isActive()) this.window.hideRecorderWindow()
     return refusal
   }
 
-  /** The key of the shortcut, and the tray's command. */
-  async toggle(source: RecordingSource): Promise<void> {
+  /** Goes on after a pause. People are told when it can't. */
+  async resume(source: RecordingSource): Promise<void> {
+    this.#alerts.closeStartRefusal()
+    const isDone = await this.session.resumeRecording(source)
+    if (!isDone) this.#alerts.tellStartRefused("no_microphone")
+  }
+
+  /** The key: it begins a recording, and pauses and resumes the one that there is. */
+  async toggleRecording(source: RecordingSource): Promise<void> {
     const { session } = this
-    if (session.isActive() && !session.isStopping()) await session.finalizeRecording(source)
+    if (session.isPaused() || session.isAutoEndConfirmation()) await this.resume(source)
+    else if (session.isRecording()) await session.pauseRecording(source)
     else await this.start(source)
   }
 
@@ -412,7 +430,9 @@ export class MeetingRecorder {
     if (canAsk && this.#identity && switches.preMeetingPrompt)
       this.#calendarPrompts.startCalendarPromptPoller()
     else this.#calendarPrompts.stopCalendarPromptPoller()
-    if (canAsk && switches.autoDetect) this.#micPrompts.startMicDetector()
+    // Who wants no offers still has to be asked once everybody has left.
+    if (canAsk && (switches.autoDetect || this.session.isActive()))
+      this.#micPrompts.startMicDetector()
     else this.#micPrompts.stopMicDetector()
   }
 
@@ -422,7 +442,7 @@ export class MeetingRecorder {
     this.#sleep.stop()
     this.saver.stop()
     this.#consents.stop()
-    this.#window.close()
+    this.window.close()
   }
 
   async #handleAction(action: RecorderAction): Promise<void> {
@@ -434,7 +454,7 @@ export class MeetingRecorder {
       case "pause":
         return session.pauseRecording(source)
       case "resume":
-        return session.resumeRecording(source)
+        return this.resume(source)
       case "stop":
       case "timeout":
         return session.finalizeRecording(source)

@@ -147,7 +147,7 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
     shortcuts,
     ({ _tag, id }) => _tag === "Pressed" && id === globalCommands.recording.id
   )
-  yield* follow(pressed, (recorder) => recorder.toggle("shortcut"))
+  yield* follow(pressed, (recorder) => recorder.toggleRecording("shortcut"))
 
   // The service may be away: then the app still knows whose meetings it records.
   const signIns = snapshots.pipe(

@@ -64,14 +64,23 @@ export class RecorderAlerts {
   }
 
   tellSoundRefused(): void {
+    this.#tellOfSound("soundRefused")
+  }
+
+  /** The disk is full: somebody can still do something about it. */
+  tellSoundWaits(): void {
+    this.#tellOfSound("soundWaits")
+  }
+
+  #tellOfSound(trouble: "soundRefused" | "soundWaits"): void {
     this.#options.alerts.raise({
-      title: translate("recorder.soundRefused.title"),
-      body: translate("recorder.soundRefused.body"),
+      title: translate(`recorder.${trouble}.title`),
+      body: translate(`recorder.${trouble}.body`),
       isDismissable: true,
       actions: [
         {
           id: ACKNOWLEDGE,
-          label: translate("recorder.soundRefused.acknowledge"),
+          label: translate(`recorder.${trouble}.acknowledge`),
           variant: "primary"
         }
       ]

@@ -1,8 +1,12 @@
+import { setTimeout as pause } from "node:timers/promises"
 import type { Power } from "#desktop-shell"
 import type { RecordingSessionManager } from "../session/index.ts"
 
 /** After a longer sleep the meeting may be over. */
 const SHORT_SLEEP_MS = 5 * 60_000
+/** Some microphones come back later than the machine. */
+const MAX_ATTEMPTS = 10
+const RETRY_DELAY_MS = 2000
 
 type Session = Pick<
   RecordingSessionManager,
@@ -14,6 +18,7 @@ export class SleepWatch {
   readonly #power: Pick<Power, "off" | "on">
   readonly #session: Session
   #asleepSince: number | null = null
+  #pausing: Promise<void> | null = null
 
   constructor(power: Pick<Power, "off" | "on">, session: Session) {
     this.#power = power
@@ -30,14 +35,24 @@ export class SleepWatch {
   #handleSuspend = (): void => {
     if (!this.#session.isRecording()) return
     this.#asleepSince = Date.now()
-    void this.#session.pauseRecording("sleep")
+    this.#pausing = this.#session.pauseRecording("sleep")
   }
 
-  #handleResume = (): void => {
+  #handleResume = async (): Promise<void> => {
     const since = this.#asleepSince
     this.#asleepSince = null
     if (since === null) return
-    if (Date.now() - since < SHORT_SLEEP_MS) void this.#session.resumeRecording("sleep")
-    else this.#session.askForEnd()
+    const isShort = Date.now() - since < SHORT_SLEEP_MS
+    // The machine may have fallen asleep in the middle of it.
+    await this.#pausing
+    if (!isShort || !(await this.#goOn())) this.#session.askForEnd()
+  }
+
+  async #goOn(): Promise<boolean> {
+    for (let attempt = 1; attempt <= MAX_ATTEMPTS; attempt++) {
+      if (await this.#session.resumeRecording("sleep")) return true
+      await pause(RETRY_DELAY_MS)
+    }
+    return false
   }
 }

@@ -27,7 +27,7 @@ export function offerControls({
   const commands = {
     start: ask((recorder) => recorder.start(source)),
     pause: ask(({ session }) => session.pauseRecording(source)),
-    resume: ask(({ session }) => session.resumeRecording(source)),
+    resume: ask((recorder) => recorder.resume(source)),
     stop: ask(({ session }) => session.finalizeRecording(source))
   }
   const activities = events.pipe(

@@ -47,7 +47,7 @@ export const recordingRpcs = RecordingRpcs.toLayer(
       "recording.events": () => Subscription.events(events),
       "recording.start": (options) => ask((recorder) => recorder.start(source, options)),
       "recording.pause": () => ask(({ session }) => session.pauseRecording(source)),
-      "recording.resume": () => ask(({ session }) => session.resumeRecording(source)),
+      "recording.resume": () => ask((recorder) => recorder.resume(source)),
       "recording.stop": () => ask(({ session }) => session.finalizeRecording(source)),
       "recording.setTitle": ({ meetingId, title }) =>
         ask(({ session, saver }) =>
@@ -71,6 +71,16 @@ export const recordingRpcs = RecordingRpcs.toLayer(
         ),
       "recording.chooseMicrophone": ({ name }) =>
         ask(({ capture }) => capture.chooseMicrophone(name)),
+      "recording.isNub": () =>
+        follow(
+          ({ window }) => window.isRedesign,
+          ({ window }, tell) => window.followRedesign(tell)
+        ),
+      "recording.setNub": ({ enabled }) =>
+        ask(({ window }) => {
+          window.setRedesign(enabled)
+          return enabled
+        }),
       "meetingPrompts.autoDetect": () => followSwitch("autoDetect"),
       "meetingPrompts.setAutoDetect": ({ enabled }) => change("autoDetect", enabled),
       "meetingPrompts.preMeetingPrompt": () => followSwitch("preMeetingPrompt"),

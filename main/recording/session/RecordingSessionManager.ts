@@ -229,12 +229,13 @@ export class RecordingSessionManager {
     this.#sendState("auto_end_confirmation")
   }
 
-  async resumeRecording(source: RecordingSource): Promise<void> {
+  /** False when it has to stay paused, for want of a microphone. */
+  async resumeRecording(source: RecordingSource): Promise<boolean> {
     const phase = this.#phase
     const recording = this.#recording
     if (!recording || !("pausedElapsedMs" in phase) || this.#transition) {
       this.#reportIgnoredAction("resume", "not_paused", source)
-      return
+      return true
     }
     this.#transition = Promise.withResolvers()
     try {
@@ -243,7 +244,7 @@ export class RecordingSessionManager {
       if (!result) {
         log.warn("Recording could not go on: no microphone")
         this.#sendState(phase.status)
-        return
+        return false
       }
       const { lastDataTimestamp, systemAudioAvailable } = result
       this.#enterRecording(
@@ -252,6 +253,7 @@ export class RecordingSessionManager {
         lastDataTimestamp,
         systemAudioAvailable
       )
+      return true
     } finally {
       this.#endTransition()
     }
@@ -285,15 +287,15 @@ export class RecordingSessionManager {
       this.#stopIntervals()
       this.#setPhase({ status: "stopping" })
       this.#sendState("stopping")
-      await capture.stopCapture()
-      const losses = recording.audioLoss.closeAudioLoss(Date.now())
       const stoppedAt = new Date(stoppedAtMs).toISOString()
-      // Whatever comes now may take long, or never end. From here on nothing is lost.
+      // Whatever comes now may take long, or never end. From here on no word is lost.
       await store.changeUnsavedMeeting(meetingId, (meeting) => ({
         ...describeMeeting(meeting, recording),
         stoppedAt,
         endedAt: stoppedAt
       }))
+      await capture.stopCapture()
+      const losses = recording.audioLoss.closeAudioLoss(Date.now())
       const end = this.#end(recording, { reason, durationMs, stoppedAtMs, ...losses })
       const pendingEnd = end.finally(() => {
         if (this.#pendingEnd === pendingEnd) this.#pendingEnd = null
@@ -317,7 +319,7 @@ export class RecordingSessionManager {
       title_length: title.length
     })
     this.#host.tell(this.#describeState(this.#state))
-    void this.checkpointTranscript()
+    void this.#checkpoint(recording)
   }
 
   async checkpointTranscript(): Promise<void> {
@@ -326,14 +328,7 @@ export class RecordingSessionManager {
     const { meetingId, artifactSession } = recording
     const transcriptSegments = this.getTranscript().length
     log.debug("Checkpointing in-progress transcript locally", { meetingId, transcriptSegments })
-    await Promise.all([
-      artifactSession?.sync(),
-      this.#host.store.changeUnsavedMeeting(
-        meetingId,
-        (meeting) => describeMeeting(meeting, recording),
-        "checkpoint"
-      )
-    ])
+    await Promise.all([artifactSession?.sync(), this.#checkpoint(recording)])
   }
 
   handleIdentityReport(report: IdentityReport | null): void {
@@ -385,6 +380,14 @@ export class RecordingSessionManager {
     if (!recording) return
     recording.inactivity.reset()
     recording.isAwaitingTranscriptAfterInactivity = false
+  }
+
+  #checkpoint(recording: ActiveRecording): Promise<void> {
+    return this.#host.store.changeUnsavedMeeting(
+      recording.meetingId,
+      (meeting) => describeMeeting(meeting, recording),
+      "checkpoint"
+    )
   }
 
   #prepare(recording: ActiveRecording): void {

@@ -100,6 +100,22 @@ it("begins the next meeting at once, while the service still writes the last one
   expect(read().map(({ status }) => status)).toEqual(["rate_limited", "success"])
 })
 
+it("keeps a title that is typed in a pause, or while the last words are written down", async () => {
+  const { manager, host, surroundings } = aSession()
+  const lastWords = Promise.withResolvers<object>()
+  surroundings.ending = lastWords.promise
+  await manager.begin("shortcut")
+  const id = manager.getMeetingId()!
+  await manager.pauseRecording("shortcut")
+  manager.setMeetingTitle("Plan")
+  await vi.waitFor(() => expect(read()[0]?.title).toBe("Plan"))
+  await manager.finalizeRecording("tray")
+  await host.store.changeUnsavedMeeting(id, (meeting) => ({ ...meeting, title: "Harbour" }))
+  lastWords.resolve({})
+  await manager.getPendingRecordingEnd()
+  expect(read()[0]).toMatchObject({ title: "Harbour", status: "success" })
+})
+
 it("carries out what is asked in the middle of a change: the end, and the next beginning", async () => {
   const { manager } = aSession()
   const starting = manager.begin("shortcut")

@@ -1,7 +1,7 @@
 export { forkUtilityProcessChannel } from "./artifacts/encoderChannel.ts"
 export {
+  getSessionFolder,
   getSessionsFolder,
-  makeSessionFolder,
   prepareUnsavedMeetingsFolder
 } from "./artifacts/folders.ts"
 export { readRecordingArtifactSessionFile } from "./artifacts/readRecordingArtifactSessionFile.ts"
@@ -32,5 +32,6 @@ export {
   type IdentityReport,
   type RecordingOwner
 } from "./store/applyIdentityReport.ts"
+export { migrateLegacyTranscripts } from "./store/migrateLegacyTranscripts.ts"
 export type { UnsavedMeeting } from "./store/unsavedMeeting.ts"
 export { UnsavedMeetings } from "./store/UnsavedMeetings.ts"

@@ -1,1 +1,2 @@
 export { voiceInputRpcs } from "./rpc.ts"
+export { takeMicrophone } from "./takeMicrophone.ts"

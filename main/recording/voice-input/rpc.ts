@@ -9,6 +9,7 @@ import {
   readClientEnv
 } from "../../service/account/index.ts"
 import { resolveWendleWsURL } from "../live-transcription/index.ts"
+import { takeMicrophone } from "./takeMicrophone.ts"
 import { VoiceSocket } from "./VoiceSocket.ts"
 
 /** Connects pages with the service while somebody speaks into a message. */
@@ -45,7 +46,16 @@ export const voiceInputRpcs = (privateHosts: readonly PrivateHost[]) =>
             )
           ),
         "voiceInput.send": ({ sessionId, message }) =>
-          Effect.sync(() => sockets.get(sessionId)?.send(message))
+          Effect.sync(() => sockets.get(sessionId)?.send(message)),
+        "voiceInput.takeMicrophone": () =>
+          Subscription.events(
+            Stream.callback<"taken">((queue) =>
+              Effect.acquireRelease(
+                Effect.sync(() => takeMicrophone(() => void Queue.offerUnsafe(queue, "taken"))),
+                (giveBack) => Effect.sync(giveBack)
+              )
+            )
+          )
       })
     })
   )

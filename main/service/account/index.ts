@@ -20,7 +20,7 @@ export {
   type ApiError
 } from "./service-client/ApiError.ts"
 export { fetchForUser } from "./service-client/fetchForUser.ts"
-export { isNetworkFailure } from "./service-client/requestFailures.ts"
+export { isNetworkFailure, isTimeout } from "./service-client/requestFailures.ts"
 export {
   HEADERS_DEADLINE_MS,
   serviceLinks,

@@ -18,7 +18,8 @@ export function RecorderPill({ view, onAction }: PillButtonsProps) {
       className="mx-auto flex h-10 w-max max-w-full items-center gap-2 rounded-card-md px-3 text-ui-sm has-[button]:pe-1.5"
     >
       {isListening(state) && <span className="size-2 shrink-0 rounded-full bg-ribbon" />}
-      <span role="status" className="truncate font-medium">
+      {/* Two lines fit in: some languages need them to say it. */}
+      <span role="status" className="line-clamp-2 leading-4 font-medium">
         {name}
       </span>
       {hasDuration(state) && (

@@ -112,6 +112,9 @@ export class RecordingRpcs extends RpcGroup.make(
   }),
   Rpc.make("recording.microphone", { success: Microphone, stream: true }),
   Rpc.make("recording.chooseMicrophone", { payload: { name: Schema.NullOr(Schema.String) } }),
+  /** Whether the small window is a nub at the edge of the screen. */
+  Rpc.make("recording.isNub", Switch),
+  Rpc.make("recording.setNub", SetSwitch),
   Rpc.make("meetingPrompts.autoDetect", Switch),
   Rpc.make("meetingPrompts.setAutoDetect", SetSwitch),
   Rpc.make("meetingPrompts.preMeetingPrompt", Switch),

@@ -3,7 +3,6 @@ import type { MeetingDiagnostics } from "../../diagnostics/index.ts"
 import type { LiveStreamEnd } from "../../live-transcription/index.ts"
 import type { UnsavedMeetings, UnsavedMeetingSaver } from "../../unsaved-meetings/index.ts"
 import type { ActiveRecording } from "../ActiveRecording.ts"
-import { describeMeeting } from "../describeMeeting.ts"
 
 /** How a recording was stopped. */
 export interface RecordingStop {
@@ -46,7 +45,8 @@ export async function finishRecording(
   const finalized = (await files) ?? []
   const status = toRecordingStatus(reason, end)
   await store.changeUnsavedMeeting(meetingId, ({ isCutShortByCrash: _ended, ...meeting }) => ({
-    ...describeMeeting(meeting, recording),
+    // Its title may have been typed since the stop.
+    ...meeting,
     transcript: [...end.transcript],
     status,
     recordingArtifacts: meeting.recordingArtifacts.map((artifact) => {

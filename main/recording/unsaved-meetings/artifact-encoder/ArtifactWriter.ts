@@ -72,12 +72,22 @@ export class ArtifactWriter {
     ftruncateSync(this.#file, 0)
     const inputSampleRate = sampleRate
     const head = buildOpusHead({ channelCount, preSkip: this.#preSkip, inputSampleRate })
-    this.#append({ headerType: FIRST_PAGE, granulePosition: 0, packets: [head] })
-    this.#writeTags()
+    try {
+      this.#append({ headerType: FIRST_PAGE, granulePosition: 0, packets: [head] })
+      this.#writeTags()
+    } catch (error) {
+      this.close()
+      throw error
+    }
   }
 
   get writtenPackets(): number {
     return this.#writtenPackets
+  }
+
+  /** Whether there was no room for what has come. It is tried again with each page. */
+  get isHeldUp(): boolean {
+    return this.#packets.length >= PACKETS_PER_PAGE
   }
 
   /** What is here already is left out, and silence stands for what never came. */

@@ -36,6 +36,8 @@ export type FromEncoder =
       readonly nextPacket: number
     }
   | { readonly type: "opened" }
+  /** There is no room for its sound, which waits for some. */
+  | { readonly type: "held_up"; readonly channel: DesktopAudioChannel }
   | { readonly type: "synced"; readonly id: number }
   | {
       readonly type: "failed"

@@ -1,3 +1,5 @@
+import { mkdirSync } from "node:fs"
+import { dirname } from "node:path"
 import {
   DESKTOP_AUDIO_CHANNELS,
   type DesktopAudioChannel
@@ -40,6 +42,7 @@ function handle(message: ToEncoder): void {
       attempt(message.channel, (encoder) => {
         encoder.writer.write(message.first, message.pcm)
         tellWritten(message.channel, encoder)
+        if (encoder.writer.isHeldUp) tell({ type: "held_up", channel: message.channel })
       })
       break
     case "sync":
@@ -59,6 +62,7 @@ function handle(message: ToEncoder): void {
 
 function open(library: OpusLibrary, { channel, filePath }: ArtifactFile): void {
   try {
+    mkdirSync(dirname(filePath), { recursive: true, mode: 0o700 })
     const encoder = { writer: new ArtifactWriter(library, filePath), toldPackets: -1 }
     encoders.set(channel, encoder)
     tellWritten(channel, encoder)

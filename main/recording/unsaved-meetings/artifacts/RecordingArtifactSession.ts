@@ -18,6 +18,8 @@ const SYNC_TIMEOUT_MS = 5000
 const RESTART_DELAY_MS = 500
 /** A process that dies so often at once dies of the recording itself. */
 const MAX_DEATHS_IN_A_ROW = 5
+/** A full disk may have room again. */
+const REOPEN_DELAY_MS = 3000
 
 const PACKETS_PER_FRAME = FRAME_DURATION_MS / RECORDING_ARTIFACT_PROFILE.frameDurationMs
 
@@ -28,6 +30,8 @@ interface Options {
   readonly folder: string
   readonly libraryPath: string
   readonly openChannel: () => EncoderChannel
+  /** Once, when sound has to wait because the disk doesn't take it. */
+  readonly onHeldUp?: () => void
 }
 
 /**
@@ -49,6 +53,7 @@ export class RecordingArtifactSession {
   #syncCount = 0
   #finalized: PromiseWithResolvers<readonly FinalizedFile[]> | null = null
   #isOver = false
+  #hasToldHeldUp = false
 
   constructor(options: Options) {
     this.#options = options
@@ -111,9 +116,12 @@ export class RecordingArtifactSession {
     channel.onExit(() => {
       if (this.#channel === channel) this.#restart()
     })
-    const { libraryPath } = this.#options
-    const files = this.artifacts.map(({ channel, filePath }) => ({ channel, filePath }))
-    this.#post({ type: "open", libraryPath, files })
+    this.#openFiles(DESKTOP_AUDIO_CHANNELS)
+  }
+
+  #openFiles(channels: readonly DesktopAudioChannel[]): void {
+    const files = this.artifacts.filter(({ channel }) => channels.includes(channel))
+    this.#post({ type: "open", libraryPath: this.#options.libraryPath, files })
   }
 
   #restart(): void {
@@ -129,6 +137,20 @@ export class RecordingArtifactSession {
     setTimeout(() => {
       if (!this.#isOver) this.#start()
     }, RESTART_DELAY_MS)
+  }
+
+  #tellHeldUp(): void {
+    if (this.#hasToldHeldUp || this.#isOver) return
+    this.#hasToldHeldUp = true
+    this.#options.onHeldUp?.()
+  }
+
+  /** What has come meanwhile waits, and stands in the file afterwards. */
+  #reopenLater(channel: DesktopAudioChannel): void {
+    const encoder = this.#channel
+    setTimeout(() => {
+      if (this.#channel === encoder && !this.#finalized && !this.#isOver) this.#openFiles([channel])
+    }, REOPEN_DELAY_MS)
   }
 
   #receive(answer: FromEncoder): void {
@@ -150,6 +172,11 @@ export class RecordingArtifactSession {
         break
       case "failed":
         log.warn("Recording artifact failed", { channel: answer.channel, error: answer.error })
+        this.#reopenLater(answer.channel)
+        this.#tellHeldUp()
+        break
+      case "held_up":
+        this.#tellHeldUp()
         break
       case "finalized":
         this.#finalized?.resolve(answer.files)

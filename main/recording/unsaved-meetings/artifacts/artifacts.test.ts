@@ -1,4 +1,12 @@
-import { linkSync, mkdtempSync, readFileSync, rmSync, truncateSync, writeFileSync } from "node:fs"
+import {
+  linkSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  truncateSync,
+  writeFileSync
+} from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { setTimeout as pause } from "node:timers/promises"
@@ -6,6 +14,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest"
 import type { Helper } from "#desktop-shell"
 import { startHelper } from "../../../../desktop-shell/helpers/startHelper.ts"
 import { decodeOggOpus } from "../fixtures/decodeOggOpus.ts"
+import { buildOggPage, measureOggPages } from "../ogg/pages.ts"
 import { measureOggOpusFile } from "../ogg/readOgg.ts"
 import { readRecordingArtifactSessionFile } from "./readRecordingArtifactSessionFile.ts"
 import { RecordingArtifactSession } from "./RecordingArtifactSession.ts"
@@ -30,8 +39,9 @@ const isRunning = ({ pid }: Helper): boolean => {
   }
 }
 
-const open = () =>
+const open = (listeners: { readonly onHeldUp?: () => void } = {}) =>
   new RecordingArtifactSession({
+    ...listeners,
     folder,
     libraryPath,
     openChannel() {
@@ -44,6 +54,26 @@ const open = () =>
       }
     }
   })
+
+it("goes on with a side whose file could not be written for a while", async () => {
+  rmSync(folder, { recursive: true })
+  writeFileSync(folder, "")
+  const onHeldUp = vi.fn<() => void>()
+  const session = open({ onHeldUp })
+  for (let number = 0; number < 20; number++) session.write("audio_in", number, aFrame(number))
+  await vi.waitFor(() => expect(onHeldUp).toHaveBeenCalledOnce(), 5000)
+  rmSync(folder)
+  await vi.waitFor(() => expect(readdirSync(folder)).toContain("audio_in.ogg"), 15_000)
+  expect(await session.finalize()).toMatchObject([{ channel: "audio_in", endedAtSeconds: 2 }])
+}, 30_000)
+
+it("knows how long pages get before they are written", () => {
+  const packets = [0, 255, 300, 510, 100].map((length) => new Uint8Array(length))
+  const page = { headerType: 0, granulePosition: 0, serialNumber: 1, sequenceNumber: 0 }
+  const pages = [packets.slice(0, 2), packets.slice(2, 4), packets.slice(4)]
+  const written = pages.map((content) => buildOggPage({ ...page, packets: content }))
+  expect(measureOggPages({ packets, packetsPerPage: 2 })).toBe(Buffer.concat(written).length)
+})
 
 /** Another tone each second, so that lost and doubled sound shows. */
 function aFrame(number: number): Uint8Array {

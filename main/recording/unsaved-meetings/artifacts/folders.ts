@@ -1,5 +1,5 @@
 import { execFile } from "node:child_process"
-import { lstatSync, mkdirSync, readdirSync } from "node:fs"
+import { lstatSync, readdirSync } from "node:fs"
 import { chmod, mkdir } from "node:fs/promises"
 import { join } from "node:path"
 import { promisify } from "node:util"
@@ -32,12 +32,9 @@ export async function prepareUnsavedMeetingsFolder({
 export const getSessionsFolder = (meetingsFolder: string): string =>
   join(meetingsFolder, SESSIONS_FOLDER_NAME)
 
-/** Where the sound of one recording lies. */
-export function makeSessionFolder(meetingsFolder: string, recordingSessionId: string): string {
-  const folder = join(getSessionsFolder(meetingsFolder), recordingSessionId)
-  mkdirSync(folder, { recursive: true, mode: UNSAVED_MEETINGS_FOLDER_MODE })
-  return folder
-}
+/** Where the sound of one recording lies. Whoever writes it makes the folder. */
+export const getSessionFolder = (meetingsFolder: string, recordingSessionId: string): string =>
+  join(getSessionsFolder(meetingsFolder), recordingSessionId)
 
 /** One for each recording whose sound is still here. */
 export function listRecordingArtifactSessionFolders(meetingsFolder: string): readonly string[] {

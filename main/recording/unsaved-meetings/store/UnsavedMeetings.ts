@@ -165,6 +165,8 @@ export class UnsavedMeetings {
 
   #write(entries: Entries): void {
     this.#writes += 1
+    // What a full disk doesn't take stays here, and goes along with the next write.
+    this.#snapshot = { entries, version: this.#readVersion() }
     mkdirSync(this.#folder, { recursive: true, mode: 0o700 })
     writeWholeFileSync(this.#path, this.#serializeEntries(entries))
     this.#snapshot = { entries, version: this.#readVersion() }

@@ -2,8 +2,9 @@ import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSyn
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterEach, beforeEach, expect, it } from "vitest"
-import { makeSessionFolder } from "../artifacts/folders.ts"
+import { getSessionFolder } from "../artifacts/folders.ts"
 import { aMeeting } from "../fixtures/aMeeting.ts"
+import { migrateLegacyTranscripts } from "./migrateLegacyTranscripts.ts"
 import { UnsavedMeetings } from "./UnsavedMeetings.ts"
 
 let folder = ""
@@ -37,6 +38,39 @@ it("keeps what it doesn't understand, and takes changes from outside", async () 
   expect(readdirSync(folder)).toEqual(["meetings.json"])
 })
 
+it("loses no meeting that begins while the disk takes nothing", async () => {
+  const store = new UnsavedMeetings(folder)
+  store.deleteUnreferencedRecordingArtifacts()
+  rmSync(folder, { recursive: true })
+  writeFileSync(folder, "")
+  const { id } = aMeeting()
+  expect(store.saveUnsavedMeeting(aMeeting())).toBe(false)
+  await store.changeUnsavedMeeting(id, (meeting) => ({ ...meeting, title: "Plan" }))
+  expect(store.find(id)?.title).toBe("Plan")
+  rmSync(folder)
+  await store.changeUnsavedMeeting(id, (meeting) => ({ ...meeting, status: "success" }))
+  expect(new UnsavedMeetings(folder).find(id)?.title).toBe("Plan")
+})
+
+it("takes over what an earlier version has kept, and leaves it there until it has", () => {
+  const path = join(folder, "earlier.json")
+  const { id, owner, status, transcript } = aMeeting()
+  const earlier = {
+    id,
+    owner,
+    status,
+    transcript,
+    title: null,
+    endedAt: "2027-03-04T10:00:00.000Z"
+  }
+  writeFileSync(path, JSON.stringify({ transcripts: { [id]: earlier, odd: { id: 1 } } }))
+  migrateLegacyTranscripts({ saveUnsavedMeeting: () => false }, path)
+  const store = new UnsavedMeetings(folder)
+  migrateLegacyTranscripts(store, path)
+  expect(store.readUnsavedMeetings()).toMatchObject([{ ...earlier, generateTitle: true }])
+  expect(readdirSync(folder)).toEqual(["meetings.json"])
+})
+
 it("lets no checkpoint undo a later change", async () => {
   const store = new UnsavedMeetings(folder)
   store.saveUnsavedMeeting(aMeeting())
@@ -53,9 +87,9 @@ it("lets no checkpoint undo a later change", async () => {
 })
 
 it("deletes sound that nobody needs, but none while it can't tell whose it is", () => {
-  const needed = makeSessionFolder(folder, "needed")
+  const needed = getSessionFolder(folder, "needed")
   const recordingArtifacts = [{ channel: "audio_in" as const, filePath: join(needed, "a.ogg") }]
-  makeSessionFolder(folder, "old")
+  for (const path of [needed, getSessionFolder(folder, "old")]) mkdirSync(path, { recursive: true })
   const store = new UnsavedMeetings(folder)
   store.saveUnsavedMeeting(aMeeting({ recordingArtifacts }))
   store.deleteUnreferencedRecordingArtifacts()
