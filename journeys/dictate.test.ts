@@ -84,6 +84,29 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     ])
   })
 
+  journey(
+    "speak into a message or dictate, never both, and lose no text to a button",
+    async ({ app }) => {
+      const { keyboard, speak } = await sitAtAMeeting(app)
+      const page = await app.window.page()
+      const microphone = page.getByRole("button", { name: "Speak your message" })
+      await expect
+        .poll(async () => (await findSmallPage(app, "dictation")) !== undefined, patience)
+        .toBe(true)
+      await microphone.click()
+      await page.getByRole("button", { name: "Stop listening" }).waitFor()
+      await keyboard.hold(...keys)
+      await microphone.waitFor()
+      await microphone.focus()
+      await expect.poll(overlayText(app), patience).toMatch(/\d\d:\d\d/)
+      speak("I will be at the harbour market on Friday morning.")
+      await expect.poll(overlayText(app), patience).toContain("00:03")
+      await keyboard.release(...keys)
+      await expect.poll(overlayText(app), patience).toContain("Kept among your recent dictations")
+      expect(await listDictations(app)).toEqual([expect.stringMatching(words)])
+    }
+  )
+
   journey("have what was said until the overlay crashed", async ({ app }) => {
     const person = await writeALetter(app)
     await person.beginToSpeak()

@@ -12,8 +12,6 @@ import { useSmoothFrequencySpectrum } from "./useSmoothFrequencySpectrum.ts"
 import { VoiceGrid } from "./VoiceGrid.tsx"
 
 const frequencyBins = 40
-/** People speak at a tenth of what a microphone can hear. */
-const SPEECH_GAIN = 6
 
 /** Says that the app listens, for how long and how well. Without a level it works on what it has heard. */
 export function ListeningMark({ readLevel }: { readonly readLevel: (() => number) | null }) {
@@ -23,7 +21,7 @@ export function ListeningMark({ readLevel }: { readonly readLevel: (() => number
   if (shown.timeMs !== timeMs) {
     const spectrum = readLevel
       ? createFakeFrequencySpectrum({
-          rms: Math.min(1, readLevel() * SPEECH_GAIN),
+          rms: readLevel(),
           frequencyBins,
           bellWidthRatio: 0.22,
           getNoise: (bin) => noise(bin / 3, timeMs / 120)

@@ -1,5 +1,6 @@
 export { formatTime } from "#shared/helpers/values/formatTime.ts"
 export { ListeningMark } from "./ListeningMark.tsx"
+export { readLoudness } from "./readLoudness.ts"
 export type { Spectrum } from "./spectrum.ts"
 export { takeMicrophone } from "./takeMicrophone.ts"
 export { VoiceGrid } from "./VoiceGrid.tsx"

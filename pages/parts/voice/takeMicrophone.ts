@@ -1,14 +1,14 @@
-let endLast: (() => void) | null = null
+import { endSubscription, ipc, onEvents } from "../../base/rpc/index.ts"
 
 /**
- * One part of a page listens at a time: the last one is told to end, or it would hear what is meant for this one.
- * Gives the function to call once this one has ended.
+ * Only one listens at a time, dictation into other programs included: the last one is told to end, or it would hear
+ * what is meant for this one. Gives the function to call once this one has ended.
  */
 export function takeMicrophone(end: () => void): () => void {
-  const endBefore = endLast
-  endLast = end
-  endBefore?.()
+  const turn = ipc.subscription("voiceInput.takeMicrophone", { turnId: crypto.randomUUID() })
+  const stop = onEvents(turn, end)
   return () => {
-    if (endLast === end) endLast = null
+    stop()
+    endSubscription(turn)
   }
 }

@@ -2,7 +2,7 @@ import type { GallerySection } from "../../base/design-system/gallery/GallerySec
 import { ListeningMark } from "./ListeningMark.tsx"
 
 /** Somebody who speaks and breathes. */
-const readLevel = () => 0.09 + 0.07 * Math.sin(performance.now() / 250)
+const readLevel = () => 0.54 + 0.42 * Math.sin(performance.now() / 250)
 
 const Listening = () => <ListeningMark readLevel={readLevel} />
 const Thinking = () => <ListeningMark readLevel={null} />

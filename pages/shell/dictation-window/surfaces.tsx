@@ -119,8 +119,9 @@ export function EndedSurface({
   return (
     <>
       <Icon className={`ms-1.5 size-4 shrink-0 ${isDone ? "text-success" : "text-warning"}`} />
-      <span className="me-1.5 flex min-w-0">
-        <Text>{t(`outcomes.${outcome}`)}</Text>
+      {/* Two lines fit in: some languages need them to say it. */}
+      <span className="relative me-1.5 line-clamp-2 min-w-0 text-ui-xs leading-4 font-medium">
+        {t(`outcomes.${outcome}`)}
       </span>
       {outcome === "not_transcribed" && (
         <SivoButton

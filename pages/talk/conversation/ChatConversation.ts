@@ -64,6 +64,8 @@ export interface NewChat {
   readonly productType: ProductType
   readonly projectId?: string | null
   readonly isTemporary?: boolean
+  /** About which it is. */
+  readonly meetingId?: string
 }
 
 export interface ConversationState extends Unsent {
@@ -140,6 +142,7 @@ export class ChatConversation {
   readonly lendAppTools = this.#surroundings.lendAppTools
   readonly prepareQuestions = this.#surroundings.prepareQuestions
   readonly shareComputer = this.#surroundings.shareComputer
+  readonly listenToMeeting = this.#surroundings.listenToMeeting
 
   get place(): PlaceOfConversation {
     const { projectId } = this.#newChat
@@ -278,6 +281,15 @@ export class ChatConversation {
   async resume(): Promise<boolean> {
     const request = this.#findRest()
     return request !== null && !this.#state.isGenerating && this.#reader.follow(request)
+  }
+
+  /** Goes on with one that was asked for elsewhere, as by voice. A new chat becomes the one that has it. */
+  async readAnswer({
+    chatId,
+    id: messageId,
+    version: messageVersion
+  }: MessageKey & { readonly chatId: string }): Promise<boolean> {
+    return this.#reader.follow({ type: "resume", body: { chatId, messageId, messageVersion } })
   }
 
   /** An answer seems to be on its way, but nobody reads it any more. */

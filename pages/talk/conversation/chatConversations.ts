@@ -134,6 +134,7 @@ export const getChatPlaceKey = ({
   productType,
   projectId = null,
   isTemporary = false,
+  meetingId = "",
   newChatName = ""
 }: ChatPlace): string =>
-  chatId ?? `new ${JSON.stringify([productType, projectId, isTemporary, newChatName])}`
+  chatId ?? `new ${JSON.stringify([productType, projectId, isTemporary, meetingId, newChatName])}`

@@ -5,7 +5,7 @@ import type { OskaModuleScope } from "./OskaModuleScope.ts"
 /**
  * A feature with a host in the main process, once for each scope, and a page side that draws its
  * panels, offers its commands and shows its settings. Both sides share this record. Titles and other
- * texts are keys of the module's own translations.
+ * texts are keys of the module's own texts.
  */
 export interface OskaModule {
   readonly id: string

@@ -6,6 +6,7 @@ export const syncedQueries: ReadonlySet<string> = new Set<ProcedurePath>([
   "chat.last",
   "chatWork.isMigrated",
   "client.env",
+  "meetingNotes.listMeetings",
   "message.all",
   "project.list",
   "settings.get",

@@ -4,6 +4,7 @@ import { ClipboardImageRpcs } from "../clipboard-images/rpc.ts"
 import { CodeLocalSettingsRpcs } from "../code-settings/rpc.ts"
 import { DesktopFolderAccessRpcs } from "../computer-access/rpc.ts"
 import { DeveloperToolsRpcs } from "../developer-tools/rpc.ts"
+import { DictationHistoryRpcs, DictationSettingsRpcs } from "../dictation/rpc.ts"
 import { FindBarRpcs } from "../find-bar/rpc.ts"
 import { LocalCodeStorageRpcs } from "../local-code-storage/rpc.ts"
 import { LocalFileRpcs } from "../local-files/rpc.ts"
@@ -13,6 +14,7 @@ import { QuorvelAppRpcs } from "../quorvel-apps/rpc.ts"
 import { RecordingRpcs } from "../recording/rpc.ts"
 import { SporleRpcs } from "../self-review/rpc.ts"
 import { ReportingRpcs } from "../telemetry/reportingRpcs.ts"
+import { VoiceInputRpcs } from "../voice-input/rpc.ts"
 import { StartRpcs } from "./StartRpcs.ts"
 
 /**
@@ -26,6 +28,8 @@ export const DesktopRpcs = StartRpcs.merge(
   CodeLocalSettingsRpcs,
   DesktopFolderAccessRpcs,
   DeveloperToolsRpcs,
+  DictationHistoryRpcs,
+  DictationSettingsRpcs,
   FindBarRpcs,
   LocalCodeStorageRpcs,
   LocalFileRpcs,
@@ -34,5 +38,6 @@ export const DesktopRpcs = StartRpcs.merge(
   QuorvelAppRpcs,
   RecordingRpcs,
   ReportingRpcs,
-  SporleRpcs
+  SporleRpcs,
+  VoiceInputRpcs
 )

@@ -1,4 +1,6 @@
 export const composerEvents = {
+  /** What somebody said into a message could not be written down: `error_name`, `status`. */
+  AUDIO_TRANSCRIPTION_ERROR: "audio_transcription.error",
   /** The quoted text was taken out of the message: `quote_source`, `selection_length`. */
   ASK_WENDLE_REMOVED: "ask_wendle.removed",
   /** A tool was switched on or off beside the message: `feature`, `enabled`. */

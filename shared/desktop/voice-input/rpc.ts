@@ -20,5 +20,11 @@ export class VoiceInputRpcs extends RpcGroup.make(
   /** The connection lasts as long as this is followed. */
   Rpc.make("voiceInput.connect", { payload: OfSession, success: VoiceSocketEvent, stream: true }),
   /** A `VoiceInputClientMessage`, as JSON. After the end of its connection it goes nowhere. */
-  Rpc.make("voiceInput.send", { payload: { ...OfSession, message: Schema.String } })
+  Rpc.make("voiceInput.send", { payload: { ...OfSession, message: Schema.String } }),
+  /** Whoever listens follows this as long. It tells when somebody else begins, and this one has to end. */
+  Rpc.make("voiceInput.takeMicrophone", {
+    payload: { turnId: Schema.String },
+    success: Schema.Literal("taken"),
+    stream: true
+  })
 ) {}

@@ -64,7 +64,7 @@ export const BotStateSchema = z.object({
   browser: HeldBrowserSchema.nullish(),
   /** What it has read. */
   sources: z.array(SourceRecordSchema).nullish(),
-  /** Grows with each change of the documents that it lists. */
+  /** Grows with each change of its instructions, and of the documents that it lists. */
   documentsChange: z.int().nullish()
 })
 /** As it comes. */

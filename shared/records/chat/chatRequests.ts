@@ -42,6 +42,16 @@ const computerAccess = {
   computerAccessFailureCode: z.string().optional()
 }
 
+/** What has been said so far in the meeting that the question is about. */
+const liveMeetingTranscriptSchema = z.object({
+  meetingId: z.string(),
+  /** A line for each passage, such as "[4:07] Me: Good morning". */
+  transcriptMarkdown: z.string(),
+  coveredThroughSeconds: z.number(),
+  segmentCount: z.int(),
+  hasDiarizedSpeakers: z.boolean()
+})
+
 const common = {
   ...computerAccess,
   /**
@@ -64,7 +74,7 @@ const common = {
     .optional(),
   mcpAppInteractions: z.array(appInteractionsFeatureSchema).optional(),
   enteredValues: z.array(enteredValuesSchema).optional(),
-  liveMeetingTranscript: z.unknown().optional()
+  liveMeetingTranscript: liveMeetingTranscriptSchema.optional()
 }
 
 export const sendRequestSchema = z.discriminatedUnion("mode", [
@@ -78,6 +88,8 @@ export const sendRequestSchema = z.discriminatedUnion("mode", [
     productType: productTypeSchema,
     projectId: z.string().nullable().optional(),
     isTemporary: z.boolean().optional(),
+    /** Of a new chat: about which it is. */
+    meetingId: z.string().optional(),
     /** The newest message that the page shows. When the chat has gone on, it refuses. */
     after: messageKeySchema.nullable(),
     message: sentMessageSchema
@@ -124,6 +136,7 @@ export const stopRequestSchema = z.union([
 
 export type SendRequest = z.infer<typeof sendRequestSchema>
 export type ResumeRequest = z.infer<typeof resumeRequestSchema>
+export type LiveMeetingTranscript = z.infer<typeof liveMeetingTranscriptSchema>
 export type StopRequest = z.infer<typeof stopRequestSchema>
 /** The answer to one callback. */
 export type TaskCallbackAnswer = z.infer<typeof taskCallbackAnswerSchema>

@@ -18,7 +18,13 @@ export type {
 } from "./ChatMessage.ts"
 export type { ChatRecord } from "./ChatRecord.ts"
 export { chatRequestPaths } from "./chatRequestPaths.ts"
-export type { ResumeRequest, SendRequest, StopRequest, TaskCallbackAnswer } from "./chatRequests.ts"
+export type {
+  LiveMeetingTranscript,
+  ResumeRequest,
+  SendRequest,
+  StopRequest,
+  TaskCallbackAnswer
+} from "./chatRequests.ts"
 export type { ChunkOf, ContentChunk, UnknownChunk } from "./ContentChunk.ts"
 export {
   readCustomElementTag,

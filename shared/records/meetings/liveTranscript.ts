@@ -17,10 +17,14 @@ export interface LiveTranscriptSegment {
 export const AUDIO_IN_SPEAKER_KEY = "audio_in"
 const diarizedSpeakerKey = /^speaker_(\d+)$/
 
-/** Counted from 1, for people and the model alike: the service counts from 0. Null for a whole side of the line. */
+/** As the service counts those that it tells apart, from 0. Null for a whole side of the line. */
+export const getDiarizedSpeakerId = (speakerKey: string): string | null =>
+  diarizedSpeakerKey.exec(speakerKey)?.[1] ?? null
+
+/** Counted from 1, for people and the model alike. */
 export function getDiarizedSpeakerNumber(speakerKey: string): number | null {
-  const index = diarizedSpeakerKey.exec(speakerKey)?.[1]
-  return index === undefined ? null : Number(index) + 1
+  const id = getDiarizedSpeakerId(speakerKey)
+  return id === null ? null : Number(id) + 1
 }
 
 /** Such as "4:07" or "1:04:07". */

@@ -1,7 +1,7 @@
 import type { PaletteScope } from "../PaletteSource.ts"
 
 /** Also as Arabic keyboards type it. */
-const CMDK_HELP_PREFIXES: readonly string[] = ["?", "؟"]
+const CMDK_HELP_PREFIXES: ReadonlySet<string> = new Set(["?", "؟"])
 
 export type HomeInput<Scope> =
   | { readonly type: "help" }
@@ -13,7 +13,7 @@ export function parseHomeInput<Scope extends Pick<PaletteScope, "prefix">>(
   input: string,
   scopes: readonly Scope[]
 ): HomeInput<Scope> {
-  if (CMDK_HELP_PREFIXES.includes(input)) return { type: "help" }
+  if (CMDK_HELP_PREFIXES.has(input)) return { type: "help" }
   const scope = scopes.find(({ prefix }) => input.startsWith(prefix))
   if (!scope) return { type: "search", search: input }
   return { type: "scope", scope, search: input.slice(scope.prefix.length).trimStart() }

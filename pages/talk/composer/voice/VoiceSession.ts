@@ -98,6 +98,8 @@ export class VoiceSession implements Listening {
     this.#timer = setTimeout(() => void this.finish(), LONGEST_RECORDING_MS)
     this.#keep()
     document.addEventListener("visibilitychange", this.#finishUnseen)
+    // The system may have asked for a while whether the app may listen.
+    this.#finishUnseen()
   }
 
   /** Nobody sees in a hidden window that it listens. */

@@ -5,6 +5,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { logFailure } from "../../../base/telemetry/index.ts"
 import { isTransientReadError } from "./isTransientReadError.ts"
 import { useAudioRecorder } from "./recorder/useAudioRecorder.ts"
+import { trackTranscriptionError } from "./trackTranscriptionError.ts"
 import type { VoicedComposer } from "./VoicedComposer.ts"
 import type { VoiceSession } from "./VoiceSession.ts"
 
@@ -34,6 +35,7 @@ export function useAudioTranscription(composer: VoicedComposer) {
 
   function handleError(error: unknown, retry: () => Promise<unknown>): void {
     logFailure("What was said could not be written down", { error })
+    trackTranscriptionError(error)
     const status = getErrorHttpStatus(error)
     if (status === 429) toast.error(t("errors.limit_reached"))
     else if (!isTransientReadError(error)) toast.error(t("errors.unknown"))

@@ -17,6 +17,7 @@ export interface AskedChat {
   readonly chatId: string | null
   readonly productType: ProductType
   readonly projectId?: string | null
+  readonly meetingId?: string
 }
 
 /**
@@ -58,10 +59,11 @@ export async function findKeptRequests(
 /** Whether it was asked in that chat, or in a new one of that kind. */
 export const isAskedIn = (
   request: SendRequest,
-  { chatId, productType, projectId = null }: AskedChat
+  { chatId, productType, projectId = null, meetingId }: AskedChat
 ): boolean =>
   request.mode === "append" && chatId === null
     ? request.chatId === null &&
       request.productType === productType &&
-      (request.projectId ?? null) === projectId
+      (request.projectId ?? null) === projectId &&
+      request.meetingId === meetingId
     : request.chatId === chatId

@@ -24,6 +24,9 @@ export type ComputerAccess = Pick<
 /** Tells what answers may reach on this computer. Never fails, and takes no longer than a question can wait. */
 type ReadComputerAccess = (place: PlaceOfConversation) => Promise<ComputerAccess>
 
+/** Gives what has been said in a meeting so far. Never fails. */
+type ReadMeeting = () => Promise<Pick<SendRequest, "liveMeetingTranscript">>
+
 /** Never fails: a question goes even when there is nothing to be done for it. */
 export type PrepareQuestion = () => Promise<unknown>
 
@@ -32,6 +35,7 @@ export class RequestSurroundings {
   #listAppTools: ListAppTools | null = null
   #readComputerAccess: ReadComputerAccess | null = null
   #prepareQuestion: PrepareQuestion | null = null
+  #readMeeting: ReadMeeting | null = null
 
   /** Questions tell what apps lend to their answers, until the function is called that this gives. */
   readonly lendAppTools = (list: ListAppTools): (() => void) => {
@@ -46,6 +50,14 @@ export class RequestSurroundings {
     this.#prepareQuestion = prepare
     return () => {
       if (this.#prepareQuestion === prepare) this.#prepareQuestion = null
+    }
+  }
+
+  /** Questions bring along what has been said by then, until the function is called that this gives. */
+  readonly listenToMeeting = (read: ReadMeeting): (() => void) => {
+    this.#readMeeting = read
+    return () => {
+      if (this.#readMeeting === read) this.#readMeeting = null
     }
   }
 
@@ -64,11 +76,12 @@ export class RequestSurroundings {
 
   async readForQuestion(
     place: PlaceOfConversation
-  ): Promise<Pick<SendRequest, "appProvidedTools"> & ComputerAccess> {
-    const [appTools, computerAccess] = await Promise.all([
+  ): Promise<Pick<SendRequest, "appProvidedTools" | "liveMeetingTranscript"> & ComputerAccess> {
+    const [appTools, computerAccess, meeting] = await Promise.all([
       this.#listAppTools?.(),
-      this.#readComputerAccess?.(place)
+      this.#readComputerAccess?.(place),
+      this.#readMeeting?.()
     ])
-    return { ...appTools, ...computerAccess }
+    return { ...appTools, ...computerAccess, ...meeting }
   }
 }

@@ -1,3 +1,4 @@
+import type { LiveMeetingTranscript } from "#shared/records/chat/index.ts"
 import {
   formatLiveTranscriptTimestamp,
   getDeviceCaptureSpeakerLabel,
@@ -8,14 +9,6 @@ import {
 
 /** About three hours of talk. */
 const MAX_LIVE_MEETING_TRANSCRIPT_MARKDOWN_LENGTH = 200_000
-
-export interface LiveMeetingTranscript {
-  readonly meetingId: string
-  readonly transcriptMarkdown: string
-  readonly coveredThroughSeconds: number
-  readonly segmentCount: number
-  readonly hasDiarizedSpeakers: boolean
-}
 
 /** What has been said so far, for a question about a meeting that goes on. The latest words count most. */
 export function serializeLiveMeetingTranscript(

@@ -1,3 +1,4 @@
+import { Direction } from "radix-ui"
 import { Suspense } from "react"
 import { SivoSkeleton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -9,10 +10,12 @@ import { RenderUi } from "./RenderUi.tsx"
 
 /** Something in the text of an answer that is no text. */
 export function CustomElementBlock({ element }: { readonly element: ClientCustomElement }) {
+  // A card stands as the page does, whichever way the answer around it runs.
+  const direction = Direction.useDirection()
   // Where no table follows, its title is nothing.
   if (element.type === "table-metadata") return null
   return (
-    <span {...CARD}>
+    <span {...CARD} dir={direction}>
       {/* Pictures ask how the service hands them on. The text around them waits for nothing. */}
       <Suspense fallback={null}>
         <CustomElementBlockInternal element={element} />

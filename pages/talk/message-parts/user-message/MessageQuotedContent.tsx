@@ -11,14 +11,10 @@ export function MessageQuotedContent({ quotedContent, className }: MessageQuoted
   const text = readQuote(quotedContent)
   if (!text) return null
   return (
-    <blockquote
-      dir="auto"
-      className={cn(
-        "line-clamp-3 border-s border-darker ps-3 text-ui-sm wrap-anywhere whitespace-pre-wrap text-muted",
-        className
-      )}
-    >
-      {text}
+    <blockquote className={cn("border-s border-darker ps-3 text-ui-sm text-muted", className)}>
+      <span dir="auto" className="line-clamp-3 wrap-anywhere whitespace-pre-wrap">
+        {text}
+      </span>
     </blockquote>
   )
 }

@@ -5,7 +5,7 @@ export interface AnalyserState {
   readonly analyser: AnalyserNode | null
   /** Of `dataArray`, which takes what the analyser has heard last. */
   readonly bufferLength: number
-  readonly dataArray: Uint8Array<ArrayBuffer> | null
+  readonly dataArray: Float32Array<ArrayBuffer> | null
 }
 
 export type AnalyserAction =

@@ -5,6 +5,7 @@ import {
 import { SAMPLE_RATE } from "#shared/records/meetings/audioChannels.ts"
 // oxlint-disable-next-line import/default -- the build gives the address of the file
 import processorUrl from "../../../../../workers/pcm-capture/start.ts?worker&url"
+import { readLoudness } from "../../../../parts/voice/index.ts"
 
 /** 80 ms. The last chunk of all is never full, and what was said in it is lost: it has to be short. */
 const CHUNK_FRAMES = 1280
@@ -67,10 +68,7 @@ export async function openMicrophone({
   await context.resume()
   return {
     stream,
-    readLevel() {
-      analyser.getFloatTimeDomainData(samples)
-      return Math.sqrt(samples.reduce((sum, sample) => sum + sample ** 2, 0) / samples.length)
-    },
+    readLevel: () => readLoudness(analyser, samples),
     untilHeard: () =>
       new Promise((resolve) => {
         tellHeard = resolve

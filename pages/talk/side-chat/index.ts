@@ -1,0 +1,1 @@
+export { SideChat, type SideChatProps } from "./SideChat.tsx"
