@@ -1,3 +1,4 @@
+export { BreathingDot } from "./cards/browser/BreathingDot.tsx"
 export { LevelControl, LevelMeter } from "./cards/hire/LevelControl.tsx"
 export { QuoteHostContext } from "./cards/Quotable.tsx"
 export { KivetsInboxButtonWithLocalAsks, OskaInboxButton } from "./button/KivetsInboxButton.tsx"

@@ -13,7 +13,7 @@ import { BotDocumentsView } from "./documents/BotDocumentsView.tsx"
 import { aDocument, aListing, aReading } from "./examples/documents.ts"
 import { exampleBotId, ExampleBotPage } from "./examples/ExampleBotPage.tsx"
 import { BotInstructionsTab } from "./panels/BotInstructionsTab.tsx"
-import { BotRoutinesTab, RoutineView } from "./panels/BotRoutinesTab.tsx"
+import { BotRoutinesTab, BotRoutineTab } from "./panels/BotRoutinesTab.tsx"
 import { TabSkeleton } from "./panels/TabSkeleton.tsx"
 
 const never = () => new Promise<never>(() => {})
@@ -138,7 +138,7 @@ export default {
     }),
     Routines: tab(<BotRoutinesTab onOpen={ignore} />, {}, routineState),
     "A routine": tab(
-      <RoutineView
+      <BotRoutineTab
         botId={exampleBotId}
         state={{ ...noRoutines, ...routineState }}
         shownKey="schedule:morning"

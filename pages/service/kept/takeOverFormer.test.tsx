@@ -130,6 +130,8 @@ it("finds all that earlier versions kept, and leaves nothing of it elsewhere", a
     .toEqual([])
 })
 
+const listNames = async () => (await indexedDB.databases()).map(({ name }) => name)
+
 it("goes on without a former database that can't be read", async () => {
   await openAnew("drafts", aSession()).whenLoaded()
   const damaged = await openDatabase("skill-drafts", () => {})
@@ -140,7 +142,6 @@ it("goes on without a former database that can't be read", async () => {
   const database = await openDatabase("kept", () => {})
   await takeOverFormer(database, "taken over without one")
   database.close()
-  const listNames = async () => (await indexedDB.databases()).map(({ name }) => name)
   await expect.poll(listNames).not.toContain("file-drafts")
   expect(await listNames()).toContain("skill-drafts")
   indexedDB.deleteDatabase("skill-drafts")

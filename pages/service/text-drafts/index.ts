@@ -7,3 +7,4 @@ export {
   type TextDraftState,
   type TextSave
 } from "./TextDraft.ts"
+export { useHasUnsaved } from "./useHasUnsaved.ts"

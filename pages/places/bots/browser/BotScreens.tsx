@@ -5,6 +5,7 @@ import { LEAVE_LIVE_PAGE_KEYS } from "#shared/service/bots/livePages.ts"
 import { cn, SivoButton, SivoLoader } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useNowRefreshedAt, watchForWake } from "../../../base/wake/index.ts"
+import { BreathingDot } from "../../../bots/asks/index.ts"
 import { isWaitingAsk } from "../../../bots/faces/index.ts"
 import { useBrowserViewRequest } from "../../../panels/browser/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
@@ -59,12 +60,18 @@ export function BotScreens({ isVisible }: BotScreensProps) {
             onClick={() => setShown(screen)}
           >
             {t(screen)}
+            {screen === "browser" && browser === "running" && <BrowserLiveDot />}
           </SivoButton>
         ))}
       </div>
       {shown === "browser" ? <Browser isVisible={isVisible} /> : <BotTerminal />}
     </section>
   )
+}
+
+function BrowserLiveDot() {
+  const t = useTranslations("Bots.browser")
+  return <BreathingDot role="img" aria-label={t("live")} className="ms-1.5 inline-block" />
 }
 
 function Browser({ isVisible }: BotScreensProps) {

@@ -19,23 +19,18 @@ export function useTakeOver(botId: string, server: BrowserDriver) {
     null
   )
   const [failedGiveBacks, setFailedGiveBacks] = useState(0)
-  const [known, setKnown] = useState(server.kind)
-  if (known !== server.kind) {
-    setKnown(server.kind)
-    if (step.kind === "driving" && server.kind === "you") setStep({ ...step, isConfirmed: true })
-    if (step.kind === "idle" && server.kind !== "you") setStep(idle)
+  // Its word may come before its answer to the step.
+  if (step.kind === "driving" && !step.isConfirmed && server.kind === "you") {
+    setStep({ ...step, isConfirmed: true })
   }
+  if (step.kind === "idle" && step.givenBack && server.kind !== "you") setStep(idle)
 
   const takeOver = async (): Promise<void> => {
     setProblem(null)
     setStep({ kind: "requesting" })
     try {
       const { until, now } = await computer.takeOver.mutate({ botId })
-      setStep({
-        kind: "driving",
-        until: Date.now() + until - now,
-        isConfirmed: server.kind === "you"
-      })
+      setStep({ kind: "driving", until: Date.now() + until - now, isConfirmed: false })
     } catch (error) {
       setStep(idle)
       setProblem(computerErrorCodeOf(error) === "busy" ? "busy" : "take_over_failed")

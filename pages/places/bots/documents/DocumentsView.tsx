@@ -51,6 +51,7 @@ import { dropFolderOf, moveTargetsOf } from "./moveTargets.ts"
 import { NameDialog } from "./NameDialog.tsx"
 import { NoticeBar } from "./NoticeBar.tsx"
 import { keepOpenFolder, readOpenFolder } from "./openFolder.ts"
+import { useFocusInList } from "./useFocusInList.ts"
 import { useViewMode } from "./useViewMode.ts"
 
 type Tab = "all" | "for_you"
@@ -151,6 +152,7 @@ function ReadyDocuments({
     else void drops.moveInto(path, into)
   }
   const items: readonly (Folder | RowView)[] = isFlat ? shown : [...folder.folders, ...shown]
+  const focusProps = useFocusInList(shown)
   return (
     <div
       className={cn(
@@ -241,6 +243,7 @@ function ReadyDocuments({
       <NoticeBar notice={notice} onDismiss={drops.dismissNotice} />
       <div className="min-h-0 flex-1 overflow-auto px-4 pb-6">
         <div
+          {...focusProps}
           className={cn(
             "mx-auto max-w-measure",
             mode === "grid" && "grid grid-cols-[repeat(auto-fill,minmax(11rem,1fr))] gap-2"

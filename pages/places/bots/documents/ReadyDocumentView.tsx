@@ -22,6 +22,7 @@ import {
   ChooseTextButtons,
   SaveStatus
 } from "../../../parts/saving/index.ts"
+import { useHasUnsaved } from "../../../service/text-drafts/index.ts"
 import { DocumentBody } from "./DocumentBody.tsx"
 import { KeptLine } from "./KeptLine.tsx"
 import type { OpenDocumentViewProps } from "./OpenDocumentView.tsx"
@@ -57,7 +58,8 @@ export function ReadyDocumentView({
   const [comparedId, setComparedId] = useState<string | null>(null)
   const other = state?.other ?? null
   const isComparing = other !== null && other.versionId === comparedId
-  const isWritten = isEditing || draft?.hasUnsaved() === true
+  const hasUnsaved = useHasUnsaved(draft)
+  const isWritten = isEditing || hasUnsaved
   const hasChoice = other !== null
   const isNewer = useNewVersion({ path, document, listed, isWritten, hasChoice, place })
   const storedText = "text" in body ? body.text : ""

@@ -1,4 +1,5 @@
 import { useMemo, type ReactNode } from "react"
+import { SivoSkeleton } from "../../../base/design-system/index.ts"
 import {
   PanelDockProvider,
   PanelLayout,
@@ -31,6 +32,7 @@ export function WaitingPanels({ botId, children }: WaitingPanelsProps) {
         ...panel,
         icon: null,
         renderTabTitle: ({ tabId }) => <KeptTitle tabId={tabId} otherwise={panel.label} />,
+        renderTabIcon: () => panel.renderTabIcon && <SivoSkeleton className="size-4 shrink-0" />,
         render: () => <TabSkeleton shape={shapes[panel.kind] ?? "detail"} />
       })),
     [known]

@@ -9,6 +9,7 @@ import { useBotPageHost } from "../page/BotPageHost.ts"
 import { SourceItem } from "../profile/SourceItem.tsx"
 import { threadNamesOf, toSourceRows } from "../profile/sources.ts"
 import type { BotPanelTarget } from "./panelTargets.ts"
+import { Section } from "./Section.tsx"
 import { PullRequestEnd, ThreadGlyph } from "./threadMarks.tsx"
 
 interface EndedThread extends Pick<SubAgentRow, "id" | "title" | "code" | "updatedAt"> {
@@ -103,8 +104,7 @@ export function BotAgentTab({ screens, onOpen }: BotAgentTabProps) {
           ))}
         </section>
         {archived.length > 0 && (
-          <section aria-label={t("finished")} className="grid gap-1">
-            <h2 className="text-ui-xs font-medium text-subtle">{t("finished")}</h2>
+          <Section title={t("finished")} count={archived.length}>
             {archived.map(({ id, title, outcome, code, updatedAt }) => (
               <button
                 key={id}
@@ -122,17 +122,16 @@ export function BotAgentTab({ screens, onOpen }: BotAgentTabProps) {
                 </span>
               </button>
             ))}
-          </section>
+          </Section>
         )}
         {sources.length > 0 && (
-          <section aria-label={t("sources")} className="grid gap-1">
-            <h2 className="text-ui-xs font-medium text-subtle">{t("sources")}</h2>
+          <Section title={t("sources")} count={sources.length}>
             <ListPages items={sources} getKey={({ key }) => key}>
               {(source) => (
                 <SourceItem source={source} onOpenThread={(threadId) => open(threadId)()} />
               )}
             </ListPages>
-          </section>
+          </Section>
         )}
       </div>
     </PanelTabFrame>

@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
-import { useEffect, useMemo, useState, useSyncExternalStore } from "react"
+import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from "react"
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { openInstructionsDraft, toDate } from "../../../bots/documents/index.ts"
@@ -8,20 +8,28 @@ import { LateMarkdownEditor } from "../../../editors/markdown-editor/index.ts"
 import { ChangedElsewhereAlert, SaveStatus } from "../../../parts/saving/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
-import type { SavedText } from "../../../service/text-drafts/index.ts"
+import { useHasUnsaved, type SavedText } from "../../../service/text-drafts/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { TabSkeleton } from "./TabSkeleton.tsx"
 
 /** What a bot goes by. It gets no half sentence: what is typed goes there when its user saves. */
 export function BotInstructionsTab() {
   const t = useTranslations("Bots.panels.instructions")
-  const { botId } = useBotPageHost()
+  const { botId, state } = useBotPageHost()
   const { instructions } = useDadiVudTRPC()
   const query = useQuery(
     { ...instructions.read.queryOptions({ botId }), ...withPatience },
     queryClient
   )
   const { data, isError, isRefetching, refetch } = query
+  const change = state.documentsChange ?? null
+  const readChange = useRef(change)
+  useEffect(() => {
+    if (readChange.current === change) return
+    readChange.current = change
+    // Another window may have saved them.
+    void refetch()
+  }, [change, refetch])
   const saved = useMemo(
     (): SavedText | null =>
       data
@@ -57,7 +65,7 @@ function Instructions({ saved, onSaved }: InstructionsProps) {
   useEffect(() => draft.takeIn(saved), [draft, saved])
   const text = useSyncExternalStore(draft.subscribe, draft.getState)
   const [isBegun, setIsEditing] = useState(false)
-  const isChanged = draft.hasUnsaved()
+  const isChanged = useHasUnsaved(draft)
   // What an earlier page has left goes on.
   const isEditing = isBegun || isChanged
   const save = async (): Promise<void> => {

@@ -5,6 +5,7 @@ import {
   IconClock,
   SivoBadge,
   SivoButton,
+  SivoPerWordCrossfade,
   SivoTabs,
   SivoTabsList,
   SivoTabsTrigger
@@ -126,10 +127,14 @@ function PauseButton({ routine, onPause }: PauseButtonProps) {
   const { paused } = routine.summary
   return (
     <SivoButton variant="ghost" size="sm" onClick={() => void onPause(routine, !paused)}>
-      {t(paused ? "resume" : "pause")}
+      <SwapText text={t(paused ? "resume" : "pause")} />
     </SivoButton>
   )
 }
+
+const SwapText = ({ text }: { readonly text: string }) => (
+  <SivoPerWordCrossfade phraseKey={text}>{text}</SivoPerWordCrossfade>
+)
 
 export function RoutineGlyph({ kind }: Pick<Routine, "kind">) {
   const t = useTranslations("Bots.panels")
@@ -164,7 +169,7 @@ interface RoutineViewProps {
 }
 
 /** One thing that a bot does by itself. */
-export function RoutineView({ botId, state, shownKey, onOpen }: RoutineViewProps) {
+export function BotRoutineTab({ botId, state, shownKey, onOpen }: RoutineViewProps) {
   const t = useTranslations("Bots.panels")
   const locale = useLocale()
   const copy = useRoutinesCopy()

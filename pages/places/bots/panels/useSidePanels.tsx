@@ -24,7 +24,7 @@ import { useBotPageHost } from "../page/BotPageHost.ts"
 import { BotAgentTab } from "./BotAgentTab.tsx"
 import { BotInstructionsTab } from "./BotInstructionsTab.tsx"
 import { BotNewTab, placeIcons } from "./BotNewTab.tsx"
-import { BotRoutinesTab, RoutineView } from "./BotRoutinesTab.tsx"
+import { BotRoutinesTab, BotRoutineTab } from "./BotRoutinesTab.tsx"
 import { BOT_PANEL_KIND, toTabInput, type BotPanelTarget } from "./panelTargets.ts"
 import { WidenPanelForDocument } from "./WidenPanelForDocument.tsx"
 
@@ -58,13 +58,14 @@ export function useSidePanels(): readonly PanelContribution[] {
         ...shared,
         kind: BOT_PANEL_KIND.agent,
         label: t("agent"),
-        icon: <AgentIcon />,
+        icon: <BotAgentTabIcon />,
         createTab: () => toTabInput({ kind: "agent", name: t("agent") }),
-        renderTabTitle: () => <AgentTitle />,
-        render: ({ visible }) => <AgentPanel isVisible={visible} />
+        renderTabTitle: () => <AgentTabTitle />,
+        renderTabIcon: () => <BotAgentTabIcon />,
+        render: ({ visible }) => <AgentTabPanel isVisible={visible} />
       },
-      { ...place("documents"), render: () => <DocumentsPanel /> },
-      { ...place("routines"), render: () => <RoutinesPanel /> },
+      { ...place("documents"), render: () => <DocumentsTabPanel /> },
+      { ...place("routines"), render: () => <RoutinesTabPanel /> },
       { ...place("instructions"), render: () => <BotInstructionsTab /> },
       {
         ...shared,
@@ -73,6 +74,7 @@ export function useSidePanels(): readonly PanelContribution[] {
         icon: <SivoDocumentIcon name="" />,
         acceptsInput: (input) => documentInputSchema.safeParse(input).success,
         renderTabTitle: ({ tabId }) => <DocumentTitle tabId={tabId} />,
+        renderTabIcon: ({ tabId }) => <BotDocumentTabIcon tabId={tabId} />,
         render({ tabId, input }) {
           const opened = documentInputSchema.safeParse(input).data
           return opened && <DocumentPanel tabId={tabId} path={opened.path} />
@@ -100,12 +102,12 @@ function NewTabPanel({ tabId }: { readonly tabId: string }) {
   return <BotNewTab onOpen={open} onDismiss={close} />
 }
 
-function AgentPanel({ isVisible }: { readonly isVisible: boolean }) {
+function AgentTabPanel({ isVisible }: { readonly isVisible: boolean }) {
   const { openPanel } = useBotPageHost()
   return <BotAgentTab screens={<BotScreens isVisible={isVisible} />} onOpen={openPanel} />
 }
 
-function AgentIcon() {
+function BotAgentTabIcon() {
   const { botId, state } = useBotPageHost()
   const now = useNow()
   return (
@@ -120,16 +122,16 @@ function AgentIcon() {
   )
 }
 
-const AgentTitle = () => <bdi>{useBotPageHost().state.botName}</bdi>
+const AgentTabTitle = () => <bdi>{useBotPageHost().state.botName}</bdi>
 
-const RoutinesPanel = () => <BotRoutinesTab onOpen={useBotPageHost().openPanel} />
+const RoutinesTabPanel = () => <BotRoutinesTab onOpen={useBotPageHost().openPanel} />
 
 function RoutinePanel({ shownKey }: { readonly shownKey: string }) {
   const { botId, state, openPanel } = useBotPageHost()
-  return <RoutineView botId={botId} state={state} shownKey={shownKey} onOpen={openPanel} />
+  return <BotRoutineTab botId={botId} state={state} shownKey={shownKey} onOpen={openPanel} />
 }
 
-function DocumentsPanel() {
+function DocumentsTabPanel() {
   const { botId, state, openPanel } = useBotPageHost()
   return (
     <BotDocumentsView
@@ -173,7 +175,11 @@ function DocumentPanel({ tabId, path }: DocumentPanelProps) {
   )
 }
 
-function DocumentTitle({ tabId }: { readonly tabId: string }) {
-  const title = usePanelSnapshot(({ state }) => state.tabs.get(tabId)?.title ?? "")
-  return <bdi>{title}</bdi>
-}
+const useTabTitle = (tabId: string): string =>
+  usePanelSnapshot(({ state }) => state.tabs.get(tabId)?.title ?? "")
+
+const DocumentTitle = ({ tabId }: { readonly tabId: string }) => <bdi>{useTabTitle(tabId)}</bdi>
+
+const BotDocumentTabIcon = ({ tabId }: { readonly tabId: string }) => (
+  <SivoDocumentIcon name={useTabTitle(tabId)} />
+)

@@ -25,7 +25,7 @@ import {
 import { useDadiVudClient } from "../../../bots/procedures/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { AppsSection } from "./AppsSection.tsx"
-import { nameProblemOf, saveFailureOf, type SaveFailure } from "./names.ts"
+import { nameProblemOf, saveFailureOf, writtenName, type SaveFailure } from "./names.ts"
 import { PluginsSection } from "./PluginsSection.tsx"
 import { RecentActivity } from "./RecentActivity.tsx"
 import { useAgentProfileCopy } from "./useProfileCopy.ts"
@@ -194,7 +194,10 @@ function Identity({ isChief }: { readonly isChief: boolean }) {
           >
             <SivoField
               label={t("name")}
-              error={shownProblem && t(`name_problem.${shownProblem}`, { name: draft.trim() })}
+              error={
+                shownProblem &&
+                t(`name_problem.${shownProblem}`, { name: writtenName(draft, others) })
+              }
             >
               <SivoInput
                 ref={field}

@@ -30,6 +30,10 @@ export function nameProblemOf(
   return isRight ? null : "invalid"
 }
 
+/** A taken name, as the bot that has it writes it. */
+export const writtenName = (name: string, otherNames: readonly string[]): string =>
+  otherNames.find((other) => sameName(other) === sameName(name)) ?? name.trim()
+
 /** Why a bot's profile was not saved. */
 export type SaveFailure =
   | { readonly kind: "failed" | "updating" }

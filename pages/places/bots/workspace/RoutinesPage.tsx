@@ -7,7 +7,7 @@ import { usePeekedBots } from "../../../bots/procedures/index.ts"
 import { PanelTabFrame } from "../../../panels/dock/index.ts"
 import { botPageHref } from "../../../service/navigation/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
-import { RoutineRows, RoutineView } from "../panels/BotRoutinesTab.tsx"
+import { RoutineRows, BotRoutineTab } from "../panels/BotRoutinesTab.tsx"
 import { routineKey } from "../panels/panelTargets.ts"
 import { ChiefPlace } from "./ChiefPlace.tsx"
 
@@ -47,7 +47,7 @@ function Routines() {
           {t("back")}
         </SivoButton>
         <div className="min-h-0 flex-1">
-          <RoutineView
+          <BotRoutineTab
             botId={shownId}
             state={shownBot}
             shownKey={shown.key}

@@ -15,6 +15,7 @@ import {
   ChooseTextButtons,
   SaveStatus
 } from "../../../parts/saving/index.ts"
+import { useHasUnsaved } from "../../../service/text-drafts/index.ts"
 import {
   KnowledgeText,
   resolveKnowledgeLink,
@@ -54,7 +55,8 @@ export function KnowledgeDocumentPage({ document, isFolder }: KnowledgeDocumentP
   const { presentation, routePath, target, readOnly, managedBy, downloadUrl } = document
   const { other } = state
   const isComparing = other !== null && other.versionId === comparedId
-  const content = draft.hasUnsaved() ? state.content : document.content
+  const hasUnsaved = useHasUnsaved(draft)
+  const content = hasUnsaved ? state.content : document.content
   const openLink = useOpenKnowledgeLink()
   const compare = (): void => {
     setIsEditing(false)

@@ -9,6 +9,7 @@ export type AppSettings = {
 export const withWorkAccessDefault = ({
   workAccessEnabled = { value: true },
   desktopRecordingEnabled = { value: false },
+  desktopWhisperEnabled = { value: false },
   webSearchConfirmationEnforced = { value: false },
   oskaWorkComputerAccessPolicy = { value: false },
   ...settings
@@ -16,6 +17,7 @@ export const withWorkAccessDefault = ({
   ...settings,
   workAccessEnabled,
   desktopRecordingEnabled,
+  desktopWhisperEnabled,
   webSearchConfirmationEnforced,
   oskaWorkComputerAccessPolicy
 })

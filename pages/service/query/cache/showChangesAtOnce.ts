@@ -9,7 +9,7 @@ export interface ChangedValue<Value, Change> {
   /** The value as it is once the service has made the change. */
   readonly apply: (value: Value, change: Change) => Value
   /** Tells the user, say. */
-  readonly onRefused?: () => void
+  readonly onRefused?: (refused: Change) => void
   /** Nothing is on its way any more: reads again what else depends on the value. */
   readonly onSettled?: () => unknown
 }
@@ -55,14 +55,14 @@ export function showChangesAtOnce<Value, Change>({
     onSuccess(_answer: unknown, change: Change, changing: Changing<Value>) {
       changing.taken = changing.taken && apply(changing.taken, change)
     },
-    onError(_error: unknown, _refused: Change, changing: Changing<Value> | undefined) {
+    onError(_error: unknown, refused: Change, changing: Changing<Value> | undefined) {
       // The oldest is the refused one.
       const others = findPending().slice(1)
       show(
         changing?.taken,
         others.map(({ variables }) => variables as Change)
       )
-      onRefused?.()
+      onRefused?.(refused)
     },
     onSettled() {
       // What the service says meanwhile would take back the changes that are still on their way.

@@ -19,6 +19,7 @@ export function instructions(bots: Bots): GroupHandlers<BotContract["instruction
       bots.change(botId, (writer) => {
         writer.bot = { ...writer.bot, instructions: { text, ...view } }
       })
+      bots.store.noteDocuments(botId)
       return { kind: "saved", view }
     }
   }

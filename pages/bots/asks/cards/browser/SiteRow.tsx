@@ -6,6 +6,7 @@ import {
 } from "../../../../base/design-system/index.ts"
 import { hrefLogo, ProviderLogoIcon } from "../../../../parts/connectors/index.ts"
 import { plain } from "../../words/browserSteps.ts"
+import { BreathingDot } from "./BreathingDot.tsx"
 
 interface SiteProps {
   /** The host. Null where the browser is nowhere yet. */
@@ -26,15 +27,13 @@ export interface SiteMarkProps extends SiteProps {
 export const SiteMark = ({ site, isLive = false }: SiteMarkProps) => (
   <span className="relative shrink-0">
     <SiteIcon site={site} />
-    {isLive && <LiveDot />}
+    {isLive && (
+      <BreathingDot
+        data-testid="oska-bot-browser-live-dot"
+        className="absolute -end-0.5 -bottom-0.5 ring-2 ring-(--bg-card)"
+      />
+    )}
   </span>
-)
-
-const LiveDot = () => (
-  <span
-    data-testid="oska-bot-browser-live-dot"
-    className="absolute -end-0.5 -bottom-0.5 size-1.75 animate-pulse rounded-full bg-basic-green-strong ring-2 ring-(--bg-card) [animation-duration:1.2s]"
-  />
 )
 
 /** A site by its name, which is cut where there is no room for it. */

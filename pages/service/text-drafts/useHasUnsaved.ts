@@ -1,0 +1,8 @@
+import { useSyncExternalStore } from "react"
+import type { TextDraft } from "./TextDraft.ts"
+
+/** Asked while drawing, `hasUnsaved` would keep its first answer: compiled components remember it with the draft. */
+export const useHasUnsaved = (draft: TextDraft | null): boolean =>
+  useSyncExternalStore(draft?.subscribe ?? never, () => draft?.hasUnsaved() ?? false)
+
+const never = () => () => {}
