@@ -19,11 +19,13 @@ afterAll(() => rmSync(folder, { recursive: true }))
 const pauseButton = (page: Page, name: "Pause" | "Go on") =>
   page.getByRole("tabpanel", { name: "Routines" }).getByRole("button", { name }).first()
 
+const instructions = (page: Page) => page.getByRole("tabpanel", { name: "Instructions" })
+
 const openProfile = (page: Page, name = "Market watcher") =>
   page.getByRole("heading", { name }).getByRole("button").click()
 
 journey(
-  "pause a routine, give a bot less to do by itself and another name: both windows show it",
+  "change a bot's routines, instructions, rights and name: both windows show it",
   { timeout: 120_000 },
   async ({ app }) => {
     app.script = script
@@ -42,6 +44,14 @@ journey(
     await cloud.disturb({})
     await pauseButton(one, "Pause").click()
     await pauseButton(other, "Go on").waitFor(LONG)
+
+    for (const page of [one, other]) await openBesideBot(page, "instructions", "Instructions")
+    await instructions(one).getByRole("button", { name: "Edit", exact: true }).click(LONG)
+    await instructions(one).getByRole("textbox").click()
+    await one.keyboard.press("Control+End")
+    await one.keyboard.type(" Leave out the eels.")
+    await instructions(one).getByRole("button", { name: "Save", exact: true }).click()
+    await instructions(other).getByText("Leave out the eels.").waitFor(LONG)
 
     await openProfile(one)
     await openProfile(other)

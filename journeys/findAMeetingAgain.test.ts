@@ -7,7 +7,7 @@ import { journey } from "./driver/journey.ts"
 import { KeyRing } from "./driver/KeyRing.ts"
 import { openAccountPage } from "./driver/openAccountPage.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { pillText, sitAtAMeeting } from "./fixtures/sitAtAMeeting.ts"
+import { endRecording, pillText, sitAtAMeeting } from "./fixtures/sitAtAMeeting.ts"
 
 vi.setConfig({ testTimeout: 180_000 })
 const patience = { timeout: 30_000 }
@@ -38,7 +38,7 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer || !KeyRing.isAvailable)(
         await page.getByRole("textbox", { name: "Name" }).fill("Printer and texts")
         await page.getByRole("button", { name: "Rename" }).click()
         await page.getByRole("heading", { name: "Printer and texts" }).waitFor(patience)
-        await meeting.pressTheKey()
+        await endRecording(app)
         await expect.poll(pillText(app), patience).toContain("Recorded")
         // The next start leads to where people were last.
         await page.getByRole("link", { name: "Meetings", exact: true }).click()
@@ -71,7 +71,7 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer || !KeyRing.isAvailable)(
         await cloud.goAway()
         await meeting.pressTheKey()
         await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
-        await meeting.pressTheKey()
+        await endRecording(app)
         const row = page.getByRole("link", { name: "Meeting", exact: true })
         await row.waitFor(patience)
         await page.getByRole("button", { name: "What else can be done with “Meeting”" }).click()

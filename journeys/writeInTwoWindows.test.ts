@@ -4,6 +4,7 @@ import { join } from "node:path"
 import type { Page } from "playwright"
 import { afterAll, beforeAll, expect } from "vitest"
 import { journey } from "./driver/journey.ts"
+import { openAccountPage } from "./driver/openAccountPage.ts"
 import { buildAppInTwoWindows } from "./fixtures/buildTwoWindows.ts"
 
 const folder = mkdtempSync(join(tmpdir(), "two-windows-"))
@@ -90,5 +91,32 @@ journey(
     const all = ["first", "first", taken, taken, left, left]
     await expect.poll(() => shown(late)).toEqual(all)
     await expect.poll(() => shown(quick)).toEqual(all)
+  }
+)
+
+journey(
+  "call a meeting something else in one window, and delete it there: the other shows both",
+  async ({ app }) => {
+    app.script = script
+    await app.startSignedIn("--headless")
+    const one = await openAccountPage(app, "Meetings")
+    const pages = one.context().pages()
+    const other = pages.find((page) => page !== one && page.url().startsWith("https://app.oska"))!
+    await one.getByText("Yearly stocktaking").click()
+    await one.getByRole("heading", { name: "Yearly stocktaking" }).waitFor()
+    await other.goto(one.url())
+    await other.getByRole("heading", { name: "Yearly stocktaking" }).waitFor()
+
+    const more = one.getByRole("button", { name: /^What else can be done/ })
+    await more.click()
+    await one.getByRole("menuitem", { name: "Rename" }).click()
+    await one.getByRole("textbox", { name: "Name" }).fill("Counting wheels")
+    await one.getByRole("button", { name: "Rename" }).click()
+    await other.getByRole("heading", { name: "Counting wheels" }).waitFor()
+
+    await more.click()
+    await one.getByRole("menuitem", { name: "Delete" }).click()
+    await one.getByRole("button", { name: "Delete" }).click()
+    await other.getByText("Nothing is here").waitFor()
   }
 )

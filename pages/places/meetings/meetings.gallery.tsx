@@ -29,7 +29,7 @@ function Reader({
   return (
     <TranscriptReader
       meetingId="spring"
-      hasOwnChannel
+      mode="audio-in-out"
       transcript={transcript}
       onRenameSpeaker={rename}
       {...props}
@@ -54,7 +54,7 @@ function LiveReader() {
   return (
     <TranscriptReader
       meetingId="spring"
-      hasOwnChannel
+      mode="audio-in-out"
       isLive
       transcript={transcript}
       onRenameSpeaker={() => {}}
@@ -67,9 +67,7 @@ export default {
   examples: {
     "A transcript of four hours": example(<Reader transcript={hours} />),
     "A passage of it": example(<Reader transcript={hours} passageTime={9000} />),
-    "Recorded in the call": example(
-      <Reader transcript={hours.slice(0, 8)} hasOwnChannel={false} />
-    ),
+    "Recorded in the call": example(<Reader transcript={hours.slice(0, 8)} mode="bot" />),
     "Words that come": example(<LiveReader />, 320),
     "A long name": example(
       <Reader transcript={[anEntry({ speakerName: "Donaudampfschifffahrt".repeat(8) })]} />,

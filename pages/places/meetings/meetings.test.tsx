@@ -14,7 +14,7 @@ it("names a speaker by keyboard, and leaves the name alone after Escape", async 
       <TranscriptReader
         meetingId="spring"
         transcript={aTranscript(4)}
-        hasOwnChannel
+        mode="audio-in-out"
         onRenameSpeaker={rename}
       />
     </ExampleMeetings>
@@ -69,7 +69,7 @@ function Notes() {
       <TranscriptReader
         meetingId="spring"
         transcript={hours}
-        hasOwnChannel
+        mode="audio-in-out"
         passageTime={passageTime}
         onRenameSpeaker={() => {}}
       />

@@ -6,13 +6,9 @@ import { valueOrThrow } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
-import {
-  apiWithoutReact,
-  extractProcedureErrorDetails,
-  procedureUtils,
-  queryClient
-} from "../../../service/query/index.ts"
+import { apiWithoutReact, extractProcedureErrorDetails } from "../../../service/query/index.ts"
 import { removeListedMeeting } from "../list/editListedMeetings.ts"
+import { refreshMeetings } from "../meetingChanges.ts"
 
 export interface MeetingToDelete {
   readonly meeting: Pick<MeetingSummary, "id" | "status">
@@ -47,7 +43,7 @@ export function useAskToDeleteMeeting({
     }
     removeListedMeeting(id)
     onDeleted?.()
-    void queryClient.invalidateQueries({ queryKey: procedureUtils.meetingNotes.pathKey() })
+    void refreshMeetings()
   }
   return () =>
     confirm({

@@ -17,13 +17,24 @@ export interface AgendaWindow {
 
 /** From this hour on. */
 export function computeWindow(now: Date): AgendaWindow {
-  const start = new Date(now)
-  start.setMinutes(0, 0, 0)
+  const start = startOfHour(now)
   const end = new Date(start)
   end.setDate(end.getDate() + AGENDA_WINDOW_DAYS)
   end.setHours(23, 59, 59, 999)
-  const startDate = start.toISOString()
-  return { bucketKey: startDate, startDate, endDate: end.toISOString() }
+  return {
+    bucketKey: getWindowBucketKey(now),
+    startDate: start.toISOString(),
+    endDate: end.toISOString()
+  }
+}
+
+/** Names the hour. */
+const getWindowBucketKey = (now: Date): string => startOfHour(now).toISOString()
+
+function startOfHour(now: Date): Date {
+  const start = new Date(now)
+  start.setMinutes(0, 0, 0)
+  return start
 }
 
 export function hasEventEnded({

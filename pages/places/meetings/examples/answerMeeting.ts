@@ -5,7 +5,9 @@ import { aMeeting } from "./answerMeetings.ts"
 import { aTranscript } from "./aTranscript.ts"
 
 /** What becomes of the meeting by a procedure. What it throws is refused. */
-type ChangeMeeting = (procedure: string) => Partial<MeetingDetails>
+type ChangeMeeting = (
+  procedure: string
+) => Partial<MeetingDetails> | Promise<Partial<MeetingDetails>>
 
 /** A service with one meeting, "spring". Gives the calls, in their order. */
 export function answerMeeting(
@@ -26,8 +28,9 @@ export function answerMeeting(
   }
   const answer =
     (procedure: string, result: object = {}) =>
-    () => {
-      meeting = { ...meeting, ...change(procedure) }
+    async () => {
+      const changed = await change(procedure)
+      meeting = { ...meeting, ...changed }
       return result
     }
   return answerService({
@@ -35,6 +38,7 @@ export function answerMeeting(
     "chat.enabledFeatures": () => [],
     "meetingNotes.getMeeting": () => meeting,
     "meetingNotes.getMeetingChat": () => ({ chatId: null, canOpen: false }),
+    "meetingNotes.renameMeeting": answer("rename"),
     "meetingNotes.retryMeetingSummary": answer("retry", { status: "started" }),
     "meetingNotes.setMeetingCategory": answer("category", { summaryStatus: "pending" }),
     "meetingNotes.detachCalendarEvent": answer("detach"),

@@ -1,7 +1,7 @@
 import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
 import { aMeeting, anAppointment, answerMeetings, aSaveState } from "../examples/answerMeetings.ts"
 import { ExampleMeetings } from "../examples/ExampleMeetings.tsx"
-import { MeetingsPage } from "./MeetingsPage.tsx"
+import { MeetingNotesPage } from "../MeetingNotesPage.tsx"
 
 type Service = Parameters<typeof answerMeetings>[0]
 
@@ -15,7 +15,7 @@ const example = (
     answerMeetings(service)
     return (
       <ExampleMeetings saveStates={saveStates} queryString={queryString}>
-        <MeetingsPage />
+        <MeetingNotesPage />
       </ExampleMeetings>
     )
   }

@@ -1,7 +1,8 @@
 import { useMutationState } from "@tanstack/react-query"
 import type { MeetingSummary } from "#shared/records/meetings/meetingDetails.ts"
 import { queryClient } from "../../../service/query/index.ts"
-import { meetingChangesKey, type MeetingChange } from "../page/useChangeMeeting.ts"
+import { meetingChangesKey } from "../meetingChanges.ts"
+import type { MeetingChange } from "../page/useChangeMeeting.ts"
 import { useMeetingTitle } from "../useMeetingTitle.ts"
 
 /** A meeting's name in a list: the one that somebody has just typed, while the service hasn't taken it yet. */

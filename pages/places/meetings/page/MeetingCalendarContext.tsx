@@ -5,9 +5,10 @@ import { isAllDayEvent, parseEventTime } from "#shared/records/meetings/calendar
 import { SivoButton, toast } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
-import { apiWithoutReact, procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { apiWithoutReact } from "../../../service/query/index.ts"
 import { formatEventTimeRange } from "../agenda/calendarDays.ts"
 import { toParticipantDisplayList } from "../agenda/participants.ts"
+import { refreshMeetings } from "../meetingChanges.ts"
 
 interface MeetingCalendarContextProps {
   readonly meetingId: string
@@ -84,7 +85,7 @@ function useDetachCalendarEvent(id: string, calendarEvent: CalendarPromptSnapsho
   const { meetingNotes } = apiWithoutReact
   const attach = async () => {
     await meetingNotes.attachCalendarEvent.mutate({ id, calendarEvent })
-    await refresh()
+    await refreshMeetings()
   }
   const detach = async () => {
     await meetingNotes.detachCalendarEvent.mutate({ id })
@@ -101,10 +102,7 @@ function useDetachCalendarEvent(id: string, calendarEvent: CalendarPromptSnapsho
       },
       { id: toastId }
     )
-    await refresh()
+    await refreshMeetings()
   }
   return () => void detach().catch(() => toast.error(t("detach_failed")))
 }
-
-const refresh = (): Promise<void> =>
-  queryClient.invalidateQueries({ queryKey: procedureUtils.meetingNotes.pathKey() })

@@ -1,7 +1,11 @@
 import { parseAsStringLiteral, useQueryState } from "nuqs"
 import { useState } from "react"
 import type { MeetingDetails, SummaryCitation } from "#shared/records/meetings/meetingDetails.ts"
-import { meetingTabs, type MeetingTab } from "#shared/records/meetings/meetingPaths.ts"
+import {
+  MEETING_TAB_PARAM,
+  meetingTabs,
+  type MeetingTab
+} from "#shared/records/meetings/meetingPaths.ts"
 import {
   IconMicrophone,
   PageLayout,
@@ -156,7 +160,7 @@ function TranscriptTab({ meeting, isRecordedHere, isOnlyHere, passageTime }: Tra
       <TranscriptReader
         meetingId={id}
         transcript={transcript}
-        hasOwnChannel={type === "audio-in-out"}
+        mode={type}
         passageTime={passageTime}
         onRenameSpeaker={renameSpeaker}
       />
@@ -166,7 +170,7 @@ function TranscriptTab({ meeting, isRecordedHere, isOnlyHere, passageTime }: Tra
 
 /** The tab that a link has named, or the one that was chosen last, and the passage that a citation leads to. */
 function useTab(hasEvent: boolean) {
-  const [named, setNamed] = useQueryState("tab", parseAsStringLiteral(meetingTabs))
+  const [named, setNamed] = useQueryState(MEETING_TAB_PARAM, parseAsStringLiteral(meetingTabs))
   const [remembered] = useState(readRememberedMeetingDetailedViewTab)
   const [passageTime, setPassageTime] = useState<number>()
   const chosen = named ?? remembered ?? "summary"

@@ -1,11 +1,10 @@
 import { beforeEach, expect, it } from "vitest"
 import { page } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
-import { AppSearchParams } from "../../../service/search-params/index.ts"
 import { answerMeeting } from "../examples/answerMeeting.ts"
 import { anAppointment } from "../examples/answerMeetings.ts"
 import { ExampleMeetings } from "../examples/ExampleMeetings.tsx"
-import { MeetingPage } from "./MeetingPage.tsx"
+import { MeetingNotesPage } from "../MeetingNotesPage.tsx"
 
 beforeEach(() => {
   localStorage.clear()
@@ -16,9 +15,7 @@ async function open(...service: Parameters<typeof answerMeeting>): Promise<reado
   const asked = answerMeeting(...service)
   await mount(
     <ExampleMeetings>
-      <AppSearchParams>
-        <MeetingPage meetingId="spring" />
-      </AppSearchParams>
+      <MeetingNotesPage meetingId="spring" />
     </ExampleMeetings>
   )
   return asked
@@ -48,6 +45,22 @@ it("asks before another kind of meeting replaces the summary, which stays until 
     .element(page.getByText("Another summary is being written. This one stays until then."))
     .toBeVisible()
   await expect.element(page.getByText("Wednesday")).toBeVisible()
+})
+
+it("keeps a new name while the service takes its time, and is asked for the summary", async () => {
+  const renamed = Promise.withResolvers<{ userTitle: string }>()
+  await open({ summary: null, summaryStatus: "pending" }, () => renamed.promise)
+  await page.getByRole("button", { name: /^What else can be done/ }).click()
+  await page.getByRole("menuitem", { name: "Rename" }).click()
+  await page.getByRole("textbox", { name: "Name" }).fill("Boilers")
+  await page.getByRole("button", { name: "Rename" }).click()
+  const title = page.getByRole("heading", { name: "Boilers" })
+  await expect.element(title).toBeVisible()
+  // So long that the next question for the summary would be answered.
+  await new Promise((resolve) => setTimeout(resolve, 2500))
+  expect(title.query()).not.toBeNull()
+  renamed.resolve({ userTitle: "Boilers" })
+  await expect.element(page.getByText("The meeting has its new name.")).toBeVisible()
 })
 
 it("takes a wrong event off a meeting, and brings it back", async () => {

@@ -2,24 +2,13 @@ import { useEffect, useState } from "react"
 import { MEETING_NOTES_PATH } from "#shared/records/meetings/meetingPaths.ts"
 import { PageLayout, SivoLoaderCentered } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
 import { isReadRefused, PathStep, RouteErrorScreen } from "../../../service/routes/index.ts"
-import { AppSearchParams } from "../../../service/search-params/index.ts"
 import { MeetingBesideChat } from "../chat/MeetingBesideChat.tsx"
 import { toRecordedMeeting, toUnsavedMeeting, withLocalTitle } from "../list/toLocalMeeting.ts"
 import { useDesktopRecordingControls } from "../recording/useDesktopRecordingControls.ts"
 import { MeetingDetailedView } from "./MeetingDetailedView.tsx"
 import { MissingMeeting } from "./MissingMeeting.tsx"
 import { useMeeting } from "./useMeeting.ts"
-
-export function MeetingRoute() {
-  const meetingId = useRequiredRouteStringParam("meetingId")
-  return (
-    <AppSearchParams key={meetingId}>
-      <MeetingPage meetingId={meetingId} />
-    </AppSearchParams>
-  )
-}
 
 /** One meeting, as the service tells of it, or this computer alone. */
 export function MeetingPage({ meetingId }: { readonly meetingId: string }) {

@@ -1,9 +1,12 @@
 import { useQuery } from "@tanstack/react-query"
-import { notFound } from "@tanstack/react-router"
 import { IconMicrophone, SivoLoaderCentered } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { AccessErrorPage, SwitchContextRecovery } from "../../../service/routes/index.ts"
+import {
+  AccessErrorPage,
+  SurfaceRouteNotFound,
+  SwitchContextRecovery
+} from "../../../service/routes/index.ts"
 
 /** The service knows no such meeting here. It may be in another organization of the user's. */
 export function MissingMeeting({ meetingId }: { readonly meetingId: string }) {
@@ -13,7 +16,7 @@ export function MissingMeeting({ meetingId }: { readonly meetingId: string }) {
     queryClient
   )
   if (isPending) return <SivoLoaderCentered />
-  if (!place) throw notFound()
+  if (!place) return <SurfaceRouteNotFound />
   return (
     <AccessErrorPage
       code="404"

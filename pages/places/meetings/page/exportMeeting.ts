@@ -28,7 +28,7 @@ export async function copyMeetingSummary({ meeting, t, onCopied }: CopyContext):
   } else toast.error(t("copy_summary_error"))
 }
 
-export async function copyMeetingTranscript({
+export async function copyTranscriptToClipboard({
   meeting,
   labels,
   t,
@@ -39,7 +39,7 @@ export async function copyMeetingTranscript({
     meeting_id: meeting.id,
     transcript_length: transcript.length
   })
-  if (await copyTextToClipboard(writeTranscript(transcript, labels))) {
+  if (await copyTextToClipboard(writeTranscript(transcript, { ...labels, mode: meeting.type }))) {
     onCopied()
     toast.success(t("copy_transcript_success"))
   } else toast.error(t("copy_transcript_error"))
@@ -51,13 +51,13 @@ interface DownloadContext {
   readonly labels: SpeakerLabels
 }
 
-export function downloadMeetingTranscript({ meeting, title, labels }: DownloadContext): void {
+export function downloadTranscript({ meeting, title, labels }: DownloadContext): void {
   const transcript = meeting.transcript ?? []
   track(TrackingEventName.MEETING_TRANSCRIPT_DOWNLOAD, {
     meeting_id: meeting.id,
     transcript_length: transcript.length
   })
-  const text = `${title}\n\n${writeTranscript(transcript, labels)}\n`
+  const text = `${title}\n\n${writeTranscript(transcript, { ...labels, mode: meeting.type })}\n`
   downloadBlobFile({
     blob: new Blob([text], { type: "text/plain" }),
     filename: buildMeetingExportFilename({

@@ -1,10 +1,9 @@
 import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
-import { AppSearchParams } from "../../../service/search-params/index.ts"
 import { answerMeeting } from "../examples/answerMeeting.ts"
 import { anAppointment } from "../examples/answerMeetings.ts"
 import { aSummary, aTranscript, citations } from "../examples/aTranscript.ts"
 import { ExampleMeetings } from "../examples/ExampleMeetings.tsx"
-import { MeetingPage } from "./MeetingPage.tsx"
+import { MeetingNotesPage } from "../MeetingNotesPage.tsx"
 
 const example = (
   meeting: Parameters<typeof answerMeeting>[0],
@@ -16,9 +15,7 @@ const example = (
     answerMeeting(meeting)
     return (
       <ExampleMeetings queryString={queryString}>
-        <AppSearchParams>
-          <MeetingPage meetingId="spring" />
-        </AppSearchParams>
+        <MeetingNotesPage meetingId="spring" />
       </ExampleMeetings>
     )
   }

@@ -16,6 +16,7 @@ import {
   showChangesAtOnce
 } from "../../../service/query/index.ts"
 import { editListedMeetings } from "../list/editListedMeetings.ts"
+import { meetingChangesKey, refreshMeetings } from "../meetingChanges.ts"
 import { meetingRead } from "../reads.ts"
 
 export type MeetingChange =
@@ -40,9 +41,6 @@ type ChangeMeeting = (
   onAnswered?: (answer: MeetingChangeAnswer | null) => void
 ) => void
 
-/** Of the changes of all meetings. That of one has its id as well. */
-export const meetingChangesKey = ["meeting"] as const
-
 /** Changes a meeting at once. Whatever the service refuses is taken back, and nothing else. */
 export function useChangeMeeting({
   id,
@@ -59,8 +57,7 @@ export function useChangeMeeting({
         t("summary" in refused ? "meeting_detailed_view.retry_summary_error" : "change_failed")
       )
     },
-    onSettled: () =>
-      queryClient.invalidateQueries({ queryKey: procedureUtils.meetingNotes.pathKey() })
+    onSettled: refreshMeetings
   })
   const { mutateAsync } = useMutation(
     {

@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query"
 import { useEffect, useMemo, useState } from "react"
 import type { MeetingDetails, MeetingStatus } from "#shared/records/meetings/meetingDetails.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { meetingChangesKey } from "../meetingChanges.ts"
 import { meetingRead } from "../reads.ts"
 import {
   followRegeneration,
@@ -42,6 +43,9 @@ export function useMeeting(meetingId: string) {
       ...read,
       staleTime: 0,
       refetchInterval({ state: { data } }) {
+        // The answer would still lack a change that is on its way. Once that has arrived, the meeting is read anyway.
+        if (queryClient.isMutating({ mutationKey: [...meetingChangesKey, meetingId] }) > 0)
+          return false
         if (data && runningStatuses.has(data.status)) return RUNNING_REFRESH_MS
         const isNext = data?.status === "processing" || (isAwaited(data) && !hasTimedOut)
         return isNext ? REFRESH_MS : false

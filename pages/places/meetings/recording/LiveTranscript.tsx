@@ -1,5 +1,6 @@
 import { useRef } from "react"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { DEVICE_MODE } from "../transcript/getDisplayedSpeakerName.ts"
 import { TranscriptReader, type TranscriptReaderProps } from "../transcript/TranscriptReader.tsx"
 import { useFollowedEnd } from "./useFollowedEnd.ts"
 import { useLiveTranscript } from "./useLiveTranscript.ts"
@@ -19,7 +20,7 @@ export function LiveTranscript({ speakerNames, isLive, ...reader }: LiveTranscri
   return (
     <div ref={text}>
       {transcript.length === 0 && <p className="text-ui-sm text-muted">{t("no_words_yet")}</p>}
-      <TranscriptReader {...reader} transcript={transcript} hasOwnChannel isLive={isLive} />
+      <TranscriptReader {...reader} transcript={transcript} mode={DEVICE_MODE} isLive={isLive} />
     </div>
   )
 }

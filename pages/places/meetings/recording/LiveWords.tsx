@@ -1,6 +1,6 @@
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { getDisplayedSpeakerName } from "../transcript/getDisplayedSpeakerName.ts"
-import { LiveTranscriptText } from "../transcript/LiveTranscriptText.tsx"
+import { AnimatedLiveTranscriptText } from "../transcript/AnimatedLiveTranscriptText.tsx"
+import { DEVICE_MODE, getDisplayedSpeakerName } from "../transcript/getDisplayedSpeakerName.ts"
 import { useSpeakerLabels } from "../transcript/useSpeakerLabels.ts"
 import { useLiveTranscript } from "./useLiveTranscript.ts"
 
@@ -16,12 +16,16 @@ export function LiveWords({ meetingId }: { readonly meetingId: string }) {
     <section aria-label={t("live")} className="flex flex-col gap-3">
       {transcript.length === 0 && <p className="text-ui-sm text-muted">{t("no_words_yet")}</p>}
       {transcript.slice(first).map((entry, index) => (
-        // oxlint-disable-next-line react/no-array-index-key -- an entry is its place in the transcript
-        <p key={first + index} dir="auto" className="text-read-sm wrap-anywhere">
+        <p
+          // oxlint-disable-next-line react/no-array-index-key -- an entry is its place in the transcript
+          key={first + index}
+          dir="auto"
+          className="[text-align:-webkit-match-parent] text-read-sm wrap-anywhere"
+        >
           <span className="me-2 text-ui-sm text-subtle">
-            {getDisplayedSpeakerName(entry, labels)}
+            {getDisplayedSpeakerName({ ...labels, mode: DEVICE_MODE, entry })}
           </span>
-          <LiveTranscriptText text={entry.content} />
+          <AnimatedLiveTranscriptText text={entry.content} />
         </p>
       ))}
     </section>

@@ -1,7 +1,7 @@
 import type { RecorderState } from "#shared/desktop/recording/states.ts"
 import { IconCheck } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { formatMeetingTime } from "../formatMeetingTime.ts"
+import { formatSummaryCitationTimestamp } from "../formatSummaryCitationTimestamp.ts"
 import type { LivePillStatus } from "./listPill.ts"
 import { isUnderWay, type DesktopRecording } from "./useDesktopRecordingControls.ts"
 
@@ -33,7 +33,7 @@ export function RecordingStatus({ status, recording }: RecordingStatusProps) {
       <span role="status">{t(getShownState(state, recording?.liveStream))}</span>
       {seconds !== undefined && isUnderWay({ state }) && (
         <span className="text-muted tabular-nums">
-          {formatMeetingTime(seconds, seconds >= 3600)}
+          {formatSummaryCitationTimestamp({ seconds, shouldUseHours: seconds >= 3600 })}
         </span>
       )}
     </>

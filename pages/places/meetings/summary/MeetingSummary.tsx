@@ -12,7 +12,7 @@ import {
   type MarkdownComponents,
   type MarkdownNodeProps
 } from "../../../parts/markdown/index.ts"
-import { formatMeetingTime } from "../formatMeetingTime.ts"
+import { formatSummaryCitationTimestamp } from "../formatSummaryCitationTimestamp.ts"
 import { splitExcerpt } from "./excerptEdges.ts"
 import {
   summaryCitationLinkTransform,
@@ -68,7 +68,10 @@ function Citation({ node, children }: MarkdownNodeProps<SummaryCitationNode>) {
   const citations = useContext(CitationsContext)
   const citation = citations?.byKey.get(node.citationKey)
   if (!citations || !citation) return children
-  const time = formatMeetingTime(citation.startTime, citations.hasHours)
+  const time = formatSummaryCitationTimestamp({
+    seconds: citation.startTime,
+    shouldUseHours: citations.hasHours
+  })
   const [start, end] = splitExcerpt(citation.excerpt)
   return (
     <SivoTooltip>

@@ -1,12 +1,12 @@
 import { useLayoutEffect, useRef, useState, useSyncExternalStore } from "react"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
-import type { TranscriptEntry } from "#shared/records/meetings/meetingDetails.ts"
+import type { MeetingSummary, TranscriptEntry } from "#shared/records/meetings/meetingDetails.ts"
 import { IconMagnifier, LongList, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SivoKeybindingLabel, useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
 import { FloatingFindBar } from "../../../parts/find-bar/index.ts"
 import { formatCompactMeetingDuration } from "../formatMeetingDuration.ts"
-import { formatMeetingTime } from "../formatMeetingTime.ts"
+import { formatSummaryCitationTimestamp } from "../formatSummaryCitationTimestamp.ts"
 import { getDisplayedSpeakerName } from "./getDisplayedSpeakerName.ts"
 import { TranscriptParagraphs } from "./TranscriptParagraphs.ts"
 import { TranscriptReaderEntry } from "./TranscriptReaderEntry.tsx"
@@ -18,8 +18,8 @@ export interface TranscriptReaderProps {
   readonly meetingId: string
   /** Entries that have not changed stay the same objects. */
   readonly transcript: readonly TranscriptEntry[]
-  /** This app has recorded the user and the others apart from each other. */
-  readonly hasOwnChannel: boolean
+  /** The meeting's type. */
+  readonly mode: MeetingSummary["type"]
   /** Words still come. */
   readonly isLive?: boolean
   /** In seconds, the place that a link has led to. */
@@ -32,7 +32,7 @@ export interface TranscriptReaderProps {
 export function TranscriptReader({
   meetingId,
   transcript,
-  hasOwnChannel,
+  mode,
   isLive = false,
   passageTime,
   onRenameSpeaker
@@ -86,9 +86,12 @@ export function TranscriptReader({
             <TranscriptReaderEntry
               meetingId={meetingId}
               entry={paragraph}
-              time={formatMeetingTime(paragraph.startTime, hasHours)}
-              speakerName={getDisplayedSpeakerName(paragraph, labels)}
-              hasOwnChannel={hasOwnChannel}
+              time={formatSummaryCitationTimestamp({
+                seconds: paragraph.startTime,
+                shouldUseHours: hasHours
+              })}
+              speakerName={getDisplayedSpeakerName({ ...labels, mode, entry: paragraph })}
+              mode={mode}
               isGrowing={isLive && index === paragraphs.length - 1}
               isMarked={index === passageIndex}
               foundPattern={pattern}

@@ -1,7 +1,7 @@
 import { memo } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { AUDIO_IN_SPEAKER_KEY } from "#shared/records/meetings/liveTranscript.ts"
-import type { TranscriptEntry } from "#shared/records/meetings/meetingDetails.ts"
+import type { MeetingSummary, TranscriptEntry } from "#shared/records/meetings/meetingDetails.ts"
 import {
   cn,
   copyTextToClipboard,
@@ -13,24 +13,29 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
+import { AnimatedLiveTranscriptText } from "./AnimatedLiveTranscriptText.tsx"
 import { FoundText } from "./FoundText.tsx"
-import { LiveTranscriptText } from "./LiveTranscriptText.tsx"
+import { DEVICE_MODE } from "./getDisplayedSpeakerName.ts"
 import { TranscriptSpeakerName } from "./TranscriptSpeakerName.tsx"
 
-interface TranscriptReaderEntryProps {
-  readonly meetingId: string
-  readonly entry: TranscriptEntry
-  readonly time: string
-  readonly speakerName: string
-  readonly hasOwnChannel: boolean
-  /** Its next words fade in. */
-  readonly isGrowing: boolean
+interface ContentLook {
+  /** The meeting's type. */
+  readonly mode: MeetingSummary["type"]
   /** A link has led here. */
   readonly isMarked: boolean
   /** Somebody looks for these words. */
   readonly foundPattern: RegExp | null
   /** Where those begin that are shown at the moment. */
   readonly foundStart: number | null
+}
+
+interface TranscriptReaderEntryProps extends ContentLook {
+  readonly meetingId: string
+  readonly entry: TranscriptEntry
+  readonly time: string
+  readonly speakerName: string
+  /** Its next words fade in. */
+  readonly isGrowing: boolean
   readonly onRenameSpeaker: (speakerId: string, name: string | null) => void
 }
 
@@ -40,7 +45,7 @@ export const TranscriptReaderEntry = memo(function TranscriptReaderEntry({
   entry,
   time,
   speakerName,
-  hasOwnChannel,
+  mode,
   isGrowing,
   isMarked,
   foundPattern,
@@ -48,8 +53,6 @@ export const TranscriptReaderEntry = memo(function TranscriptReaderEntry({
   onRenameSpeaker
 }: TranscriptReaderEntryProps) {
   const { speakerId, content } = entry
-  const isFromUser = speakerId === AUDIO_IN_SPEAKER_KEY
-  const hasBubble = hasOwnChannel && isFromUser
   return (
     <div className="group/entry pb-4">
       <div className="flex h-6 items-center gap-2">
@@ -61,25 +64,56 @@ export const TranscriptReaderEntry = memo(function TranscriptReaderEntry({
         <span className="text-ui-xs text-subtle tabular-nums">{time}</span>
         <CopyEntry meetingId={meetingId} entry={entry} />
       </div>
-      <p
-        dir="auto"
-        className={cn(
-          "text-read-sm wrap-anywhere whitespace-pre-line",
-          hasOwnChannel && !isFromUser ? "text-default" : "text-muted",
-          // The box hangs outside, so that its words keep the edge of all others.
-          (hasBubble || isMarked) && "-mx-3 w-fit rounded-card-md px-3 py-1",
-          isMarked ? "bg-marker text-default" : hasBubble && "bg-muted"
-        )}
-      >
-        {foundPattern ? (
-          <FoundText text={content} pattern={foundPattern} currentStart={foundStart} />
-        ) : (
-          (isGrowing && <LiveTranscriptText text={content} />) || content
-        )}
-      </p>
+      <TranscriptReaderEntryContent
+        content={content}
+        isFromAudioIn={speakerId === AUDIO_IN_SPEAKER_KEY}
+        mode={mode}
+        shouldAnimateContent={isGrowing}
+        isMarked={isMarked}
+        foundPattern={foundPattern}
+        foundStart={foundStart}
+      />
     </div>
   )
 })
+
+interface TranscriptReaderEntryContentProps extends ContentLook {
+  readonly content: string
+  readonly isFromAudioIn: boolean
+  /** New words fade in. */
+  readonly shouldAnimateContent: boolean
+}
+
+function TranscriptReaderEntryContent({
+  content,
+  isFromAudioIn,
+  mode,
+  shouldAnimateContent,
+  isMarked,
+  foundPattern,
+  foundStart
+}: TranscriptReaderEntryContentProps) {
+  const hasOwnChannel = mode === DEVICE_MODE
+  const hasBubble = hasOwnChannel && isFromAudioIn
+  return (
+    <p
+      dir="auto"
+      className={cn(
+        "[text-align:-webkit-match-parent] text-read-sm wrap-anywhere whitespace-pre-line",
+        hasOwnChannel && !isFromAudioIn ? "text-default" : "text-muted",
+        // The box hangs outside, so that its words keep the edge of all others.
+        (hasBubble || isMarked) && "-mx-3 w-fit rounded-card-md px-3 py-1",
+        isMarked ? "bg-marker text-default" : hasBubble && "bg-muted"
+      )}
+    >
+      {foundPattern ? (
+        <FoundText text={content} pattern={foundPattern} currentStart={foundStart} />
+      ) : (
+        (shouldAnimateContent && <AnimatedLiveTranscriptText text={content} />) || content
+      )}
+    </p>
+  )
+}
 
 interface CopyEntryProps {
   readonly meetingId: string

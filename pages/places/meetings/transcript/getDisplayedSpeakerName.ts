@@ -2,21 +2,30 @@ import {
   AUDIO_IN_SPEAKER_KEY,
   getDiarizedSpeakerNumber
 } from "#shared/records/meetings/liveTranscript.ts"
-import type { TranscriptEntry } from "#shared/records/meetings/meetingDetails.ts"
+import type { MeetingSummary, TranscriptEntry } from "#shared/records/meetings/meetingDetails.ts"
+
+/** Of meetings that this app has recorded: the user and the others apart from each other. */
+export const DEVICE_MODE = "audio-in-out"
 
 /** What speakers are called as long as nobody has named them. */
 export interface SpeakerLabels {
-  readonly user: string
-  readonly others: string
-  readonly getDiarized: (speakerNumber: number) => string
+  readonly audioInLabel: string
+  readonly audioOutLabel: string
+  readonly getDiarizedSpeakerLabel: (speakerNumber: number) => string
 }
 
-export function getDisplayedSpeakerName(
-  { speakerId, speakerName }: Pick<TranscriptEntry, "speakerId" | "speakerName">,
-  labels: SpeakerLabels
-): string {
+export function getDisplayedSpeakerName({
+  mode,
+  audioInLabel,
+  audioOutLabel,
+  getDiarizedSpeakerLabel,
+  entry: { speakerId, speakerName }
+}: SpeakerLabels & {
+  readonly mode: MeetingSummary["type"]
+  readonly entry: Pick<TranscriptEntry, "speakerId" | "speakerName">
+}): string {
   if (speakerName) return speakerName
-  if (speakerId === AUDIO_IN_SPEAKER_KEY) return labels.user
+  if (mode === DEVICE_MODE && speakerId === AUDIO_IN_SPEAKER_KEY) return audioInLabel
   const number = getDiarizedSpeakerNumber(speakerId)
-  return number === null ? labels.others : labels.getDiarized(number)
+  return number === null ? audioOutLabel : getDiarizedSpeakerLabel(number)
 }

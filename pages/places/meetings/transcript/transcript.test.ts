@@ -6,9 +6,10 @@ import { TranscriptSearch } from "./TranscriptSearch.ts"
 import { writeTranscript } from "./writeTranscript.ts"
 
 const labels = {
-  user: "You",
-  others: "Others",
-  getDiarized: (speakerNumber: number) => `Speaker ${speakerNumber}`
+  mode: "audio-in-out",
+  audioInLabel: "You",
+  audioOutLabel: "Others",
+  getDiarizedSpeakerLabel: (speakerNumber: number) => `Speaker ${speakerNumber}`
 }
 
 const says = (content: string, startTime = 0, speakerId = "speaker_0") =>
@@ -25,7 +26,7 @@ it.each([
   },
   { who: "the other end of the line", speakerId: "audio_out", speakerName: null, shown: "Others" }
 ])("says who speaks: $who", ({ shown, ...entry }) => {
-  expect(getDisplayedSpeakerName(entry, labels)).toBe(shown)
+  expect(getDisplayedSpeakerName({ ...labels, entry })).toBe(shown)
 })
 
 it.each([

@@ -6,9 +6,9 @@ export function useSpeakerLabels(): SpeakerLabels {
   const t = useTranslations("Meetings.transcript_reader")
   return useMemo(
     () => ({
-      user: t("audio_in_label"),
-      others: t("audio_out_label"),
-      getDiarized: (speakerNumber) => t("diarized_speaker_label", { speakerNumber })
+      audioInLabel: t("audio_in_label"),
+      audioOutLabel: t("audio_out_label"),
+      getDiarizedSpeakerLabel: (speakerNumber) => t("diarized_speaker_label", { speakerNumber })
     }),
     [t]
   )

@@ -43,7 +43,7 @@ export function MeetingPillGrid({ isMoving }: { readonly isMoving: boolean }) {
         ))}
       </span>
       {boxes.length > 0 && <MeetingPillTiles key={columnCount} boxes={boxes} isMoving={isMoving} />}
-      <MeetingPillTextTiles boxes={boxes} cellSize={cellSize} />
+      <MeetingPillTextTiles boxes={boxes} />
     </span>
   )
 }

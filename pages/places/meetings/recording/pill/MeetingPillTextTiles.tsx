@@ -1,15 +1,13 @@
-import type { GridSize, TextBoundingBox } from "./gridCells.ts"
+import type { TextBoundingBox } from "./gridCells.ts"
+import { useMeetingPill } from "./MeetingPillProvider.tsx"
 
 /** In pixels. */
 const MEETING_PILL_TEXT_TILE_DOT_SIZE = 2
 
-interface MeetingPillTextTilesProps {
-  readonly boxes: readonly TextBoundingBox[]
-  readonly cellSize: GridSize["cellSize"]
-}
-
 /** Plain ground under each text, with a dot at its corners. Two that touch share theirs. */
-export function MeetingPillTextTiles({ boxes, cellSize }: MeetingPillTextTilesProps) {
+export function MeetingPillTextTiles({ boxes }: { readonly boxes: readonly TextBoundingBox[] }) {
+  const { cellSize, gridHeight, gridMaxWidth } = useMeetingPill()
+  const isInside = (at: number, length: number) => at >= cellSize && at <= length - cellSize
   const tiles = boxes.map(({ columnStart, columnEnd, rowStart, rowEnd }) => ({
     left: columnStart * cellSize,
     top: rowStart * cellSize,
@@ -24,6 +22,8 @@ export function MeetingPillTextTiles({ boxes, cellSize }: MeetingPillTextTilesPr
         { x: left, y: bottom },
         { x: right, y: bottom }
       ])
+      // Right at the pill's edge they look like specks.
+      .filter(({ x, y }) => isInside(x, gridMaxWidth) && isInside(y, gridHeight))
       .map((corner) => [`${corner.x} ${corner.y}`, corner])
   )
   return (

@@ -5,7 +5,7 @@ import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { aMainProcess } from "../../settings/gallery/aMainProcess.ts"
 import { aMeeting, answerMeetings, aSaveState } from "../examples/answerMeetings.ts"
 import { ExampleMeetings } from "../examples/ExampleMeetings.tsx"
-import { MeetingsPage } from "./MeetingsPage.tsx"
+import { MeetingNotesPage } from "../MeetingNotesPage.tsx"
 
 /** Opens the list. Gives what was asked of the service and of the recorder, and where the page leads. */
 async function open(
@@ -17,7 +17,7 @@ async function open(
   const asked = answerMeetings(service)
   await mount(
     <ExampleMeetings main={main} saveStates={saveStates} onMove={(href) => void moves.push(href)}>
-      <MeetingsPage />
+      <MeetingNotesPage />
     </ExampleMeetings>
   )
   return { moves, asked, main }

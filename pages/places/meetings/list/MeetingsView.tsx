@@ -11,7 +11,6 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { AppSearchParams } from "../../../service/search-params/index.ts"
 import { Agenda } from "../agenda/Agenda.tsx"
 import { meetingsRead } from "../reads.ts"
 import { LiveWords } from "../recording/LiveWords.tsx"
@@ -29,16 +28,10 @@ import { MeetingList } from "./MeetingList.tsx"
 import { useImportMeetings } from "./useImportMeetings.ts"
 import { useInvalidateMeetingLists } from "./useInvalidateMeetingLists.ts"
 
-export const MeetingsPage = () => (
-  <AppSearchParams>
-    <MeetingsView />
-  </AppSearchParams>
-)
-
 const orders = ["day", "series"] as const
 
 /** All meetings that were recorded, and the way to the next one. */
-function MeetingsView() {
+export function MeetingsView() {
   const t = useTranslations("Meetings")
   const mode = useMeetingsViewMode()
   const recording = useDesktopRecordingControls()
