@@ -20,14 +20,14 @@ interface CutText {
 //   node scripts/cutTexts.ts LOCALE ... [SECTION ...]
 // "invented" is a language with long texts, which shows it before anything is translated.
 const words = process.argv.slice(2)
-const known: readonly string[] = [...LOCALES, "invented"]
-const locales = words.filter((word) => known.includes(word))
+const known: ReadonlySet<string> = new Set([...LOCALES, "invented"])
+const locales = words.filter((word) => known.has(word))
 if (locales.length === 0) {
   console.error("Which language?")
   process.exit(1)
 }
 const widths = [700, 1280]
-const asked = words.filter((word) => !known.includes(word))
+const asked = words.filter((word) => !known.has(word))
 const gallery = await (asked.length > 0 ? serveGallery() : serveBuiltGallery())
 const find = `${(await bundleScript(finder)).code}; script.findCutTexts()`
 const browser = await chromium.launch({ executablePath: findBrowser() ?? "chromium" })
@@ -71,11 +71,24 @@ function openPage(): Promise<Page> {
 }
 
 async function open(page: Page, query: string): Promise<void> {
-  const address = `${gallery.address}?theme=light&${query}`
   // A section with many frames loads the app as often.
-  await page.goto(address, { waitUntil: "networkidle", timeout: 120_000 })
+  page.setDefaultTimeout(120_000)
+  await page.goto(`${gallery.address}?theme=light&${query}`)
   await page.locator("[data-section]").first().waitFor()
   await page.evaluate("document.fonts.ready")
+  let before = ""
+  let calm = 0
+  for (let tries = 0; tries < 40; tries++) {
+    const texts = await Promise.all(
+      page.frames().map((frame) => frame.evaluate<string>("document.body?.innerText ?? ''"))
+    )
+    const now = texts.join("\n")
+    calm = now === before ? calm + 1 : 0
+    // Some examples say nothing, and some count seconds.
+    if (calm > 1 && (tries > 8 || !texts.includes(""))) return
+    before = now
+    await page.waitForTimeout(400)
+  }
 }
 
 /** By the names of their files, as the gallery does. */
@@ -91,8 +104,6 @@ async function readSection(
   language: string
 ): Promise<ReadonlyMap<string, CutText>> {
   await open(page, `section=${encodeURIComponent(name)}&locale=${language}`)
-  const frames = await page.locator("[data-section] iframe").all()
-  for (const frame of frames) await frame.contentFrame().locator("main").first().waitFor()
   const found = new Map<string, CutText>()
   for (const width of widths) {
     await page.setViewportSize({ width, height: 900 })

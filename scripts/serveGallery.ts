@@ -37,7 +37,7 @@ export async function serveGallery(): Promise<GalleryServer> {
 export async function serveBuiltGallery(): Promise<GalleryServer> {
   const outDir = fileURLToPath(new URL("../dist/gallery", import.meta.url))
   const input = fileURLToPath(new URL(`../pages${path}index.html`, import.meta.url))
-  if (!process.env["TRYBUILT"]) await build({
+  await build({
     logLevel: "error",
     build: { outDir, minify: false, reportCompressedSize: false, rolldownOptions: { input } }
   })

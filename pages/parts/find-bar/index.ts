@@ -1,1 +1,2 @@
 export { FindBar, type FindBarHost } from "./FindBar.tsx"
+export { FloatingFindBar } from "./FloatingFindBar.tsx"

@@ -111,11 +111,25 @@ function toUnits(content: ReactNode): ReactNode {
     typeof node === "string" ? <span className="min-w-0">{visit(node)}</span> : visit(node)
   const visit = (node: ReactNode): ReactNode => {
     if (typeof node === "string") {
-      return splitDirections(node).map((run) => (
-        <bdi key={count}>
-          {splitWords(run).map((part) => (isSpace(part) ? part : unit(part, "word")))}
-        </bdi>
-      ))
+      const runs = splitDirections(node)
+      return runs.map((run) => {
+        const [, word, mark, space] = /^(\S*[\p{L}\p{N}])(\p{P}+)(\s*)$/u.exec(run) ?? []
+        // A name in a phrase of the other direction: the mark after it belongs to the phrase.
+        if (runs.length > 1 && word) {
+          const name = (
+            <>
+              <bdi>{word}</bdi>
+              {mark}
+            </>
+          )
+          return [unit(name, "word"), space]
+        }
+        return (
+          <bdi key={count}>
+            {splitWords(run).map((part) => (isSpace(part) ? part : unit(part, "word")))}
+          </bdi>
+        )
+      })
     }
     if (typeof node === "number") return unit(node, "word")
     if (!isValidElement(node)) return Children.map(node, visit)

@@ -51,3 +51,17 @@ it("changes to a new phrase, and lets the old one go when its last word has left
   expect(document.querySelector("[data-phase=exiting]")?.textContent).toBe("Good morning")
   await expect.poll(() => document.querySelector("[data-phase=exiting]")).toBeNull()
 })
+
+it.each([
+  { phrase: "كيف حالك يا Nora؟", name: "Nora", mark: "؟", dir: "rtl" },
+  { phrase: "Still up, نورا?", name: "نورا", mark: "?", dir: "ltr" }
+])("ends “$phrase” with its mark", async ({ phrase, name, mark, dir }) => {
+  await mount(<SivoPerWordCrossfade phraseKey={phrase}>{phrase}</SivoPerWordCrossfade>)
+  const unit = [...document.querySelectorAll(".sivo-per-word-crossfade-unit")].at(-1)!
+  expect(unit.textContent).toBe(name + mark)
+  const range = document.createRange()
+  range.selectNodeContents(unit.lastChild!)
+  const isMarkLeft =
+    range.getBoundingClientRect().x < unit.firstElementChild!.getBoundingClientRect().x
+  expect(isMarkLeft).toBe(dir === "rtl")
+})

@@ -11,6 +11,8 @@ export interface SivoTextareaProps
 export function SivoTextarea({ variant, size, className, ...textareaProps }: SivoTextareaProps) {
   return (
     <textarea
+      // Without a text it begins where the page does.
+      dir={textareaProps.value ? "auto" : undefined}
       {...textareaProps}
       {...useControlTexts(textareaProps)}
       className={inputVariants({ variant, size, isMultiline: true, className })}

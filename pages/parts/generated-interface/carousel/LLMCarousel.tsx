@@ -59,7 +59,7 @@ export function LLMCarousel({ pictures, label }: LLMCarouselProps) {
     return buttons.current.get(slide)
   }
   return (
-    <section aria-roledescription="carousel" aria-label={label} className="min-w-0">
+    <section aria-roledescription={t("carousel")} aria-label={label} className="min-w-0">
       <div
         ref={setViewport}
         className="flex snap-x snap-mandatory gap-2 overflow-x-auto scroll-smooth rounded-card-md [scrollbar-width:none] motion-reduce:scroll-auto"

@@ -32,14 +32,14 @@ export const createLibraryColumns = (
     id: "owner",
     header: t("libraryList.owner"),
     enableSorting: false,
-    meta: { sizing: flexible(2, { minWidth: 96 }) },
+    meta: { sizing: flexible(2, { minWidth: 120 }) },
     cell: ({ row }) => <OwnerCell library={row.original} />
   },
   {
     id: "access",
     header: t("libraryList.access_title"),
     enableSorting: false,
-    meta: { sizing: { kind: "pixel", width: 104 } },
+    meta: { sizing: { kind: "pixel", width: 120 } },
     cell: ({ row }) => <span>{t(`libraryList.access.${getLibraryAccess(row.original)}`)}</span>
   },
   {

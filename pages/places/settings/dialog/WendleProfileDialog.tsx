@@ -5,13 +5,16 @@ import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
 import { onNewChatStarted } from "../../../parts/chat-lists/index.ts"
 import { useAccountReturn, useAppSetting } from "../../../service/account/index.ts"
-import { LowDiskWarning } from "../local-coding/storage/LowDiskWarning.tsx"
 import { ProfileSidebarMenu } from "../SettingsSection.ts"
 import { closeSettings, openSettings } from "./settingsPlace.ts"
 
 /** The window is drawn before there can be a dialog in it. */
 const SettingsDialog = createLateComponent(
   async () => (await import("./SettingsDialog.tsx")).SettingsDialog
+)
+
+const LowDiskWarning = createLateComponent(
+  async () => (await import("../local-coding/storage/LowDiskWarning.tsx")).LowDiskWarning
 )
 
 /** The settings. Stands once in the app; `openSettings` shows it from anywhere. */

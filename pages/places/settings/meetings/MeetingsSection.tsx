@@ -13,6 +13,7 @@ export function MeetingsSection() {
   const runtime = useRpcRuntime<typeof RecordingRpcs>()
   const autoDetect = useSuspenseSubscription(runtime, "meetingPrompts.autoDetect")
   const preMeetingPrompt = useSuspenseSubscription(runtime, "meetingPrompts.preMeetingPrompt")
+  const isNub = useSuspenseSubscription(runtime, "recording.isNub")
   const { names, chosen } = useSuspenseSubscription(runtime, "recording.microphone")
   const mutedApps = useSuspenseSubscription(runtime, "meetingPrompts.mutedApps")
   const change = (asked: Parameters<typeof valueOrThrow>[0]) =>
@@ -41,6 +42,12 @@ export function MeetingsSection() {
           onCheckedChange={(enabled) =>
             change(runtime.command("meetingPrompts.setPreMeetingPrompt", { enabled }))
           }
+        />
+      </SettingRow>
+      <SettingRow searchId="meetings.nub" title={t("nub.title")} description={t("nub.description")}>
+        <SivoSwitch
+          checked={isNub}
+          onCheckedChange={(enabled) => change(runtime.command("recording.setNub", { enabled }))}
         />
       </SettingRow>
       <SettingRow

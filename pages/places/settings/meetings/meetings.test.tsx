@@ -10,6 +10,7 @@ async function showMeetings(chosen: string | null = null) {
   const main = aMainProcess()
   main.tell("meetingPrompts.autoDetect", true)
   main.tell("meetingPrompts.preMeetingPrompt", true)
+  main.tell("recording.isNub", false)
   main.tell("recording.microphone", { names: ["Headset"], chosen, active: null })
   main.tell("meetingPrompts.mutedApps", [
     { key: "zoom", name: "Zoom" },

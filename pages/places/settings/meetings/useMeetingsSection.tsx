@@ -17,14 +17,14 @@ export function useMeetingsSection(): SettingsSection | null {
     icon: IconMicrophone,
     label: t("title"),
     isUnseen: false,
-    searchItems: (["autoDetect", "preMeetingPrompt", "microphone", "mutedApps"] as const).map(
-      (item) => ({
-        id: `meetings.${item}`,
-        title: t(`${item}.title`),
-        description: t(`${item}.description`),
-        keywords: splitKeywords(t(`${item}.keywords`))
-      })
-    ),
+    searchItems: (
+      ["autoDetect", "preMeetingPrompt", "nub", "microphone", "mutedApps"] as const
+    ).map((item) => ({
+      id: `meetings.${item}`,
+      title: t(`${item}.title`),
+      description: t(`${item}.description`),
+      keywords: splitKeywords(t(`${item}.keywords`))
+    })),
     render: () => <MeetingsSection />
   }
 }

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState, type ChangeEvent } from "react"
-import { loadEditorModule } from "../../../base/code-editor/index.ts"
+import { useLoadEditorModule } from "../../../base/code-editor/index.ts"
 import {
   IconBoxArchive,
   IconFile,
@@ -24,13 +24,14 @@ export function SkillsPage() {
   const fileInput = useRef<HTMLInputElement>(null)
   const directoryInput = useRef<HTMLInputElement>(null)
   const archiveInput = useRef<HTMLInputElement>(null)
+  const loadEditorModule = useLoadEditorModule()
   useEffect(() => {
     // The editor is large, and here for the first skill that is opened.
     const idle = requestIdleCallback(
       () => void Promise.all([loadSkillEditor(), loadEditorModule()]).catch(() => {})
     )
     return () => cancelIdleCallback(idle)
-  }, [])
+  }, [loadEditorModule])
   return (
     <PageLayout className="h-full">
       <PageLayout.Header icon={IconSparkle}>

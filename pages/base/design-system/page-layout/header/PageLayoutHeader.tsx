@@ -76,8 +76,9 @@ export function PageLayoutHeader({
       {...elementProps}
       className={pageLayoutVariants({ variant, verticalAlign }).header({ className })}
     >
-      <div ref={titleRow} className="flex items-start gap-4">
-        <div className="relative min-w-0 flex-1">
+      {/* Where both have too little room, the buttons stand below the title. */}
+      <div ref={titleRow} className="flex flex-wrap items-start gap-x-4 gap-y-2">
+        <div className="relative min-w-0 flex-1 basis-48">
           {renderLeading({
             className: "absolute -start-7 top-1.5 size-5 text-muted",
             // The default icon would only jump to the right one.

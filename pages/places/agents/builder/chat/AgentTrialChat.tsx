@@ -1,28 +1,9 @@
-import { useEffect, useMemo, useRef, useState, type ReactNode } from "react"
+import { useEffect, useMemo, useState, type ReactNode } from "react"
 import { PRODUCT_TYPES } from "#shared/records/chat/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import type { AnswerTaker } from "../../../../talk/asking/index.ts"
-import { useComposerFiles, useFileDrops } from "../../../../talk/attachments/index.ts"
-import {
-  type ChatInputNotice,
-  getPromptHistory,
-  useChatDraft,
-  ChatInput,
-  ChatInputProvider,
-  useChatInput,
-  CHAT_INPUT_SETTINGS,
-  type ChatInputSettings,
-  ChatInputContainer
-} from "../../../../talk/composer/index.ts"
-import {
-  ChatContainer,
-  useChat,
-  convertChatInputToSubmitPayload,
-  useStopAnswer,
-  type PrepareQuestion
-} from "../../../../talk/conversation/index.ts"
-import { ReactionPromptProvider } from "../../../../talk/messages/index.ts"
-import { PendingInteraction, ChatThread } from "../../../../talk/thread/index.ts"
+import type { ChatInputNotice } from "../../../../talk/composer/index.ts"
+import { useChat, type PrepareQuestion } from "../../../../talk/conversation/index.ts"
+import { SideChat } from "../../../../talk/side-chat/index.ts"
 
 export interface AgentTrialChatProps {
   readonly agentId: string
@@ -42,86 +23,21 @@ export interface AgentTrialChatProps {
   readonly children: ReactNode
 }
 
-const productType = PRODUCT_TYPES.CHAT
-
 /** A conversation with an agent that is being built. No list shows it, and the service forgets it. */
-export function AgentTrialChat({ name, focusCount, children, ...question }: AgentTrialChatProps) {
-  // What is written stays when another conversation begins.
-  const [draftOwner] = useState(() => ({}))
-  return (
-    <ChatInputProvider>
-      <ChatContainer productType={productType} isTemporary newChatName={name}>
-        <ReactionPromptProvider>
-          <Conversation>{children}</Conversation>
-          <ChatInputContainer className="pb-4">
-            <Composer {...question} draftOwner={draftOwner} />
-          </ChatInputContainer>
-        </ReactionPromptProvider>
-      </ChatContainer>
-      <FocusComposer count={focusCount} />
-    </ChatInputProvider>
-  )
-}
-
-function FocusComposer({ count }: { readonly count: number }) {
-  const input = useChatInput()
-  useEffect(() => {
-    if (count > 0) input.current?.focus()
-  }, [input, count])
-  return null
-}
-
-function Conversation({ children }: Pick<AgentTrialChatProps, "children">) {
-  const { chatId, messages } = useChat()
-  const isNew = chatId === null && messages.length === 0
-  return (
-    <div className="flex min-h-0 flex-1 flex-col">
-      {isNew ? (
-        <div className="m-auto flex max-h-full w-full flex-col items-center gap-3 overflow-y-auto px-6 py-4 text-center">
-          {children}
-        </div>
-      ) : (
-        <ChatThread hasOwnEnd />
-      )}
-    </div>
-  )
-}
-
-const hidden = { access: "hidden" } as const
-
-/** The agent has chosen everything else. */
-const settings: ChatInputSettings = {
-  ...CHAT_INPUT_SETTINGS,
-  agents: { ...hidden, sources: [] },
-  connectors: hidden,
-  knowledge: hidden,
-  skills: { ...hidden, allowedSources: [] },
-  plugins: hidden
-}
-
-function Composer({
+export function AgentTrialChat({
   agentId,
   features,
   integrations,
   libraries,
+  name,
+  focusCount,
   isBehind,
   onBeforeQuestion,
-  draftOwner
-}: Omit<AgentTrialChatProps, "name" | "focusCount" | "children"> & {
-  readonly draftOwner: object
-}) {
+  children
+}: AgentTrialChatProps) {
   const t = useTranslations("agent_page.trial")
-  const { conversation, requestId, isGenerating, isStopping } = useChat()
-  const draft = useChatDraft({ chatId: `agent ${agentId}`, owner: draftOwner })
-  const input = useChatInput()
-  const files = useComposerFiles(input, { productType })
-  const stop = useStopAnswer(conversation)
-  useFileDrops(files.onFiles)
-  useEffect(() => conversation.prepareQuestions(onBeforeQuestion), [conversation, onBeforeQuestion])
-  useEffect(() => {
-    if (requestId !== null) input.current?.focus()
-  }, [input, requestId])
-  const taker = useRef<AnswerTaker>(null)
+  // What is written stays when another conversation begins.
+  const [draftOwner] = useState(() => ({}))
   const chosen = useMemo(
     () => ({
       agent: { is: "wendle-agent", id: agentId } as const,
@@ -138,32 +54,25 @@ function Composer({
     element: t("behind")
   }
   return (
-    <>
-      <PendingInteraction isTemporary taker={taker} />
-      <ChatInput
-        {...files}
-        ref={input}
-        draft={draft}
-        settings={settings}
-        notifications={[behind]}
-        getPromptHistory={() => getPromptHistory(conversation.messages)}
-        placeholder={t("placeholder")}
-        isGenerating={isGenerating}
-        isStopping={isStopping}
-        onStopGenerating={stop}
-        onSubmit={(record) => {
-          if (taker.current) {
-            taker.current.take()
-            return false
-          }
-          return (
-            !isGenerating &&
-            conversation.append(
-              convertChatInputToSubmitPayload({ ...record, ...chosen }, { productType })
-            )
-          )
-        }}
-      />
-    </>
+    <SideChat
+      productType={PRODUCT_TYPES.CHAT}
+      isTemporary
+      newChatName={name}
+      focusCount={focusCount}
+      draftName={`agent ${agentId}`}
+      draftOwner={draftOwner}
+      chosen={chosen}
+      notifications={[behind]}
+      placeholder={t("placeholder")}
+      aboveComposer={<BeforeQuestions onQuestion={onBeforeQuestion} />}
+    >
+      {children}
+    </SideChat>
   )
+}
+
+function BeforeQuestions({ onQuestion }: { readonly onQuestion: PrepareQuestion }) {
+  const { conversation } = useChat()
+  useEffect(() => conversation.prepareQuestions(onQuestion), [conversation, onQuestion])
+  return null
 }

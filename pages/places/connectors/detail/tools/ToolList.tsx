@@ -96,5 +96,7 @@ function ToolTitle({ tool }: { readonly tool: ToolRow }) {
 }
 
 const ToolDescription = ({ text }: { readonly text: string }) => (
-  <span className="line-clamp-2 wrap-anywhere">{text}</span>
+  <span dir="auto" className="line-clamp-2 wrap-anywhere">
+    {text}
+  </span>
 )
