@@ -9,10 +9,10 @@ import { compiledTexts } from "./scripts/compiledTexts.ts"
 import { preloadOnce } from "./scripts/preloadOnce.ts"
 
 /**
- * Pages side by side share one browser, where a click waits for its turn: it needs cores of its own. Journeys
- * take longer, and so they get more.
+ * Page tests and journeys run side by side, so many of both together: they mostly wait, but a click that comes late
+ * is lost.
  */
-const pagesAtOnce = Math.max(1, Math.floor((availableParallelism() * 3) / 8))
+const browsersAtOnce = Math.max(1, Math.floor((availableParallelism() * 3) / 4))
 
 export default defineConfig({
   root: "pages",
@@ -48,7 +48,7 @@ export default defineConfig({
           name: "pages",
           include: ["**/*.test.tsx"],
           sequence: { groupOrder: 1 },
-          maxWorkers: pagesAtOnce,
+          maxWorkers: browsersAtOnce,
           setupFiles: ["../scripts/patientWaits.ts"],
           // What a page loads late comes slowly while all the others run.
           testTimeout: 60_000,
@@ -70,9 +70,8 @@ export default defineConfig({
           name: "journeys",
           include: ["journeys/**/*.test.ts"],
           globalSetup: "journeys/driver/prepareStandIns.ts",
-          // Beside the pages: both mostly wait. More apps at once lose clicks.
           sequence: { groupOrder: 1 },
-          maxWorkers: 5,
+          maxWorkers: browsersAtOnce,
           // An app starts in seconds, or in half a minute where everything else runs, too.
           testTimeout: 180_000,
           hookTimeout: 180_000,
