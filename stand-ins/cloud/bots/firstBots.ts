@@ -87,7 +87,8 @@ function marketWatcher(now: number): BotWriter {
     )
   })
   bot.turns.push(...morningsOf(bot.state.orchestrator.id, bot.bot.botId, now))
-  haveRead(bot, now - 8 * dayMs)
+  // At noon, so that the morning before counts as read at any time of day.
+  haveRead(bot, new Date(now - 8 * dayMs).setHours(12))
   bot.ask({
     kind: "question",
     question: "Should I watch oysters, too? They are new at two stalls since Thursday.",
