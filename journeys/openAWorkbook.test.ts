@@ -45,7 +45,7 @@ journey("people change a workbook, find it changed and give it away", async ({ a
   await grid.getByRole("button", { name: "Comment", exact: true }).click()
   await page.getByRole("textbox", { name: "Comment" }).fill("Make it 300")
   await page.keyboard.press("ControlOrMeta+Enter")
-  await page.getByText("2 of 3").waitFor()
+  await page.getByText("3 of 3").waitFor()
 
   await page.getByRole("button", { name: "Close", exact: true }).click()
   await grid.waitFor({ state: "detached" })
