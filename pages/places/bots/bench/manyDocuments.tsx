@@ -46,7 +46,9 @@ async function openDocuments(count: number): Promise<void> {
     </EnglishTexts>
   )
   close = () => root.unmount()
-  while (!document.body.textContent.includes("report 0")) await frame()
+  // Folders stand above what lies beside them.
+  const first = count > 50 ? "folder 1" : "report 0"
+  while (!document.body.textContent.includes(first)) await frame()
 }
 
 Object.assign(globalThis, { openDocuments })
