@@ -53,7 +53,8 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer || !KeyRing.isAvailable)(
         const retry = page.locator("#root").getByRole("button", { name: "Try again" }).first()
         await retry.waitFor(patience)
         await cloud.comeBack()
-        await retry.click()
+        // By then it may have tried by itself.
+        await retry.click({ timeout: 2000 }).catch(() => {})
         await expect.poll(countSounds(app), patience).toBe(0)
         await page.getByRole("tab", { name: "Summary" }).click()
         await page.getByRole("heading", { name: "In short" }).waitFor(patience)

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import { createLoadTranslations } from "#shared/i18n/createLoadTranslations.ts"
-import { FINISHED_LOCALES, LOCALES } from "#shared/i18n/locales.ts"
+import { isLocale, LOCALES } from "#shared/i18n/locales.ts"
 import { mergeMessages } from "#shared/i18n/messages.ts"
 import app from "../pages/catalogues/en.ts"
 import modules from "../pages/catalogues/modules.ts"
@@ -10,12 +10,11 @@ import { checkTranslation } from "./translationFaults.ts"
 const english = mergeMessages(app, modules)
 const loadMessages = createLoadTranslations(async () => english, appTranslations)
 
-it("has nothing in any language that would go wrong, and all texts of a finished one", async () => {
+it("has nothing in any language that would go wrong, and all texts of those that people get", async () => {
   const reports = await Promise.all(
-    LOCALES.filter((locale) => locale !== "en").map(async (locale) => {
-      const translation = (await appTranslations[locale]?.()) ?? {}
-      return [locale, checkTranslation(locale, english, translation)] as const
-    })
+    Object.entries(appTranslations).map(
+      async ([locale, load]) => [locale, checkTranslation(locale, english, await load())] as const
+    )
   )
   console.table(
     Object.fromEntries(
@@ -31,7 +30,7 @@ it("has nothing in any language that would go wrong, and all texts of a finished
     )
   )
   const faults = reports.flatMap(([locale, { missing, faults: found }]) => {
-    const lacking = FINISHED_LOCALES.includes(locale) ? missing.map((key) => `${key}: missing`) : []
+    const lacking = isLocale(locale) ? missing.map((key) => `${key}: missing`) : []
     return [...found, ...lacking].map((fault) => `${locale} ${fault}`)
   })
   expect(faults).toEqual([])

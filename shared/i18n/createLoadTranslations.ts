@@ -1,10 +1,4 @@
-import { isFinished } from "./locales.ts"
 import { mergeMessages, type Messages, type Translations } from "./messages.ts"
-
-/** Nobody sees a part of a language that is still being written. */
-export function finishedOf(translations: Translations): Translations {
-  return Object.fromEntries(Object.entries(translations).filter(([locale]) => isFinished(locale)))
-}
 
 /** Loads the texts of a language once; English stands in for those that it lacks. */
 export function createLoadTranslations(

@@ -1,9 +1,6 @@
 import english from "./catalogues/en.ts"
 import { desktopTranslations } from "./catalogues/translations.ts"
-import { createLoadTranslations, finishedOf } from "./createLoadTranslations.ts"
+import { createLoadTranslations } from "./createLoadTranslations.ts"
 
 /** Loads the texts of the main process and of small pages. */
-export const loadMessages = createLoadTranslations(
-  async () => english,
-  finishedOf(desktopTranslations)
-)
+export const loadMessages = createLoadTranslations(async () => english, desktopTranslations)

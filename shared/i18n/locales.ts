@@ -1,4 +1,7 @@
-/** The languages of the app, in the order in which people choose from them. */
+/**
+ * The languages of the app, in the order in which people choose from them. A new one joins them when none of its texts
+ * is missing: nobody likes a mixture.
+ */
 export const LOCALES = [
   "en",
   "fr",
@@ -15,14 +18,7 @@ export const LOCALES = [
 
 export type Locale = (typeof LOCALES)[number]
 
-/** Those that people get. A language joins them when none of its texts is missing: nobody likes a mixture. */
-export const FINISHED_LOCALES: readonly Locale[] = LOCALES
-
 export const DEFAULT_LOCALE: Locale = "en"
-
-export function isFinished(locale: string): boolean {
-  return (FINISHED_LOCALES as readonly string[]).includes(locale)
-}
 
 export function isLocale(locale: string): locale is Locale {
   return (LOCALES as readonly string[]).includes(locale)

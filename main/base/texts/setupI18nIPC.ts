@@ -2,7 +2,6 @@ import type { App } from "#desktop-shell"
 import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
 import { I18nChannels } from "#shared/i18n/channels.ts"
 import { languageStore } from "#shared/i18n/languageStore.ts"
-import { DEFAULT_LOCALE, getNormalizedLocale, isFinished } from "#shared/i18n/locales.ts"
 import { speakLanguage } from "./translate.ts"
 
 /**
@@ -12,10 +11,7 @@ import { speakLanguage } from "./translate.ts"
 export function setupI18nIPC(app: App, { getLocalSyncedStore }: LocalSyncedStoreRuntime): void {
   const { appearance, channels } = app
   const language = getLocalSyncedStore(languageStore)
-  // English texts with dates of another language, or written from the right, would be worse than English.
-  const readSystemLocale = (): string =>
-    isFinished(getNormalizedLocale(appearance.locale)) ? appearance.locale : DEFAULT_LOCALE
-  const readLocale = (): string => language.getItem() ?? readSystemLocale()
+  const readLocale = (): string => language.getItem() ?? appearance.locale
   channels.handle(I18nChannels.GET_LOCALE, readLocale)
 
   let spoken = readLocale()

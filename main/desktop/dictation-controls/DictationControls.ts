@@ -1,5 +1,6 @@
-import { Context, Effect, Layer, type Scope, Stream, SubscriptionRef } from "effect"
+import { Context, Layer } from "effect"
 import type { DictationCommand, DictationSnapshot } from "#shared/desktop/dictation/index.ts"
+import { makeOffer, type OfferPlace } from "../../base/app/index.ts"
 
 /** What dictation does now, and the way to ask something of it. */
 export interface OfferedDictation {
@@ -9,32 +10,10 @@ export interface OfferedDictation {
   readonly run: (command: DictationCommand) => void
 }
 
-/** Where the desktop's menus and pages meet dictation. */
+/** Where the desktop's menus and pages meet dictation. Nothing is offered where nobody can dictate. */
 export class DictationControls extends Context.Service<
   DictationControls,
-  {
-    /** Null where nobody can dictate. */
-    readonly offered: Stream.Stream<OfferedDictation | null>
-    /** Whoever listens says what is offered, for as long as it runs. */
-    readonly register: (
-      offers: Stream.Stream<OfferedDictation | null>
-    ) => Effect.Effect<void, never, Scope.Scope>
-  }
+  OfferPlace<OfferedDictation>
 >()("dictation-controls/DictationControls") {
-  static readonly layer = Layer.effect(
-    DictationControls,
-    Effect.gen(function* () {
-      const offered = yield* SubscriptionRef.make<OfferedDictation | null>(null)
-      return DictationControls.of({
-        offered: SubscriptionRef.changes(offered),
-        register: (offers) =>
-          offers.pipe(
-            Stream.runForEach((offer) => SubscriptionRef.set(offered, offer)),
-            Effect.ensuring(SubscriptionRef.set(offered, null)),
-            Effect.forkScoped,
-            Effect.asVoid
-          )
-      })
-    })
-  )
+  static readonly layer = Layer.effect(DictationControls, makeOffer<OfferedDictation>())
 }

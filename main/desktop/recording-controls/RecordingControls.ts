@@ -1,4 +1,5 @@
-import { Context, Effect, Layer, type Scope, Stream, SubscriptionRef } from "effect"
+import { Context, Effect, Layer, type Stream, SubscriptionRef } from "effect"
+import { makeOffer, type OfferPlace } from "../../base/app/index.ts"
 import { Settings } from "../../base/settings/index.ts"
 import { getLogger, trackUnsafe } from "../../base/telemetry/index.ts"
 import { type PromptSwitches, readPromptSwitches, storePromptSwitch } from "./promptSwitches.ts"
@@ -14,16 +15,13 @@ export interface OfferedControls {
 
 const log = getLogger("recording")
 
-/** Where the desktop's menus and the recorder of meetings meet, and the switches that both show. */
+/**
+ * Where the desktop's menus and the recorder of meetings meet, and the switches that both show. Nothing is offered where
+ * no meetings are recorded.
+ */
 export class RecordingControls extends Context.Service<
   RecordingControls,
-  {
-    /** Null where no meetings are recorded. */
-    readonly offered: Stream.Stream<OfferedControls | null>
-    /** Whoever records says what is offered, for as long as it runs. */
-    readonly register: (
-      offers: Stream.Stream<OfferedControls | null>
-    ) => Effect.Effect<void, never, Scope.Scope>
+  OfferPlace<OfferedControls> & {
     /** Now, and after each change, whoever makes it. */
     readonly switches: Stream.Stream<PromptSwitches>
     readonly setSwitch: (name: keyof PromptSwitches, isOn: boolean) => void
@@ -33,17 +31,10 @@ export class RecordingControls extends Context.Service<
     RecordingControls,
     Effect.gen(function* () {
       const settings = yield* Settings
-      const offered = yield* SubscriptionRef.make<OfferedControls | null>(null)
+      const offer = yield* makeOffer<OfferedControls>()
       const switches = yield* SubscriptionRef.make(readPromptSwitches(settings))
       return RecordingControls.of({
-        offered: SubscriptionRef.changes(offered),
-        register: (offers) =>
-          offers.pipe(
-            Stream.runForEach((offer) => SubscriptionRef.set(offered, offer)),
-            Effect.ensuring(SubscriptionRef.set(offered, null)),
-            Effect.forkScoped,
-            Effect.asVoid
-          ),
+        ...offer,
         switches: SubscriptionRef.changes(switches),
         setSwitch: (name, isOn) => {
           storePromptSwitch(settings, name, isOn)

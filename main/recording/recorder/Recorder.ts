@@ -5,17 +5,10 @@ import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
 import type { RecordingEvent } from "#shared/desktop/recording/rpc.ts"
 import { DesktopApp } from "../../base/app/index.ts"
 import { Settings } from "../../base/settings/index.ts"
-import { getLogger } from "../../base/telemetry/index.ts"
 import { AlertWindow } from "../../desktop/alerts/index.ts"
 import { RecordingControls } from "../../desktop/recording-controls/index.ts"
 import { ServerSettings } from "../../desktop/server-settings/index.ts"
-import {
-  limitToMainView,
-  LinkOpener,
-  MainWindow,
-  Navigation,
-  waitForFirstPage
-} from "../../desktop/shell/index.ts"
+import { limitToMainView, LinkOpener, MainWindow, Navigation } from "../../desktop/shell/index.ts"
 import { GlobalShortcuts, ShortcutListener } from "../../desktop/shortcuts/index.ts"
 import { UpdatesService } from "../../desktop/updates/index.ts"
 import {
@@ -25,11 +18,10 @@ import {
   isOnboarded,
   runtimeConfig
 } from "../../service/account/index.ts"
+import { openAfterFirstPage } from "../opening/index.ts"
 import type { AudioClip } from "../unsaved-meetings/index.ts"
 import type { MeetingRecorder } from "./MeetingRecorder.ts"
 import { offerControls } from "./offerControls.ts"
-
-const log = getLogger("recording")
 
 export interface RecorderOptions {
   /** Reaches the service for whoever is signed in. */
@@ -55,8 +47,8 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
   const app = yield* DesktopApp
   const settings = yield* Settings
   const alerts = yield* AlertWindow
-  const { readAccount, resolveAccount } = yield* CurrentAccount
-  const { accountChanges, forgetWith, getSessionUnsafe, snapshots } = yield* AuthService
+  const { readAccount } = yield* CurrentAccount
+  const { getSessionUnsafe } = yield* AuthService
   const { changes: serverSettings } = yield* ServerSettings
   const controls = yield* RecordingControls
   const { requestOpenLink } = yield* LinkOpener
@@ -64,18 +56,14 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
   const { followFeature } = yield* GlobalShortcuts
   const { events: shortcuts } = yield* ShortcutListener
   const { window } = (yield* MainWindow).mainWindowState
-  const untilFirstPage = waitForFirstPage(window)
   const told = yield* PubSub.unbounded<RecordingEvent>()
   const getSessionVersion = (): string | null => {
     const session = getSessionUnsafe()
     return session && String(session.version)
   }
-  let current: MeetingRecorder | null = null
-
-  async function open(): Promise<MeetingRecorder> {
-    await untilFirstPage()
+  const late = yield* openAfterFirstPage(async () => {
     const { MeetingRecorder } = await import("./MeetingRecorder.ts")
-    current = await MeetingRecorder.open({
+    return MeetingRecorder.open({
       app,
       settings,
       alerts,
@@ -95,31 +83,13 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
       openPath: (path) => void Effect.runFork(navigateToPath(path)),
       tell: (event) => void PubSub.publishUnsafe(told, event)
     })
-    return current
-  }
-  const opening = open()
-  yield* Effect.addFinalizer(() => Effect.sync(() => current?.close()))
-  const follow = <Value>(
-    stream: Stream.Stream<Value>,
-    act: (recorder: MeetingRecorder, value: Value) => unknown
-  ) =>
-    Effect.forkScoped(
-      Stream.runForEach(stream, (value) =>
-        Effect.promise(async () => {
-          try {
-            await act(await opening, value)
-          } catch (error) {
-            // One that fails must not leave the next key press unheard.
-            log.error("The recorder could not follow", { error })
-          }
-        })
-      )
-    )
+  })
+  const { opening, current, follow } = late
 
   const { setPaused: setUpdatesPaused } = yield* UpdatesService
   const changes = Stream.fromPubSub(told)
   yield* Effect.forkScoped(
-    Stream.runForEach(changes, () => setUpdatesPaused(current?.session.isActive() === true))
+    Stream.runForEach(changes, () => setUpdatesPaused(current()?.session.isActive() === true))
   )
   yield* Effect.acquireRelease(
     Effect.sync(() =>
@@ -149,21 +119,13 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
   )
   yield* follow(pressed, (recorder) => recorder.toggleRecording("shortcut"))
 
-  // The service may be away: then the app still knows whose meetings it records.
-  const signIns = snapshots.pipe(
-    Stream.map(({ status }) => status === "signed_in"),
-    Stream.changes,
-    Stream.filter((isSignedIn) => isSignedIn)
+  yield* late.followAccount((recorder, identity) =>
+    recorder.setActiveIdentity(identity, identity && getSessionVersion())
   )
-  yield* follow(Stream.merge(signIns, accountChanges), async (recorder) => {
-    const account = await resolveAccount()
-    if (account) recorder.setActiveIdentity(account.identity, getSessionVersion())
-  })
-  yield* forgetWith(Effect.sync(() => current?.setActiveIdentity(null, null)))
 
   return Recorder.of({
     whenOpen: () => opening,
-    current: () => current,
+    current,
     changes
   })
 })

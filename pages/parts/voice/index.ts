@@ -1,4 +1,3 @@
-export { formatTime } from "#shared/helpers/values/formatTime.ts"
 export { ListeningMark } from "./ListeningMark.tsx"
 export { readLoudness } from "./readLoudness.ts"
 export type { Spectrum } from "./spectrum.ts"

@@ -1,5 +1,5 @@
+import { formatTime } from "#shared/helpers/values/formatTime.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { formatTime } from "../../parts/voice/index.ts"
 import { getStateName, hasDuration, isListening, isSurfaceClickable } from "./pillActions.ts"
 import { PillButtons, type PillButtonsProps } from "./PillButtons.tsx"
 import { StatusContent } from "./StatusContent.tsx"

@@ -1,5 +1,5 @@
 import { languageStore } from "#shared/i18n/languageStore.ts"
-import { FINISHED_LOCALES, isLocale } from "#shared/i18n/locales.ts"
+import { isLocale, LOCALES } from "#shared/i18n/locales.ts"
 import {
   SivoSelect,
   SivoSelectContent,
@@ -20,7 +20,7 @@ export function LanguageSelect() {
       <SivoSelectTrigger />
       <SivoSelectContent>
         <SivoSelectItem value={asSystem}>{t("system")}</SivoSelectItem>
-        {FINISHED_LOCALES.map((locale) => (
+        {LOCALES.map((locale) => (
           <SivoSelectItem key={locale} value={locale} lang={locale}>
             {ownNameOf(locale)}
           </SivoSelectItem>

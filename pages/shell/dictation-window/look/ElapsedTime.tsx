@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react"
-import { formatTime } from "../../../parts/voice/index.ts"
+import { formatTime } from "#shared/helpers/values/formatTime.ts"
 
 const TICK_MS = 250
 

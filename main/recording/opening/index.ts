@@ -1,0 +1,1 @@
+export { openAfterFirstPage } from "./openAfterFirstPage.ts"
