@@ -63,10 +63,12 @@ describe.skipIf(!hasDisplayPrograms)("on an X server", () => {
 
   it("tells one press and one release of a key that is held and repeats", async () => {
     keyboard.setLayout("us")
+    // A try that failed would have left it bound, and nobody would be told again.
+    await grabs.unregister("Ctrl+Alt+K")
     await isBound(grabs, "Ctrl+Alt+K")
     await keyboard.hold("ControlLeft", "AltLeft", "KeyK")
     for (let repeat = 0; repeat < 3; repeat++) {
-      await Promise.all([keyboard.release("KeyK"), keyboard.hold("KeyK")])
+      await keyboard.repeat("KeyK")
     }
     await keyboard.release("ControlLeft", "AltLeft", "KeyK")
     await soon(() => heard).toEqual(["Ctrl+Alt+K", "Ctrl+Alt+K up"])
