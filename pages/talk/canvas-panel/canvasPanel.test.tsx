@@ -170,15 +170,23 @@ const workbook = (content: string) => ({
 })
 const writeOver = () => Promise.reject(new Error("It was written over"))
 
-it("writes over no workbook that another machine has changed", async () => {
-  const first = aCanvas({ type: "spreadsheet", chatId: "machines", folder: workbook("AAAA") })
+it.each([
+  {
+    type: "spreadsheet",
+    before: { folder: workbook("AAAA") },
+    after: { folder: workbook("BBBB") }
+  },
+  { type: "text/markdown", before: { content: "AAAA" }, after: { content: "BBBB" } }
+])("writes over no $type that another machine has changed", async ({ type, before, after }) => {
+  const chatId = `machines ${type}`
+  const first = aCanvas({ type, chatId, ...before })
   const documents = new Documents(first).serve()
   await queryClient.fetchQuery(
-    procedureUtils.canva.all.queryOptions({ chatId: "machines" }, { staleTime: Infinity })
+    procedureUtils.canva.all.queryOptions({ chatId }, { staleTime: Infinity })
   )
   const saves = { create: writeOver, update: writeOver }
   const draft = getCanvaDraft(first, { saves, texts: null })
-  documents.write({ ...first, folder: workbook("BBBB") })
+  documents.write({ ...first, ...after })
   draft.change("CCCC")
   expect(await draft.flush()).toBe(false)
   expect(draft.getState()).toMatchObject({ status: "conflict", other: { content: "BBBB" } })

@@ -41,17 +41,36 @@ export const showCanvaDraft = drafts.show
  */
 export function getCanvaDraft(canva: CanvasRecord, { saves, texts }: DraftOwner): TextDraft {
   const name = JSON.stringify(getDraftPlace(canva))
-  return drafts.open(name, () =>
-    createKeptDraft(
+  return drafts.open(name, () => {
+    const looks = new Looks(canva)
+    return createKeptDraft(
       toSavedText(canva),
       { texts, name },
       {
-        save: (save) => saveCanva(canva, save, saves),
+        save: (save) => saveCanva(canva, save, { saves, looks }),
         readCurrent: async () => toSavedText(await readCurrent(canva, 0)),
         isConflict: isChangedElsewhere
       }
     )
-  )
+  })
+}
+
+/** Says when a save has to look what other machines have made of the document. */
+class Looks {
+  readonly #intervalMs: number
+  #last = -Infinity
+
+  constructor({ type }: CanvasRecord) {
+    // Who writes over a workbook unseen takes more than a sentence. A text is saved with every few words,
+    // and all documents of the chat come with a look.
+    this.#intervalMs = type === "spreadsheet" ? 0 : 15_000
+  }
+
+  readonly isDue = (): boolean => Date.now() - this.#last >= this.#intervalMs
+
+  readonly note = (): void => {
+    this.#last = Date.now()
+  }
 }
 
 /** Of the version that somebody has corrected, also for the corrections. */
@@ -125,6 +144,11 @@ async function requireVersion(
   return current
 }
 
+interface TextSaves {
+  readonly saves: CanvaSaves
+  readonly looks: Looks
+}
+
 interface SavePlan {
   readonly expectedVersionId: string
   /** The service knows more than the page. */
@@ -134,11 +158,10 @@ interface SavePlan {
 async function saveCanva(
   canva: CanvasRecord,
   { content, expectedCurrentVersionId: expectedVersionId }: TextSave,
-  saves: CanvaSaves
+  { saves, looks }: TextSaves
 ): Promise<SavedVersion> {
-  // Whoever writes over a workbook unseen takes more than a sentence, and it is saved less often than a text.
-  const looksAtOthers = canva.type === "spreadsheet" || (await hasOtherWindows())
-  return await saveInTurn(canva, { expectedVersionId, looksAtOthers }, async (current) => {
+  const looksAtOthers = looks.isDue() || (await hasOtherWindows())
+  const saved = await saveInTurn(canva, { expectedVersionId, looksAtOthers }, async (current) => {
     const { chatId, id, version, role } = current
     const change = applyEditedText(current, content)
     if (role === "assistant") {
@@ -148,6 +171,8 @@ async function saveCanva(
     const answer = await saves.update({ chatId, id, version, ...change })
     return toSavedVersion({ version, contentUpdatedAt: answer?.contentUpdatedAt ?? new Date() })
   })
+  if (looksAtOthers) looks.note()
+  return saved
 }
 
 /** As the page knows it, if that is no older than so many milliseconds. */
