@@ -109,3 +109,13 @@ it.each([
   expect(isCloudflareBlock(result.failure)).toBe(isBlock)
   expect(isNetworkFailure(result.failure)).toBe(false)
 })
+
+it.each([
+  { status: 413, type: "text/html", code: "PAYLOAD_TOO_LARGE" },
+  { status: 503, type: "text/plain", code: "SERVICE_UNAVAILABLE" }
+])("tells a gateway's $status from a lost connection", async ({ status, type, code }) => {
+  const headers = { "content-type": type, "retry-after": "7" }
+  const result = await aService(new Response("Sorry", { status, headers })).ask()
+  const data = { rateLimit: { retryAfterSeconds: 7 } }
+  expect(result).toMatchObject({ failure: { code, status, data, cause: { shape: {} } } })
+})

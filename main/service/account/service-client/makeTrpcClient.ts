@@ -9,6 +9,7 @@ import type { AnyRouter } from "@trpc/server"
 import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { errorData } from "./ApiError.ts"
+import { explainRefusal } from "./explainRefusal.ts"
 import { isHTML, QueryTimeout, WebPageAnswered } from "./requestFailures.ts"
 import { withHeadersDeadline, type Fetch } from "./withHeadersDeadline.ts"
 
@@ -59,7 +60,7 @@ export function serviceLinks<Router extends AnyRouter>({
 }
 
 async function refuseWebPage(answer: Promise<Response>): Promise<Response> {
-  const response = await answer
+  const response = await explainRefusal(await answer)
   if (!isHTML(response)) return response
   await response.body?.cancel()
   throw new WebPageAnswered({ response })
