@@ -28,6 +28,18 @@ it("calls one thing by one name", () => {
   expect(faults).toEqual([])
 })
 
+it("has each text in one file: of two the catalogue keeps one", () => {
+  const places = new Map<string, string>()
+  const twice = globSync("{pages,shared}/**/en.json").flatMap((path) =>
+    listKeys(JSON.parse(readFileSync(path, "utf8"))).flatMap((key) => {
+      const first = places.get(key)
+      places.set(key, path)
+      return first === undefined ? [] : [`${key} in ${first} and ${path}`]
+    })
+  )
+  expect(twice).toEqual([])
+})
+
 it("reads no text as it was written: the built app has them compiled", () => {
   const paths = globSync("pages/**/*.{ts,tsx}", { exclude: ["**/node_modules"] })
   expect(paths.filter((path) => /\bt\.raw\(/.test(readFileSync(path, "utf8")))).toEqual([])
@@ -35,3 +47,8 @@ it("reads no text as it was written: the built app has them compiled", () => {
 
 const listTexts = (texts: unknown): readonly string[] =>
   typeof texts === "string" ? [texts] : Object.values(texts as object).flatMap(listTexts)
+
+const listKeys = (texts: object): readonly string[] =>
+  Object.entries(texts).flatMap(([key, value]) =>
+    typeof value === "string" ? [key] : listKeys(value).map((rest) => `${key}.${rest}`)
+  )

@@ -20,7 +20,7 @@ export function MonthDaySelect({ form }: { readonly form: TaskForm }) {
   const schedule = useWatch({ control: form.control, name: "schedule" })
   const month = schedule.mode === "yearly" ? schedule.month : null
   return (
-    <SivoFormField form={form} name="schedule.dayOfMonth" label={t("day_of_month")}>
+    <SivoFormField form={form} name="schedule.dayOfMonth" label={t("day_in_month")}>
       {({ field: { value: day, onChange } }) => (
         <>
           <NumberSelect
