@@ -17,7 +17,8 @@ journey(
     await page.keyboard.press("Enter")
     const panel = page.getByRole("complementary", { name: "Cheese by month" })
     const program = panel
-      .frameLocator("iframe[title='Preview of Cheese by month']")
+      .getByTitle("Preview of Cheese by month")
+      .contentFrame()
       .frameLocator("iframe:not([data-coming])")
     const colour = () =>
       program.locator(".recharts-bar-rectangle path").first().getAttribute("fill")
@@ -26,9 +27,9 @@ journey(
 
     await look("Code")
     const file = panel.getByRole("treeitem", { name: "theme.js" })
-    const toggle = panel.getByRole("button", { name: /^(Show|Hide) the files$/ })
-    await toggle.waitFor()
-    if ((await toggle.getAttribute("aria-label")) === "Show the files") await toggle.click()
+    const showFiles = panel.getByRole("button", { name: "Show the files" })
+    await showFiles.or(panel.getByRole("button", { name: "Hide the files" })).waitFor()
+    if (await showFiles.isVisible()) await showFiles.click()
     await file.click()
     const write = async (text: string) => {
       await look("Code")
@@ -45,7 +46,7 @@ journey(
     await expect.poll(colour).toBe("#118844")
 
     await panel.getByRole("button", { name: "Download as ZIP" }).click()
-    await page.getByText("“Cheese by month.zip” is in your downloads").waitFor()
+    await page.getByText("Cheese by month.zip").waitFor()
     const archive = readFileSync(join(app.environment["HOME"]!, "Downloads", "Cheese by month.zip"))
     const files = unzipSync(archive)
     expect(Object.keys(files).toSorted()).toEqual([

@@ -44,6 +44,11 @@ const benches: readonly Bench[] = [
     limit: { times: 1.5, of: startBrowserAlone }
   },
   {
+    name: "start to first paint in Ukrainian, beyond English",
+    measure: async () => (await startIn("uk_UA")) - (await startIn("en_GB")),
+    limit: 50
+  },
+  {
     name: "scripts that the first page waits for, compressed",
     measure: sizeOfFirstScripts,
     unit: "KB",
@@ -71,6 +76,14 @@ async function startApp(): Promise<number> {
   const painted = await firstPaint(await app.window.page())
   await app.end()
   return painted - begin
+}
+
+async function startIn(locale: string): Promise<number> {
+  const { LC_MESSAGES: usual } = app.environment
+  app.environment["LC_MESSAGES"] = `${locale}.UTF-8`
+  const duration = await startApp()
+  app.environment["LC_MESSAGES"] = usual
+  return duration
 }
 
 /**
