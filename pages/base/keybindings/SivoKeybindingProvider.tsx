@@ -1,7 +1,6 @@
 import { useEffect, useMemo, useRef, useState, type ReactNode } from "react"
 import { toSivoPlatform } from "#shared/desktop/keybindings/index.ts"
 import { useDesktop } from "../desktop-api/index.ts"
-import { findSivoFocusedKeybindingBoundaries } from "./dispatch/boundaryMarks.ts"
 import { CommandHandlers } from "./dispatch/CommandHandlers.ts"
 import { listenToKeys } from "./dispatch/listenToKeys.ts"
 import { HandlersContext, SourcesContext } from "./KeybindingsContext.ts"
@@ -25,10 +24,7 @@ export function SivoKeybindingProvider({ children }: { readonly children: ReactN
   useEffect(() => listenToKeys(handlers, () => latestSources.current), [handlers])
   useEffect(
     () =>
-      desktopApi?.onShortcutCommand((commandId) => {
-        const boundaries = findSivoFocusedKeybindingBoundaries(document.activeElement)
-        handlers.run(commandId, boundaries, "desktop")
-      }),
+      desktopApi?.onShortcutCommand((commandId) => handlers.runFromOutside(commandId, "desktop")),
     [desktopApi, handlers]
   )
   return (

@@ -22,6 +22,7 @@ import {
   useSivoHandleKeybinding,
   useSivoKeybindingRuns
 } from "./commandHooks.ts"
+import { CommandHandlers } from "./dispatch/CommandHandlers.ts"
 import { isSivoKeyComboAllowedInFocusedInput } from "./dispatch/isSivoKeyComboAllowedInFocusedInput.ts"
 import { SivoKeybindingLabel } from "./labels/SivoKeybindingLabel.tsx"
 import { SivoKeybindingBoundary } from "./SivoKeybindingBoundary.tsx"
@@ -246,6 +247,17 @@ it("tells of each run, and which commands can run", async () => {
   expect(runs).toEqual(["open by keyboard"])
   await userEvent.click(document.querySelector("button")!)
   expect(active).toEqual(["open"])
+})
+
+it("does what a menu asks of a page that is still coming, once it can", async () => {
+  ran.length = 0
+  const handlers = new CommandHandlers()
+  handlers.runFromOutside("open", "desktop")
+  for (const keybinding of [close, open, open]) {
+    const handler = () => ran.push(keybinding.id)
+    handlers.register({ current: { keybinding, enabled: true, handler } })
+  }
+  await expect.poll(() => ran).toEqual(["open"])
 })
 
 it("shows a command's keys, and nothing for a command that does not exist here", async () => {

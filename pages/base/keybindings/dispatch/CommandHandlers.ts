@@ -12,15 +12,29 @@ export interface CommandRun {
   readonly source: RunSource
 }
 
+/** So long somebody who clicked in the tray still looks for what it should open. */
+const COMING_MS = 10_000
+
 /** What the page can do on command, and who does it. */
 export class CommandHandlers {
   /** Whoever registered keeps its latest wishes in the reference. */
   readonly #registrations = new Set<{ readonly current: CommandHandler }>()
   readonly #listeners = new Listeners<[run: CommandRun]>()
+  #awaited: {
+    readonly commandId: string
+    readonly until: number
+    readonly run: () => void
+  } | null = null
 
   /** Gives the function that takes the handler off. */
   register(registration: { readonly current: CommandHandler }): () => void {
     this.#registrations.add(registration)
+    const awaited = this.#awaited
+    if (awaited?.commandId === registration.current.keybinding.id) {
+      this.#awaited = null
+      // After all else that comes with this part of the page.
+      if (performance.now() < awaited.until) setTimeout(awaited.run)
+    }
     return () => void this.#registrations.delete(registration)
   }
 
@@ -58,6 +72,17 @@ export class CommandHandlers {
     selected.handler()
     this.notifyRun({ command, source })
     return true
+  }
+
+  /** For menus outside the page, which may still be coming: then it does this as soon as it can. */
+  runFromOutside(commandId: string, source: RunSource): void {
+    const run = (): void => {
+      const boundaries = findSivoFocusedKeybindingBoundaries(document.activeElement)
+      this.run(commandId, boundaries, source)
+    }
+    const isKnown = this.commands().some(({ id }) => id === commandId)
+    this.#awaited = isKnown ? null : { commandId, until: performance.now() + COMING_MS, run }
+    if (isKnown) run()
   }
 
   /** Tells of a run; somebody else has done the work. */
