@@ -34,14 +34,18 @@ const recorderAPI: RecorderAPI = {
 
 const mic = new MicCapture()
 const system = new SystemCapture()
-const stopCapture = (): void => {
+const handleStartMicCapture = (request: MicRequest): void => mic.open(request)
+const handleStartSystemCapture = (): void => void system.start()
+const handleStopRecording = (): void => {
   mic.close()
   system.stop()
 }
-desktopShell.on(RecordingChannels.START_MIC_CAPTURE, ({ data }) => mic.open(data as MicRequest))
-desktopShell.on(RecordingChannels.START_SYSTEM_CAPTURE, () => void system.start())
-desktopShell.on(RecordingChannels.STOP, stopCapture)
-window.addEventListener("beforeunload", stopCapture)
+desktopShell.on(RecordingChannels.START_MIC_CAPTURE, ({ data }) =>
+  handleStartMicCapture(data as MicRequest)
+)
+desktopShell.on(RecordingChannels.START_SYSTEM_CAPTURE, handleStartSystemCapture)
+desktopShell.on(RecordingChannels.STOP, handleStopRecording)
+window.addEventListener("beforeunload", handleStopRecording)
 
 applyInitialTheme()
 reportDrawnParts()

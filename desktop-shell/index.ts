@@ -51,6 +51,7 @@ export type {
   TextQuestion
 } from "./interface/Menu.ts"
 export type {
+  ConsoleMessage,
   FoundInPage,
   Frame,
   KeyInput,
@@ -89,6 +90,7 @@ export type {
   Notice,
   Notifications,
   Power,
+  PowerEvents,
   Privacy,
   Secrets,
   ThemeName,

@@ -6,16 +6,16 @@ const RETRY_MAX_MS = 10_000
 
 /** The microphone of the recorder's page, where no helper of the main process hears one. */
 export class MicCapture {
-  #request: MicRequest | null = null
-  #stream: MediaStream | null = null
+  #micRequest: MicRequest | null = null
+  #micStream: MediaStream | null = null
   #stopReading: (() => void) | null = null
   /** Null when it is the system's own choice. */
-  #deviceId: string | null = null
-  #defaultLabel: string | null = null
+  #micDeviceId: string | null = null
+  #micDefaultLabel: string | null = null
   /** An answer that belongs to an earlier opening counts no more. */
-  #version = 0
-  #retries = 0
-  #retryTimer: ReturnType<typeof setTimeout> | undefined
+  #micVersion = 0
+  #micRetries = 0
+  #micRetryTimer: ReturnType<typeof setTimeout> | undefined
 
   constructor() {
     navigator.mediaDevices.addEventListener("devicechange", () => void this.#handleDeviceChange())
@@ -23,23 +23,23 @@ export class MicCapture {
 
   /** Also in place of the one that is open. */
   open(request: MicRequest): void {
-    this.#request = request
-    this.#retries = 0
-    void this.#openMic(request.reason)
+    this.#micRequest = request
+    this.#micRetries = 0
+    void this.#openMicCapture(request.reason)
   }
 
   close(): void {
-    this.#request = null
-    this.#version += 1
-    clearTimeout(this.#retryTimer)
+    this.#micRequest = null
+    this.#micVersion += 1
+    clearTimeout(this.#micRetryTimer)
     this.#end()
   }
 
-  async #openMic(reason: string): Promise<void> {
-    const request = this.#request
+  async #openMicCapture(reason: string): Promise<void> {
+    const request = this.#micRequest
     if (!request) return
-    const version = ++this.#version
-    clearTimeout(this.#retryTimer)
+    const version = ++this.#micVersion
+    clearTimeout(this.#micRetryTimer)
     console.info("opening the mic", { reason })
     try {
       const device = findFirstInputDevice(await listInputs(), request.deviceNames)
@@ -52,57 +52,57 @@ export class MicCapture {
         }
       })
       const inputs = await listInputs()
-      if (version !== this.#version) {
+      if (version !== this.#micVersion) {
         stopTracks(stream)
         return
       }
       this.#end()
       this.#listen(stream)
-      this.#deviceId = device?.deviceId ?? null
-      this.#defaultLabel = device ? null : findDefaultLabel(inputs)
-      this.#retries = 0
+      this.#micDeviceId = device?.deviceId ?? null
+      this.#micDefaultLabel = device ? null : findDefaultLabel(inputs)
+      this.#micRetries = 0
     } catch (error) {
-      if (version === this.#version) this.#scheduleMicRetry(error)
+      if (version === this.#micVersion) this.#scheduleMicRetry(error)
     }
   }
 
   #listen(stream: MediaStream): void {
     const [track] = stream.getAudioTracks()
     if (!track) throw new Error("The microphone has no sound")
-    this.#stream = stream
+    this.#micStream = stream
     desktopShell.send(RecordingChannels.MIC_STREAM_STARTED)
     this.#stopReading = readPcm(track, (pcm) => desktopShell.send(RecordingChannels.MIC_CHUNK, pcm))
     track.addEventListener("ended", () => {
-      if (this.#stream === stream) void this.#openMic("ended")
+      if (this.#micStream === stream) void this.#openMicCapture("ended")
     })
   }
 
   #end(): void {
     this.#stopReading?.()
     this.#stopReading = null
-    if (this.#stream) stopTracks(this.#stream)
-    this.#stream = null
+    if (this.#micStream) stopTracks(this.#micStream)
+    this.#micStream = null
   }
 
   #scheduleMicRetry(error: unknown): void {
-    const delayMs = getMicRetryDelayMs(error, this.#retries)
+    const delayMs = getMicRetryDelayMs(error, this.#micRetries)
     console.warn("the mic could not be opened", error)
     if (delayMs === null) return
-    this.#retries += 1
-    console.info("retrying the mic later", { attempt: this.#retries, delayMs })
-    this.#retryTimer = setTimeout(() => void this.#openMic("retry"), delayMs)
+    this.#micRetries += 1
+    console.info("retrying the mic later", { attempt: this.#micRetries, delayMs })
+    this.#micRetryTimer = setTimeout(() => void this.#openMicCapture("retry"), delayMs)
   }
 
   async #handleDeviceChange(): Promise<void> {
-    const version = this.#version
-    if (!this.#stream || !this.#request) return
+    const version = this.#micVersion
+    if (!this.#micStream || !this.#micRequest) return
     const inputs = await listInputs()
-    if (version !== this.#version || !this.#request) return
-    const device = findFirstInputDevice(inputs, this.#request.deviceNames)
+    if (version !== this.#micVersion || !this.#micRequest) return
+    const device = findFirstInputDevice(inputs, this.#micRequest.deviceNames)
     if (device) {
-      if (device.deviceId !== this.#deviceId) await this.#openMic("device_changed")
-    } else if (this.#deviceId === null && findDefaultLabel(inputs) !== this.#defaultLabel) {
-      await this.#openMic("default_changed")
+      if (device.deviceId !== this.#micDeviceId) await this.#openMicCapture("device_changed")
+    } else if (this.#micDeviceId === null && findDefaultLabel(inputs) !== this.#micDefaultLabel) {
+      await this.#openMicCapture("default_changed")
     }
   }
 }

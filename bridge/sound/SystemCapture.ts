@@ -9,13 +9,13 @@ export class SystemCapture {
   #stream: MediaStream | null = null
   #stopReading: (() => void) | null = null
   /** Another one for each start and each stop. */
-  #version = 0
+  #systemCaptureVersion = 0
 
   /** In place of the one that is open. */
   async start(): Promise<void> {
     this.stop()
-    const version = this.#version
-    const isStillWanted = (): boolean => version === this.#version
+    const version = this.#systemCaptureVersion
+    const isStillWanted = (): boolean => version === this.#systemCaptureVersion
     try {
       const stream = await requestWithRetries(requestSystemMediaStream, {
         isStillWanted,
@@ -40,7 +40,7 @@ export class SystemCapture {
   }
 
   stop(): void {
-    this.#version += 1
+    this.#systemCaptureVersion += 1
     this.#stopReading?.()
     this.#stopReading = null
     if (this.#stream) stopTracks(this.#stream)
@@ -69,8 +69,23 @@ export class SystemCapture {
   }
 }
 
+/** Why browsers refuse: they want a page that is in front, and that somebody has used. */
+function getSystemCaptureDiagnostics() {
+  const { hasBeenActive, isActive } = navigator.userActivation
+  return {
+    href: location.href,
+    origin: location.origin,
+    visibilityState: document.visibilityState,
+    hidden: document.hidden,
+    hasFocus: document.hasFocus(),
+    readyState: document.readyState,
+    isSecureContext,
+    userActivation: { hasBeenActive, isActive }
+  }
+}
+
 async function requestSystemMediaStream(): Promise<MediaStream> {
-  console.info("requesting getDisplayMedia")
+  console.info("requesting getDisplayMedia", getSystemCaptureDiagnostics())
   // Browsers give no sound without a picture.
   const stream = await navigator.mediaDevices.getDisplayMedia({ video: true, audio: true })
   const [audioTracks, videoTracks] = [stream.getAudioTracks(), stream.getVideoTracks()]

@@ -57,6 +57,15 @@ export interface ProcessEnding {
   readonly exitCode: number
 }
 
+/** What the page's own scripts have written to its console. */
+export interface ConsoleMessage {
+  readonly level: "verbose" | "info" | "warning" | "error"
+  readonly message: string
+  /** The script's address. Empty for one of ours. */
+  readonly sourceId: string
+  readonly lineNumber: number
+}
+
 export interface PageSearch {
   readonly text: string
   /** To the place before the current one. */
@@ -90,6 +99,7 @@ export interface PageEvents {
   /** The page left the key alone, so that it may run a command of the menu. */
   "unhandled-input-event": [input: KeyInput]
   "found-in-page": [found: FoundInPage]
+  "console-message": [message: ConsoleMessage]
   destroyed: []
 }
 

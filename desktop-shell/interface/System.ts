@@ -22,8 +22,15 @@ export interface Appearance extends Events<AppearanceEvents> {
 /** Code of a key ("KeyQ") to the character that it types alone. */
 export type KeyboardLayout = ReadonlyMap<string, string>
 
-/** Only Linux tells of "suspend"; elsewhere a clock that jumped is a "resume". */
-export interface Power extends Events<{ suspend: []; resume: [] }> {
+/** Only Linux tells of "suspend" and of a locked screen; elsewhere a clock that jumped is a "resume". */
+export interface PowerEvents {
+  suspend: []
+  resume: []
+  lock: []
+  unlock: []
+}
+
+export interface Power extends Events<PowerEvents> {
   /** The system does not go to sleep by itself until the returned function is called. */
   keepAwake(reason: string): () => void
 }

@@ -1,11 +1,12 @@
 import type { ProtocolSession } from "../browser/Protocol.ts"
 import { Emitter } from "../Emitter.ts"
 import type { Disposition, Report } from "../in-page/messages.ts"
-import type { ProcessEnding } from "../interface/Page.ts"
+import type { ConsoleMessage, ProcessEnding } from "../interface/Page.ts"
 import type { Addresses } from "../server/Addresses.ts"
 import { FrameTable } from "./FrameTable.ts"
 import { ignore, type PageTarget } from "./PageTargets.ts"
 import { prepareTarget, type Preparation } from "./prepareTarget.ts"
+import { readConsoleCall } from "./readConsoleCall.ts"
 import type { ShellFrame } from "./ShellFrame.ts"
 import { watchForHangs } from "./watchForHangs.ts"
 
@@ -23,6 +24,7 @@ interface ConnectionEvents {
   /** The user wants the window closed. */
   "close-asked": []
   title: [title: string]
+  console: [message: ConsoleMessage]
   responsive: [isResponsive: boolean]
   "process-ended": [ending: ProcessEnding]
   closed: []
@@ -120,6 +122,7 @@ export class PageConnection extends Emitter<ConnectionEvents> {
     session.on("Page.javascriptDialogClosed", () => {
       this.#hasDialog = false
     })
+    session.on("Runtime.consoleAPICalled", (call) => this.emit("console", readConsoleCall(call)))
   }
 
   /** Moving on to another document raises the same question as closing the window. */

@@ -40,6 +40,17 @@ it("tells a load that failed from one that was replaced", async () => {
   expect(await page.evaluate("document.title")).toBe("/two")
 })
 
+it("tells what a page writes to its console", async () => {
+  const said = listen("console-message")
+  await page.evaluate(`console.warn("No sound", { reason: "gone", attempt: 2 }, null, [1])
+console.error(new Error("Broken"))`)
+  await soon(() => said.map(([{ level, message }]) => [level, message.split("\n")[0]])).toEqual([
+    ["warning", "No sound { reason: gone, attempt: 2 } null { 0: 1 }"],
+    ["error", "Error: Broken"]
+  ])
+  expect(said[1]).toMatchObject([{ lineNumber: 2 }])
+})
+
 it("follows a page that moves on by itself, unless the app objects", async () => {
   const [moved, asked] = [listen("did-navigate"), listen("will-navigate")]
   const start = page.mainFrame

@@ -290,6 +290,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       })
       .on("close-asked", () => this.#host.askToClose())
       .on("title", (title) => this.#host.rename(title))
+      .on("console", (message) => this.emit("console-message", message))
       .on("responsive", (isResponsive) => this.emit(isResponsive ? "responsive" : "unresponsive"))
       .on("process-ended", (ending) => this.#endProcess(ending))
       .on("closed", () => this.#host.end())

@@ -30,6 +30,10 @@ export class X11Window {
   #isHidden = false
   #isFloating = false
   #cut: Cut | null = null
+  /** Of our own cuts: the server tells of them as of all others. */
+  #expectedShapes = 0
+  /** Where it was put while it was hidden. */
+  #place: Rectangle | null = null
   #last: Promise<void> = Promise.resolve()
 
   constructor(connection: Connection, id: number) {
@@ -62,6 +66,10 @@ export class X11Window {
       if (this.#isFloating) leaveKeyboard(this.#connection, this.id)
       this.#connection.map(this.id)
       await this.#whenManaged(true)
+      // Window managers pull what appears into the screen, also what is meant to reach beyond it.
+      const place = this.#place
+      if (place && (place.x < 0 || place.y < 0)) this.#connection.move(this.id, place)
+      this.#place = null
     })
   }
 
@@ -92,18 +100,19 @@ export class X11Window {
   async cutOut(boxes: readonly Rectangle[], isClickThrough: boolean): Promise<void> {
     const isFirst = this.#cut === null
     this.#cut = { boxes, isClickThrough }
-    await this.#applyCut()
-    // The browser gives the window a shape of its own when it appears, and when its size changes.
     if (isFirst) await this.#connection.watchShape(this.id, (extent) => this.#keepCut(extent))
+    await this.#applyCut()
   }
 
+  /** The browser gives the window a shape of its own when it appears, and when its size changes. */
   #keepCut(extent: Rectangle): void {
-    const { boxes } = this.#cut!
-    const ours = extentOf(boxes)
-    const isOurs = (["x", "y", "width", "height"] as const).every(
+    const isExpected = this.#expectedShapes > 0
+    if (isExpected) this.#expectedShapes -= 1
+    const ours = extentOf(this.#cut!.boxes)
+    const isAsLarge = (["x", "y", "width", "height"] as const).every(
       (key) => extent[key] === ours[key]
     )
-    if (!isOurs) void this.#applyCut()
+    if (!isExpected || !isAsLarge) void this.#applyCut()
   }
 
   async #applyCut(): Promise<void> {
@@ -111,13 +120,17 @@ export class X11Window {
     if (!shape || !this.#cut) return
     const { boxes, isClickThrough } = this.#cut
     const parts = boxes.map(({ x, y, width, height }) => [x, y, width, height] as const)
+    this.#expectedShapes += 1
     shape.Rectangles(shape.Op.Set, shape.Kind.Bounding, this.id, 0, 0, parts)
     shape.Rectangles(shape.Op.Set, shape.Kind.Input, this.id, 0, 0, isClickThrough ? [] : parts)
   }
 
   /** While it is hidden the browser does not move it. In the pixels of the screen. */
   setBounds(bounds: Rectangle): Promise<void> {
-    return this.#inTurn(async () => this.#connection.move(this.id, bounds))
+    return this.#inTurn(async () => {
+      if (this.#isHidden) this.#place = bounds
+      this.#connection.move(this.id, bounds)
+    })
   }
 
   setAlwaysOnTop(isOnTop: boolean): Promise<void> {

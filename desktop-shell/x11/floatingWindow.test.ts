@@ -68,6 +68,31 @@ describe.skipIf(!hasDisplayPrograms)("a floating window", () => {
     await vi.waitFor(async () => expect(await text()).toBe("k".repeat(typed)), 5000)
   })
 
+  it("keeps its round corners and its place at the edge, whatever the browser and the window manager want", async () => {
+    const server = await Connection.open(display.env.DISPLAY)
+    const bounds = { x: -60, y: 40, width: 300, height: 80 }
+    const window = shell.openWindow({ isFloating: true, isHidden: true, bounds })
+    await window.page.load(`${appOrigin}/corner`)
+    const { id } = (await window.x11Window)!
+    window.cutOut([
+      { x: 4, y: 0, width: 292, height: 80 },
+      { x: 0, y: 4, width: 300, height: 72 }
+    ])
+    window.setBounds(bounds)
+    window.showInactive()
+    await vi.waitFor(() => expect(window.getBounds()).toEqual(bounds), 5000)
+
+    const cuts = vi.fn()
+    await server.watchShape(id, cuts)
+    const shape = (await server.shape())!
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    cuts.mockClear()
+    shape.Rectangles(shape.Op.Set, shape.Kind.Bounding, id, 0, 0, [[0, 0, 300, 80]])
+    await vi.waitFor(() => expect(cuts).toHaveBeenCalledTimes(2), 5000)
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    expect(cuts).toHaveBeenCalledTimes(2)
+  })
+
   it("has no frame, though several open at once", async () => {
     const server = await Connection.open(display.env.DISPLAY)
     const frames = ["alert", "pill", "overlay"].map(async (path) => {

@@ -135,7 +135,7 @@ export const meetingNotesRouter = (handlers: MeetingNotesHandlers) =>
       .input(z.object({ meetingId: z.uuid(), hasConsent: z.boolean() }))
       .output(z.object({ hasRecordingTrainingConsent: z.boolean() }))
       .mutation(({ input }) => handlers.setMeetingRecordingConsent(input)),
-    /** One place for each file, in their order. */
+    /** One place for each file, in their order. Refuses as `finishMeeting` does. */
     createRecordingArtifactUploadUrlsForMeeting: procedure
       .input(uploadRequest)
       .output(z.object({ uploadTargets: z.array(uploadTarget) }))

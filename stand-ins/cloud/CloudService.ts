@@ -339,7 +339,8 @@ export class CloudService {
         export: { exportMutation: (request) => exportCanvas(canvases, request) },
         featureMetadata: featureMetadata(account),
         file: {
-          createUploads: (attachments) => this.#files.createUploads(personId, attachments)
+          createUploads: (attachments) => this.#files.createUploads(personId, attachments),
+          uploadFile: (request) => this.#files.uploadFile(personId, request)
         },
         integrations: integrations(
           account,

@@ -111,7 +111,7 @@ export class MeetingDiagnostics {
   }
 
   recordMeetingStateChange({ meetingId, state }: OfMeeting & { readonly state: string }): void {
-    const diagnostics = this.#find(meetingId)
+    const diagnostics = this.#getRecordingDiagnostics(meetingId)
     if (!diagnostics || diagnostics.summary.state === state) return
     diagnostics.summary.state = state
     this.#addEvent(meetingId, "recording.state_changed", { details: { state } })
@@ -129,7 +129,7 @@ export class MeetingDiagnostics {
     readonly reason: string | null
     readonly autoEndConfirmationActive: boolean
   }): void {
-    const diagnostics = this.#find(meetingId)
+    const diagnostics = this.#getRecordingDiagnostics(meetingId)
     if (!diagnostics) return
     Object.assign(diagnostics.summary, {
       stopRequestedAt: toTime(requestedAtMs),
@@ -145,12 +145,14 @@ export class MeetingDiagnostics {
   }
 
   recordMeetingWSConnecting({ meetingId, wsAttemptId, atMs = Date.now() }: OfAttempt): void {
-    const diagnostics = this.#find(meetingId)
+    const diagnostics = this.#getRecordingDiagnostics(meetingId)
     if (!diagnostics || wsAttemptId === null) return
     diagnostics.webSocketAttempts.push({
       id: wsAttemptId,
       startedAt: toTime(atMs),
       sentMessages: 0,
+      lastSentAt: null,
+      lastSentType: null,
       errorCount: 0,
       closeReason: null,
       closedAt: null,
@@ -170,7 +172,7 @@ export class MeetingDiagnostics {
     atMs = Date.now(),
     isUnexpectedClose
   }: OfAttempt & { readonly error: string; readonly isUnexpectedClose: boolean }): void {
-    const diagnostics = this.#find(meetingId)
+    const diagnostics = this.#getRecordingDiagnostics(meetingId)
     if (!diagnostics) return
     const attempt = findAttempt(diagnostics, wsAttemptId)
     // An attempt whose end was told before is no further loss.
@@ -196,7 +198,7 @@ export class MeetingDiagnostics {
     atMs = Date.now(),
     isUnexpectedClose
   }: OfAttempt & { readonly reason: string; readonly isUnexpectedClose: boolean }): void {
-    const diagnostics = this.#find(meetingId)
+    const diagnostics = this.#getRecordingDiagnostics(meetingId)
     if (!diagnostics) return
     const attempt = findAttempt(diagnostics, wsAttemptId)
     if (attempt) {
@@ -214,15 +216,27 @@ export class MeetingDiagnostics {
     wsAttemptId,
     type
   }: OfAttempt & { readonly type: string }): void {
-    const diagnostics = this.#find(meetingId)
+    const diagnostics = this.#getRecordingDiagnostics(meetingId)
     const attempt = diagnostics && findAttempt(diagnostics, wsAttemptId)
     if (attempt) incrementReceivedCount(attempt, type)
   }
 
-  recordMeetingWSMessageSent({ meetingId, wsAttemptId }: OfAttempt): void {
-    const diagnostics = this.#find(meetingId)
+  recordMeetingWSMessageSent({
+    meetingId,
+    wsAttemptId,
+    sentAtMs,
+    message
+  }: OfMeeting & {
+    readonly wsAttemptId: string | null
+    readonly sentAtMs: number
+    readonly message: { readonly type: string }
+  }): void {
+    const diagnostics = this.#getRecordingDiagnostics(meetingId)
     const attempt = diagnostics && findAttempt(diagnostics, wsAttemptId)
-    if (attempt) attempt.sentMessages += 1
+    if (!attempt) return
+    attempt.sentMessages += 1
+    attempt.lastSentAt = toTime(sentAtMs)
+    attempt.lastSentType = message.type
   }
 
   /** A chunk on its way to the live transcription. `dropReason` tells why it was not sent. */
@@ -242,7 +256,7 @@ export class MeetingDiagnostics {
     readonly category: QuietCategory | null
     readonly dropReason: string | null
   }): void {
-    const diagnostics = this.#find(meetingId)
+    const diagnostics = this.#getRecordingDiagnostics(meetingId)
     if (!diagnostics) return
     const stats = diagnostics.audio[channel]
     const at = toTime(capturedAtMs)
@@ -279,7 +293,7 @@ export class MeetingDiagnostics {
     readonly byteLength: number
     readonly sequenceNumber: number
   }): void {
-    const stats = this.#find(meetingId)?.audio[channel]
+    const stats = this.#getRecordingDiagnostics(meetingId)?.audio[channel]
     if (!stats) return
     const at = toTime(sentAtMs)
     stats.sentChunks += 1
@@ -290,7 +304,7 @@ export class MeetingDiagnostics {
   }
 
   finishMeetingDiagnostics({ meetingId, endedAtMs, ...summary }: MeetingEnd): void {
-    const diagnostics = this.#find(meetingId)
+    const diagnostics = this.#getRecordingDiagnostics(meetingId)
     if (!diagnostics) return
     for (const channel of ["audio_in", "audio_out"] as const)
       closeQuietSection(diagnostics, channel)
@@ -310,7 +324,7 @@ export class MeetingDiagnostics {
     await Promise.all(all.map(({ persistPromise }) => persistPromise))
   }
 
-  #find(meetingId: string | null): RunningDiagnostics | undefined {
+  #getRecordingDiagnostics(meetingId: string | null): RunningDiagnostics | undefined {
     return meetingId === null ? undefined : this.#diagnosticsByMeetingId.get(meetingId)
   }
 
@@ -346,7 +360,7 @@ export class MeetingDiagnostics {
       readonly isImmediate?: boolean
     }
   ): void {
-    const diagnostics = this.#find(meetingId)
+    const diagnostics = this.#getRecordingDiagnostics(meetingId)
     if (!diagnostics) return
     const { startedAtMs, timeline } = diagnostics
     timeline.push({

@@ -72,6 +72,8 @@ export interface WebSocketAttempt extends ReceivedCounts {
   readonly id: string
   readonly startedAt: string
   sentMessages: number
+  lastSentAt: string | null
+  lastSentType: string | null
   errorCount: number
   closeReason: string | null
   closedAt: string | null

@@ -27,6 +27,11 @@ it("tells the next run how a recording went", async () => {
   const diagnostics = start()
   const attempt = { meetingId, wsAttemptId: "first", atMs: startedAtMs + 1000 }
   diagnostics.recordMeetingWSConnecting(attempt)
+  diagnostics.recordMeetingWSMessageSent({
+    ...attempt,
+    sentAtMs: attempt.atMs,
+    message: { type: "meeting.end" }
+  })
   diagnostics.recordMeetingWSMessageReceived({ ...attempt, type: "toString" })
   diagnostics.recordMeetingWSError({ ...attempt, error: "cut", isUnexpectedClose: true })
   diagnostics.recordMeetingWSClosed({ ...attempt, reason: "closed", isUnexpectedClose: false })
@@ -50,7 +55,9 @@ it("tells the next run how a recording went", async () => {
   const read = await open().getMeetingDiagnostics(meetingId)
   expect(read).toMatchObject({
     summary: { finalStatus: "success", durationSeconds: 5, unexpectedWsCloseCount: 1 },
-    webSocketAttempts: [{ errorCount: 1, closeReason: "cut", other: 1 }],
+    webSocketAttempts: [
+      { errorCount: 1, closeReason: "cut", other: 1, sentMessages: 1, lastSentType: "meeting.end" }
+    ],
     audio: {
       audio_in: {
         capturedChunks: 5,

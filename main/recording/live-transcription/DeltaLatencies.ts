@@ -8,18 +8,15 @@ import { trackUnsafe } from "../../base/telemetry/index.ts"
 const DELTA_LATENCY_FLUSH_INTERVAL_MS = 60_000
 const DELTA_LATENCY_SUMMARY_EVENT = "meeting.transcription.delta_latency"
 
-interface ChannelLatencies {
-  /** The chunk that was sent last, and when. Chunks leave at the pace at which they are heard. */
-  lastSent: { readonly sequenceNumber: number; readonly atMs: number } | null
-  latenciesMs: number[]
-}
-
 /** How long words take from the mouth to the transcript, told once a minute. */
 export class DeltaLatencies {
-  readonly #channels: Readonly<Record<DesktopAudioChannel, ChannelLatencies>> = {
-    audio_in: { lastSent: null, latenciesMs: [] },
-    audio_out: { lastSent: null, latenciesMs: [] }
+  /** In milliseconds, since the last summary. */
+  readonly #deltaLatencyBuffers: Record<DesktopAudioChannel, number[]> = {
+    audio_in: [],
+    audio_out: []
   }
+  /** The chunk that was sent last, and when. Chunks leave at the pace at which they are heard. */
+  readonly #lastSent = new Map<DesktopAudioChannel, { sequenceNumber: number; atMs: number }>()
   #timer: NodeJS.Timeout | undefined
 
   start(): void {
@@ -35,22 +32,22 @@ export class DeltaLatencies {
   }
 
   noteSent(channel: DesktopAudioChannel, sequenceNumber: number): void {
-    this.#channels[channel].lastSent = { sequenceNumber, atMs: performance.now() }
+    this.#lastSent.set(channel, { sequenceNumber, atMs: performance.now() })
   }
 
   /** Words that end so many seconds after the beginning have arrived. */
   noteHeard(channel: DesktopAudioChannel, endSeconds: number): void {
-    const { lastSent, latenciesMs } = this.#channels[channel]
+    const lastSent = this.#lastSent.get(channel)
     if (!lastSent) return
     const soundEndMs = (lastSent.sequenceNumber + 1) * FRAME_DURATION_MS
     const latencyMs = performance.now() - lastSent.atMs + soundEndMs - endSeconds * 1000
-    latenciesMs.push(Math.max(0, latencyMs))
+    this.#deltaLatencyBuffers[channel].push(Math.max(0, latencyMs))
   }
 
   #flushDeltaLatencySummary(): void {
     for (const channel of DESKTOP_AUDIO_CHANNELS) {
-      const latencies = this.#channels[channel].latenciesMs.toSorted((a, b) => a - b)
-      this.#channels[channel].latenciesMs = []
+      const latencies = this.#deltaLatencyBuffers[channel].toSorted((a, b) => a - b)
+      this.#deltaLatencyBuffers[channel] = []
       if (latencies.length === 0) continue
       const percentile = (share: number) =>
         latencies[Math.ceil(share * latencies.length) - 1]! / 1000

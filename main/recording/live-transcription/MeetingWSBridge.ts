@@ -239,7 +239,7 @@ export class MeetingWSBridge {
     const { diagnostics, meetingId } = this.#options
     const sentAtMs = Date.now()
     const wsAttemptId = this.#currentWSAttemptId
-    diagnostics.recordMeetingWSMessageSent({ meetingId, wsAttemptId, atMs: sentAtMs })
+    diagnostics.recordMeetingWSMessageSent({ meetingId, wsAttemptId, sentAtMs, message })
     if (message.type !== "audio.chunk") return
     const { channel, data, sequenceNumber } = message
     const byteLength = Buffer.byteLength(data, "base64")

@@ -36,6 +36,14 @@ const captureChannels = [
   RecordingChannels.SYSTEM_CAPTURE_ERROR
 ]
 
+/** The page says there why it hears nothing. */
+const CONSOLE_LOG_METHODS = {
+  verbose: "debug",
+  info: "info",
+  warning: "warn",
+  error: "error"
+} as const
+
 /** Nothing is recorded in these. In all others people have to see that the app listens. */
 const hideableStates: ReadonlySet<PillState> = new Set([
   "prompt",
@@ -103,11 +111,16 @@ export class RecorderWindow implements RecorderWindowLink {
       ...(after && { after })
     })
     this.#window.on("loaded", (isAgain) => {
-      this.#restorePage()
+      if (isAgain) log.info("Recorder page reloaded", { state: this.#shownState })
+      else log.info("Recorder page loaded successfully")
+      this.#restoreReloadedPage()
       this.#events.emit("loaded")
       if (isAgain) this.#events.emit("reloaded")
     })
-    this.#window.on("moved", ({ x, y }) => this.#savePosition({ x, y }))
+    this.#window.on("console", ({ level, message, sourceId, lineNumber }) =>
+      log[CONSOLE_LOG_METHODS[level]](`[Recorder Console] ${message} (${sourceId}:${lineNumber})`)
+    )
+    this.#window.on("moved", ({ x, y }) => this.#stageRecordingWindowPosition({ x, y }))
     this.#stops = [
       this.#hear(RecordingChannels.ACTION, (action) => this.#handleAction(action)),
       this.#hear(WindowControlChannels.WINDOW_DRAG, (report, cursor) =>
@@ -126,13 +139,13 @@ export class RecorderWindow implements RecorderWindowLink {
     if (state === "starting") this.#durationSeconds = 0
     if (before === state && this.#window.isVisible) return
     this.closePromptMenu()
-    this.send(RecordingChannels.STATE_CHANGE, state)
-    void this.#reveal()
+    this.sendToRecordingWindow(RecordingChannels.STATE_CHANGE, state)
+    void this.#revealRecordingWindow()
   }
 
   showDuration(seconds: number): void {
     this.#durationSeconds = seconds
-    this.send(RecordingChannels.DURATION_UPDATE, seconds)
+    this.sendToRecordingWindow(RecordingChannels.DURATION_UPDATE, seconds)
   }
 
   /** Without `system` the others can't be heard. */
@@ -141,7 +154,7 @@ export class RecorderWindow implements RecorderWindowLink {
       mic: getAudioLevels(mic),
       system: system && getAudioLevels(system)
     }
-    this.send(RecordingChannels.AUDIO_LEVELS, levels)
+    this.sendToRecordingWindow(RecordingChannels.AUDIO_LEVELS, levels)
   }
 
   showPrompt(context: PromptContext): void {
@@ -149,12 +162,12 @@ export class RecorderWindow implements RecorderWindowLink {
     if (this.#window.isVisible && !this.#isHideable()) return
     this.#shownPromptContext = context
     this.#shownState = null
-    this.send(RecordingChannels.PROMPT_CONTEXT, context)
+    this.sendToRecordingWindow(RecordingChannels.PROMPT_CONTEXT, context)
     this.showPillState("prompt")
   }
 
   /** Does nothing while something is recorded: then people have to see it. */
-  hideRecorderWindow(): void {
+  concealRecordingWindow(): void {
     if (!this.#isHideable()) return
     this.closePromptMenu()
     this.#shownState = null
@@ -174,8 +187,8 @@ export class RecorderWindow implements RecorderWindowLink {
   setRedesign(isRedesign: boolean): void {
     if (this.isRedesign === isRedesign) return
     this.#options.settings.setSetting(IS_REDESIGN_KEY, isRedesign)
-    this.send(RecordingChannels.REDESIGN_CHANGE, isRedesign)
-    if (this.#window.isVisible) void this.#reveal()
+    this.sendToRecordingWindow(RecordingChannels.REDESIGN_CHANGE, isRedesign)
+    if (this.#window.isVisible) void this.#revealRecordingWindow()
     this.#lookListeners.tell()
   }
 
@@ -200,7 +213,7 @@ export class RecorderWindow implements RecorderWindowLink {
       : new Promise((resolve) => this.#events.once("loaded", resolve))
   }
 
-  send(channel: string, payload?: unknown): void {
+  sendToRecordingWindow(channel: string, payload?: unknown): void {
     this.#window.send(channel, payload)
   }
 
@@ -214,12 +227,14 @@ export class RecorderWindow implements RecorderWindowLink {
     return () => void this.#events.off("reloaded", listener)
   }
 
-  takeFocus(): () => void {
+  focusRecordingWindowForCaptureStart(): () => void {
+    log.info("Temporarily focusing recorder window for system capture")
     this.#window.window?.focus()
     return () => {
       // Only a window that goes gives the keyboard back to another program.
       this.#window.window?.hide()
       if (this.#window.isVisible) this.#window.show()
+      log.info("Restored recorder window focus behavior")
     }
   }
 
@@ -238,26 +253,26 @@ export class RecorderWindow implements RecorderWindowLink {
     })
   }
 
-  #restorePage(): void {
-    this.send(RecordingChannels.REDESIGN_CHANGE, this.isRedesign)
+  #restoreReloadedPage(): void {
+    this.closePromptMenu()
+    this.sendToRecordingWindow(RecordingChannels.REDESIGN_CHANGE, this.isRedesign)
     if (!this.#shownState) return
-    log.info("The recorder page shows its state again", { state: this.#shownState })
-    this.send(RecordingChannels.PROMPT_CONTEXT, this.#shownPromptContext)
-    this.send(RecordingChannels.STATE_CHANGE, this.#shownState)
-    this.send(RecordingChannels.DURATION_UPDATE, this.#durationSeconds)
+    this.sendToRecordingWindow(RecordingChannels.PROMPT_CONTEXT, this.#shownPromptContext)
+    this.sendToRecordingWindow(RecordingChannels.STATE_CHANGE, this.#shownState)
+    this.sendToRecordingWindow(RecordingChannels.DURATION_UPDATE, this.#durationSeconds)
   }
 
-  async #reveal(): Promise<void> {
+  async #revealRecordingWindow(): Promise<void> {
     if (!this.#window.isVisible) {
       const cursor = await this.#options.app.cursorPosition()
       if (cursor) this.#workArea = this.#options.app.displayNearest(cursor).workArea
       if (!this.#shownState) return
     }
-    this.#place(this.#shownState)
+    this.#resizeForState(this.#shownState)
     this.#window.show()
   }
 
-  #place(state: PillState | null): void {
+  #resizeForState(state: PillState | null): void {
     if (!state) return
     const { app } = this.#options
     const getBounds = this.isRedesign ? getRedesignWindowBounds : getPillBounds
@@ -267,6 +282,7 @@ export class RecorderWindow implements RecorderWindowLink {
       workArea: this.#workArea,
       savedPosition: this.#readPosition()
     })
+    this.#isHeld = false
     this.#window.setBounds(bounds)
   }
 
@@ -274,14 +290,14 @@ export class RecorderWindow implements RecorderWindowLink {
     if (!isRecorderAction(action)) return
     const asked = askedBy[action]
     if (asked && asked !== this.#shownState) return
-    if (action === "close") this.hideRecorderWindow()
+    if (action === "close") this.concealRecordingWindow()
     else if (action === "menu") this.#setPromptMenuOpen(!this.#isPromptMenuOpen)
     else this.#events.emit("action", action)
   }
 
   #setPromptMenuOpen(isOpen: boolean): void {
     this.#isPromptMenuOpen = isOpen
-    this.send(RecordingChannels.PROMPT_MENU_CHANGE, isOpen)
+    this.sendToRecordingWindow(RecordingChannels.PROMPT_MENU_CHANGE, isOpen)
   }
 
   #handleDrag(report: unknown, cursor: unknown): void {
@@ -292,10 +308,9 @@ export class RecorderWindow implements RecorderWindowLink {
     handleWindowDragReport(this.#options.app, window, report, cursor)
   }
 
-  /** Only where somebody has put it, and not where the window manager or the next state has. */
-  #savePosition({ x, y }: Point): void {
+  #stageRecordingWindowPosition({ x, y }: Point): void {
     const state = this.#shownState
-    if (!this.#isHeld || !state || isCard(state)) return
+    if (!state || !this.#isPositionWorthSaving(state)) return
     const centred = this.isRedesign
       ? x
       : x + Math.round((getRecorderWindowWidth(state, null) - WINDOW.WIDTH) / 2)
@@ -304,6 +319,11 @@ export class RecorderWindow implements RecorderWindowLink {
       { x: centred, y },
       SAVE_POSITION_MS
     )
+  }
+
+  /** Only where somebody has put it, and not where the window manager or the next state has. */
+  #isPositionWorthSaving(state: PillState): boolean {
+    return this.#isHeld && !isCard(state)
   }
 
   #readPosition(): Point | null {

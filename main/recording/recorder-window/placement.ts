@@ -39,9 +39,11 @@ export function getRecorderWindowWidth(state: PillState, context: PromptContext 
   }
 }
 
-const getPromptWidth = ({ meeting, offersMeetingChoices }: PromptContext): number =>
-  (meeting ? WINDOW.CALENDAR_PROMPT_WIDTH : WINDOW.MIC_PROMPT_WIDTH) +
-  (offersMeetingChoices ? WINDOW.MEETING_CHOICES_WIDTH : 0)
+const isEventNamingPrompt = ({ meeting }: PromptContext): boolean => meeting !== undefined
+
+const getPromptWidth = (context: PromptContext): number =>
+  (isEventNamingPrompt(context) ? WINDOW.CALENDAR_PROMPT_WIDTH : WINDOW.MIC_PROMPT_WIDTH) +
+  (context.offersMeetingChoices ? WINDOW.MEETING_CHOICES_WIDTH : 0)
 
 export const isCard = (state: PillState): boolean =>
   state === "prompt" || state === "auto_end_confirmation"
@@ -121,8 +123,10 @@ export function getRedesignWindowBounds(
   context: PromptContext | null,
   place: Place
 ): Rectangle {
-  if (state !== "prompt") return getNubWindowBounds(place)
-  return context?.trigger === "mic" ? getMicCardBounds(place) : getNotificationCardBounds(place)
+  if (!isCard(state)) return getNubWindowBounds(place)
+  // Only the nub's words may be out of sight, and no question.
+  const isBesideNub = state === "auto_end_confirmation" || context?.trigger === "mic"
+  return isBesideNub ? getMicCardBounds(place) : getNotificationCardBounds(place)
 }
 
 export function getNubWindowBounds({ displayNearest, workArea, savedPosition }: Place): Rectangle {

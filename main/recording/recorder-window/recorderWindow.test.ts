@@ -130,7 +130,7 @@ describe.skipIf(!hasDisplayPrograms)("on a desktop", () => {
     recorder.onReloaded(reloaded)
     recorder.showPillState("recording")
     await vi.waitFor(async () => expect(await shown()).toBe("recording"), 5000)
-    recorder.hideRecorderWindow()
+    recorder.concealRecordingWindow()
     expect(opened.at(-1)!.isVisible()).toBe(true)
 
     await opened.at(-1)!.page.kill()
@@ -143,7 +143,7 @@ describe.skipIf(!hasDisplayPrograms)("on a desktop", () => {
     await vi.waitFor(() => expect(opened.at(-1)!.isVisible()).toBe(true), 5000)
 
     recorder.showPillState("success")
-    recorder.hideRecorderWindow()
+    recorder.concealRecordingWindow()
     expect(opened.at(-1)!.isVisible()).toBe(false)
   })
 

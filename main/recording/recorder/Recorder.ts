@@ -95,7 +95,7 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
     Effect.sync(() =>
       limitToMainView(app, window).handle(
         RecordingChannels.TRANSCRIBE_AUDIO,
-        async (_event, clip) => (await opening).transcribe(clip as AudioClip)
+        async (_event, clip) => (await opening).service.transcribe(clip as AudioClip)
       )
     ),
     (stop) => Effect.sync(stop)
@@ -111,7 +111,7 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
   )
   yield* followFeature(globalCommands.recording.id, isAvailable)
   yield* follow(isAvailable, (recorder, isOn) => recorder.setEnabled(isOn))
-  yield* follow(controls.switches, (recorder) => recorder.followSwitches())
+  yield* follow(controls.switches, (recorder) => recorder.prompts.followSwitches())
   yield* controls.register(offerControls({ opening, events: changes, isAvailable }))
   const pressed = Stream.filter(
     shortcuts,

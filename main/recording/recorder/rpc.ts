@@ -50,15 +50,12 @@ export const recordingRpcs = RecordingRpcs.toLayer(
       "recording.resume": () => ask((recorder) => recorder.resume(source)),
       "recording.stop": () => ask(({ session }) => session.finalizeRecording(source)),
       "recording.setTitle": ({ meetingId, title }) =>
-        ask(({ session, saver }) =>
-          meetingId === session.getMeetingId()
-            ? session.setMeetingTitle(title)
-            : saver.rename(meetingId, title)
-        ),
+        ask((recorder) => recorder.setMeetingTitle(meetingId, title)),
       "recording.transcript": ({ meetingId, from }) =>
         ask((recorder) => recorder.readTranscript(meetingId, from)),
-      "recording.retrySave": ({ meetingId }) => ask(({ saver }) => saver.retryNow(meetingId)),
-      "recording.discard": ({ meetingId }) => ask(({ saver }) => saver.discard(meetingId)),
+      "recording.retrySave": ({ meetingId }) =>
+        ask(({ saving }) => saving.saver.retryNow(meetingId)),
+      "recording.discard": ({ meetingId }) => ask(({ saving }) => saving.saver.discard(meetingId)),
       "recording.diagnostics": ({ meetingId }) =>
         ask(async ({ diagnostics }) => {
           const bundle = await diagnostics.getMeetingDiagnostics(meetingId)
@@ -87,10 +84,10 @@ export const recordingRpcs = RecordingRpcs.toLayer(
       "meetingPrompts.setPreMeetingPrompt": ({ enabled }) => change("preMeetingPrompt", enabled),
       "meetingPrompts.mutedApps": () =>
         follow(
-          ({ mutedApps }) => mutedApps.all,
-          ({ mutedApps }, tell) => mutedApps.follow(tell)
+          ({ prompts }) => prompts.mutedApps.all,
+          ({ prompts }, tell) => prompts.mutedApps.follow(tell)
         ),
-      "meetingPrompts.unmuteApp": ({ key }) => ask(({ mutedApps }) => mutedApps.unmute(key))
+      "meetingPrompts.unmuteApp": ({ key }) => ask(({ prompts }) => prompts.mutedApps.unmute(key))
     })
   })
 )

@@ -28,13 +28,16 @@ export class ActiveRecording {
   titleEdited = false
   /** In milliseconds since 1970. */
   othersFirstSpokeAtMs: number | null = null
-  artifactSession: RecordingArtifactSession | null = null
+  recordingArtifactSession: RecordingArtifactSession | null = null
   liveStream: LiveStream | null = null
   hasWarnedOfMaxDuration = false
   isAwaitingTranscriptAfterInactivity = false
   inactivityWarningCount = 0
   isSystemAudioAvailable = true
-  readonly #sequenceNumbers: Record<DesktopAudioChannel, number> = { audio_in: 0, audio_out: 0 }
+  readonly #audioChunkSequenceNumbers: Record<DesktopAudioChannel, number> = {
+    audio_in: 0,
+    audio_out: 0
+  }
 
   constructor({ owner, startedAtMs, calendarEvent, inactivity, audioLoss }: Beginning) {
     this.owner = owner
@@ -44,14 +47,10 @@ export class ActiveRecording {
     this.audioLoss = audioLoss
   }
 
-  get hasAudio(): boolean {
-    return Object.values(this.#sequenceNumbers).some((number) => number > 0)
-  }
-
   /** Each frame takes one, sent or not: it tells the frame's place in the recording. */
   takeSequenceNumber(channel: DesktopAudioChannel): number {
-    const number = this.#sequenceNumbers[channel]
-    this.#sequenceNumbers[channel] += 1
+    const number = this.#audioChunkSequenceNumbers[channel]
+    this.#audioChunkSequenceNumbers[channel] += 1
     return number
   }
 }

@@ -1,102 +1,43 @@
 import type { RecordingEvent, StartRefusal } from "#shared/desktop/recording/rpc.ts"
 import type { LiveStreamState, PillState, RecorderState } from "#shared/desktop/recording/states.ts"
-import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
 import type { DesktopAudioChannel } from "#shared/records/meetings/audioChannels.ts"
 import type { CalendarPromptSnapshot } from "#shared/records/meetings/calendarEvent.ts"
 import type { LiveTranscriptSegment } from "#shared/records/meetings/liveTranscript.ts"
 import type { TranscriptionDelta } from "#shared/service/liveTranscription.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
-import type { MeetingDiagnostics } from "../diagnostics/index.ts"
-import type { LiveStream } from "../live-transcription/index.ts"
-import type { CaptureCallbacks, SoundCapture } from "../sound-capture/index.ts"
-import {
-  computeChunkStats,
-  createHealthCheckInterval,
-  MIC_MISSING_MS
-} from "../sound-capture/index.ts"
-import {
-  applyIdentityReport,
-  type IdentityReport,
-  type RecordingArtifactSession,
-  type UnsavedMeeting,
-  type UnsavedMeetings,
-  type UnsavedMeetingSaver
-} from "../unsaved-meetings/index.ts"
+import { computeChunkStats } from "../sound-capture/index.ts"
+import { applyIdentityReport, type IdentityReport } from "../unsaved-meetings/index.ts"
 import { ActiveRecording, type Phase, type RecordingPhase } from "./ActiveRecording.ts"
 import { AudioLoss, type AudioLossSource } from "./AudioLoss.ts"
-import { describeMeeting, toStoredOwner } from "./describeMeeting.ts"
+import { CaptureHealth } from "./CaptureHealth.ts"
+import { createUnsavedMeeting } from "./createUnsavedMeeting.ts"
+import { describeMeeting } from "./describeMeeting.ts"
+import { endUnsavedMeeting } from "./endings/endUnsavedMeeting.ts"
 import { finishRecording, type RecordingStop } from "./endings/finishRecording.ts"
-import { InactivityTimers, type InactivitySchedule } from "./endings/InactivityTimers.ts"
+import { handleInactivityWarning } from "./endings/handleInactivityWarning.ts"
+import { InactivityTimers } from "./endings/InactivityTimers.ts"
 import { judgeMeetingEnd } from "./endings/judgeMeetingEnd.ts"
 import { getLiveStreamDropReason, toPillState, toRecordingPillState } from "./pillStates.ts"
+import { createAudioLevelsInterval, createDurationInterval } from "./progressIntervals.ts"
 import { MAX_RECORDING_DURATION, RECORDING_FLOW } from "./recordingConstants.ts"
-import type { RecordingEmitter } from "./recordingEvents.ts"
+import type { RecordingHost, RecordingSource, StartOptions } from "./RecordingHost.ts"
 
 const log = getLogger("recording")
-
-/** Who wants something of the recording. */
-export type RecordingSource =
-  | "tray"
-  | "shortcut"
-  | "recorder_window"
-  | "main_window"
-  | "inactivity_timeout"
-  | "sleep"
-
-export interface StartOptions {
-  readonly calendarEvent?: CalendarPromptSnapshot
-  /** In which the meeting is held, as far as that is known. */
-  readonly meetingAppKey?: string
-}
 
 export interface EndRequest {
   readonly kind: "account_change"
   readonly reason: "other_user_signed_in"
 }
 
-type Properties = Readonly<Record<string, unknown>>
-
-/** What a recording needs of the rest of the app. */
-export interface RecordingHost {
-  readonly capture: SoundCapture
-  readonly diagnostics: MeetingDiagnostics
-  readonly store: UnsavedMeetings
-  readonly saver: Pick<UnsavedMeetingSaver, "hold" | "release">
-  readonly events: RecordingEmitter
-  readonly inactivitySchedule: InactivitySchedule
-  readonly createArtifactSession: (recordingSessionId: string) => RecordingArtifactSession
-  readonly startLiveStream: (
-    recording: ActiveRecording,
-    listeners: {
-      readonly onTranscriptDelta: (delta: TranscriptionDelta, from: number) => void
-      readonly onStateChange: (state: LiveStreamState) => void
-      readonly onRateLimitReached: () => void
-    }
-  ) => LiveStream
-  /** Tells the service, in its own time. */
-  readonly startMeeting: (meeting: UnsavedMeeting) => Promise<void>
-  readonly resolveCandidateCalendarEvent: (
-    meetingAppKey: string | undefined
-  ) => Promise<CalendarPromptSnapshot | null>
-  readonly classifyClosingWords: (words: string) => Promise<boolean | null>
-  readonly showPillState: (state: PillState) => void
-  readonly showDuration: (seconds: number) => void
-  /** Without `system` the others can't be heard. */
-  readonly showLevels: (mic: Uint8Array | null, system: Uint8Array | null) => void
-  readonly tell: (event: RecordingEvent) => void
-  readonly track: (name: string, properties: Properties) => void
-  /** The machine doesn't fall asleep by itself until the returned function is called. */
-  readonly keepAwake: () => () => void
-}
-
 /** The one recording that can run at a time. */
 export class RecordingSessionManager {
   readonly #host: RecordingHost
+  readonly #captureHealth: CaptureHealth
   #phase: Phase = { status: "none" }
   #recording: ActiveRecording | null = null
   #latestIdentityReport: IdentityReport | null = null
   /** A start, pause, resume or stop that is being carried out. */
-  #transition: PromiseWithResolvers<void> | null = null
+  #transitionInProgress: PromiseWithResolvers<void> | null = null
   #intervals: NodeJS.Timeout[] = []
   #letSleep: (() => void) | null = null
   #pendingEnd: Promise<void> | null = null
@@ -104,6 +45,7 @@ export class RecordingSessionManager {
 
   constructor(host: RecordingHost) {
     this.#host = host
+    this.#captureHealth = new CaptureHealth(host, () => this.#getRecordingPhase())
   }
 
   isActive(): boolean {
@@ -126,6 +68,12 @@ export class RecordingSessionManager {
   }
   isError(): boolean {
     return this.#phase.status === "error"
+  }
+
+  /** What the desktop's menus and the watch over the microphone have to know. Null when nothing is recorded. */
+  getMeetingRecordingState(): Exclude<Phase["status"], "none" | "starting" | "stopping"> | null {
+    const { status } = this.#phase
+    return status === "none" || status === "starting" || status === "stopping" ? null : status
   }
 
   getMeetingId(): string | null {
@@ -170,8 +118,8 @@ export class RecordingSessionManager {
   /** Null when it records, or else why it doesn't. */
   async begin(source: RecordingSource, options: StartOptions = {}): Promise<StartRefusal | null> {
     // Whoever has just ended one meeting may sit in the next already.
-    if (this.isStopping()) await this.#transition?.promise
-    if (this.#recording || this.#transition) {
+    if (this.isStopping()) await this.#transitionInProgress?.promise
+    if (this.#recording || this.#transitionInProgress) {
       this.#reportIgnoredAction("start", "already_recording", source)
       return "already_recording"
     }
@@ -184,17 +132,18 @@ export class RecordingSessionManager {
       startedAtMs,
       calendarEvent: options.calendarEvent ?? null,
       inactivity: new InactivityTimers(inactivitySchedule, {
-        onWarning: () => this.#handleInactivityWarning(recording),
+        onWarning: () =>
+          handleInactivityWarning(this.#host, recording, this.getRecordingDurationMs()),
         onTimeout: (autoStopMs) => events.emit("inactivity-timeout", { autoStopMs })
       }),
       audioLoss: new AudioLoss(startedAtMs, (...loss) => this.#recordAudioLoss(recording, ...loss))
     })
     this.#recording = recording
-    this.#transition = Promise.withResolvers()
+    this.#transitionInProgress = Promise.withResolvers()
     try {
       this.#setPhase({ status: "starting" })
       this.#sendState("starting")
-      this.#prepare(recording)
+      createUnsavedMeeting(this.#host, recording)
       const result = await this.#resumeCapture(recording)
       if (!result) {
         this.#failStart(recording, new Error("No microphone"))
@@ -219,6 +168,7 @@ export class RecordingSessionManager {
   /** The user is asked whether the meeting is over. */
   async confirmEnd(source: RecordingSource): Promise<void> {
     await this.#suspendCapture("auto_end_confirmation", source)
+    if (this.isAutoEndConfirmation()) this.#emitAutoEndAnalyticsEvent("shown", { source })
   }
 
   /** Of a recording that is paused: whether it goes on at all. */
@@ -227,17 +177,18 @@ export class RecordingSessionManager {
     if (phase.status !== "paused") return
     this.#setPhase({ ...phase, status: "auto_end_confirmation" })
     this.#sendState("auto_end_confirmation")
+    this.#emitAutoEndAnalyticsEvent("shown", {})
   }
 
   /** False when it has to stay paused, for want of a microphone. */
   async resumeRecording(source: RecordingSource): Promise<boolean> {
     const phase = this.#phase
     const recording = this.#recording
-    if (!recording || !("pausedElapsedMs" in phase) || this.#transition) {
+    if (!recording || !("pausedElapsedMs" in phase) || this.#transitionInProgress) {
       this.#reportIgnoredAction("resume", "not_paused", source)
       return true
     }
-    this.#transition = Promise.withResolvers()
+    this.#transitionInProgress = Promise.withResolvers()
     try {
       recording.audioLoss.recordingSinceMs = Date.now()
       const result = await this.#resumeCapture(recording)
@@ -246,6 +197,7 @@ export class RecordingSessionManager {
         this.#sendState(phase.status)
         return false
       }
+      if (this.isAutoEndConfirmation()) this.#emitAutoEndAnalyticsEvent("resumed", { source })
       const { lastDataTimestamp, systemAudioAvailable } = result
       this.#enterRecording(
         recording,
@@ -266,12 +218,12 @@ export class RecordingSessionManager {
   ): Promise<void> {
     const recording = this.#recording
     // Nobody is recorded on because the end was asked for in the middle of a start or a pause.
-    if (this.#transition) await this.#transition.promise
-    if (!recording || recording !== this.#recording || this.#transition) {
+    if (this.#transitionInProgress) await this.#transitionInProgress.promise
+    if (!recording || recording !== this.#recording || this.#transitionInProgress) {
       this.#reportIgnoredAction("stop", "not_recording", source)
       return
     }
-    this.#transition = Promise.withResolvers()
+    this.#transitionInProgress = Promise.withResolvers()
     const { capture, diagnostics, store } = this.#host
     const { meetingId } = recording
     const stoppedAtMs = Date.now()
@@ -283,6 +235,9 @@ export class RecordingSessionManager {
       reason,
       autoEndConfirmationActive: this.isAutoEndConfirmation()
     })
+    if (this.isAutoEndConfirmation()) {
+      this.#emitAutoEndAnalyticsEvent("ended", source === null ? {} : { source })
+    }
     try {
       this.#stopIntervals()
       this.#setPhase({ status: "stopping" })
@@ -325,10 +280,10 @@ export class RecordingSessionManager {
   async checkpointTranscript(): Promise<void> {
     const recording = this.#recording
     if (!recording || !this.isRecording()) return
-    const { meetingId, artifactSession } = recording
+    const { meetingId, recordingArtifactSession } = recording
     const transcriptSegments = this.getTranscript().length
     log.debug("Checkpointing in-progress transcript locally", { meetingId, transcriptSegments })
-    await Promise.all([artifactSession?.sync(), this.#checkpoint(recording)])
+    await Promise.all([recordingArtifactSession?.sync(), this.#checkpoint(recording)])
   }
 
   handleIdentityReport(report: IdentityReport | null): void {
@@ -362,17 +317,7 @@ export class RecordingSessionManager {
 
   /** Called when no program uses the microphone any more. */
   async isMeetingLikelyOver(): Promise<boolean> {
-    const recording = this.#recording
-    if (!recording) return false
-    const decision = await judgeMeetingEnd(recording, this.#host.classifyClosingWords)
-    const { meetingId } = recording
-    log.info("Meeting end decided after the mic was released", { meetingId, ...decision })
-    this.#host.track("meeting.recording.auto_end.decision", {
-      meeting_id: meetingId,
-      outcome: decision.isLikelyOver ? "prompted" : "kept",
-      reason: decision.reason
-    })
-    return decision.isLikelyOver
+    return this.#recording !== null && judgeMeetingEnd(this.#host, this.#recording)
   }
 
   keepRecordingAfterInactivity(): void {
@@ -388,33 +333,6 @@ export class RecordingSessionManager {
       (meeting) => describeMeeting(meeting, recording),
       "checkpoint"
     )
-  }
-
-  #prepare(recording: ActiveRecording): void {
-    const { diagnostics, store, saver, createArtifactSession } = this.#host
-    const { meetingId, recordingSessionId, startedAtMs } = recording
-    diagnostics.startMeetingDiagnostics({ meetingId, recordingSessionId, startedAtMs })
-    try {
-      recording.artifactSession = createArtifactSession(recordingSessionId)
-    } catch (error) {
-      log.warn("Failed to start recording artifact capture", { error })
-    }
-    saver.hold(meetingId)
-    const startedAt = new Date(startedAtMs).toISOString()
-    // Its sound is named before there is any: the next start deletes what no meeting names.
-    store.saveUnsavedMeeting({
-      id: meetingId,
-      owner: toStoredOwner(recording),
-      title: null,
-      generateTitle: true,
-      startedAt,
-      checkpointedAt: startedAt,
-      status: "success",
-      transcript: [],
-      recordingArtifacts: [...(recording.artifactSession?.artifacts ?? [])],
-      pendingStart: { calendarEvent: recording.calendarEvent },
-      isCutShortByCrash: true
-    })
   }
 
   async #introduce(recording: ActiveRecording, options: StartOptions): Promise<void> {
@@ -440,15 +358,15 @@ export class RecordingSessionManager {
 
   #resumeCapture(recording: ActiveRecording) {
     return this.#host.capture.resumeCapture(
-      this.#createCaptureCallbacks(recording),
+      this.#captureHealth.createCaptureCallbacks(recording),
       (channel, frame) => this.#takeFrame(recording, channel, frame)
     )
   }
 
   #takeFrame(recording: ActiveRecording, channel: DesktopAudioChannel, frame: Uint8Array): void {
     const sequenceNumber = recording.takeSequenceNumber(channel)
-    const { liveStream, artifactSession, meetingId } = recording
-    artifactSession?.write(channel, sequenceNumber, frame)
+    const { liveStream, recordingArtifactSession, meetingId } = recording
+    recordingArtifactSession?.write(channel, sequenceNumber, frame)
     liveStream?.sendAudio(channel, frame, sequenceNumber)
     const { peak } = computeChunkStats(frame)
     this.#host.diagnostics.recordAudioChunkCaptured({
@@ -469,9 +387,10 @@ export class RecordingSessionManager {
     isSystemCaptureActive: boolean
   ): void {
     recording.isSystemAudioAvailable = isSystemCaptureActive
+    const startTime = Date.now() - elapsedMs
     this.#setPhase({
       status: "recording",
-      startTime: Date.now() - elapsedMs,
+      startTime,
       lastSystemChunk: null,
       lastDataTimestamp,
       retryTimeoutId: null,
@@ -479,7 +398,7 @@ export class RecordingSessionManager {
       captureRetryCount: 0,
       isRetryInProgress: false
     })
-    this.#startIntervals(recording)
+    this.#startIntervals(recording, startTime)
     this.#letSleep ??= this.#host.keepAwake()
     const liveState = recording.liveStream?.getState()
     this.#sendState("recording", (liveState && toRecordingPillState(liveState)) ?? "recording")
@@ -490,11 +409,11 @@ export class RecordingSessionManager {
     source: RecordingSource
   ): Promise<void> {
     const recording = this.#recording
-    if (!recording || !this.isRecording() || this.#transition) {
+    if (!recording || !this.isRecording() || this.#transitionInProgress) {
       this.#reportIgnoredAction("pause", "not_recording", source)
       return
     }
-    this.#transition = Promise.withResolvers()
+    this.#transitionInProgress = Promise.withResolvers()
     try {
       const pausedElapsedMs = this.getRecordingDurationMs()
       await this.checkpointTranscript()
@@ -526,20 +445,13 @@ export class RecordingSessionManager {
 
   #failStart(recording: ActiveRecording, error: unknown): void {
     log.error("Recording failed to start", { error })
-    const { diagnostics, store, saver, capture } = this.#host
-    const { meetingId, startedAtMs, liveStream, artifactSession } = recording
+    const { diagnostics, capture } = this.#host
+    const { meetingId, startedAtMs, liveStream, recordingArtifactSession } = recording
     const endedAtMs = Date.now()
     liveStream?.stop()
     void capture.stopCapture()
-    void artifactSession?.discard("start_failed")
-    void store.changeUnsavedMeeting(meetingId, ({ isCutShortByCrash: _ended, ...meeting }) => ({
-      ...meeting,
-      status: "error",
-      generateTitle: false,
-      endedAt: new Date(endedAtMs).toISOString(),
-      recordingArtifacts: []
-    }))
-    saver.release(meetingId)
+    void recordingArtifactSession?.discard("start_failed")
+    endUnsavedMeeting(this.#host, meetingId, { status: "error", generateTitle: false })
     this.#setPhase({ status: "error", error })
     this.#sendState("error")
     this.#recording = null
@@ -552,37 +464,27 @@ export class RecordingSessionManager {
     })
   }
 
-  #startIntervals(recording: ActiveRecording): void {
-    const { AUDIO_LEVELS_INTERVAL_MS, CHECKPOINT_INTERVAL_MS, DURATION_INTERVAL_MS } =
-      RECORDING_FLOW
-    const { capture, showDuration, showLevels, tell } = this.#host
+  #startIntervals(recording: ActiveRecording, startTime: number): void {
     this.#stopIntervals()
     let lastTickAt = performance.now()
-    const tick = (): void => {
-      const seconds = Math.floor(this.getRecordingDurationMs() / 1000)
-      showDuration(seconds)
-      tell({ _tag: "DurationChanged", seconds })
+    const watchTime = (): void => {
       const now = performance.now()
       // A machine that slept was silent, but nobody listened.
-      const elapsedMs = Math.min(now - lastTickAt, 2 * DURATION_INTERVAL_MS)
+      const elapsedMs = Math.min(now - lastTickAt, 2 * RECORDING_FLOW.DURATION_INTERVAL_MS)
       lastTickAt = now
       if (recording.liveStream?.isHearing()) recording.inactivity.pass(elapsedMs)
       this.#enforceMaxDuration(recording)
     }
-    const readPhase = (): RecordingPhase | null =>
-      this.#phase.status === "recording" ? this.#phase : null
+    const getLastSystemChunk = (): Uint8Array | null => {
+      const { isSystemCaptureActive, lastSystemChunk } = this.#getRecordingPhase() ?? {}
+      return isSystemCaptureActive ? (lastSystemChunk ?? new Uint8Array()) : null
+    }
     this.#intervals = [
-      setInterval(tick, DURATION_INTERVAL_MS),
-      setInterval(() => {
-        const { isSystemCaptureActive, lastSystemChunk } = readPhase() ?? {}
-        const system = isSystemCaptureActive ? (lastSystemChunk ?? new Uint8Array()) : null
-        showLevels(capture.getLastMicChunk(), system)
-      }, AUDIO_LEVELS_INTERVAL_MS),
-      setInterval(() => void this.checkpointTranscript(), CHECKPOINT_INTERVAL_MS),
-      createHealthCheckInterval(
-        () => readPhase()?.lastDataTimestamp ?? Date.now(),
-        () => this.#handleCaptureError(recording, new Error("No system audio arrives"))
-      )
+      createDurationInterval(this.#host, startTime),
+      createAudioLevelsInterval(this.#host, getLastSystemChunk),
+      setInterval(watchTime, RECORDING_FLOW.DURATION_INTERVAL_MS),
+      setInterval(() => void this.checkpointTranscript(), RECORDING_FLOW.CHECKPOINT_INTERVAL_MS),
+      this.#captureHealth.startHealthCheck(recording)
     ]
   }
 
@@ -594,7 +496,7 @@ export class RecordingSessionManager {
   }
 
   #enforceMaxDuration(recording: ActiveRecording): void {
-    if (this.#transition || !this.isRecording()) return
+    if (this.#transitionInProgress || !this.isRecording()) return
     const { MS, STOP_LEAD_MS, WARNING_BEFORE_STOP_MS } = MAX_RECORDING_DURATION
     const recordingDurationMs = this.getRecordingDurationMs()
     if (recordingDurationMs >= MS - STOP_LEAD_MS) {
@@ -606,31 +508,6 @@ export class RecordingSessionManager {
     recording.hasWarnedOfMaxDuration = true
     log.info("Recording is approaching its maximum duration", { recordingDurationMs })
     this.#host.events.emit("max-duration-approaching")
-  }
-
-  #handleInactivityWarning(recording: ActiveRecording): void {
-    const { diagnostics, track, events } = this.#host
-    const { meetingId, inactivity } = recording
-    recording.inactivityWarningCount += 1
-    recording.isAwaitingTranscriptAfterInactivity = true
-    const occurrence = recording.inactivityWarningCount
-    const hasTranscript = inactivity.hasSpeech
-    const details = { occurrence, hasTranscript, isSuppressed: false }
-    log.warn("Nothing transcribed for a while", details)
-    diagnostics.recordMeetingDiagnosticsEvent({
-      meetingId,
-      name: "recording.inactivity_detected",
-      level: "warn",
-      details
-    })
-    track("meeting.inactivity.detected", {
-      meeting_id: meetingId,
-      occurrence,
-      recording_duration_ms: this.getRecordingDurationMs(),
-      has_transcript: hasTranscript,
-      is_suppressed: false
-    })
-    events.emit("inactivity-detected", { occurrence, hasTranscript, ...inactivity.windows })
   }
 
   #noteTranscriptActivity(
@@ -655,68 +532,9 @@ export class RecordingSessionManager {
     }
     this.#host.tell({ _tag: "LiveStreamChanged", state })
     const pillState = toRecordingPillState(state)
-    if (pillState && !this.#transition && this.isRecording()) {
+    if (pillState && !this.#transitionInProgress && this.isRecording()) {
       this.#host.showPillState(pillState)
     }
-  }
-
-  #createCaptureCallbacks(recording: ActiveRecording): CaptureCallbacks {
-    const { diagnostics } = this.#host
-    const { meetingId, audioLoss } = recording
-    return {
-      onMicLost: ({ message }) => {
-        log.warn("Microphone capture error:", { message })
-        audioLoss.noteMissing("microphone", Date.now() - MIC_MISSING_MS)
-        diagnostics.recordMeetingDiagnosticsEvent({
-          meetingId,
-          name: "capture.error",
-          level: "warn",
-          details: { message, source: "microphone" }
-        })
-      },
-      onMicBack: () => audioLoss.noteBack("microphone", Date.now()),
-      onSystemError: (error) => this.#handleCaptureError(recording, error),
-      onDataChunk: (chunk, timestamp) => {
-        if (this.#phase.status !== "recording") return
-        this.#phase.lastSystemChunk = chunk
-        this.#phase.lastDataTimestamp = timestamp
-      }
-    }
-  }
-
-  /** The others can't be heard: the recording goes on, and they are looked for again and again. */
-  #handleCaptureError(recording: ActiveRecording, error: Error): void {
-    const phase = this.#phase
-    if (phase.status !== "recording" || phase.retryTimeoutId) return
-    log.warn("System audio capture error", { message: error.message })
-    phase.isSystemCaptureActive = false
-    phase.isRetryInProgress = true
-    phase.captureRetryCount += 1
-    recording.audioLoss.noteMissing("system_audio", Date.now())
-    phase.retryTimeoutId = setTimeout(
-      () => void this.#attemptCaptureRestart(recording),
-      computeBackoffDelay(phase.captureRetryCount, { baseMs: 1000, capMs: 30_000, jitter: "none" })
-    )
-  }
-
-  async #attemptCaptureRestart(recording: ActiveRecording): Promise<void> {
-    const phase = this.#phase
-    if (phase.status !== "recording") return
-    const result = await this.#host.capture.restartCapture()
-    if (this.#phase !== phase) return
-    phase.retryTimeoutId = null
-    if (!result?.systemAudioAvailable) {
-      log.error("Failed to restart capture")
-      this.#handleCaptureError(recording, new Error("Restart failed"))
-      return
-    }
-    log.debug("Capture restarted successfully")
-    recording.audioLoss.noteBack("system_audio", Date.now())
-    recording.isSystemAudioAvailable = true
-    phase.lastDataTimestamp = result.lastDataTimestamp
-    phase.isSystemCaptureActive = true
-    phase.captureRetryCount = 0
-    phase.isRetryInProgress = false
   }
 
   #recordAudioLoss(recording: ActiveRecording, source: AudioLossSource, durationMs: number): void {
@@ -729,9 +547,13 @@ export class RecordingSessionManager {
   }
 
   #endTransition(): void {
-    const transition = this.#transition
-    this.#transition = null
+    const transition = this.#transitionInProgress
+    this.#transitionInProgress = null
     transition?.resolve()
+  }
+
+  #getRecordingPhase(): RecordingPhase | null {
+    return this.#phase.status === "recording" ? this.#phase : null
   }
 
   #setPhase(phase: Phase): void {
@@ -762,6 +584,18 @@ export class RecordingSessionManager {
       title: this.#recording?.pendingTitle ?? null,
       calendarEventTitle: this.#recording?.calendarEvent?.title ?? null
     }
+  }
+
+  /** What has become of the question whether the meeting is over. */
+  #emitAutoEndAnalyticsEvent(
+    outcome: "shown" | "resumed" | "ended",
+    request: { readonly source?: RecordingSource }
+  ): void {
+    this.#host.track(`meeting.recording.auto_end.${outcome}`, {
+      meeting_id: this.getMeetingId(),
+      recording_duration_ms: this.getRecordingDurationMs(),
+      ...request
+    })
   }
 
   #reportIgnoredAction(action: string, reason: string, source: RecordingSource | null): void {

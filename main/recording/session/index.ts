@@ -7,13 +7,10 @@ export { SessionEndGuard } from "./endings/SessionEndGuard.ts"
 export { CalendarPrompts } from "./prompts/CalendarPrompts.ts"
 export { MicPrompts } from "./prompts/MicPrompts.ts"
 export { MutedApps } from "./prompts/MutedApps.ts"
-export { PromptState } from "./prompts/PromptState.ts"
+export { PromptState, type PromptTrigger } from "./prompts/PromptState.ts"
 export { createRecordingEvents } from "./recordingEvents.ts"
-export {
-  RecordingSessionManager,
-  type RecordingSource,
-  type StartOptions
-} from "./RecordingSessionManager.ts"
+export type { RecordingHost, RecordingSource, StartOptions } from "./RecordingHost.ts"
+export { RecordingSessionManager } from "./RecordingSessionManager.ts"
 export { ArtifactDecisions, type ArtifactDecision } from "./saved/ArtifactDecisions.ts"
 export { ConsentAnswers } from "./saved/ConsentAnswers.ts"
 export { EndedMeetings } from "./saved/EndedMeetings.ts"

@@ -28,7 +28,7 @@ export {
 export { toDesktopApiError } from "./service-calls/toDesktopApiError.ts"
 export {
   applyIdentityReport,
-  isMeetingOwnerThere,
+  isSameMeetingOwner,
   type IdentityReport,
   type RecordingOwner
 } from "./store/applyIdentityReport.ts"

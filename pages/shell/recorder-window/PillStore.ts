@@ -1,9 +1,5 @@
-import type {
-  PillLevels,
-  RecorderAction,
-  RecorderAPI
-} from "#shared/desktop/recording/recorderAPI.ts"
-import type { PillState, PromptContext } from "#shared/desktop/recording/states.ts"
+import type { RecorderAction, RecorderAPI } from "#shared/desktop/recording/recorderAPI.ts"
+import type { AudioLevels, PillState, PromptContext } from "#shared/desktop/recording/states.ts"
 
 export const UI_TIMING = {
   /** Between the end of what is shown and its consequence: what comes meanwhile calls that off. */
@@ -17,8 +13,11 @@ export const UI_TIMING = {
 export interface PillView {
   /** Null before anything was recorded or offered. */
   readonly state: PillState | null
-  readonly durationSeconds: number
-  readonly levels: PillLevels
+  /** Of the recording, in whole seconds. */
+  readonly duration: number
+  readonly micLevels: AudioLevels
+  /** Null while nobody can hear the others. */
+  readonly systemLevels: AudioLevels | null
   /** When the levels came, on the page's clock. */
   readonly levelsAtMs: number
   readonly isVisible: boolean
@@ -28,7 +27,7 @@ export interface PillView {
   readonly isRedesign: boolean
 }
 
-const silence: PillLevels = { mic: [], system: [] }
+const silence = { micLevels: [], systemLevels: [] }
 
 /** These are told once, and go by themselves. */
 const outcomes: ReadonlySet<PillState | null> = new Set([
@@ -47,8 +46,8 @@ export class PillStore {
   readonly #listeners = new Set<() => void>()
   #view: PillView = {
     state: null,
-    durationSeconds: 0,
-    levels: silence,
+    duration: 0,
+    ...silence,
     levelsAtMs: 0,
     isVisible: false,
     promptContext: null,
@@ -75,8 +74,10 @@ export class PillStore {
     const api = this.#api
     const stops = [
       api.onStateChange((state) => this.#showState(state)),
-      api.onDurationUpdate((durationSeconds) => this.#change({ durationSeconds })),
-      api.onAudioLevels((levels) => this.#change({ levels, levelsAtMs: performance.now() })),
+      api.onDurationUpdate((duration) => this.#change({ duration })),
+      api.onAudioLevels(({ mic: micLevels, system: systemLevels }) =>
+        this.#change({ micLevels, systemLevels, levelsAtMs: performance.now() })
+      ),
       api.onPromptContext((promptContext) => {
         this.#change({ promptContext, hasOpenedMeetingChoices: false })
         this.#startTimeout()
@@ -113,7 +114,7 @@ export class PillStore {
     this.#change({
       state,
       isVisible: true,
-      ...(state === "starting" && { durationSeconds: 0, levels: silence })
+      ...(state === "starting" && { duration: 0, ...silence })
     })
     this.#startTimeout()
   }

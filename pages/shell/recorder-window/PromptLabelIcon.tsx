@@ -3,7 +3,7 @@ import {
   isMeetingProvider,
   type MeetingProvider
 } from "#shared/records/meetings/meetingProviders.ts"
-import { IconMicrophone } from "../../base/design-system/index.ts"
+import { QuorvelLogo } from "../../base/design-system/index.ts"
 import googleMeet from "./providers/google-meet.svg"
 import microsoftTeams from "./providers/microsoft-teams.svg"
 import webex from "./providers/webex.svg"
@@ -21,6 +21,6 @@ export function PromptLabelIcon({ context }: { readonly context: PromptContext }
   const provider = context.meeting?.meetingProvider
   const appIcon = context.trigger === "mic" ? context.appIcon : undefined
   const icon = provider && isMeetingProvider(provider) ? MEETING_PROVIDER_ICONS[provider] : appIcon
-  if (!icon) return <IconMicrophone className="size-4" />
+  if (!icon) return <QuorvelLogo aria-hidden className="size-4" />
   return <img src={icon} alt="" width={16} height={16} draggable={false} />
 }

@@ -1,16 +1,16 @@
 import { formatTime } from "#shared/helpers/values/formatTime.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { getStatusContent } from "./getStatusContent.tsx"
 import { getStateName, hasDuration, isListening, isSurfaceClickable } from "./pillActions.ts"
 import { PillButtons, type PillButtonsProps } from "./PillButtons.tsx"
-import { StatusContent } from "./StatusContent.tsx"
 import { Surface } from "./Surface.tsx"
 
 /** A recording in one line. */
 export function RecorderPill({ view, onAction }: PillButtonsProps) {
   const t = useTranslations("recorder.states")
-  const { state, durationSeconds, levels } = view
+  const { state, duration } = view
   if (!state || state === "prompt") return null
-  const name = t(getStateName(state, levels))
+  const name = t(getStateName(state, view))
   return (
     <Surface
       label={name}
@@ -22,10 +22,8 @@ export function RecorderPill({ view, onAction }: PillButtonsProps) {
       <span role="status" className="line-clamp-2 leading-4 font-medium">
         {name}
       </span>
-      {hasDuration(state) && (
-        <span className="text-muted">{formatTime(durationSeconds * 1000)}</span>
-      )}
-      <StatusContent view={view} />
+      {hasDuration(state) && <span className="text-muted">{formatTime(duration * 1000)}</span>}
+      {getStatusContent(view)}
       <span className="ms-1 flex shrink-0 items-center gap-0.5 empty:hidden">
         <PillButtons view={view} onAction={onAction} />
       </span>

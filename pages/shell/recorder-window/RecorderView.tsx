@@ -6,8 +6,9 @@ import { RecorderPill } from "./RecorderPill.tsx"
 export function RecorderView({ view, onAction }: PillButtonsProps) {
   const { state, isVisible, isRedesign } = view
   if (!isVisible) return null
-  if (state === "prompt") return <QuestionCard view={view} onAction={onAction} />
-  if (isRedesign) return <RecorderNub view={view} onAction={onAction} />
-  if (state === "auto_end_confirmation") return <QuestionCard view={view} onAction={onAction} />
-  return <RecorderPill view={view} onAction={onAction} />
+  if (state === "prompt" || state === "auto_end_confirmation") {
+    return <QuestionCard view={view} onAction={onAction} />
+  }
+  const Recording = isRedesign ? RecorderNub : RecorderPill
+  return <Recording view={view} onAction={onAction} />
 }

@@ -1,5 +1,6 @@
-import type { PillLevels, RecorderAction } from "#shared/desktop/recording/recorderAPI.ts"
+import type { RecorderAction } from "#shared/desktop/recording/recorderAPI.ts"
 import type { PillState } from "#shared/desktop/recording/states.ts"
+import type { PillView } from "./PillStore.ts"
 
 const whileRecording: readonly RecorderAction[] = ["pause", "stop"]
 const atTheEnd: readonly RecorderAction[] = ["close"]
@@ -26,8 +27,10 @@ export const isListening = (state: PillState | null): boolean =>
   state !== null && (pillActions[state]?.includes("pause") ?? false)
 
 /** People have to know from the start when only they are heard. */
-export const getStateName = (state: Exclude<PillState, "prompt">, { system }: PillLevels) =>
-  state === "recording" && system === null ? "recording_alone" : state
+export const getStateName = (
+  state: Exclude<PillState, "prompt">,
+  { systemLevels }: Pick<PillView, "systemLevels">
+) => (state === "recording" && systemLevels === null ? "recording_alone" : state)
 
 /** Whether the time of the recording says something. */
 export const hasDuration = isSurfaceClickable

@@ -22,11 +22,9 @@ const states: readonly PillState[] = [
 
 const aView: PillView = {
   state: "recording",
-  durationSeconds: 754,
-  levels: {
-    mic: [0.1, 0.5, 0.9, 0.7, 0.8, 0.4, 0.6, 0.9, 0.5, 0.3, 0.2, 0.1],
-    system: Array.from({ length: 12 }, () => 0)
-  },
+  duration: 754,
+  micLevels: [0.1, 0.5, 0.9, 0.7, 0.8, 0.4, 0.6, 0.9, 0.5, 0.3, 0.2, 0.1],
+  systemLevels: Array.from({ length: 12 }, () => 0),
   levelsAtMs: 0,
   isVisible: true,
   promptContext: null,
@@ -37,7 +35,7 @@ const aView: PillView = {
 
 /** As on a desktop: always dark. */
 const show = (view: Partial<PillView>, size = "h-10") => (
-  <div data-theme="dark" className={`w-90 ${size}`}>
+  <div key={JSON.stringify(view)} data-theme="dark" className={`w-90 ${size}`}>
     <RecorderView view={{ ...aView, ...view }} onAction={doNothing} />
   </div>
 )
@@ -53,7 +51,7 @@ export default {
     Pill: () => <div className="grid gap-2">{states.map((state) => show({ state }))}</div>,
     Nub: () => (
       <div className="grid gap-2">
-        {(["recording", "reconnecting", "success", "auto_end_confirmation"] as const).map((state) =>
+        {(["recording", "paused", "reconnecting", "success"] as const).map((state) =>
           show({ state, isRedesign: true }, "h-34")
         )}
       </div>

@@ -52,6 +52,7 @@ export function meetingNotes(
       return { hasRecordingTrainingConsent: hasConsent }
     },
     createRecordingArtifactUploadUrlsForMeeting({ meetingId, artifacts }) {
+      meetings.findUnfinished(meetingId)
       const attachments = artifacts.map(({ channel, sizeBytes }) => ({
         name: `${meetingId}-${channel}.ogg`,
         type: "audio",

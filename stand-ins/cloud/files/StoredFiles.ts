@@ -1,7 +1,12 @@
 import { TRPCError } from "@trpc/server"
 import { createHmac, randomBytes, randomUUID, timingSafeEqual } from "node:crypto"
 import { FILE_UPLOAD_REJECTED, type FileRejection } from "#shared/records/chat-files/index.ts"
-import type { UploadAttachment, UploadPlace } from "#shared/service/file.ts"
+import type {
+  FileUploadAnswer,
+  FileUploadRequest,
+  UploadAttachment,
+  UploadPlace
+} from "#shared/service/file.ts"
 import { RefusalDetails } from "#shared/service/procedures.ts"
 import type { CloudData } from "../base/CloudData.ts"
 
@@ -21,6 +26,11 @@ const refusedNames: Readonly<Record<string, FileRejection>> = {
 
 export interface StoredFile extends Pick<UploadAttachment, "name" | "mimeType" | "size"> {
   readonly bytes: Uint8Array
+}
+
+interface AnnouncedFile extends Pick<UploadAttachment, "name" | "mimeType"> {
+  /** Without it any size will do. */
+  readonly size?: number
 }
 
 /** The files that people have attached. A file's place is its owner's id and its own. */
@@ -51,6 +61,22 @@ export class StoredFiles {
     })
   }
 
+  /** Places for files of any size, and without a name. */
+  uploadFile(
+    ownerId: string,
+    { count, mimeType, includeReadUrl }: FileUploadRequest
+  ): FileUploadAnswer {
+    const places = Array.from({ length: count }, () => `/${ownerId}/${randomUUID()}`)
+    for (const place of places) {
+      this.#fileAt(place).write("record", { name: "", mimeType })
+    }
+    return {
+      uploadURLs: places.map((place) => this.sign("PUT", place)),
+      ...(includeReadUrl && { readURLs: places.map((place) => this.sign("GET", place)) }),
+      uploadHeaders: { "content-type": mimeType }
+    }
+  }
+
   /** An address in the storage that works for this method, and not for long. */
   sign(method: string, place: string): string {
     const expires = String(this.#now() + signatureLifetimeMs)
@@ -75,7 +101,7 @@ export class StoredFiles {
   /** False when it is not the file that was announced. */
   put(place: string, bytes: Uint8Array): boolean {
     const file = this.find(place)
-    if (file?.size !== bytes.length) return false
+    if (!file || (file.size !== undefined && file.size !== bytes.length)) return false
     this.#fileAt(place).writeBytes("bytes", bytes)
     return true
   }
@@ -83,7 +109,7 @@ export class StoredFiles {
   get(place: string): StoredFile | null {
     const file = this.find(place)
     const bytes = file && this.#fileAt(place).readBytes("bytes")
-    return bytes ? { ...file, bytes } : null
+    return bytes ? { ...file, size: bytes.length, bytes } : null
   }
 
   remove(place: string): void {
@@ -91,8 +117,8 @@ export class StoredFiles {
   }
 
   /** What was announced, whether or not it has come. */
-  find(place: string): Omit<StoredFile, "bytes"> | null {
-    return this.#fileAt(place).read<Omit<StoredFile, "bytes"> | null>("record", null)
+  find(place: string): AnnouncedFile | null {
+    return this.#fileAt(place).read<AnnouncedFile | null>("record", null)
   }
 
   /** With everything else that is kept for its owner. */

@@ -82,8 +82,7 @@ export class Meetings {
   }
 
   finish(finish: MeetingFinish): StoredMeeting {
-    const meeting = this.find(finish.id)
-    if (meeting.finish) throw new TRPCError({ code: "CONFLICT" })
+    const meeting = this.findUnfinished(finish.id)
     const title = finish.title?.trim() || findTitle(meeting, finish)
     return this.#change(meeting, { finish: { ...finish, title } })
   }
@@ -95,6 +94,12 @@ export class Meetings {
 
   find(wanted: string): StoredMeeting {
     return findOne(this.all, ({ id }) => id === wanted)
+  }
+
+  findUnfinished(id: string): StoredMeeting {
+    const meeting = this.find(id)
+    if (meeting.finish) throw new TRPCError({ code: "CONFLICT" })
+    return meeting
   }
 
   #change(meeting: StoredMeeting, change: Partial<StoredMeeting>): StoredMeeting {

@@ -2,7 +2,7 @@ import { EventEmitter } from "node:events"
 import { readFileSync } from "node:fs"
 import { join } from "node:path"
 import { setTimeout as wait } from "node:timers/promises"
-import type { App, AppWindow, ChannelEvent, Rectangle } from "#desktop-shell"
+import type { App, AppWindow, ChannelEvent, ConsoleMessage, Rectangle } from "#desktop-shell"
 import { WindowControlChannels, type DrawnPart } from "#shared/desktop/shell/channels.ts"
 import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
 import { build } from "../../../base/app/index.ts"
@@ -39,6 +39,7 @@ interface SmallWindowEvents {
   /** Its page or the window itself is gone. Another one opens by itself. */
   died: []
   moved: [bounds: Rectangle]
+  console: [message: ConsoleMessage]
 }
 
 /**
@@ -152,6 +153,7 @@ export class SmallWindow extends EventEmitter<SmallWindowEvents> {
       )
     })
     window.on("moved", (bounds) => this.emit("moved", bounds))
+    window.page.on("console-message", (message) => this.emit("console", message))
     window.page.on("did-finish-load", () => {
       this.#isLoaded = true
       this.#loads += 1

@@ -1,5 +1,4 @@
 import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
-import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import {
   toCalendarPromptSnapshot,
   type CalendarEvent,
@@ -7,7 +6,7 @@ import {
 } from "#shared/records/meetings/calendarEvent.ts"
 import type { CalendarSpan } from "#shared/service/meetingNotes.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import { toDesktopApiError } from "../../unsaved-meetings/index.ts"
+import { toDesktopApiError, withOperationTimeout } from "../../unsaved-meetings/index.ts"
 import { selectCandidateCalendarEvent, type CallingApp } from "./selectCandidateCalendarEvent.ts"
 
 const MINUTE_MS = 60_000
@@ -58,7 +57,11 @@ export class CalendarOfToday {
   ): Promise<CalendarPromptSnapshot | null> {
     const refreshing = this.#refreshIfNeeded()
     try {
-      await withTimeout(CALENDAR_CANDIDATE.FETCH_TIMEOUT_MS, refreshing)
+      await withOperationTimeout({
+        operation: () => refreshing,
+        timeoutMs: CALENDAR_CANDIDATE.FETCH_TIMEOUT_MS,
+        timeoutMessage: "Timed out fetching calendar events"
+      })
     } catch (error) {
       log.warn("Could not refresh calendar events before start", { error })
       this.#retryNotBefore = Date.now() + CALENDAR_CANDIDATE.TRANSIENT_BACKOFF_MS

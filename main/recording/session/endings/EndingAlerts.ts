@@ -3,12 +3,15 @@ import { translate } from "../../../base/texts/index.ts"
 import type { Alerts, RaisedAlert } from "../../../desktop/alerts/index.ts"
 import { MAX_RECORDING_DURATION } from "../recordingConstants.ts"
 import type { RecordingEmitter } from "../recordingEvents.ts"
+import type { RecordingSource } from "../RecordingHost.ts"
 import type { RecordingSessionManager } from "../RecordingSessionManager.ts"
 
 const MINUTE_MS = 60_000
 const STOP_ACTION_ID = "stop"
 const KEEP_ACTION_ID = "keep"
 const ACKNOWLEDGE_ACTION_ID = "acknowledge"
+/** Nobody has asked for the end. */
+const TIMEOUT_ACTION_SOURCE = "inactivity_timeout"
 
 const log = getLogger("recording")
 
@@ -38,6 +41,12 @@ export class EndingAlerts {
 
   /** Once, before the first recording. */
   listen(): void {
+    this.#initInactivityWarning()
+    const { events } = this.#options
+    events.on("max-duration-approaching", () => this.#handleMaxDurationApproaching())
+  }
+
+  #initInactivityWarning(): void {
     const withdraw = (): void => this.#warning?.close()
     this.#options.events
       .on("inactivity-detected", ({ warningMs, autoStopMs }) => {
@@ -53,7 +62,6 @@ export class EndingAlerts {
       .on("phase-change", (status) => {
         if (status !== "recording") withdraw()
       })
-      .on("max-duration-approaching", () => this.#handleMaxDurationApproaching())
   }
 
   #raiseWarning(warningMs: number, autoStopMs: number): void {
@@ -117,7 +125,7 @@ export class EndingAlerts {
   }
 
   async #stopAfterInactivity({ autoStopMs }: { readonly autoStopMs: number }): Promise<void> {
-    if (!(await this.#stopRecording("inactivity_timeout", "inactivity"))) return
+    if (!(await this.#stopRecording(TIMEOUT_ACTION_SOURCE, "inactivity"))) return
     const { alertId } = this.#options.alerts.raise({
       title: translate("recorder.inactivityStopped.title"),
       body: translate("recorder.inactivityStopped.body", { minutes: toMinutes(autoStopMs) }),
@@ -128,10 +136,7 @@ export class EndingAlerts {
   }
 
   /** Whether nothing is recorded any more. */
-  async #stopRecording(
-    source: "main_window" | "inactivity_timeout",
-    reason: string | null
-  ): Promise<boolean> {
+  async #stopRecording(source: RecordingSource, reason: string | null): Promise<boolean> {
     const { session } = this.#options
     try {
       await session.finalizeRecording(source, reason)

@@ -10,6 +10,9 @@ const AUTO_STOP_BEFORE_SPEECH_SECONDS_ENV = "OSKA_INACTIVITY_AUTO_STOP_BEFORE_SP
 const WARNING_SECONDS_ENV = "OSKA_INACTIVITY_WARNING_SECONDS"
 const AUTO_STOP_SECONDS_ENV = "OSKA_INACTIVITY_AUTO_STOP_SECONDS"
 
+/** "off" lets a silent recording run until it ends by itself, without a question. */
+const NO_AUDIO_WARNING_ENV = "OSKA_NO_AUDIO_WARNING"
+
 export interface InactivityWindows {
   /** Silence before the user is asked. */
   readonly warningMs: number
@@ -40,6 +43,9 @@ export function resolveInactivityScheduleFromEnv(
     }
   }
 }
+
+export const isNoAudioWarningEnabled = (env: NodeJS.ProcessEnv = process.env): boolean =>
+  env[NO_AUDIO_WARNING_ENV] !== "off"
 
 export interface InactivityListener {
   readonly onWarning: () => void

@@ -11,6 +11,7 @@ interface WatchOptions {
     RecordingSessionManager,
     | "confirmEnd"
     | "getMeetingId"
+    | "getMeetingRecordingState"
     | "isAutoEndConfirmation"
     | "isMeetingLikelyOver"
     | "isRecording"
@@ -50,15 +51,17 @@ export class MeetingEndWatch {
     clearTimeout(this.#debounce)
     this.#debounce = undefined
     this.#check = null
-    const { session } = this.#options
-    if (!session.isAutoEndConfirmation()) return
+    if (this.#options.session.isAutoEndConfirmation()) await this.#handleMicReturnDuringAutoEnd()
+  }
+
+  async #handleMicReturnDuringAutoEnd(): Promise<void> {
     if (this.#isDeciding) {
       log.debug("Already deciding what the returning mic means, ignoring")
       return
     }
     this.#isDeciding = true
     try {
-      await session.resumeRecording("recorder_window")
+      await this.#options.session.resumeRecording("recorder_window")
     } finally {
       this.#isDeciding = false
     }
@@ -80,8 +83,10 @@ export class MeetingEndWatch {
 
   #cancelsAutoEndConfirmation(meetingId: string): boolean {
     const { session } = this.#options
-    if (session.isRecording() && session.getMeetingId() === meetingId) return false
-    log.info("Auto end confirmation cancelled", { reason: "recording_state_changed" })
+    const recordingState = session.getMeetingRecordingState()
+    if (recordingState === "recording" && session.getMeetingId() === meetingId) return false
+    const reason = "recording_state_changed"
+    log.info("Auto end confirmation cancelled", { reason, recordingState })
     return true
   }
 }

@@ -1,8 +1,8 @@
 import type { RecordingStatus } from "#shared/records/meetings/recordedMeeting.ts"
-import type { MeetingDiagnostics } from "../../diagnostics/index.ts"
 import type { LiveStreamEnd } from "../../live-transcription/index.ts"
-import type { UnsavedMeetings, UnsavedMeetingSaver } from "../../unsaved-meetings/index.ts"
+import type { RecordingArtifactSession, UnsavedMeeting } from "../../unsaved-meetings/index.ts"
 import type { ActiveRecording } from "../ActiveRecording.ts"
+import type { RecordingHost } from "../RecordingHost.ts"
 
 /** How a recording was stopped. */
 export interface RecordingStop {
@@ -13,50 +13,74 @@ export interface RecordingStop {
   readonly systemMissingMs: number
 }
 
-interface FinishHost {
-  readonly diagnostics: MeetingDiagnostics
-  readonly store: UnsavedMeetings
-  readonly saver: Pick<UnsavedMeetingSaver, "release">
-}
-
-const noStream: LiveStreamEnd = {
-  transcript: [],
-  isRateLimited: false,
-  reason: "live_stream_down",
-  diagnostics: null
-}
+type FinishedFiles = Awaited<ReturnType<RecordingArtifactSession["finalize"]>>
 
 /** Waits for the last words and the sound files of a recording that has stopped, and leaves all of it to the saver. */
 export async function finishRecording(
-  { diagnostics, store, saver }: FinishHost,
+  { diagnostics, store, saver }: Pick<RecordingHost, "diagnostics" | "saver" | "store">,
   recording: ActiveRecording,
-  {
-    reason,
-    durationMs,
-    stoppedAtMs,
-    onLastWords,
-    ...losses
-  }: RecordingStop & { readonly onLastWords: () => void }
+  { onLastWords, ...stop }: RecordingStop & { readonly onLastWords: () => void }
 ): Promise<RecordingStatus> {
-  const { meetingId, liveStream, artifactSession } = recording
-  const files = artifactSession?.finalize()
-  const end = (await liveStream?.end()) ?? noStream
+  const { meetingId, recordingArtifactSession } = recording
+  const finishing = recordingArtifactSession?.finalize()
+  const end = await endLiveStream(recording)
   onLastWords()
-  const finalized = (await files) ?? []
-  const status = toRecordingStatus(reason, end)
+  const files = (await finishing) ?? []
+  const status = toRecordingStatus(stop.reason, end)
   await store.changeUnsavedMeeting(meetingId, ({ isCutShortByCrash: _ended, ...meeting }) => ({
     // Its title may have been typed since the stop.
-    ...meeting,
+    ...recordFinalizedRecordingArtifacts(meeting, files),
     transcript: [...end.transcript],
-    status,
-    recordingArtifacts: meeting.recordingArtifacts.map((artifact) => {
-      const file = finalized.find(({ channel }) => channel === artifact.channel)
-      if (!file) return artifact
-      const { endedAtSeconds, sizeBytes } = file
-      return { ...artifact, finalized: { endedAtSeconds, sizeBytes } }
-    })
+    status
   }))
   saver.release(meetingId)
+  finishDiagnosticsFromSegments(diagnostics, { meetingId, status, stop, end })
+  return status
+}
+
+async function endLiveStream({ liveStream }: ActiveRecording): Promise<LiveStreamEnd> {
+  const noStream = {
+    transcript: [],
+    isRateLimited: false,
+    reason: "live_stream_down",
+    diagnostics: null
+  } as const
+  return (await liveStream?.end()) ?? noStream
+}
+
+function toRecordingStatus(reason: string | null, { isRateLimited }: LiveStreamEnd) {
+  if (reason === "max_duration_reached") return reason
+  return isRateLimited ? "rate_limited" : "success"
+}
+
+/** A file that the encoder has not finished stays named: the saver takes what there is of it. */
+const recordFinalizedRecordingArtifacts = (
+  meeting: UnsavedMeeting,
+  files: FinishedFiles
+): UnsavedMeeting => ({
+  ...meeting,
+  recordingArtifacts: meeting.recordingArtifacts.map((artifact) => {
+    const file = files.find(({ channel }) => channel === artifact.channel)
+    if (!file) return artifact
+    const { endedAtSeconds, sizeBytes } = file
+    return { ...artifact, finalized: { endedAtSeconds, sizeBytes } }
+  })
+})
+
+function finishDiagnosticsFromSegments(
+  diagnostics: RecordingHost["diagnostics"],
+  {
+    meetingId,
+    status,
+    stop: { durationMs, stoppedAtMs, micMissingMs, systemMissingMs },
+    end
+  }: {
+    readonly meetingId: string
+    readonly status: RecordingStatus
+    readonly stop: RecordingStop
+    readonly end: LiveStreamEnd
+  }
+): void {
   const { segmentSummary = {}, finalizationDurationMs = null } = end.diagnostics ?? {}
   const readGap = (name: string): number | null => {
     const gap = segmentSummary[name]
@@ -74,12 +98,7 @@ export async function finishRecording(
     audioOutTailGapSeconds: readGap("others_tail_gap_seconds"),
     transcriptSegments: end.transcript.length,
     transcriptChars: end.transcript.reduce((sum, { text }) => sum + text.length, 0),
-    ...losses
+    micMissingMs,
+    systemMissingMs
   })
-  return status
-}
-
-function toRecordingStatus(reason: string | null, { isRateLimited }: LiveStreamEnd) {
-  if (reason === "max_duration_reached") return reason
-  return isRateLimited ? "rate_limited" : "success"
 }

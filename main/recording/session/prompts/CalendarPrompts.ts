@@ -64,7 +64,7 @@ export class CalendarPrompts {
     this.#timer = undefined
     if (this.#host.promptState.visible?.activeTrigger !== "calendar") return
     this.#host.promptState.clearPromptState()
-    this.#host.hideRecorderWindow()
+    this.#host.concealRecordingWindow()
   }
 
   /** Another account has other meetings, of which the last one's tell nothing. */
@@ -95,13 +95,13 @@ export class CalendarPrompts {
   }
 
   onCalendarPromptDismiss(reason: "user" | "timeout" = "user"): void {
-    const { promptState, track, startDismissalCooldown, hideRecorderWindow } = this.#host
+    const { promptState, track, startDismissalCooldown, concealRecordingWindow } = this.#host
     const calendarEventId = promptState.visible?.pendingCalendarSnapshot?.calendarEventId
     log.info("User dismissed pre-meeting prompt", { calendarEventId, reason })
     track("meeting.recording.dismiss", { trigger: "calendar", reason })
     promptState.clearPromptState()
     startDismissalCooldown()
-    hideRecorderWindow()
+    concealRecordingWindow()
   }
 
   async #poll(): Promise<void> {

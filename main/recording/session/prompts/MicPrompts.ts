@@ -133,7 +133,7 @@ export class MicPrompts {
     this.#shown = { app, meetingId }
     promptState.markMicPromptVisible({ meetingId, ownerKey: app.key, calendarSnapshot })
     track("meeting.recording.autodetect", { trigger: "mic", meeting_id: meetingId, app: app.key })
-    showPrompt(getMicPromptContext(app, calendarSnapshot))
+    showPrompt(getMicPromptContext({ meetingApp: app, calendarEvent: calendarSnapshot }))
   }
 
   releaseMicPromptSlot(): void {
@@ -149,24 +149,27 @@ export class MicPrompts {
   }
 
   #takeAway(reason: string): void {
-    const { promptState, track, hideRecorderWindow } = this.#host
+    const { promptState, track, concealRecordingWindow } = this.#host
     const { meetingId } = this.#shown ?? {}
     this.#shown = null
     if (meetingId) {
       track("meeting.recording.dismiss", { meeting_id: meetingId, trigger: "mic", reason })
     }
     promptState.clearPromptState()
-    hideRecorderWindow()
+    concealRecordingWindow()
   }
 }
 
 /** Names the meeting where it is known, and else the program. */
-export function getMicPromptContext(
-  { name }: MeetingApp,
-  calendarEvent: CalendarPromptSnapshot | null
-): PromptContext {
+export function getMicPromptContext({
+  meetingApp,
+  calendarEvent
+}: {
+  readonly meetingApp: MeetingApp
+  readonly calendarEvent: CalendarPromptSnapshot | null
+}): PromptContext {
   const meetingProvider = findMeetingProvider(calendarEvent?.meetingUrl ?? null)
   const title = calendarEvent?.title
   const meeting = meetingProvider && title ? { title, meetingProvider } : null
-  return { trigger: "mic", appName: name, ...(meeting && { meeting }) }
+  return { trigger: "mic", appName: meetingApp.name, ...(meeting && { meeting }) }
 }

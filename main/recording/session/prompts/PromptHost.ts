@@ -1,5 +1,5 @@
 import type { PromptContext } from "#shared/desktop/recording/states.ts"
-import type { RecordingSource, StartOptions } from "../RecordingSessionManager.ts"
+import type { RecordingSource, StartOptions } from "../RecordingHost.ts"
 import type { PromptState } from "./PromptState.ts"
 
 /** What both kinds of questions need of the recording and its window. */
@@ -8,7 +8,7 @@ export interface PromptHost {
   /** Nothing is recorded, no question is on the screen, and none was sent away just now. */
   readonly canPrompt: () => boolean
   readonly showPrompt: (context: PromptContext) => void
-  readonly hideRecorderWindow: () => void
+  readonly concealRecordingWindow: () => void
   readonly startDismissalCooldown: () => void
   readonly startRecording: (source: RecordingSource, options: StartOptions) => Promise<unknown>
   readonly track: (name: string, properties: Readonly<Record<string, unknown>>) => void

@@ -26,6 +26,10 @@ export class PromptState {
     return this.#visible
   }
 
+  get isPromptVisible(): boolean {
+    return this.#visible !== null
+  }
+
   markMicPromptVisible({
     meetingId,
     ownerKey,

@@ -46,7 +46,7 @@ function aDay(...events: readonly CalendarEvent[]) {
     isPreMeetingPromptEnabled: () => true,
     canPrompt: () => promptState.visible === null,
     showPrompt: (context) => void shown.push(context),
-    hideRecorderWindow: () => {},
+    concealRecordingWindow: () => {},
     startDismissalCooldown: () => {},
     openLink: async (url) => void opened.push(url),
     startRecording: async (_source, { calendarEvent }) =>

@@ -40,7 +40,7 @@ function aMachine(event: Partial<CalendarPromptSnapshot> | null = null) {
     mutedApps: new MutedApps(settings),
     canPrompt: () => promptState.visible === null,
     showPrompt: (context) => void shown.push(context),
-    hideRecorderWindow: () => void heard.push("hidden"),
+    concealRecordingWindow: () => void heard.push("hidden"),
     startDismissalCooldown: ignore,
     startRecording: async (_source, options) => void recorded.push(options),
     track: ignore,

@@ -35,9 +35,11 @@ export interface DecisionHost {
 /** Asks whether the sound of a meeting may help to make the service better. One question at a time. */
 export class ArtifactDecisions {
   readonly #host: DecisionHost
-  #pending: (ArtifactDecision & { readonly timer: NodeJS.Timeout }) | null = null
+  #pendingRecordingArtifactDecision:
+    | (ArtifactDecision & { readonly timer: NodeJS.Timeout })
+    | null = null
   /** It has got its default. Whoever answers late may still take the sound back. */
-  #unanswered: ArtifactDecision | null = null
+  #unansweredRecordingArtifactDecision: ArtifactDecision | null = null
 
   constructor(host: DecisionHost) {
     this.#host = host
@@ -64,17 +66,17 @@ export class ArtifactDecisions {
       return
     }
     log.info("Recording artifact decision prompt requested", { ...details, defaultOutcome })
-    this.#request(meetingId, defaultOutcome)
+    this.#requestRecordingArtifactDecisionPrompt(meetingId, defaultOutcome)
   }
 
   resolveRecordingArtifactDecision(answer: DecisionAnswer): void {
-    const pending = this.#pending
+    const pending = this.#pendingRecordingArtifactDecision
     if (pending?.decisionId !== answer.decisionId) {
       this.#applyLateRecordingArtifactDecision(answer)
       return
     }
     clearTimeout(pending.timer)
-    this.#pending = null
+    this.#pendingRecordingArtifactDecision = null
     this.#host.showArtifactDecision(null)
     const { meetingId, defaultOutcome } = pending
     const { outcome, reason } = answer
@@ -86,28 +88,31 @@ export class ArtifactDecisions {
 
   /** Nobody is there to answer. */
   resolvePendingRecordingArtifactDecisionToDefault(reason: string): void {
-    const pending = this.#pending
+    const pending = this.#pendingRecordingArtifactDecision
     if (!pending) return
     const { decisionId, defaultOutcome } = pending
     this.resolveRecordingArtifactDecision({ decisionId, outcome: defaultOutcome, reason })
-    this.#unanswered = pending
+    this.#unansweredRecordingArtifactDecision = pending
   }
 
-  #request(meetingId: string, defaultOutcome: DecisionOutcome): void {
+  #requestRecordingArtifactDecisionPrompt(
+    meetingId: string,
+    defaultOutcome: DecisionOutcome
+  ): void {
     this.resolvePendingRecordingArtifactDecisionToDefault("replaced")
     const decision = { decisionId: randomUUID(), meetingId, defaultOutcome }
     const timer = setTimeout(
       () => this.resolvePendingRecordingArtifactDecisionToDefault("timeout"),
       RECORDING_ARTIFACT_DECISION_PROMPT_FALLBACK_TIMEOUT_MS
     )
-    this.#pending = { ...decision, timer }
+    this.#pendingRecordingArtifactDecision = { ...decision, timer }
     this.#host.showArtifactDecision(decision)
   }
 
   #applyLateRecordingArtifactDecision({ decisionId, outcome, reason }: DecisionAnswer): void {
-    const unanswered = this.#unanswered
+    const unanswered = this.#unansweredRecordingArtifactDecision
     if (unanswered?.decisionId !== decisionId) return
-    this.#unanswered = null
+    this.#unansweredRecordingArtifactDecision = null
     const { meetingId, defaultOutcome } = unanswered
     const isExclusionSent = outcome === EXCLUDE && defaultOutcome === KEEP
     const details = { meetingId, outcome, reason, defaultOutcome, isExclusionSent }

@@ -2,10 +2,18 @@ import type { MeetingDiagnostics } from "../../diagnostics/index.ts"
 import type { SavedMeeting } from "../../unsaved-meetings/index.ts"
 import type { ArtifactDecisions } from "./ArtifactDecisions.ts"
 
+interface AnalyticsEvent {
+  readonly name: string
+  readonly properties: Readonly<Record<string, unknown>>
+}
+
 interface EndedMeeting {
   readonly hasAudio: boolean
-  /** It is told once, however often the service refuses. */
-  readonly hasFailed: boolean
+  /** Null once a failure was told: that is done once, however often the service refuses. */
+  readonly saveAnalytics: {
+    readonly success: AnalyticsEvent
+    readonly error: AnalyticsEvent
+  } | null
 }
 
 interface EndedMeetingsOptions {
@@ -17,14 +25,19 @@ interface EndedMeetingsOptions {
 /** Meetings that this run of the app has recorded, until the service has them. */
 export class EndedMeetings {
   readonly #options: EndedMeetingsOptions
-  readonly #meetings = new Map<string, EndedMeeting>()
+  readonly #endedMeetings = new Map<string, EndedMeeting>()
 
   constructor(options: EndedMeetingsOptions) {
     this.#options = options
   }
 
   note(meetingId: string, hasAudio: boolean): void {
-    this.#meetings.set(meetingId, { hasAudio, hasFailed: false })
+    const properties = { meeting_id: meetingId, has_audio: hasAudio }
+    const saveAnalytics = {
+      success: { name: "meeting.note.saved", properties },
+      error: { name: "meeting.note.save_failed", properties }
+    }
+    this.#endedMeetings.set(meetingId, { hasAudio, saveAnalytics })
   }
 
   handleUnsavedMeetingSaved({
@@ -32,14 +45,17 @@ export class EndedMeetings {
     recordingTrainingConsent: consent,
     shouldRequestDecision
   }: SavedMeeting): void {
-    const meeting = this.#meetings.get(meetingId)
+    const meeting = this.#endedMeetings.get(meetingId)
     if (!meeting) return
-    this.#meetings.delete(meetingId)
-    const { hasAudio, hasFailed } = meeting
-    const { decisions, track } = this.#options
-    if (!hasFailed) track("meeting.note.saved", { meeting_id: meetingId, has_audio: hasAudio })
+    this.#endedMeetings.delete(meetingId)
+    const { hasAudio, saveAnalytics } = meeting
+    if (saveAnalytics) this.#send(saveAnalytics.success)
     if (!shouldRequestDecision) return
-    decisions.requestRecordingArtifactDecisionPromptIfNeeded({ meetingId, hasAudio, consent })
+    this.#options.decisions.requestRecordingArtifactDecisionPromptIfNeeded({
+      meetingId,
+      hasAudio,
+      consent
+    })
   }
 
   handleUnsavedMeetingSaveFailed({
@@ -49,20 +65,23 @@ export class EndedMeetings {
     readonly meetingId: string
     readonly error: string
   }): void {
-    const meeting = this.#meetings.get(meetingId)
-    if (!meeting || meeting.hasFailed) return
-    this.#meetings.set(meetingId, { ...meeting, hasFailed: true })
-    const { diagnostics, track } = this.#options
-    diagnostics.recordMeetingDiagnosticsEvent({
+    const meeting = this.#endedMeetings.get(meetingId)
+    if (!meeting?.saveAnalytics) return
+    this.#endedMeetings.set(meetingId, { ...meeting, saveAnalytics: null })
+    this.#options.diagnostics.recordMeetingDiagnosticsEvent({
       meetingId,
       name: "meeting_note.save_failed",
       level: "error",
       details: { error }
     })
-    track("meeting.note.save_failed", { meeting_id: meetingId, has_audio: meeting.hasAudio })
+    this.#send(meeting.saveAnalytics.error)
   }
 
   handleUnsavedMeetingDropped(meetingId: string): void {
-    this.#meetings.delete(meetingId)
+    this.#endedMeetings.delete(meetingId)
+  }
+
+  #send({ name, properties }: AnalyticsEvent): void {
+    this.#options.track(name, properties)
   }
 }

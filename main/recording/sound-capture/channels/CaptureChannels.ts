@@ -33,7 +33,8 @@ export interface CaptureHost {
     readonly read: () => string | null
     readonly write: (name: string | null) => void
   }
-  readonly requestMicAccess: () => Promise<boolean>
+  /** Whether a recording may start. Without the right to the speakers it has the microphone alone. */
+  readonly requestRecordingPermissions: () => Promise<boolean>
   /** Where macOS lets people choose which programs hear the speakers. */
   readonly openSystemAudioSettings: () => Promise<void>
 }
@@ -67,8 +68,8 @@ export class CaptureChannels implements SoundCapture {
     this.#sources = new CaptureSources({
       helperCommand,
       platform,
-      dismissRendererLoopback: () => window.send(RecordingChannels.STOP),
-      restartRendererLoopback: () => void this.#runRecorderCapture(false),
+      dismissRendererLoopback: () => window.sendToRecordingWindow(RecordingChannels.STOP),
+      restartRendererLoopback: () => void this.#runRecorderCapture(),
       onMicMissing: (attempt) => this.handleMicMissing(attempt),
       onMicBack: () => {
         this.#isMicMissing = false
@@ -124,7 +125,7 @@ export class CaptureChannels implements SoundCapture {
       log.info("Native system audio restarted successfully")
       return { systemAudioAvailable: true, lastDataTimestamp: Date.now() }
     }
-    const systemAudioAvailable = await this.#runRecorderCapture(false)
+    const systemAudioAvailable = await this.#runRecorderCapture()
     if (systemAudioAvailable === null) {
       log.warn("Failed to restart audio capture")
       return null
@@ -139,7 +140,7 @@ export class CaptureChannels implements SoundCapture {
     this.#unfollowMicApps = null
     this.#pendingCaptureStart?.reject("Capture stopped")
     this.#pendingMicStart?.reject("Capture stopped")
-    if (this.#host.window.isThere()) this.#host.window.send(RecordingChannels.STOP)
+    if (this.#host.window.isThere()) this.#host.window.sendToRecordingWindow(RecordingChannels.STOP)
     this.#activeCaptureContext = null
     this.#activeMicName = null
     this.#tellMicrophone()
@@ -190,7 +191,7 @@ export class CaptureChannels implements SoundCapture {
       void this.#streams.setMicDeviceName(deviceNames[0] ?? null)
     } else if (window.isThere()) {
       const request: MicRequest = { deviceNames, reason }
-      window.send(RecordingChannels.START_MIC_CAPTURE, request)
+      window.sendToRecordingWindow(RecordingChannels.START_MIC_CAPTURE, request)
     } else {
       log.warn("Cannot open the mic: recording window not available")
     }
@@ -225,14 +226,14 @@ export class CaptureChannels implements SoundCapture {
     if (!this.#activeCaptureContext) return
     log.warn("Recorder window reloaded during capture, reopening its streams")
     if (this.#streams.getMicSource() === "renderer") this.requestMic("recorder_reloaded")
-    if (this.#streams.getSystemSource() === "renderer") await this.#runRecorderCapture(false)
+    if (this.#streams.getSystemSource() === "renderer") await this.#runRecorderCapture()
   }
 
   async #startAllCapture({
     callbacks,
     onAudioChunk
   }: CaptureContext): Promise<CaptureResult | null> {
-    if (!(await this.#host.requestMicAccess())) {
+    if (!(await this.#host.requestRecordingPermissions())) {
       log.warn("The system lets the app use no microphone")
       return null
     }
@@ -249,7 +250,8 @@ export class CaptureChannels implements SoundCapture {
     if (!systemSource) return null
     if (this.#streams.getMicSource() === "renderer" && !(await this.#openRendererMic())) return null
     const systemAudioAvailable =
-      systemSource === "native" || ((await this.#runRecorderCapture(true)) ?? false)
+      systemSource === "native" ||
+      ((await this.#runRecorderCapture({ shouldFocusRecordingWindow: true })) ?? false)
     return { systemAudioAvailable, lastDataTimestamp: Date.now() }
   }
 
@@ -272,18 +274,16 @@ export class CaptureChannels implements SoundCapture {
   }
 
   /** Has the recorder window listen to the speakers. Null when that failed, else whether they are heard. */
-  async #runRecorderCapture(shouldFocusRecordingWindow: boolean): Promise<boolean | null> {
+  async #runRecorderCapture({ shouldFocusRecordingWindow = false } = {}): Promise<boolean | null> {
     const { window, platform } = this.#host
     // There the browser gives the speakers' sound only to people who choose it each time.
     if (platform === "linux") return null
-    this.#pendingCaptureStart?.reject("Capture startup was superseded")
-    const pending = new PendingCaptureStart()
-    this.#pendingCaptureStart = pending
+    const pending = this.#waitForRendererCaptureReady()
     let restoreFocus: (() => void) | undefined
     try {
       await Promise.race([window.whenLoaded(), pending.result])
-      if (shouldFocusRecordingWindow) restoreFocus = window.takeFocus()
-      window.send(RecordingChannels.START_SYSTEM_CAPTURE)
+      if (shouldFocusRecordingWindow) restoreFocus = window.focusRecordingWindowForCaptureStart()
+      window.sendToRecordingWindow(RecordingChannels.START_SYSTEM_CAPTURE)
       pending.startCaptureStartupTimeout()
       return await pending.result
     } catch (error) {
@@ -294,6 +294,14 @@ export class CaptureChannels implements SoundCapture {
       pending.resolve(false)
       if (this.#pendingCaptureStart === pending) this.#pendingCaptureStart = null
     }
+  }
+
+  /** In place of an earlier wait. */
+  #waitForRendererCaptureReady(): PendingCaptureStart {
+    this.#pendingCaptureStart?.reject("Capture startup was superseded")
+    const pending = new PendingCaptureStart()
+    this.#pendingCaptureStart = pending
+    return pending
   }
 
   #handleMessage(channel: string, payload: unknown): void {
@@ -333,7 +341,7 @@ export class CaptureChannels implements SoundCapture {
       this.#pendingCaptureStart.resolve(systemAudioAvailable)
     } else if (!this.#activeCaptureContext) {
       log.warn("Late renderer capture readiness after capture stopped")
-      this.#host.window.send(RecordingChannels.STOP)
+      this.#host.window.sendToRecordingWindow(RecordingChannels.STOP)
     }
   }
 
@@ -352,7 +360,7 @@ export class CaptureChannels implements SoundCapture {
   }
 
   #getMeetingAppMicName(): string | null {
-    return getMeetingAppMicName(this.#host.micMonitor.current?.apps ?? [])
+    return getMeetingAppMicName(this.#host.micMonitor.currentMicApps)
   }
 
   /** The most wanted first. */

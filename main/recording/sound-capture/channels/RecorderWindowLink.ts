@@ -3,11 +3,11 @@ export interface RecorderWindowLink {
   readonly isThere: () => boolean
   /** Resolves when its page can be talked to. */
   readonly whenLoaded: () => Promise<void>
-  readonly send: (channel: string, payload?: unknown) => void
+  readonly sendToRecordingWindow: (channel: string, payload?: unknown) => void
   /** What its own page says, and no other one. */
   readonly onMessage: (listener: (channel: string, payload: unknown) => void) => () => void
   /** The page was loaded again: what it heard with is gone. */
   readonly onReloaded: (listener: () => void) => () => void
   /** Browsers let only a page in front ask for the speakers' sound. Returns how to give the keyboard back. */
-  readonly takeFocus: () => () => void
+  readonly focusRecordingWindowForCaptureStart: () => () => void
 }

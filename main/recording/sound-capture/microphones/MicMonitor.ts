@@ -2,6 +2,7 @@ import type { ChildProcess } from "node:child_process"
 import { z } from "zod"
 import {
   MICROPHONES_UNSUPPORTED,
+  type MicApp,
   type MicrophoneReport
 } from "#shared/desktop/recording/audioHelper.ts"
 import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
@@ -57,6 +58,11 @@ export class MicMonitor {
     return this.#current
   }
 
+  /** The programs that listen to a microphone now. */
+  get currentMicApps(): readonly MicApp[] {
+    return this.#current?.apps ?? []
+  }
+
   /** Tells what holds now as soon as that is known, then each change. Returns how to end it. */
   follow(listener: Listener): () => void {
     const own: Listener = (news) => listener(news)
@@ -101,9 +107,7 @@ export class MicMonitor {
 
   #read(line: string): void {
     if (line === MICROPHONES_UNSUPPORTED) {
-      this.#command = null
-      this.#stop()
-      this.#onUnsupported()
+      this.#handleUnsupported()
       return
     }
     try {
@@ -113,6 +117,12 @@ export class MicMonitor {
       return
     }
     for (const listener of this.#listeners) listener(this.#current)
+  }
+
+  #handleUnsupported(): void {
+    this.#command = null
+    this.#stop()
+    this.#onUnsupported()
   }
 
   #handleMonitorExit(child: ChildProcess): void {

@@ -177,10 +177,15 @@ export function compareMicApps({
   }
 }
 
+function getSoleMeetingAppOnMic(micApps: readonly MicApp[]): MeetingAppOnMic | null {
+  const [app = null, ...others] = getMeetingApps(micApps)
+  return others.length > 0 ? null : app
+}
+
 /** The microphone of the meeting, where there is no doubt about it. */
 export function getMeetingAppMicName(micApps: readonly MicApp[]): string | null {
-  const [app, ...others] = getMeetingApps(micApps)
-  if (!app || others.length > 0) return null
+  const app = getSoleMeetingAppOnMic(micApps)
+  if (!app) return null
   const names = new Set(
     micApps
       .filter(({ identifier }) => findMeetingApp(identifier)?.key === app.key)

@@ -59,18 +59,17 @@ export class AudioStreams {
     (channel: DesktopAudioChannel) =>
     (frame: Uint8Array): void =>
       this.#callbacks?.onFrame(channel, frame)
-  readonly #echoCheck = new EchoCheck(FRAME_SAMPLES, this.#emit("audio_in"))
+  readonly #echoCancellation = new EchoCheck(FRAME_SAMPLES, this.#emit("audio_in"))
   readonly #micFramer = createPcmFramer(FRAME_SAMPLES, (frame) => {
-    // The browser's own cancellation has heard it already.
-    if (this.getMicSource() === "renderer") this.#emit("audio_in")(frame)
-    else this.#echoCheck.pushMic(frame)
+    if (this.#isChromiumCancellingEcho()) this.#emit("audio_in")(frame)
+    else this.#echoCancellation.pushMic(frame)
   })
-  readonly #systemFramer = createPcmFramer(FRAME_SAMPLES, (frame) => {
+  readonly #systemOutFramer = createPcmFramer(FRAME_SAMPLES, (frame) => {
     this.#emit("audio_out")(frame)
-    if (this.getMicSource() === "native") this.#echoCheck.pushSystem(frame)
+    if (!this.#isChromiumCancellingEcho()) this.#echoCancellation.pushSystem(frame)
   })
   readonly #micTimeline = new Timeline((pcm) => this.#micFramer.push(pcm))
-  readonly #systemTimeline = new Timeline((pcm) => this.#systemFramer.push(pcm))
+  readonly #systemTimeline = new Timeline((pcm) => this.#systemOutFramer.push(pcm))
 
   constructor(sources: Sources, now = monotonicNow) {
     this.#sources = sources
@@ -89,8 +88,8 @@ export class AudioStreams {
     this.#padding = setInterval(() => this.padMissing(), PAD_INTERVAL_MS)
     return await this.#sources.start(
       {
-        onMicRecord: (pcm, capturedAt) => this.#writeMic(pcm, capturedAt),
-        onSystemRecord: (pcm, capturedAt) => this.#writeSystem(pcm, capturedAt),
+        onMicRecord: (pcm, capturedAt) => this.#acceptMic(pcm, capturedAt),
+        onSystemRecord: (pcm, capturedAt) => this.#acceptSystem(pcm, capturedAt),
         onSystemError: callbacks.onSystemError,
         onCaptureReset: () => this.resetStreams()
       },
@@ -110,19 +109,19 @@ export class AudioStreams {
     const end = Math.ceil(length / FRAME_SAMPLES) * FRAME_SAMPLES
     this.#systemTimeline.fillTo(end)
     this.#micTimeline.fillTo(end)
-    this.#echoCheck.finish()
+    this.#echoCancellation.finish()
     this.#callbacks = null
     this.#lastMicChunk = null
   }
 
   pushRendererMic(chunk: Uint8Array): void {
     if (!this.#callbacks || !this.#sources.acceptRendererMic()) return
-    this.#writeMic(chunk, this.#micClock.date(countSamples(chunk), this.#now()))
+    this.#acceptMic(chunk, this.#micClock.date(countSamples(chunk), this.#now()))
   }
 
   pushRendererSystem(chunk: Uint8Array): void {
     if (!this.#callbacks || !this.#sources.acceptRendererChunk(chunk)) return
-    this.#writeSystem(chunk, this.#systemClock.date(countSamples(chunk), this.#now()))
+    this.#acceptSystem(chunk, this.#systemClock.date(countSamples(chunk), this.#now()))
   }
 
   /** The recorder window has opened another microphone, or the same one again. */
@@ -139,8 +138,8 @@ export class AudioStreams {
     this.#micClock = new SourceClock()
     this.#systemClock = new SourceClock()
     this.#micFramer.reset()
-    this.#systemFramer.reset()
-    this.#echoCheck.reset()
+    this.#systemOutFramer.reset()
+    this.#echoCancellation.reset()
     this.#lastMicChunk = null
   }
 
@@ -182,17 +181,22 @@ export class AudioStreams {
     this.#micTimeline.fillUntil(now - MISSING_PAD_MS)
   }
 
-  #writeMic(pcm: Uint8Array, capturedAt: number): void {
+  #acceptMic(pcm: Uint8Array, capturedAt: number): void {
     this.#lastMicChunk = pcm
     this.#lastMicAt = this.#now()
     this.#begin(capturedAt)
     this.#micTimeline.write(pcm, capturedAt)
   }
 
-  #writeSystem(pcm: Uint8Array, capturedAt: number): void {
+  #acceptSystem(pcm: Uint8Array, capturedAt: number): void {
     this.#callbacks?.onSystemChunk(pcm)
     this.#begin(capturedAt)
     this.#systemTimeline.write(pcm, capturedAt)
+  }
+
+  /** The microphone of a page has been through that already. */
+  #isChromiumCancellingEcho(): boolean {
+    return this.getMicSource() === "renderer"
   }
 
   /** Both sides begin with the first sound of either. */

@@ -46,7 +46,10 @@ export class RecordingArtifactSession {
     audio_out: new WaitingFrames()
   }
   readonly #syncs = new Map<number, () => void>()
+  /** Sides whose file can't be written for now. */
+  readonly #failed = new Set<DesktopAudioChannel>()
   #channel: EncoderChannel | null = null
+  /** False while files are being opened: what the encoder is sent then would find none. */
   #isOpen = false
   #isFlushing = false
   #deathsInARow = 0
@@ -89,7 +92,9 @@ export class RecordingArtifactSession {
   /** The files that are complete. Of the others, whatever is there can be read all the same. */
   async finalize(): Promise<readonly FinalizedFile[]> {
     this.#finalized = Promise.withResolvers()
-    if (this.#isOpen) this.#post({ type: "finalize" })
+    // The disk may have room by now.
+    if (this.#failed.size > 0) this.#openFiles([...this.#failed])
+    else if (this.#isOpen) this.#post({ type: "finalize" })
     try {
       return await withTimeout(FINALIZE_TIMEOUT_MS, this.#finalized.promise)
     } catch (error) {
@@ -120,6 +125,8 @@ export class RecordingArtifactSession {
   }
 
   #openFiles(channels: readonly DesktopAudioChannel[]): void {
+    this.#isOpen = false
+    for (const channel of channels) this.#failed.delete(channel)
     const files = this.artifacts.filter(({ channel }) => channels.includes(channel))
     this.#post({ type: "open", libraryPath: this.#options.libraryPath, files })
   }
@@ -172,6 +179,7 @@ export class RecordingArtifactSession {
         break
       case "failed":
         log.warn("Recording artifact failed", { channel: answer.channel, error: answer.error })
+        this.#failed.add(answer.channel)
         this.#reopenLater(answer.channel)
         this.#tellHeldUp()
         break

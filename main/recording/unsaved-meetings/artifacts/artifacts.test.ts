@@ -55,17 +55,26 @@ const open = (listeners: { readonly onHeldUp?: () => void } = {}) =>
     }
   })
 
-it("goes on with a side whose file could not be written for a while", async () => {
-  rmSync(folder, { recursive: true })
-  writeFileSync(folder, "")
-  const onHeldUp = vi.fn<() => void>()
-  const session = open({ onHeldUp })
-  for (let number = 0; number < 20; number++) session.write("audio_in", number, aFrame(number))
-  await vi.waitFor(() => expect(onHeldUp).toHaveBeenCalledOnce(), 5000)
-  rmSync(folder)
-  await vi.waitFor(() => expect(readdirSync(folder)).toContain("audio_in.ogg"), 15_000)
-  expect(await session.finalize()).toMatchObject([{ channel: "audio_in", endedAtSeconds: 2 }])
-}, 30_000)
+it.each([
+  { when: "goes on with it", isFoundByItself: true },
+  { when: "ends with all of it", isFoundByItself: false }
+])(
+  "keeps sound that the disk didn't take, and $when",
+  async ({ isFoundByItself }) => {
+    rmSync(folder, { recursive: true })
+    writeFileSync(folder, "")
+    const onHeldUp = vi.fn<() => void>()
+    const session = open({ onHeldUp })
+    for (let number = 0; number < 20; number++) session.write("audio_in", number, aFrame(number))
+    await vi.waitFor(() => expect(onHeldUp).toHaveBeenCalledOnce(), 5000)
+    rmSync(folder)
+    if (isFoundByItself) {
+      await vi.waitFor(() => expect(readdirSync(folder)).toContain("audio_in.ogg"), 15_000)
+    }
+    expect(await session.finalize()).toMatchObject([{ channel: "audio_in", endedAtSeconds: 2 }])
+  },
+  30_000
+)
 
 it("knows how long pages get before they are written", () => {
   const packets = [0, 255, 300, 510, 100].map((length) => new Uint8Array(length))

@@ -12,6 +12,8 @@ export const recordingArtifactSchema = z.object({
     .object({ endedAtSeconds: z.number().positive(), sizeBytes: z.int().positive() })
     .optional(),
   upload: z.object({ artifactId: z.string(), storageUrl: z.string() }).optional(),
+  /** How often it could not be read, or was refused. */
+  failureCount: z.int().optional(),
   /** Not sent: there is no sound, or nobody may read it. */
   isLeftOut: z.boolean().optional()
 })

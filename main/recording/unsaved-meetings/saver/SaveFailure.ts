@@ -37,9 +37,11 @@ export class SaveFailure extends Error {
 
   static of(error: unknown): SaveFailure {
     if (error instanceof SaveFailure) return error
-    const isPassing = isRetryableError(error)
+    const status = getErrorHttpStatus(error)
+    // Whose sign-in has run out signs in again.
+    const isPassing = status === 401 || isRetryableError(error)
     return new SaveFailure(error instanceof Error ? error.message : String(error), {
-      reason: isPassing || getErrorHttpStatus(error) === null ? "offline" : "refused",
+      reason: isPassing || status === null ? "offline" : "refused",
       isPassing,
       retryAfterMs: getRetryAfterMs(error),
       cause: error

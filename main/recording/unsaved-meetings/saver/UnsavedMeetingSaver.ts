@@ -4,12 +4,13 @@ import { computeBackoffDelay, readCallError } from "#shared/helpers/retry/index.
 import { getLogger } from "../../../base/telemetry/index.ts"
 import {
   finishMeetingCall,
+  renameMeetingCall,
   type NamedOwner,
   type RecordingClient,
   type RecordingTrainingConsent
 } from "../service-calls/meetingCalls.ts"
 import { MeetingService } from "../service-calls/MeetingService.ts"
-import { isMeetingOwnerThere } from "../store/applyIdentityReport.ts"
+import { isSameMeetingOwner } from "../store/applyIdentityReport.ts"
 import { buildFinishMeetingParams, type UnsavedMeeting } from "../store/unsavedMeeting.ts"
 import type { UnsavedMeetings } from "../store/UnsavedMeetings.ts"
 import { saveArtifacts, type ArtifactSaving } from "./saveArtifacts.ts"
@@ -40,8 +41,8 @@ export interface SaverDependencies extends Pick<
   readonly onSaveFailed: (failure: { readonly meetingId: string; readonly error: string }) => void
   /** Nothing more happens by itself. The meeting stays on the disk. */
   readonly onGivenUp: (meeting: UnsavedMeeting) => void
-  /** The notes come without this part of their sound. */
-  readonly onSoundRefused: (meeting: UnsavedMeeting) => void
+  /** The notes have come without a part of their sound. */
+  readonly onSoundRefused: () => void
   readonly onStatesChange: (states: readonly MeetingSaveState[]) => void
   readonly trackEvent: (name: string, properties: Readonly<Record<string, unknown>>) => void
 }
@@ -74,16 +75,27 @@ export class UnsavedMeetingSaver {
   /** Meetings of others wait until these are there again. */
   setActiveIdentity(identity: AccountIdentity | null): void {
     this.#identity = identity
+    if (identity) this.#adoptMeetings(identity)
     const meetings = this.#dependencies.store.readUnsavedMeetings()
     for (const [id, { running, timer }] of this.#progress) {
       const meeting = meetings.find((one) => one.id === id)
-      if (meeting && isMeetingOwnerThere(meeting.owner, identity)) continue
+      if (meeting && isSameMeetingOwner(meeting.owner, identity)) continue
       running?.abort()
       clearTimeout(timer)
       this.#progress.delete(id)
     }
     this.#consider()
     this.#tellStates()
+  }
+
+  /** Early versions of the app didn't write down whose a meeting was: it belongs to whoever is where it was recorded. */
+  #adoptMeetings(owner: AccountIdentity): void {
+    const { store } = this.#dependencies
+    for (const { id, owner: place } of store.readUnsavedMeetings()) {
+      const isOwn =
+        place.userId === null && isSameMeetingOwner({ ...place, userId: owner.userId }, owner)
+      if (isOwn) void store.changeUnsavedMeeting(id, (meeting) => ({ ...meeting, owner }))
+    }
   }
 
   /** It is still being recorded. */
@@ -106,12 +118,31 @@ export class UnsavedMeetingSaver {
   }
 
   async rename(meetingId: string, title: string): Promise<void> {
-    await this.#dependencies.store.changeUnsavedMeeting(meetingId, (meeting) => ({
+    const { store } = this.#dependencies
+    if (!store.find(meetingId)) {
+      await this.#renameSavedMeeting(meetingId, title)
+      return
+    }
+    await store.changeUnsavedMeeting(meetingId, (meeting) => ({
       ...meeting,
       title,
       generateTitle: title.trim() === ""
     }))
     this.#tellStates()
+  }
+
+  /** The service got it a moment ago, while its title was still being typed. */
+  async #renameSavedMeeting(id: string, title: string): Promise<void> {
+    if (!this.#identity) return
+    const asking = new AbortController()
+    try {
+      const client = this.#dependencies.openClient(this.#identity, asking.signal)
+      await renameMeetingCall(client, { id, title })
+    } catch (error) {
+      log.warn("The title of a saved meeting was not taken", { meetingId: id, error })
+    } finally {
+      asking.abort()
+    }
   }
 
   /** Its owner has deleted the meeting. */
@@ -129,7 +160,7 @@ export class UnsavedMeetingSaver {
   }
 
   /** Of the meetings whose owner is there. */
-  get states(): readonly MeetingSaveState[] {
+  get meetingSaveStates(): readonly MeetingSaveState[] {
     return this.#waitingMeetings().map((meeting) => {
       const { id, title, startedAt, pendingStart } = meeting
       const calendarEvent = pendingStart?.calendarEvent ?? meeting.calendarEvent
@@ -159,12 +190,12 @@ export class UnsavedMeetingSaver {
   #waitingMeetings(): readonly UnsavedMeeting[] {
     return this.#dependencies.store
       .readUnsavedMeetings()
-      .filter(({ id, owner }) => !this.#held.has(id) && isMeetingOwnerThere(owner, this.#identity))
+      .filter(({ id, owner }) => !this.#held.has(id) && isSameMeetingOwner(owner, this.#identity))
   }
 
   #consider(): void {
     for (const { id, owner } of this.#waitingMeetings()) {
-      if (!this.#progress.has(id) && isMeetingOwnerThere(owner, this.#identity)) {
+      if (!this.#progress.has(id) && isSameMeetingOwner(owner, this.#identity)) {
         void this.#save(id, this.#identity, 1)
       }
     }
@@ -177,6 +208,9 @@ export class UnsavedMeetingSaver {
       await this.#attempt(id, owner, running.signal)
     } catch (error) {
       if (!running.signal.aborted) this.#plan(id, owner, attemptCount, SaveFailure.of(error))
+    } finally {
+      // What follows the account for it ends with it.
+      running.abort()
     }
   }
 
@@ -207,31 +241,34 @@ export class UnsavedMeetingSaver {
       return meeting
     }
     await this.#start(read(), client)
-    await saveArtifacts(read().recordingArtifacts, {
-      ...this.#dependencies,
-      meetingId: id,
-      client,
-      keep(artifact) {
-        signal.throwIfAborted()
-        if (artifact.isLeftOut) onSoundRefused(read())
-        void store.changeUnsavedMeeting(id, (meeting) => ({
-          ...meeting,
-          recordingArtifacts: meeting.recordingArtifacts.map((one) =>
-            one.channel === artifact.channel ? artifact : one
-          )
-        }))
-      }
-    })
+    await this.#startAgainWhenForgotten(id, () =>
+      saveArtifacts(read().recordingArtifacts, {
+        ...this.#dependencies,
+        meetingId: id,
+        client,
+        keep(artifact) {
+          signal.throwIfAborted()
+          void store.changeUnsavedMeeting(id, (meeting) => ({
+            ...meeting,
+            recordingArtifacts: meeting.recordingArtifacts.map((one) =>
+              one.channel === artifact.channel ? artifact : one
+            )
+          }))
+        }
+      })
+    )
     const meeting = read()
-    const recordingTrainingConsent = await this.#finish(meeting, client)
+    const answer = await this.#startAgainWhenForgotten(id, () => finish(meeting, client))
+    await sendLateTitle(client, read, answer ? meeting.title : null)
     signal.throwIfAborted()
     const endedForMs =
       Date.now() - Date.parse(meeting.stoppedAt ?? meeting.endedAt ?? meeting.checkpointedAt)
     this.#forget(meeting)
     log.info("unsaved_meeting_saved", { meetingId: id, endedForMs })
+    if (answer && meeting.recordingArtifacts.some(({ isLeftOut }) => isLeftOut)) onSoundRefused()
     onSaved({
       meetingId: id,
-      recordingTrainingConsent,
+      recordingTrainingConsent: answer?.recordingTrainingConsent ?? null,
       shouldRequestDecision: endedForMs < RECENT_MEETING_MS
     })
     trackEvent("meeting.unsaved_meeting.saved", {
@@ -262,27 +299,21 @@ export class UnsavedMeetingSaver {
     log.info("unsaved_meeting_started", { meetingId: id })
   }
 
-  async #finish(
-    meeting: UnsavedMeeting,
-    client: RecordingClient
-  ): Promise<RecordingTrainingConsent | null> {
+  /** A service that has lost a meeting hears of its start again, at the next try. */
+  async #startAgainWhenForgotten<Result>(id: string, step: () => Promise<Result>): Promise<Result> {
     try {
-      return (await finishMeetingCall(client, buildFinishMeetingParams(meeting)))
-        .recordingTrainingConsent
+      return await step()
     } catch (error) {
-      const { code } = readCallError(error).data
-      // It has the meeting: an earlier run died before it heard so.
-      if (code === "CONFLICT") return null
-      if (code !== "NOT_FOUND" || meeting.pendingStart) throw error
-      const { calendarEvent = null } = meeting
-      await this.#dependencies.store.changeUnsavedMeeting(meeting.id, (known) => ({
-        ...known,
-        pendingStart: { calendarEvent }
+      const { cause } = SaveFailure.of(error)
+      if (readCallError(cause).data["code"] !== "NOT_FOUND") throw error
+      await this.#dependencies.store.changeUnsavedMeeting(id, (meeting) => ({
+        ...meeting,
+        pendingStart: { calendarEvent: meeting.calendarEvent ?? null }
       }))
       throw new SaveFailure("The service has forgotten the meeting", {
         reason: "offline",
         isPassing: true,
-        cause: error
+        cause
       })
     }
   }
@@ -301,7 +332,32 @@ export class UnsavedMeetingSaver {
   }
 
   #tellStates(): void {
-    this.#dependencies.onStatesChange(this.states)
+    this.#dependencies.onStatesChange(this.meetingSaveStates)
+  }
+}
+
+/** Brings a title along that was typed while the service took the meeting. */
+async function sendLateTitle(
+  client: RecordingClient,
+  read: () => UnsavedMeeting,
+  sentTitle: string | null
+): Promise<void> {
+  const { id, title } = read()
+  if (!title || title === sentTitle) return
+  await renameMeetingCall(client, { id, title })
+  await sendLateTitle(client, read, title)
+}
+
+/** Null when the service has the meeting: an earlier run died before it heard so. */
+async function finish(
+  meeting: UnsavedMeeting,
+  client: RecordingClient
+): Promise<Awaited<ReturnType<typeof finishMeetingCall>> | null> {
+  try {
+    return await finishMeetingCall(client, buildFinishMeetingParams(meeting))
+  } catch (error) {
+    if (readCallError(error).data["code"] === "CONFLICT") return null
+    throw error
   }
 }
 

@@ -14,9 +14,23 @@ import { SaveFailure } from "./SaveFailure.ts"
 
 const log = getLogger("recording")
 
-/** The service will never take it: too large, or forbidden. */
-const isFinalRefusal = (status: number | null): boolean =>
-  status !== null && status >= 400 && status < 500 && ![401, 404, 408, 425, 429].includes(status)
+/** These may pass: the service doesn't know the meeting yet, or still waits for what an earlier run has announced. */
+const passingRefusals: ReadonlySet<number> = new Set([404, 409])
+/** For most of an hour. Then the words go without the sound: people need their notes. */
+const MAX_FAILURES = 20
+
+const isRefusal = (status: number | null): status is number =>
+  status !== null && status >= 400 && status < 500 && ![401, 408, 425, 429].includes(status)
+
+/** The service doesn't take a sound file: it is too large, or forbidden. */
+class SoundRefused extends Error {
+  readonly status: number
+
+  constructor(status: number, cause?: unknown) {
+    super(`The service refused a sound file with ${status}`, { cause })
+    this.status = status
+  }
+}
 
 export interface ArtifactSaving {
   readonly meetingId: string
@@ -46,10 +60,11 @@ async function saveArtifact(artifact: RecordingArtifact, saving: ArtifactSaving)
     // There was never any sound on this side.
     if (reason === "missing") return
     log.warn("unsaved_meeting_recording_artifact_unread", { meetingId, channel, reason })
-    if (reason === "unreadable") {
-      throw new SaveFailure("A sound file can't be read", { reason: "storage", isPassing: true })
-    }
-    keep({ ...artifact, isLeftOut: true })
+    const failure = new SaveFailure("A sound file can't be read", {
+      reason: "storage",
+      isPassing: reason === "unreadable"
+    })
+    settleFailure(artifact, failure, keep)
     return
   }
   const finalized = measureOggOpusFile(file.bytes)
@@ -60,23 +75,51 @@ async function saveArtifact(artifact: RecordingArtifact, saving: ArtifactSaving)
   const { endedAtSeconds, sizeBytes } = finalized
   log.info("unsaved_meeting_recording_artifact_measured", { meetingId, channel, endedAtSeconds })
   const measured = { ...artifact, finalized }
-  const target = await authorize(measured, sizeBytes, saving)
-  const status = target && (await put(target, file.bytes, saving))
-  if (target && status !== null && status < 300) {
-    const { artifactId, storageUrl } = target
-    keep({ ...measured, upload: { artifactId, storageUrl } })
-    return
+  try {
+    keep({ ...measured, upload: await send(measured, sizeBytes, file.bytes, saving) })
+  } catch (error) {
+    if (!(error instanceof SoundRefused)) throw error
+    const { status, message, cause } = error
+    log.warn("unsaved_meeting_recording_artifact_refused", { meetingId, channel, status })
+    const isPassing = passingRefusals.has(status)
+    settleFailure(measured, new SaveFailure(message, { reason: "refused", isPassing, cause }), keep)
   }
-  log.warn("unsaved_meeting_recording_artifact_refused", { meetingId, channel, status })
-  keep({ ...measured, isLeftOut: true })
 }
 
-/** Null when the service refuses the file for good. */
+/** Has the meeting wait for its sound, or go without it. */
+function settleFailure(
+  artifact: RecordingArtifact,
+  failure: SaveFailure,
+  keep: ArtifactSaving["keep"]
+): void {
+  const failureCount = (artifact.failureCount ?? 0) + 1
+  const isLeftOut = !failure.isPassing || failureCount >= MAX_FAILURES
+  keep({ ...artifact, failureCount, isLeftOut })
+  if (!isLeftOut) throw failure
+}
+
+async function send(
+  artifact: RecordingArtifact,
+  sizeBytes: number,
+  bytes: Buffer,
+  saving: ArtifactSaving
+): Promise<NonNullable<RecordingArtifact["upload"]>> {
+  const target = await authorize(artifact, sizeBytes, saving)
+  const result = await saving.upload(target, bytes)
+  const status = result.type === "completed" ? result.status : null
+  if (isRefusal(status)) throw new SoundRefused(status)
+  if (status === null || status >= 300) {
+    throw new SaveFailure("A sound file could not be sent", { reason: "offline", isPassing: true })
+  }
+  const { artifactId, storageUrl } = target
+  return { artifactId, storageUrl }
+}
+
 async function authorize(
   { channel }: RecordingArtifact,
   sizeBytes: number,
   { client, meetingId }: ArtifactSaving
-): Promise<RecordingArtifactUploadTarget | null> {
+): Promise<RecordingArtifactUploadTarget> {
   const { format } = RECORDING_ARTIFACT_PROFILE
   try {
     const [target] = await authorizeRecordingArtifactUploadUrlsCall(client, {
@@ -90,20 +133,7 @@ async function authorize(
       isPassing: true
     })
   } catch (error) {
-    if (isFinalRefusal(getErrorHttpStatus(error))) return null
-    throw error
+    const status = getErrorHttpStatus(error)
+    throw isRefusal(status) ? new SoundRefused(status, error) : error
   }
-}
-
-/** The answer's status. */
-async function put(
-  target: RecordingArtifactUploadTarget,
-  bytes: Buffer,
-  { upload }: ArtifactSaving
-): Promise<number | null> {
-  const result = await upload(target, bytes)
-  if (result.type === "completed" && (result.status < 300 || isFinalRefusal(result.status))) {
-    return result.status
-  }
-  throw new SaveFailure("A sound file could not be sent", { reason: "offline", isPassing: true })
 }

@@ -28,6 +28,8 @@ afterEach(() => {
   rmSync(folder, { recursive: true })
 })
 
+const place = { artifactId: "file", storageUrl: "https://storage/file" }
+
 const refusal = (code: string, httpStatus: number) =>
   Object.assign(new TRPCClientError(code), { data: { code, httpStatus } })
 
@@ -36,6 +38,7 @@ type Answers = Readonly<Partial<Record<"start" | "finish" | "places" | "put", re
 
 function aSaver(answers: Answers = {}) {
   const calls: string[] = []
+  const titles: string[] = []
   const answer = (name: keyof Answers, usual: unknown) => async () => {
     const list = answers[name] ?? [usual]
     const next = list[Math.min(calls.filter((call) => call === name).length, list.length - 1)]
@@ -43,7 +46,6 @@ function aSaver(answers: Answers = {}) {
     if (next instanceof Error) throw next
     return next
   }
-  const place = { artifactId: "file", storageUrl: "https://storage/file" }
   const client = {
     meetingNotes: {
       startMeeting: { mutate: answer("start", { id, ...ada }) },
@@ -56,6 +58,9 @@ function aSaver(answers: Answers = {}) {
       },
       createRecordingArtifactUploadUrlsForMeeting: {
         mutate: answer("places", { uploadTargets: [place] })
+      },
+      renameMeeting: {
+        mutate: async ({ title }: { readonly title: string }) => void titles.push(title)
       }
     }
   }
@@ -75,7 +80,7 @@ function aSaver(answers: Answers = {}) {
     onStatesChange: (next) => void (states = next),
     trackEvent: () => {}
   })
-  return { calls, ...told }
+  return { calls, titles, ...told }
 }
 
 const aSound = Buffer.concat([
@@ -121,6 +126,16 @@ it.each([
     when: "the service has forgotten the start",
     answers: { finish: [refusal("NOT_FOUND", 404), { id }] },
     calls: ["start", "places", "put", "finish", "start", "finish"]
+  },
+  {
+    when: "the service still waits for the sound that an earlier run has announced",
+    answers: { places: [refusal("CONFLICT", 409), { uploadTargets: [place] }] },
+    calls: ["start", "places", "places", "put", "finish"]
+  },
+  {
+    when: "the service asks for the start before it takes any sound",
+    answers: { places: [refusal("NOT_FOUND", 404), { uploadTargets: [place] }] },
+    calls: ["start", "places", "start", "places", "put", "finish"]
   }
 ])("saves a meeting once, when $when", async ({ answers, calls }) => {
   store.saveUnsavedMeeting(withSound)
@@ -131,16 +146,29 @@ it.each([
     expect(service.onSaved).toHaveBeenCalledOnce()
   })
   expect(service.calls).toEqual(calls)
+  expect(service.onSoundRefused).not.toHaveBeenCalled()
   expect([store.readUnsavedMeetings(), states]).toEqual([[], []])
 })
 
-it("saves the words alone when the service refuses the sound, and says so", async () => {
-  store.saveUnsavedMeeting(withSound)
-  const { onSaved, onSoundRefused } = aSaver({ put: [{ type: "completed", status: 413 }] })
-  saver.setActiveIdentity(ada)
-  await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
-  expect(onSoundRefused).toHaveBeenCalledOnce()
-})
+it.each([
+  { when: "at once", answers: { put: [{ type: "completed", status: 413 }] } },
+  {
+    when: "again and again",
+    answers: { places: [refusal("CONFLICT", 409)] },
+    failureCount: 19
+  }
+])(
+  "saves the words alone when the service refuses the sound $when, and then says so",
+  async ({ answers, failureCount = 0 }) => {
+    const artifact = { channel: "audio_in", filePath, failureCount } as const
+    store.saveUnsavedMeeting(aMeeting({ recordingArtifacts: [artifact] }))
+    const { calls, onSaved, onSoundRefused } = aSaver(answers)
+    onSoundRefused.mockImplementation(() => expect(calls).toContain("finish"))
+    saver.setActiveIdentity(ada)
+    await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
+    expect(onSoundRefused).toHaveBeenCalledOnce()
+  }
+)
 
 it("keeps a meeting that the service refuses, and tries again when asked", async () => {
   store.saveUnsavedMeeting(withSound)
@@ -173,6 +201,15 @@ it("sends nothing of one person while another is there, or another workspace", a
   await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
 })
 
+it("saves an early meeting that names nobody, for whoever is where it was recorded", async () => {
+  store.saveUnsavedMeeting({ ...withSound, owner: { ...ada, userId: null } })
+  const { calls, onSaved } = aSaver()
+  saver.setActiveIdentity({ ...ada, workspaceId: "shop" })
+  expect(calls).toEqual([])
+  saver.setActiveIdentity(ada)
+  await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
+})
+
 it("tells of a meeting by the name that it was given before the service knew it", async () => {
   store.saveUnsavedMeeting(withSound)
   aSaver({ start: [new TRPCClientError("offline")] })
@@ -180,6 +217,19 @@ it("tells of a meeting by the name that it was given before the service knew it"
   await saver.rename(id, "Harbour market")
   expect(states).toMatchObject([{ title: "Harbour market", isKnownToService: false }])
   expect(store.find(id)).toMatchObject({ title: "Harbour market", generateTitle: false })
+})
+
+it("brings a title along that is typed while the service takes the meeting, or right after it", async () => {
+  store.saveUnsavedMeeting(withSound)
+  const taking = Promise.withResolvers<object>()
+  const { calls, titles, onSaved } = aSaver({ finish: [taking.promise] })
+  saver.setActiveIdentity(ada)
+  await vi.waitFor(() => expect(calls).toContain("finish"))
+  await saver.rename(id, "Harbour")
+  taking.resolve({ id })
+  await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
+  await saver.rename(id, "Harbour market")
+  expect(titles).toEqual(["Harbour", "Harbour market"])
 })
 
 it("forgets a meeting that was deleted before its recording was over", async () => {

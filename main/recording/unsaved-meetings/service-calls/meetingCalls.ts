@@ -1,5 +1,7 @@
 import { createTRPCClient, type TRPCClient } from "@trpc/client"
+import type { FileUploadRequest } from "#shared/service/file.ts"
 import type {
+  AudioClipTranscript,
   MeetingFinish,
   MeetingFinishAnswer,
   MeetingStart,
@@ -74,6 +76,13 @@ function readConsent({
     : { hasRecordingTrainingConsent, isRecordingTrainingSharingAllowed }
 }
 
+export const renameMeetingCall = async (
+  client: RecordingClient,
+  input: { readonly id: string; readonly title: string }
+): Promise<void> => {
+  await client.meetingNotes.renameMeeting.mutate(input, options)
+}
+
 export const setMeetingRecordingConsentCall = (
   client: RecordingClient,
   input: { readonly meetingId: string; readonly hasConsent: boolean }
@@ -87,3 +96,28 @@ export async function authorizeRecordingArtifactUploadUrlsCall(
   const { createRecordingArtifactUploadUrlsForMeeting } = client.meetingNotes
   return (await createRecordingArtifactUploadUrlsForMeeting.mutate(input, options)).uploadTargets
 }
+
+export interface AudioUploadTarget {
+  /** Takes the sound by PUT, with these headers. */
+  readonly uploadUrl: string
+  readonly uploadHeaders: Readonly<Record<string, string>>
+  /** Where the service reads it. */
+  readonly readUrl: string
+}
+
+export async function uploadAudioUrlCall(
+  client: RecordingClient,
+  input: FileUploadRequest
+): Promise<AudioUploadTarget> {
+  const answer = await client.file.uploadFile.mutate(input, options)
+  const [uploadUrl] = answer.uploadURLs
+  const [readUrl] = answer.readURLs ?? []
+  if (!uploadUrl || !readUrl) throw new Error("Upload response missing expected URLs")
+  return { uploadUrl, readUrl, uploadHeaders: answer.uploadHeaders ?? {} }
+}
+
+/** Has the service write down what it reads at a signed address. */
+export const transcribeFromSignedUrlCall = (
+  client: RecordingClient,
+  clip: { readonly audioUrl: string; readonly recordingId: string; readonly diarize: boolean }
+): Promise<AudioClipTranscript> => client.meetingNotes.transcribeAudio.mutate(clip)

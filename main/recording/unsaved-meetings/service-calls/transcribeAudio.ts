@@ -1,8 +1,12 @@
 import { extname } from "node:path"
 import type { Transcription } from "#shared/desktop/recording/transcription.ts"
+import type { AudioClipTranscript } from "#shared/service/meetingNotes.ts"
 import type { Fetch } from "../../../service/account/index.ts"
-import type { RecordingClient } from "./meetingCalls.ts"
-import { RECORDING_CALL_CONTEXT } from "./recordingRetries.ts"
+import {
+  transcribeFromSignedUrlCall,
+  uploadAudioUrlCall,
+  type RecordingClient
+} from "./meetingCalls.ts"
 
 const mimeTypes: Readonly<Record<string, string>> = {
   ".m4a": "audio/mp4",
@@ -43,19 +47,24 @@ export async function transcribeAudioViaMainWithoutTimeout(
   { diarize = true, onStep }: TranscriptionOptions = {}
 ): Promise<Transcription> {
   const mimeType = mimeTypes[extname(filename).toLowerCase()] ?? "application/octet-stream"
-  const { uploadUrl, headers, storageUrl } = await uploadAudioUrlCall(client, {
-    name: filename,
-    mimeType,
-    size: audioBuffer.length
+  const { uploadUrl, uploadHeaders, readUrl } = await uploadAudioUrlCall(client, {
+    type: "audio",
+    count: 1,
+    includeReadUrl: true,
+    mimeType
   })
   onStep?.("upload")
-  await uploadAudio(fetch, uploadUrl, headers, audioBuffer, mimeType)
+  await uploadAudio(fetch, uploadUrl, uploadHeaders, audioBuffer, mimeType)
   onStep?.("inference")
-  const { transcript, segments = [] } = await client.meetingNotes.transcribeAudio.mutate({
-    audioUrl: storageUrl,
+  const answer: Partial<AudioClipTranscript> = await transcribeFromSignedUrlCall(client, {
+    audioUrl: readUrl,
     recordingId,
     diarize
   })
+  const { transcript, segments = [] } = answer
+  if (transcript === undefined) {
+    throw new Error("Unexpected response format: missing transcript")
+  }
   return {
     transcript,
     segments: segments.map(({ speaker_id: speaker, text, start, end }) => ({
@@ -65,19 +74,6 @@ export async function transcribeAudioViaMainWithoutTimeout(
       speaker
     }))
   }
-}
-
-async function uploadAudioUrlCall(
-  client: RecordingClient,
-  file: { readonly name: string; readonly mimeType: string; readonly size: number }
-) {
-  const attachments = [{ ...file, type: "audio" }]
-  const [place] = await client.file.createUploads.mutate(
-    { attachments },
-    { context: RECORDING_CALL_CONTEXT }
-  )
-  if (!place) throw new Error("Upload response missing expected URLs")
-  return place
 }
 
 export async function uploadAudio(

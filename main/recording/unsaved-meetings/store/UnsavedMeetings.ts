@@ -4,11 +4,11 @@ import { open, rm } from "node:fs/promises"
 import { basename, dirname, join } from "node:path"
 import { setTimeout as pause } from "node:timers/promises"
 import { z } from "zod"
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { syncNames, writeWholeFileSync } from "../../../base/storage/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { describeRecordingArtifactError } from "../artifact-encoder/describeRecordingArtifactError.ts"
 import { listRecordingArtifactSessionFolders } from "../artifacts/folders.ts"
+import { safeJSONParse } from "./safeJSONParse.ts"
 import { unsavedMeetingSchema, type UnsavedMeeting } from "./unsavedMeeting.ts"
 
 const STORE_NAME = "meetings"
@@ -154,8 +154,8 @@ export class UnsavedMeetings {
       if ((error as NodeJS.ErrnoException).code === "ENOENT") return {}
       throw error
     }
-    const content = parse(text)
-    if (content) return content
+    const content = safeJSONParse(text, storeFileSchema).data
+    if (content) return content.meetings
     const aside = join(this.#folder, `${STORE_NAME}.damaged-${Date.now()}.json`)
     log.error("The unsaved meetings file can't be read, and is set aside", { aside })
     this.#wasDamaged = true
@@ -247,12 +247,4 @@ export class UnsavedMeetings {
 
 const withArtifacts = z.object({ recordingArtifacts: z.array(z.object({ filePath: z.string() })) })
 
-function parse(text: string): Readonly<Record<string, unknown>> | null {
-  try {
-    const content: unknown = JSON.parse(text)
-    const meetings = isRecord(content) ? (content["meetings"] ?? {}) : null
-    return isRecord(meetings) ? meetings : null
-  } catch {
-    return null
-  }
-}
+const storeFileSchema = z.object({ meetings: z.record(z.string(), z.unknown()).default({}) })

@@ -28,7 +28,7 @@ export function applyIdentityReport(owner: RecordingOwner, report: IdentityRepor
 }
 
 /** Whether the owner is signed in, with the organization and workspace open in which the meeting was recorded. */
-export const isMeetingOwnerThere = (
+export const isSameMeetingOwner = (
   owner: MeetingOwner,
   identity: AccountIdentity | null
 ): identity is AccountIdentity =>

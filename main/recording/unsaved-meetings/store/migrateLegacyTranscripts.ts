@@ -2,6 +2,7 @@ import { existsSync, readFileSync, rmSync } from "node:fs"
 import { z } from "zod"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { describeRecordingArtifactError } from "../artifact-encoder/describeRecordingArtifactError.ts"
+import { safeJSONParse } from "./safeJSONParse.ts"
 import { unsavedMeetingSchema, type UnsavedMeeting } from "./unsavedMeeting.ts"
 import type { UnsavedMeetings } from "./UnsavedMeetings.ts"
 
@@ -38,13 +39,7 @@ export function migrateLegacyTranscripts(
 }
 
 function parseLegacyTranscripts(text: string): readonly LegacyTranscript[] {
-  let content: unknown
-  try {
-    content = JSON.parse(text)
-  } catch {
-    return []
-  }
-  const { transcripts = {} } = legacyFileSchema.safeParse(content).data ?? {}
+  const { transcripts = {} } = safeJSONParse(text, legacyFileSchema).data ?? {}
   return Object.values(transcripts).flatMap(
     (transcript) => legacyTranscriptSchema.safeParse(transcript).data ?? []
   )

@@ -1,3 +1,4 @@
+import type { ReactNode } from "react"
 import {
   IconCheck,
   IconTriangleWarning,
@@ -8,16 +9,20 @@ import { VoiceGrid } from "../../parts/voice/index.ts"
 import type { PillView } from "./PillStore.ts"
 
 /** What a state looks like, beside its name. */
-export function StatusContent({ view }: { readonly view: PillView }) {
-  const { levels, levelsAtMs } = view
-  switch (view.state) {
+export function getStatusContent({
+  state,
+  micLevels,
+  systemLevels,
+  levelsAtMs
+}: Pick<PillView, "levelsAtMs" | "micLevels" | "state" | "systemLevels">): ReactNode {
+  switch (state) {
     case "recording":
       return (
         // Where one side is silent, that can be seen.
         <span className="flex shrink-0 gap-1.5">
-          <VoiceGrid size="sm" spectrum={levels.mic} timeMs={levelsAtMs} />
-          {levels.system ? (
-            <VoiceGrid size="sm" spectrum={levels.system} timeMs={levelsAtMs} />
+          <VoiceGrid size="sm" spectrum={micLevels} timeMs={levelsAtMs} />
+          {systemLevels ? (
+            <VoiceGrid size="sm" spectrum={systemLevels} timeMs={levelsAtMs} />
           ) : (
             <IconTriangleWarning className="size-4 shrink-0 text-warning" />
           )}
@@ -28,7 +33,6 @@ export function StatusContent({ view }: { readonly view: PillView }) {
     case "max_duration_reached":
       return <IconTriangleWarning className="size-4 shrink-0 text-warning" />
     case "rate_limited":
-    case "error":
       return <IconXmark className="size-4 shrink-0 text-danger" />
     case "success":
       return <IconCheck className="size-4 shrink-0 text-success" />
