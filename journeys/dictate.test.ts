@@ -104,6 +104,15 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
       await keyboard.release(...keys)
       await expect.poll(overlayText(app), patience).toContain("Kept among your recent dictations")
       expect(await listDictations(app)).toEqual([expect.stringMatching(words)])
+
+      const message = page.getByRole("textbox", { name: "Message" })
+      await message.fill("Dear Ada.")
+      await keyboard.hold(...keys)
+      await expect.poll(overlayText(app), patience).toMatch(/\d\d:\d\d/)
+      speak("I will be at the harbour market on Friday morning.")
+      await expect.poll(overlayText(app), patience).toContain("00:03")
+      await keyboard.release(...keys)
+      await expect.poll(() => message.innerText(), patience).toMatch(/^Dear Ada\. I will be at/)
     }
   )
 

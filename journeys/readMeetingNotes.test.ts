@@ -40,6 +40,12 @@ journey(
     await page.getByRole("link", { name: "Meetings" }).first().click()
     await page.getByText("Yearly stocktaking").click()
     await expect.poll(() => answer.isVisible()).toBe(true)
+
+    await page.setViewportSize({ width: 800, height: 800 })
+    const ask = page.getByRole("button", { name: "Ask about it" })
+    await ask.click()
+    await page.keyboard.press("Escape")
+    await expect.poll(() => ask.evaluate((button) => button.matches(":focus"))).toBe(true)
   }
 )
 
@@ -83,3 +89,18 @@ journey(
     await app.window.shows("Nothing is here")
   }
 )
+
+journey("open a meeting that doesn’t come: it says so, and is asked for again", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await openAccountPage(app, "Meetings")
+  const row = page.getByText("Yearly stocktaking")
+  await row.waitFor()
+  const cloud = await app.cloud()
+  await cloud.disturb({ path: "getMeeting", delayMs: 60 * 60_000 })
+  await row.click()
+  await page.getByRole("heading", { name: "Yearly stocktaking" }).waitFor()
+  await page.getByText("This page couldn’t be loaded").waitFor()
+  await cloud.disturb({})
+  await page.getByRole("main").getByRole("button", { name: "Try again" }).first().click()
+  await page.getByRole("button", { name: "Said at 00:00:28" }).waitFor()
+})

@@ -75,6 +75,23 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a microphone", () 
     expect(await cardOf(page).count()).toBe(0)
   })
 
+  journey("talk about a project: its new chat opens once the talk is over", async ({ app }) => {
+    const { page, say } = await sitAtAMicrophone(app)
+    await page.setViewportSize({ width: 1280, height: 800 })
+    await page.getByRole("tab", { name: "Work" }).click()
+    await page.getByRole("link", { name: "Spring catalogue", exact: true }).click()
+    const projectAddress = /\/projects?\//
+    await expect.poll(() => page.url(), patience).toMatch(projectAddress)
+    await talkButton(page).click()
+    await cardOf(page).getByText("Listening").waitFor()
+    say("Tell me, how long does an open soft cheese keep, if I leave it on the table?")
+    await page.getByText("Wrap it in paper").first().waitFor()
+    expect(await microphones(page)()).toEqual(["live"])
+    await cardOf(page).getByRole("button", { name: "End" }).click()
+    await expect.poll(() => page.url(), patience).not.toMatch(projectAddress)
+    await page.getByText("Wrap it in paper").first().waitFor()
+  })
+
   journey("be heard by nobody while muted, or once the room is lost", async ({ app }) => {
     const { page } = await sitAtAMicrophone(app)
     await talkButton(page).click()

@@ -10,12 +10,12 @@ afterEach(() => {
 
 const hasBus = spawnSync("dbus-run-session", ["--version"]).status === 0
 
-it.skipIf(!hasBus)("hears of sleep from the login service", () => {
+it.skipIf(!hasBus)("hears of a locked screen and of sleep from the login service", () => {
   const script = join(import.meta.dirname, "fixtures/sleep.ts")
   const asSystemBus = 'DBUS_SYSTEM_BUS_ADDRESS="$DBUS_SESSION_BUS_ADDRESS" exec "$@"'
   const command = ["sh", "-c", asSystemBus, "sh", process.execPath, script]
   const { stdout } = spawnSync("dbus-run-session", ["--", ...command], { encoding: "utf8" })
-  expect(stdout).toBe("suspend\nresume\n")
+  expect(stdout).toBe("lock\nlock\nunlock\nsuspend\nresume\n")
 })
 
 it("takes a clock that jumped for a wake-up where nobody tells", async () => {

@@ -1,6 +1,6 @@
 import { spawn } from "node:child_process"
 import { Emitter } from "../Emitter.ts"
-import type { Power } from "../interface/System.ts"
+import type { Power, PowerEvents } from "../interface/System.ts"
 import { Bus } from "./bus/Bus.ts"
 import { systemProgram } from "./systemProgram.ts"
 
@@ -13,6 +13,13 @@ const loginService = {
   path: "/org/freedesktop/login1",
   interface: "org.freedesktop.login1.Manager"
 }
+const sessionInterface = "org.freedesktop.login1.Session"
+/** Not all of them note a locked screen at the login service. */
+const screenSavers = ["gnome", "cinnamon", "mate", "xfce", "freedesktop"].map((desktop) => ({
+  destination: `org.${desktop}.ScreenSaver`,
+  path: `/org/${desktop}/ScreenSaver`,
+  interface: `org.${desktop}.ScreenSaver`
+}))
 
 /** Programs that keep the system awake for as long as they run. */
 const awakePrograms: Partial<Record<NodeJS.Platform, (reason: string) => readonly string[]>> = {
@@ -34,10 +41,11 @@ const awakePrograms: Partial<Record<NodeJS.Platform, (reason: string) => readonl
   ]
 }
 
-export class SystemPower extends Emitter<{ suspend: []; resume: [] }> implements Power {
+export class SystemPower extends Emitter<PowerEvents> implements Power {
   async watch(): Promise<void> {
-    const isTold = process.platform === "linux" && (await this.#followLoginService())
-    if (!isTold) this.#watchClock()
+    const isLinux = process.platform === "linux"
+    if (isLinux) await this.#followScreenSavers()
+    if (!isLinux || !(await this.#followLoginService())) this.#watchClock()
   }
 
   /** Where no program can do it, the system keeps its habits. */
@@ -63,9 +71,37 @@ export class SystemPower extends Emitter<{ suspend: []; resume: [] }> implements
       await bus.listen(loginService, "PrepareForSleep", (isStarting: boolean) => {
         this.emit(isStarting ? "suspend" : "resume")
       })
+      await this.#followLock(bus)
       return true
     } catch {
       return false
+    }
+  }
+
+  /** The desktop notes at the login service that its screen is locked. */
+  async #followLock(bus: Bus): Promise<void> {
+    try {
+      const [path] = await bus.call<[string]>(loginService, "GetSession", "s", ["auto"])
+      const session = { ...loginService, path, interface: "org.freedesktop.DBus.Properties" }
+      const hear = (
+        _: string,
+        { LockedHint: isLocked }: { readonly LockedHint?: boolean }
+      ): void => {
+        if (isLocked !== undefined) this.emit(isLocked ? "lock" : "unlock")
+      }
+      await bus.listen(session, "PropertiesChanged", hear, sessionInterface)
+    } catch {
+      // Somebody may run it without a session, such as in a container.
+    }
+  }
+
+  async #followScreenSavers(): Promise<void> {
+    try {
+      const bus = await Bus.connect("session")
+      const hear = (isActive: boolean) => void this.emit(isActive ? "lock" : "unlock")
+      await Promise.all(screenSavers.map((saver) => bus.listen(saver, "ActiveChanged", hear)))
+    } catch {
+      // Without a desktop there is no screen to lock.
     }
   }
 

@@ -7,6 +7,7 @@ import type {
   Page,
   PageEvents,
   Power,
+  PowerEvents,
   Session,
   SessionEvents,
   Updater,
@@ -25,7 +26,7 @@ type EventsOf<Emitter> = Emitter extends AppWindow
         : Emitter extends Updater
           ? UpdaterEvents
           : Emitter extends Power
-            ? { suspend: []; resume: [] }
+            ? PowerEvents
             : never
 
 /** Hears an event for as long as the scope is open. */

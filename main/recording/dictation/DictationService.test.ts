@@ -36,7 +36,7 @@ function sitDown({ pasteOutcome = "pasted" }: { readonly pasteOutcome?: PasteOut
       deleteSetting: (key) => void settings.delete(key)
     }),
     canUseBuiltInMicrophone: () => true,
-    isKeyboardNowhere: async () => false,
+    findOwnKeyboard: async () => null,
     pasteFailedAlert: new PasteFailedAlert(alerts, "linux")
   })
   const transcribe = vi.fn<DictationAccount["transcribe"]>(async ({ bytes }) =>
@@ -187,6 +187,17 @@ it("offers to copy what has no place any more", async () => {
   person.service.handle({ _tag: "Copy", entryId: kept!.id })
   await person.settle({ outcome: "copied" })
   expect(person.done).toEqual(["paste Dear Ada ", "copy Dear Ada"])
+})
+
+it("ends when the screen is locked, and types nothing there", async () => {
+  const person = sitDown()
+  person.press()
+  person.letGo()
+  await person.speak("Dear Ada")
+  person.service.setLocked(true)
+  person.handOver()
+  await person.settle({ outcome: "kept" })
+  expect([person.done, person.recent()]).toEqual([[], ["Dear Ada"]])
 })
 
 it("gives nothing to the next person", async () => {

@@ -8,6 +8,7 @@ import {
   type DictationOutcome,
   type DictationSnapshot,
   type DictationSurface,
+  hasEnded,
   isBusy,
   isRecording,
   isTranscribed
@@ -22,6 +23,7 @@ import {
   isOffered,
   toSnapshot
 } from "./DictationState.ts"
+import type { OwnKeyboard } from "./findOwnKeyboard.ts"
 import {
   type DictatedClip,
   type DictationHistory,
@@ -76,6 +78,8 @@ interface DictationSession {
   startDelayMs: number | null
   /** The overlay still listens, or hands its sound over. */
   isCapturing: boolean
+  /** The screen was locked meanwhile: the text would go into the field of its password. */
+  isLeft: boolean
   limit?: NodeJS.Timeout
 }
 
@@ -83,8 +87,7 @@ export interface DictationSurroundings {
   readonly app: Pick<App, "clipboard" | "findTypingPlace">
   readonly preferences: StoredPreferences
   readonly canUseBuiltInMicrophone: () => boolean
-  /** A text that is pasted now would be seen nowhere. */
-  readonly isKeyboardNowhere: () => Promise<boolean>
+  readonly findOwnKeyboard: () => Promise<OwnKeyboard>
   readonly pasteFailedAlert: { readonly show: () => void; readonly close: () => void }
 }
 
@@ -96,6 +99,8 @@ export class DictationService {
   #account: DictationAccount | null = null
   #surfaceTimer: NodeJS.Timeout | undefined
   #giveMicrophoneBack: (() => void) | undefined
+  /** Until somebody speaks again, though nobody may tell that it is unlocked. */
+  #isLocked = false
   /** Texts land in the order in which they were written down. */
   #lastDelivery: Promise<unknown> = Promise.resolve()
 
@@ -179,6 +184,21 @@ export class DictationService {
     }
   }
 
+  /** Who comes back finds out then what has become of their last words. */
+  setLocked(isLocked: boolean): void {
+    this.#isLocked = isLocked
+    const { surface } = this.#now
+    if (isLocked) this.leave()
+    else if (hasEnded(surface)) this.#hideOutcomeLater(surface.outcome)
+  }
+
+  /** Nobody sits here any more. What they have said waits in the history. */
+  leave(): void {
+    for (const session of this.#sessions.values()) session.isLeft = true
+    this.#update({ pressed: null })
+    this.#stop()
+  }
+
   handle(command: DictationCommand): void {
     const { preferences } = this.#surroundings
     const prefer = (choose: () => void): void => {
@@ -243,9 +263,11 @@ export class DictationService {
       startedAtMs: Date.now(),
       place: app.findTypingPlace(),
       startDelayMs: null,
-      isCapturing: true
+      isCapturing: true,
+      isLeft: false
     }
     this.#sessions.set(session.id, session)
+    this.#isLocked = false
     account.history.begin(session.id)
     this.#limit(session, OPENING_LIMIT_MS, () => this.#handleCaptureFailure(session.id, "failed"))
     this.#update({ canUseBuiltInMicrophone: canUseBuiltInMicrophone() })
@@ -320,7 +342,8 @@ export class DictationService {
       startedAtMs: Date.now(),
       place: null,
       startDelayMs: null,
-      isCapturing: false
+      isCapturing: false,
+      isLeft: false
     }
     this.#sessions.set(entryId, session)
     this.#show({ _tag: "Transcribing", sessionId: entryId, awaitsClip: false })
@@ -380,20 +403,22 @@ export class DictationService {
   }
 
   async #deliver(
-    { account, place }: DictationSession,
+    { account, place, isLeft }: DictationSession,
     text: string
   ): Promise<"pasted" | "copied" | "kept"> {
-    const { app, isKeyboardNowhere, pasteFailedAlert } = this.#surroundings
+    const { app, findOwnKeyboard, pasteFailedAlert } = this.#surroundings
     // Whoever sits here now is somebody else.
-    if (account !== this.#account) return "kept"
+    if (isLeft || account !== this.#account) return "kept"
     try {
       if (!place) {
         await app.clipboard.write({ text })
         return "copied"
       }
-      if (await isKeyboardNowhere()) return "kept"
+      const keyboard = await findOwnKeyboard()
+      if (keyboard === "nowhere") return "kept"
+      const spaceBefore = keyboard === "behind_text" ? " " : ""
       // The next sentence goes on from there.
-      const outcome = await place.paste(`${text} `)
+      const outcome = await place.paste(`${spaceBefore}${text} `)
       if (outcome === "copied") pasteFailedAlert.show()
       return outcome === "elsewhere" ? "kept" : outcome
     } catch (error) {
@@ -426,6 +451,11 @@ export class DictationService {
 
   #showOutcome(sessionId: string, outcome: DictationOutcome): void {
     this.#show({ _tag: "Ended", sessionId, outcome })
+    if (!this.#isLocked) this.#hideOutcomeLater(outcome)
+  }
+
+  #hideOutcomeLater(outcome: DictationOutcome): void {
+    clearTimeout(this.#surfaceTimer)
     this.#surfaceTimer = setTimeout(() => this.#show({ _tag: "Idle" }), OUTCOME_MS[outcome])
   }
 

@@ -13,8 +13,8 @@ import {
 } from "../../service/account/index.ts"
 import { createRecordingProcedureClient } from "../unsaved-meetings/index.ts"
 import { type DictationAccount, DictationService } from "./DictationService.ts"
+import { findOwnKeyboard } from "./findOwnKeyboard.ts"
 import { DictationHistory } from "./history/DictationHistory.ts"
-import { isKeyboardNowhere } from "./isKeyboardNowhere.ts"
 import { isLidClosed } from "./isLidClosed.ts"
 import { makeOverlay, type Overlay } from "./makeOverlay.ts"
 import { PasteFailedAlert } from "./PasteFailedAlert.ts"
@@ -58,7 +58,7 @@ export class RunningDictation {
       app,
       preferences: new StoredPreferences(settings),
       canUseBuiltInMicrophone: () => !isLidClosed(),
-      isKeyboardNowhere: () => isKeyboardNowhere(options.mainWindow),
+      findOwnKeyboard: () => findOwnKeyboard(options.mainWindow),
       pasteFailedAlert: new PasteFailedAlert(alerts)
     })
     this.service = service

@@ -3,7 +3,7 @@ import { join } from "node:path"
 import type { Session } from "#desktop-shell"
 import { DictationRpcs } from "#shared/desktop/dictation/rpc.ts"
 import { globalCommands } from "#shared/desktop/keybindings/index.ts"
-import { DesktopApp } from "../../base/app/index.ts"
+import { DesktopApp, listen } from "../../base/app/index.ts"
 import { IpcPorts, serveRpcs, Subscription } from "../../base/rpc/index.ts"
 import { Settings } from "../../base/settings/index.ts"
 import { AlertWindow } from "../../desktop/alerts/index.ts"
@@ -67,6 +67,9 @@ export const dictation = (service: Pick<Session, "fetch">) =>
         Stream.filter(events, ({ id }) => id === commandId),
         ({ service }, { _tag }) => service.handleShortcut(_tag)
       )
+      yield* listen(app.power, "suspend", () => late.current()?.service.leave())
+      yield* listen(app.power, "lock", () => late.current()?.service.setLocked(true))
+      yield* listen(app.power, "unlock", () => late.current()?.service.setLocked(false))
       yield* late.followAccount((dictation, identity) => dictation.setIdentity(identity))
 
       const whenOpen = <Value>(read: (running: RunningDictation) => Stream.Stream<Value>) =>

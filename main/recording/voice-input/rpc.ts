@@ -1,7 +1,7 @@
 import { Effect, Queue, Stream } from "effect"
 import { connectToPrivateHost, type PrivateHost } from "#desktop-shell"
 import { VoiceInputRpcs, type VoiceSocketEvent } from "#shared/desktop/voice-input/rpc.ts"
-import { DesktopApp } from "../../base/app/index.ts"
+import { DesktopApp, listen } from "../../base/app/index.ts"
 import { Subscription } from "../../base/rpc/index.ts"
 import {
   createWsHandshakes,
@@ -16,7 +16,9 @@ import { VoiceSocket } from "./VoiceSocket.ts"
 export const voiceInputRpcs = (privateHosts: readonly PrivateHost[]) =>
   VoiceInputRpcs.toLayer(
     Effect.gen(function* () {
-      const { session } = yield* DesktopApp
+      const { session, power } = yield* DesktopApp
+      // Behind a locked screen nobody sees that somebody listens.
+      yield* listen(power, "lock", () => takeMicrophone(() => {})())
       const buildHandshake = createWsHandshakes({
         cookies: session.cookies,
         privateHosts,

@@ -1,4 +1,5 @@
 import { SivoSkeleton } from "../../base/design-system/index.ts"
+import { AwaitedAnswer } from "../../service/routes/index.ts"
 
 const blocks = ["today", "this-week", "earlier"]
 
@@ -15,6 +16,8 @@ export const MeetingsViewSkeleton = () => (
 
 export const MeetingNotesLoading = () => (
   <div className="min-h-0 flex-1 overflow-y-auto p-8">
-    <MeetingsViewSkeleton />
+    <AwaitedAnswer>
+      <MeetingsViewSkeleton />
+    </AwaitedAnswer>
   </div>
 )

@@ -13,11 +13,16 @@ export async function loadMeetingsPage({
   if (!queryClient.getQueryData(list.queryKey)) await restoreQueries([list.queryKey])
 }
 
-/** What the service doesn't know may still stand on this computer: the page finds out. */
-export const loadMeetingPage = (
+/** After this long the page comes without its meeting, in milliseconds. */
+const PATIENCE_MS = 500
+
+/** What the service doesn't know, or tells late, may still stand on this computer: the page finds out. */
+export async function loadMeetingPage(
   { queryClient, procedureUtils }: AppRouteContext,
   meetingId: string
-): Promise<void> =>
-  loadRouteReads({
+): Promise<void> {
+  const loading = loadRouteReads({
     required: [queryClient.ensureQueryData(meetingRead(procedureUtils, meetingId))]
   })
+  await Promise.race([loading, new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))])
+}

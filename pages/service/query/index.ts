@@ -29,3 +29,4 @@ export {
 export { readRateLimit, type RateLimit } from "./readRateLimit.ts"
 export { readRetryDelayMs, shouldRetryRead } from "./retryPolicy.ts"
 export { allowAnalytics, eventClient, sendAnalytics, useSendAnalytics } from "./sendAnalytics.ts"
+export { useIsOverdue } from "./useIsOverdue.ts"

@@ -13,6 +13,7 @@ export { routeListRead, routeRead, type RouteListRead, type RouteRead } from "./
 export { routeReadOptions } from "./reads/routeReadOptions.ts"
 export { throwIfRouteReadRefused } from "./reads/throwIfRouteReadRefused.ts"
 export { AccessErrorPage, type AccessErrorPageProps } from "./screens/AccessErrorPage.tsx"
+export { AwaitedAnswer } from "./screens/AwaitedAnswer.tsx"
 export { RetryableRouteError } from "./screens/RetryableRouteError.tsx"
 export { RouteErrorScreen } from "./screens/RouteErrorScreen.tsx"
 export { RouteOfflineScreen } from "./screens/RouteOfflineScreen.tsx"

@@ -34,6 +34,8 @@ interface ComposerProps {
   readonly chosen: Partial<ChatInputRecord>
   readonly notifications?: readonly ChatInputNotice[]
   readonly placeholder: string
+  /** Tells whether the key is used up. It is not asked during an answer, which Escape stops. */
+  readonly onEscape?: () => boolean
 }
 
 export interface SideChatProps extends ComposerProps {
@@ -125,7 +127,8 @@ function Composer({
   draftOwner,
   chosen,
   notifications,
-  placeholder
+  placeholder,
+  onEscape
 }: ComposerProps) {
   const { conversation, requestId, isGenerating, isStopping } = useChat()
   const draft = useChatDraft({
@@ -154,6 +157,7 @@ function Composer({
         isGenerating={isGenerating}
         isStopping={isStopping}
         onStopGenerating={stop}
+        onEscape={() => !isGenerating && onEscape?.() === true}
         onSubmit={(record) => {
           if (taker.current) {
             taker.current.take()

@@ -6,6 +6,7 @@ import {
   type InboxSource,
   type RowLine
 } from "../../../parts/inbox/index.ts"
+import { useIsOverdue } from "../../../service/query/index.ts"
 import { BotIdContext } from "../../procedures/index.ts"
 import { AskCard } from "../cards/AskCard.tsx"
 import { AskRecord } from "../cards/AskRecord.tsx"
@@ -19,7 +20,6 @@ import { SendsIcon } from "./SendsIcon.tsx"
 import { useAllInbox } from "./useAllInbox.ts"
 import { useAnswerConnected } from "./useAnswerConnected.ts"
 import { useInbox } from "./useInbox.ts"
-import { useIsOverdue } from "./useIsOverdue.ts"
 
 export const KIVET_SOURCE_ID = "bots"
 

@@ -3,6 +3,7 @@ import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { InboxShellEntry, InboxSource } from "../../../parts/inbox/index.ts"
 import { usePageStore } from "../../../service/account-change/index.ts"
+import { useIsOverdue } from "../../../service/query/index.ts"
 import {
   BotProjectsProvider,
   projectHref,
@@ -18,7 +19,6 @@ import {
   type ProjectNotice
 } from "../../projects/index.ts"
 import type { AskAnswer } from "../cards/AskCardProps.ts"
-import { useIsOverdue } from "../inbox/useIsOverdue.ts"
 import { toInboxText } from "../words/splitTexts.ts"
 import { useAskTexts } from "../words/useAskTexts.ts"
 import { ProjectAskCard } from "./ProjectAskCard.tsx"

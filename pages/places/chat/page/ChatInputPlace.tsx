@@ -51,6 +51,7 @@ import { RememberWorkLanding } from "../new-chat/RememberWorkLanding.tsx"
 import { StartByLink } from "../new-chat/StartByLink.tsx"
 import { useHandedOffPrompt } from "../new-chat/useHandedOffPrompt.ts"
 import { RememberWorkModel } from "../new-chat/work-model/RememberWorkModel.tsx"
+import { OpenProjectChat } from "../projects/OpenProjectChat.tsx"
 import { readProjectInputValues } from "../projects/settings/projectInputValues.ts"
 import { RememberProjectSettings } from "../projects/settings/RememberProjectSettings.tsx"
 import { GoOnWithAgent } from "./GoOnWithAgent.tsx"
@@ -111,8 +112,6 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
   })
   const isWorkLanding =
     productType === PRODUCT_TYPES.WORK && chatId === null && projectId === undefined && !isTemporary
-  // The page of a project is left as soon as it has a new chat.
-  const canTalk = chatId !== null || projectId === undefined
   // It is not drawn again with each piece of an answer.
   const composer = useMemo(
     () => (
@@ -127,7 +126,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
         controls={
           <>
             <ModelControls productType={productType} />
-            {canTalk && <VoiceConversationButton />}
+            <VoiceConversationButton />
           </>
         }
         defaultValues={defaultValues}
@@ -151,7 +150,6 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       </ChatInput>
     ),
     [
-      canTalk,
       chatId,
       conversation,
       draft,
@@ -178,6 +176,9 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
     <VoiceConversationProvider>
       <PendingInteraction isTemporary={isTemporary} taker={taker} />
       <VoiceConversationCard />
+      {projectId !== undefined && (
+        <OpenProjectChat projectId={projectId} productType={productType} />
+      )}
       {composer}
     </VoiceConversationProvider>
   )

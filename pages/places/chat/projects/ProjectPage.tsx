@@ -14,7 +14,6 @@ import { ChatInputPlace, preloadConversation } from "../page/latePageParts.tsx"
 import { WorkProjectIcon } from "./icon/WorkProjectIcon.tsx"
 import { ProjectTabs } from "./ProjectTabs.tsx"
 import { ProjectTitleButton } from "./ProjectTitleButton.tsx"
-import { useOpenProjectChat } from "./useOpenProjectChat.ts"
 
 export interface ProjectPageProps {
   readonly project: ProjectWithChats
@@ -42,10 +41,6 @@ export function ProjectPage({ project, productType }: ProjectPageProps) {
 
 function Content({ project, productType }: ProjectPageProps) {
   const { chatId, messages } = useChat()
-  const openChat = useOpenProjectChat(project.id, productType)
-  useEffect(() => {
-    if (chatId !== null) openChat(chatId)
-  }, [chatId, openChat])
   useEffect(() => {
     // The first question must find the place for its answer.
     const idle = requestIdleCallback(() => void preloadConversation().catch(() => {}))

@@ -65,6 +65,10 @@ function ChatAside({ meeting, recording, isOpen, onOpenChange }: ChatAsideProps)
     flushSync(() => onOpenChange(false))
     openButton.current?.focus()
   }
+  const closeByKey = (): boolean => {
+    if (isOpen) close()
+    return isOpen
+  }
   return (
     <>
       {!isOpen && (
@@ -86,6 +90,9 @@ function ChatAside({ meeting, recording, isOpen, onOpenChange }: ChatAsideProps)
           "min-h-0 w-full flex-col border-default @min-[960px]/meeting:flex @min-[960px]/meeting:w-105 @min-[960px]/meeting:border-s",
           isOpen ? "flex" : "hidden"
         )}
+        onKeyDown={(event) => {
+          if (event.key === "Escape" && !event.defaultPrevented) closeByKey()
+        }}
       >
         <header className="flex h-12 shrink-0 items-center px-3 @min-[960px]/meeting:hidden">
           <SivoButton variant="ghost" icon={IconXmark} onClick={close}>
@@ -93,7 +100,12 @@ function ChatAside({ meeting, recording, isOpen, onOpenChange }: ChatAsideProps)
           </SivoButton>
         </header>
         <MeetingChatEnvironmentProvider features={features}>
-          <MeetingChatPanel meeting={meeting} meetingChat={meetingChat} focusCount={focusCount} />
+          <MeetingChatPanel
+            meeting={meeting}
+            meetingChat={meetingChat}
+            focusCount={focusCount}
+            onEscape={closeByKey}
+          />
         </MeetingChatEnvironmentProvider>
       </aside>
     </>

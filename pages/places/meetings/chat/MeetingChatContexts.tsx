@@ -9,13 +9,18 @@ interface MeetingChatScope {
   readonly startedAt: Date | null
 }
 
-const ScopeContext = createContext<MeetingChatScope>({
+const MeetingChatScopeContext = createContext<MeetingChatScope>({
   state: MEETING_CHAT_STATES.UNAVAILABLE,
   hasCalendarEvent: false,
   startedAt: null
 })
-const noFeatures: readonly string[] = []
-const FeaturesContext = createContext(noFeatures)
+
+interface MeetingChatEnvironment {
+  /** What answers may use, as far as the user has it. */
+  readonly features: readonly string[]
+}
+
+const MeetingChatEnvironmentContext = createContext<MeetingChatEnvironment>({ features: [] })
 
 export function MeetingChatScopeProvider({
   state,
@@ -33,21 +38,19 @@ export function MeetingChatScopeProvider({
     }),
     [state, hasCalendarEvent, startedAtMs]
   )
-  return <ScopeContext value={scope}>{children}</ScopeContext>
+  return <MeetingChatScopeContext value={scope}>{children}</MeetingChatScopeContext>
 }
 
-interface MeetingChatEnvironmentProviderProps {
-  /** What answers may use, as far as the user has it. */
-  readonly features: readonly string[]
-  readonly children: ReactNode
-}
-
-export const MeetingChatEnvironmentProvider = ({
+export function MeetingChatEnvironmentProvider({
   features,
   children
-}: MeetingChatEnvironmentProviderProps) => (
-  <FeaturesContext value={features}>{children}</FeaturesContext>
-)
+}: MeetingChatEnvironment & { readonly children: ReactNode }) {
+  const environment = useMemo(() => ({ features }), [features])
+  return (
+    <MeetingChatEnvironmentContext value={environment}>{children}</MeetingChatEnvironmentContext>
+  )
+}
 
-export const useMeetingChatScope = (): MeetingChatScope => useContext(ScopeContext)
-export const useMeetingChatFeatures = (): readonly string[] => useContext(FeaturesContext)
+export const useMeetingChatScope = (): MeetingChatScope => useContext(MeetingChatScopeContext)
+export const useMeetingChatEnvironment = (): MeetingChatEnvironment =>
+  useContext(MeetingChatEnvironmentContext)

@@ -13,12 +13,13 @@ import { valueOrThrow } from "../../../base/desktop-api/index.ts"
 import { useNow, useTranslations } from "../../../base/i18n/index.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
+import { AwaitedAnswer } from "../../../service/routes/index.ts"
 import { useChatInput } from "../../../talk/composer/index.ts"
 import { serializeLiveMeetingTranscript, useChat } from "../../../talk/conversation/index.ts"
 import { SideChat } from "../../../talk/side-chat/index.ts"
 import {
   MeetingChatScopeProvider,
-  useMeetingChatFeatures,
+  useMeetingChatEnvironment,
   useMeetingChatScope
 } from "./MeetingChatContexts.tsx"
 import {
@@ -36,20 +37,33 @@ export interface MeetingChatPanelProps {
   readonly meetingChat: MeetingChat
   /** Grows when the next thing to do is to write here. */
   readonly focusCount: number
+  /** From the composer. Tells whether the key is used up. */
+  readonly onEscape: () => boolean
 }
 
 /** Answers questions about a meeting, also while it goes on. */
-export function MeetingChatPanel({ meeting, meetingChat, focusCount }: MeetingChatPanelProps) {
+export function MeetingChatPanel({
+  meeting,
+  meetingChat,
+  focusCount,
+  onEscape
+}: MeetingChatPanelProps) {
   const t = useTranslations("Meetings.meeting_detailed_view")
   const { state, chat, hasFailed, retry } = meetingChat
   const { id, calendarEvent, startedAt, speakerNames } = meeting
-  const features = useMeetingChatFeatures()
+  const { features } = useMeetingChatEnvironment()
   const chosen = useMemo(
     () => ({ tools: Object.fromEntries(features.map((feature) => [feature, true])) }),
     [features]
   )
   if (hasFailed) return <MeetingChatPanelFailure onRetry={retry} />
-  if (!chat) return <MeetingChatPanelSkeleton />
+  if (!chat) {
+    return (
+      <AwaitedAnswer renderLate={(askAgain) => <MeetingChatPanelFailure onRetry={askAgain} />}>
+        <MeetingChatPanelSkeleton />
+      </AwaitedAnswer>
+    )
+  }
   if (state === MEETING_CHAT_STATES.PROCESSING || state === MEETING_CHAT_STATES.SUMMARY_FAILED) {
     return (
       <p
@@ -76,6 +90,7 @@ export function MeetingChatPanel({ meeting, meetingChat, focusCount }: MeetingCh
           chatId={chat.chatId ?? undefined}
           meetingId={id}
           focusCount={focusCount}
+          onEscape={onEscape}
           chosen={chosen}
           placeholder={t("chat_placeholder")}
           aboveComposer={

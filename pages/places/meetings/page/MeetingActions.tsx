@@ -17,8 +17,8 @@ import { hasSummaryContent } from "../summary/summaryProgress.ts"
 import { useSpeakerLabels } from "../transcript/useSpeakerLabels.ts"
 import {
   copyMeetingSummary,
-  copyTranscriptToClipboard,
-  downloadTranscript
+  copyMeetingTranscript,
+  downloadMeetingTranscript
 } from "./exportMeeting.ts"
 
 interface MeetingActionsProps {
@@ -53,7 +53,7 @@ export function MeetingActions({
       {tab === "transcript" && hasTranscript && (
         <CopyButton
           what="transcript"
-          copy={(context) => copyTranscriptToClipboard({ meeting, labels, ...context })}
+          copy={(context) => copyMeetingTranscript({ meeting, labels, ...context })}
         />
       )}
       <MeetingActionsMenu
@@ -67,7 +67,7 @@ export function MeetingActions({
         {hasTranscript && (
           <SivoDropdownMenuItem
             icon={IconDownload}
-            onClick={() => downloadTranscript({ meeting, title, labels })}
+            onClick={() => downloadMeetingTranscript({ meeting, title, labels })}
           >
             {t("download")}
           </SivoDropdownMenuItem>

@@ -34,6 +34,7 @@ import {
   readRememberedMeetingDetailedViewTab,
   rememberMeetingDetailedViewTab
 } from "./detailTabs.ts"
+import { LongTitle } from "./LongTitle.tsx"
 import { MeetingActions } from "./MeetingActions.tsx"
 import { MeetingCalendarContext } from "./MeetingCalendarContext.tsx"
 import { useChangeMeeting } from "./useChangeMeeting.ts"
@@ -61,9 +62,7 @@ export function MeetingDetailedView({
     <>
       <PageLayout.Header icon={IconMicrophone}>
         <PageLayout.Header.Title>
-          <span dir="auto" title={title} className="line-clamp-3 wrap-anywhere">
-            {title}
-          </span>
+          <LongTitle title={title} />
         </PageLayout.Header.Title>
         <PageLayout.Header.Description>{useWhen(meeting)}</PageLayout.Header.Description>
         <PageLayout.Header.MainActions>

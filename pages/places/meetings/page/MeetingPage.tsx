@@ -1,20 +1,21 @@
 import { useEffect, useState } from "react"
 import { MEETING_NOTES_PATH } from "#shared/records/meetings/meetingPaths.ts"
-import { PageLayout, SivoLoaderCentered } from "../../../base/design-system/index.ts"
+import { PageLayout } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { isReadRefused, PathStep, RouteErrorScreen } from "../../../service/routes/index.ts"
+import { isReadRefused, PathStep } from "../../../service/routes/index.ts"
 import { MeetingBesideChat } from "../chat/MeetingBesideChat.tsx"
 import { toRecordedMeeting, toUnsavedMeeting, withLocalTitle } from "../list/toLocalMeeting.ts"
 import { useDesktopRecordingControls } from "../recording/useDesktopRecordingControls.ts"
 import { MeetingDetailedView } from "./MeetingDetailedView.tsx"
 import { MissingMeeting } from "./MissingMeeting.tsx"
+import { UnreadMeeting } from "./UnreadMeeting.tsx"
 import { useMeeting } from "./useMeeting.ts"
 
 /** One meeting, as the service tells of it, or this computer alone. */
 export function MeetingPage({ meetingId }: { readonly meetingId: string }) {
   const t = useTranslations("Meetings")
   const { query, summaryPollController } = useMeeting(meetingId)
-  const { data, error, isFetching, refetch } = query
+  const { data, error, refetch } = query
   const recording = useDesktopRecordingControls()
   const saveState = recording.saveStates.get(meetingId)
   // Once it is saved, it stays in sight until the service's answer is there.
@@ -38,15 +39,19 @@ export function MeetingPage({ meetingId }: { readonly meetingId: string }) {
         <PageLayout.TopBar>
           <PathStep href={MEETING_NOTES_PATH} label={t("title")} />
         </PageLayout.TopBar>
-        {meeting && (
+        {meeting ? (
           <MeetingDetailedView
             meeting={meeting}
             recording={recording}
             summaryPollController={summaryPollController}
           />
+        ) : (
+          <UnreadMeeting
+            meetingId={meetingId}
+            hasFailed={isMissing}
+            onRetry={() => void refetch()}
+          />
         )}
-        {isMissing && <RouteErrorScreen isRetrying={isFetching} onRetry={() => void refetch()} />}
-        {!meeting && !isMissing && <SivoLoaderCentered />}
       </PageLayout>
     </MeetingBesideChat>
   )

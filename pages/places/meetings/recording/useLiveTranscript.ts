@@ -25,9 +25,9 @@ export function useLiveTranscript(
     let isFollowed = true
     const refreshSoon = (changedFrom: number) => {
       from = Math.min(from, changedFrom)
-      timer ??= setTimeout(() => void refresh(), REFRESH_MS)
+      timer ??= setTimeout(() => void refreshDesktopLiveTranscript(), REFRESH_MS)
     }
-    const refresh = async () => {
+    const refreshDesktopLiveTranscript = async () => {
       const asked = from
       from = Number.POSITIVE_INFINITY
       const changed = await valueOrThrow(

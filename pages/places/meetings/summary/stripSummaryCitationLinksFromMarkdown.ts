@@ -1,20 +1,25 @@
+import { SUMMARY_CITATION_SCHEME } from "./citationAddress.ts"
+
 /** No Markdown has it: its readers replace this character. */
-const REMOVED = "\0"
+const REMOVED_CITATION_LINK_MARKER = "\0"
 
 /** With its brackets, right behind a label. Nothing that the service writes is longer. */
-const citationDestination = /\(\s*<?citation:[^)]{0,200}\)/iy
+const citationDestination = new RegExp(
+  String.raw`\(\s*<?${SUMMARY_CITATION_SCHEME}[^)]{0,200}\)`,
+  "iy"
+)
 
 /** The summary for other programs, which know nothing of the transcript behind it. */
-export function stripSummaryCitationLinksFromMarkdown(markdown: string): string {
-  const ranges = findSummaryCitationLinkRanges(markdown)
-  if (ranges.length === 0) return markdown
+export function stripSummaryCitationLinksFromMarkdown(summaryMarkdown: string): string {
+  const ranges = findSummaryCitationLinkRanges(summaryMarkdown)
+  if (ranges.length === 0) return summaryMarkdown
   let end = 0
   let marked = ""
   for (const range of ranges) {
-    marked += markdown.slice(end, range.start) + REMOVED
+    marked += summaryMarkdown.slice(end, range.start) + REMOVED_CITATION_LINK_MARKER
     end = range.end
   }
-  return closeGaps(marked + markdown.slice(end))
+  return normalizeRemovedCitationLinkWhitespace(marked + summaryMarkdown.slice(end))
 }
 
 interface Range {
@@ -44,10 +49,10 @@ function findSummaryCitationLinkRanges(markdown: string): readonly Range[] {
 }
 
 /** Words keep one blank between them, lines their beginning, and no blank stands before a full stop. */
-const closeGaps = (marked: string): string =>
+const normalizeRemovedCitationLinkWhitespace = (marked: string): string =>
   marked.replace(/(?<![ \t\0])[ \t]*\0[ \t\0]*/g, (gap, at: number) => {
     const isAtLineStart = at === 0 || marked[at - 1] === "\n"
-    if (isAtLineStart) return gap.slice(0, gap.indexOf(REMOVED))
+    if (isAtLineStart) return gap.slice(0, gap.indexOf(REMOVED_CITATION_LINK_MARKER))
     const next = marked[at + gap.length]
     const isAtEnd = next === undefined || /[\s.,;:!?…)\]]/.test(next)
     return isAtEnd || !/[ \t]/.test(gap) ? "" : " "

@@ -5,6 +5,7 @@ import { getCitationKeyFromUri, isSummaryCitationDestination } from "./citationA
 /** Drawn by the "summaryCitation" entry of the components map. */
 export interface SummaryCitationNode extends MarkdownNode {
   readonly type: "summaryCitation"
+  readonly uri: string
   readonly citationKey: number
 }
 
@@ -17,7 +18,12 @@ export const summaryCitationLinkTransform: MarkdownTransform = {
     if (!isSummaryCitationDestination(url)) return null
     const citationKey = getCitationKeyFromUri(url)
     if (citationKey !== null) {
-      return { type: "summaryCitation", citationKey, children } satisfies SummaryCitationNode
+      return {
+        type: "summaryCitation",
+        uri: url,
+        citationKey,
+        children
+      } satisfies SummaryCitationNode
     }
     const value = children.map(serializePhrasingContentToText).join("")
     return { type: "text", value } satisfies Text

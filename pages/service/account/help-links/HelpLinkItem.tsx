@@ -58,9 +58,7 @@ function HelpLinkContent({ link: { label, isExternalLink } }: { readonly link: H
   return (
     <span className="flex min-w-0 flex-1 items-center gap-2">
       <span className="min-w-0 flex-1 truncate">{label}</span>
-      {isExternalLink && (
-        <IconArrowUpRight aria-hidden className="size-3.5 shrink-0 text-subtle rtl:-scale-x-100" />
-      )}
+      {isExternalLink && <IconArrowUpRight aria-hidden className="size-3.5 shrink-0 text-subtle" />}
     </span>
   )
 }

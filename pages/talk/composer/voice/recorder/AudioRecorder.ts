@@ -10,7 +10,7 @@ type RecorderStatus = (typeof RECORDER_STATUS)[keyof typeof RECORDER_STATUS]
 export class AudioRecorder {
   #status: RecorderStatus = RECORDER_STATUS.IDLE
   #recorder: MediaRecorder | null = null
-  #recording: Promise<Blob> | null = null
+  #recordingBlob: Promise<Blob> | null = null
 
   start(stream: MediaStream): void {
     const parts: Blob[] = []
@@ -21,7 +21,7 @@ export class AudioRecorder {
     recorder.addEventListener("stop", () => resolve(new Blob(parts, { type: recorder.mimeType })))
     recorder.start()
     this.#recorder = recorder
-    this.#recording = promise
+    this.#recordingBlob = promise
     this.#status = RECORDER_STATUS.RECORDING
   }
 
@@ -31,6 +31,6 @@ export class AudioRecorder {
       this.#status = RECORDER_STATUS.STOPPED
       this.#recorder?.stop()
     }
-    return this.#recording
+    return this.#recordingBlob
   }
 }

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react"
 
-/** Who looks at an empty list for longer is told why. */
+/** Who looks at an empty place for longer is told why. */
 const SLOW_READ_MS = 5000
 
 export function useIsOverdue(isWaiting: boolean): boolean {

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
-import { formatCompactMeetingDuration, formatMeetingDuration } from "../formatMeetingDuration.ts"
-import { buildMeetingExportFilename } from "./exportMeeting.ts"
+import { buildMeetingExportFilename } from "./buildMeetingExportFilename.ts"
+import { formatCompactMeetingDuration, formatMeetingDuration } from "./formatMeetingDuration.ts"
 
 it.each([
   {
