@@ -20,6 +20,7 @@ import {
   productSurfaces
 } from "../../../service/product-surfaces/index.ts"
 import type { SurfaceTabs } from "./surfaceTabs.ts"
+import { useRoomForNames } from "./useRoomForNames.ts"
 
 const icons: Readonly<Record<ProductSurface, IconComponent>> = {
   chat: IconChatBubble,
@@ -41,10 +42,13 @@ export function ProductSurfaceSwitcher({
 }: SurfaceTabs) {
   const t = useTranslations("Navigation.surfaces")
   const { prefetch } = useAppNavigationActions()
+  const { row, isTight } = useRoomForNames()
   const shown = productSurfaces.filter((surface) => surfaceStatus[surface] !== "unavailable")
   if (shown.length < 2) return null
   return (
     <SivoTabs
+      ref={row}
+      className="group/surfaces min-w-0"
       variant="pill"
       value={activeSurface}
       // The arrow keys only look for a tab: each would open its page otherwise.
@@ -57,8 +61,11 @@ export function ProductSurfaceSwitcher({
           const lastRoute = lastRoutes[surface]
           const isUnseen = surfacesWithUnseenActivity.includes(surface)
           return (
-            // One without keys would only say the name again.
-            <SivoTooltip key={surface} {...(!goToSurfaceCommand(surface) && { open: false })}>
+            // One that says its name and has no keys would only say the name again.
+            <SivoTooltip
+              key={surface}
+              {...(!goToSurfaceCommand(surface) && !isTight && { open: false })}
+            >
               <SivoTooltipTrigger asChild>
                 <SivoTabsTrigger
                   value={surface}
@@ -75,8 +82,8 @@ export function ProductSurfaceSwitcher({
                   {isUnseen && (
                     <span className="absolute start-4.5 top-1.5 size-1.75 rounded-full bg-ribbon" />
                   )}
-                  {/* In a narrow sidebar only the chosen one keeps its name. */}
-                  <span className="@max-[252px]/sidebar:group-aria-[selected=false]/surface:sr-only">
+                  {/* Where not all of them fit, only the chosen one keeps its name. */}
+                  <span className="group-data-tight/surfaces:group-aria-[selected=false]/surface:sr-only">
                     {t(surface)}
                   </span>
                   {isUnseen && <span className="sr-only">{t("unseen")}</span>}

@@ -7,11 +7,11 @@ import {
   ProjectsRoutePage
 } from "../../../places/bot-projects/index.ts"
 import {
-  BotRoutePage,
-  ComputerRoutePage,
-  DocumentsRoutePage,
-  NewChonkRoutePage,
-  RoutinesRoutePage
+  KivetRoute,
+  OskaComputerRoute,
+  DocumentsRoute,
+  NewChonkRoute,
+  RoutinesRoute
 } from "../../../places/bots/index.ts"
 import { LateLocalSession } from "../../../places/code/index.ts"
 import { codeRoutes } from "../../../service/navigation/index.ts"
@@ -34,15 +34,15 @@ const renderLocalSession = (sessionId: string, summary: ReactNode) => (
   <LateLocalSession key={sessionId} sessionId={sessionId} summary={summary} />
 )
 
-const BotRoute = () => <BotRoutePage renderLocalSession={renderLocalSession} />
+const BotRoute = () => <KivetRoute renderLocalSession={renderLocalSession} />
 
 const useDocumentTitle = () => useTranslations("Navigation.surfaces")("bots")
 
 /** Of what the chief and the others have. */
 const chiefPages = {
-  documents: DocumentsRoutePage,
-  routines: RoutinesRoutePage,
-  computer: ComputerRoutePage
+  documents: DocumentsRoute,
+  routines: RoutinesRoute,
+  computer: OskaComputerRoute
 }
 
 /** Bots that people have taken on, and what they share with them. */
@@ -52,7 +52,7 @@ export const bots: AppSurface = {
     createRoute({
       getParentRoute: () => surfaceRoute,
       path: `${codeRoutes.bot()}/new`,
-      component: NewChonkRoutePage,
+      component: NewChonkRoute,
       pendingComponent: SurfacePending,
       staticData: { useDocumentTitle }
     }),
