@@ -4,8 +4,8 @@ export interface IndexRange {
   readonly end: number
 }
 
-/** In order, each index once, and neighbours joined. */
-export function compactIndexRanges(ranges: readonly IndexRange[]): readonly IndexRange[] {
+/** In order, with neighbours joined. */
+function compactIndexRanges(ranges: readonly IndexRange[]): readonly IndexRange[] {
   const compacted: IndexRange[] = []
   for (const { start, end } of ranges.toSorted(
     (one, other) => one.start - other.start || one.end - other.end
@@ -18,16 +18,9 @@ export function compactIndexRanges(ranges: readonly IndexRange[]): readonly Inde
   return compacted
 }
 
-/** `compacted` comes from `compactIndexRanges`. */
-export function indexInRanges(compacted: readonly IndexRange[], index: number): boolean {
-  let first = 0
-  let last = compacted.length - 1
-  while (first <= last) {
-    const middle = (first + last) >>> 1
-    const { start, end } = compacted[middle]!
-    if (index < start) last = middle - 1
-    else if (index > end) first = middle + 1
-    else return true
+/** In order, each once. */
+export function* iterateIndexesInRanges(ranges: readonly IndexRange[]): Generator<number> {
+  for (const { start, end } of compactIndexRanges(ranges)) {
+    for (let index = start; index <= end; index++) yield index
   }
-  return false
 }

@@ -41,7 +41,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   readonly #partName: string
   readonly #formulas: CellFormulas
   readonly #inlineString = new CellTextReader()
-  readonly #cell: XlsxCellReading = createCellReading()
+  readonly #currentCell: XlsxCellReading = createCellReading()
   #namespaceUri = ""
   /** The element directly below the root that is open. */
   #section = ""
@@ -89,7 +89,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   }
 
   text(scan: XmlScan): void {
-    const cell = this.#cell
+    const cell = this.#currentCell
     switch (cell.textTarget) {
       case undefined:
         if (this.#hasConditionalFormats) this.conditionalFormats.text(scan)
@@ -201,7 +201,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
     this.#hasRowHeight = height !== undefined
     this.#currentRowFormat = format
     this.#previousRow = Math.max(this.#previousRow, number)
-    this.#cell.column = 0
+    this.#currentCell.column = 0
   }
 
   #rowStyleId(format: number): string | undefined {
@@ -214,7 +214,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
 
   #openCell(scan: XmlScan): void {
     if (scan.localName !== "c") return
-    const cell = this.#cell
+    const cell = this.#currentCell
     const previousColumn = cell.column
     const place = scan.cellAttribute("r")
     if (place === undefined) cell.column++
@@ -242,12 +242,12 @@ export class XlsxWorksheetReading implements XmlScanHandler {
       this.#currentRow = row
       this.#previousRow = Math.max(this.#previousRow, row)
     }
-    this.#cell.column = (place % CELL_ROW) + 1
+    this.#currentCell.column = (place % CELL_ROW) + 1
   }
 
   /** Programs would take one or the other of two cells at one place. */
   #assertFree(): void {
-    const { column } = this.#cell
+    const { column } = this.#currentCell
     if (!this.snapshot.data.cellData[this.#currentRow - 1]?.[column - 1]) return
     const reference = formatCellReference(column - 1, this.#currentRow - 1)
     throw this.#refuse(`has the cell ${reference} twice`)
@@ -258,13 +258,14 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   }
 
   #openInCell(scan: XmlScan): void {
-    const cell = this.#cell
+    const cell = this.#currentCell
     if (this.#isInlineStringOpen) {
       this.#inlineString.open(scan)
       return
     }
     switch (scan.localName) {
       case "v":
+        if (cell.hasValue) throw this.#refuse("has a cell with two values")
         cell.hasValue = true
         cell.textTarget = "value"
         return
@@ -284,7 +285,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   }
 
   #closeInCell({ localName, depth }: XmlScan): void {
-    const cell = this.#cell
+    const cell = this.#currentCell
     if (depth === 4) {
       this.#isCellOpen = false
       this.#putCell()
@@ -301,7 +302,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   }
 
   #putCell(): void {
-    const cell = this.#cell
+    const cell = this.#currentCell
     const { styles, limits, totals } = this.#context
     const columnFormat = this.columns.formatOf(cell.column - 1)
     const styleId = styles.cellStyleId(cell.format, columnFormat, this.#currentRowFormat)

@@ -2,6 +2,7 @@ import {
   type CategoryChartSeries,
   type ChartSeries,
   type ChartSeriesPlot,
+  type ChartValueAxis,
   isCategorySeries
 } from "../charts/SpreadsheetChart.ts"
 import { getValueUnit } from "./getValueUnit.ts"
@@ -17,6 +18,8 @@ export type CategoryRow = Readonly<Record<string, string | number>>
 
 export interface CategoryRows {
   readonly rows: readonly CategoryRow[]
+  /** The day of each row, where the distances between them say something. */
+  readonly days?: readonly number[] | undefined
   /** In their order. Each name is a key of the rows. */
   readonly series: readonly CategoryRowSeries[]
 }
@@ -36,7 +39,7 @@ export function createSpreadsheetCategoryRows(
 ): CategoryRows | undefined {
   const all = series.filter(isCategorySeries)
   const names = createUniqueSeriesNames(all.map(nameOfSeries))
-  const units = all.map(({ values: source }) => getValueUnit(source?.levels[0]?.formatCode))
+  const units = readUnits(all)
   const values = all.map((one, at) =>
     units[at] === "%" ? readNumbers(one).map(toPercent) : readNumbers(one)
   )
@@ -56,9 +59,49 @@ export function createSpreadsheetCategoryRows(
   })
   return {
     rows,
-    series: all.map(({ plot = BARS }, at) => ({ name: names[at]!, plot, unit: units[at] }))
+    days: readUnevenDays(all, length),
+    series: all.map(({ plot = BARS }, at) => ({
+      name: names[at]!,
+      plot: units[at] === "%" && plot.axis ? { ...plot, axis: axisToPercent(plot.axis) } : plot,
+      unit: units[at]
+    }))
   }
 }
+
+/** Parts of a hundred beside whole numbers have none: one axis measures both. */
+function readUnits(series: readonly CategoryChartSeries[]): readonly (string | undefined)[] {
+  const units = series.map(({ plot, values }) =>
+    getValueUnit(plot?.axis?.formatCode ?? values?.levels[0]?.formatCode)
+  )
+  const isOnSecond = (at: number): boolean => series[at]!.plot?.isOnSecondAxis ?? false
+  return units.map((unit, at) =>
+    unit === "%" &&
+    units.some((other, place) => isOnSecond(place) === isOnSecond(at) && other !== "%")
+      ? undefined
+      : unit
+  )
+}
+
+/** Nothing for days in another order, and for those that lie beside each other as names do, such as months. */
+function readUnevenDays(
+  series: readonly CategoryChartSeries[],
+  count: number
+): readonly number[] | undefined {
+  const dates = series.find((one) => one.dates)?.dates
+  const days = (readSpreadsheetChartDataSourceValues(dates) ?? []).flatMap(
+    (text) => readFiniteNumber(text) ?? []
+  )
+  const steps = days.slice(1).map((day, at) => day - days[at]!)
+  const least = steps.reduce((shortest, step) => Math.min(shortest, step), Infinity)
+  const isUneven = least > 0 && steps.some((step) => step >= 2 * least)
+  return days.length === count && isUneven ? days : undefined
+}
+
+const axisToPercent = ({ min, max, ...axis }: ChartValueAxis): ChartValueAxis => ({
+  ...axis,
+  ...(min !== undefined && { min: 100 * min }),
+  ...(max !== undefined && { max: 100 * max })
+})
 
 /** 0.07 is 7 %, and not 7.000000000000001 %. */
 const toPercent = (value: number | undefined): number | undefined =>

@@ -40,11 +40,18 @@ const series = (
   ...more
 })
 
+const half = (formatCode: string): ChartDataSource => ({
+  kind: "literal",
+  levels: [{ formatCode, points: [{ index: 0, value: "0.5" }] }]
+})
+
 const xy = (xValues: readonly string[]): XyChartSeries => ({
   ...base,
   xValues: source(xValues),
   yValues: source(["7", "", "9"]),
-  isJoined: false
+  isJoined: false,
+  isSmooth: false,
+  hasMarks: true
 })
 const named = (text: string) => ({ name: { kind: "literal", text } as const })
 
@@ -120,6 +127,30 @@ describe("what charts are drawn from", () => {
     ])
     expect(data?.series[0]?.unit).toBe(unit)
     expect(data?.rows[0]?.["Series 1"]).toBe(unit === "%" ? 7 : 0.07)
+  })
+
+  it.each([
+    { when: "days lie unevenly", days: ["45292", "45294", "45301"], isMeasured: true },
+    { when: "they are months", days: ["45292", "45323", "45352"], isMeasured: false },
+    { when: "they go back", days: ["45301", "45292", "45294"], isMeasured: false },
+    { when: "one is no day", days: ["45292", "soon", "45301"], isMeasured: false }
+  ])("measures time or gives each row its place: $when", ({ days, isMeasured }) => {
+    const data = createSpreadsheetCategoryRows([
+      series(days, ["1", "2", "3"], { dates: source(days) })
+    ])
+    expect(data?.days).toEqual(isMeasured ? days.map(Number) : undefined)
+  })
+
+  it("draws percentages beside whole numbers as small as they are", () => {
+    const second = { plot: { kind: "line", isOnSecondAxis: true } } as const
+    const data = createSpreadsheetCategoryRows([
+      series(["A"], [], { values: half("0") }),
+      series(["A"], [], { values: half("0%") }),
+      series(["A"], [], { values: half("0%"), ...second })
+    ])
+    expect(data?.rows).toEqual([
+      { category: "A", "Series 1": 0.5, "Series 2": 0.5, "Series 3": 50 }
+    ])
   })
 
   it("knows prices by their order, and volumes by their bars", () => {

@@ -31,15 +31,11 @@ const readNumbers = (source: ChartDataSource | undefined): readonly (number | un
 
 export function createSpreadsheetScatterChartData(series: readonly ChartSeries[]) {
   const groups = series.flatMap((one, place) => {
-    const points = isCategorySeries(one) ? [] : createXyPoints(one)
+    if (isCategorySeries(one)) return []
+    const points = createXyPoints(one)
+    const { isJoined, isSmooth, hasMarks } = one
     return points.length > 0
-      ? [
-          {
-            name: nameOfSeries(one, place),
-            points,
-            isJoined: !isCategorySeries(one) && one.isJoined
-          }
-        ]
+      ? [{ name: nameOfSeries(one, place), points, isJoined, isSmooth, hasMarks }]
       : []
   })
   return groups.length > 0 ? groups : undefined

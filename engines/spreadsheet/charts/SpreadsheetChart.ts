@@ -33,6 +33,15 @@ export interface ChartSeriesStyle {
   readonly line: SourceColor | undefined
 }
 
+/** What the author fixed of an axis with numbers. The rest follows from the values. */
+export interface ChartValueAxis {
+  readonly min?: number
+  readonly max?: number
+  readonly isLogarithmic?: true
+  /** Its own, where it doesn't write numbers as the cells do. */
+  readonly formatCode?: string
+}
+
 /** How a series of a chart with axes is drawn. */
 export interface ChartSeriesPlot {
   readonly kind: "bar" | "line" | "area"
@@ -41,6 +50,9 @@ export interface ChartSeriesPlot {
   readonly isOnSecondAxis?: true
   /** A line has a mark at each value. */
   readonly hasMarks?: true
+  /** A line has no corners. */
+  readonly isSmooth?: true
+  readonly axis?: ChartValueAxis
 }
 
 interface ChartSeriesBase {
@@ -52,6 +64,8 @@ interface ChartSeriesBase {
 
 export interface CategoryChartSeries extends ChartSeriesBase {
   readonly categories: ChartDataSource | undefined
+  /** The categories as numbers, where they are days and their axis measures time. */
+  readonly dates?: ChartDataSource | undefined
   readonly values: ChartDataSource | undefined
   readonly plot?: ChartSeriesPlot
   /** Of points that have a colour of their own, by index. */
@@ -66,6 +80,8 @@ export interface XyChartSeries extends ChartSeriesBase {
   readonly bubbleSize?: ChartDataSource | undefined
   /** A line leads from point to point. */
   readonly isJoined: boolean
+  readonly isSmooth: boolean
+  readonly hasMarks: boolean
 }
 
 export type ChartSeries = CategoryChartSeries | XyChartSeries
@@ -93,10 +109,23 @@ export type ChartDisplayType =
   | "treemap"
   | "waterfall"
 
+/** What stands beside the axes. */
+export interface ChartAxisNames {
+  /** Of the x values, where there are no categories. */
+  readonly categories?: string
+  readonly values?: string
+  readonly secondValues?: string
+}
+
 export interface ChartDisplayModel {
   readonly type: ChartDisplayType
   readonly title: ChartText | undefined
   readonly series: readonly ChartSeries[]
+  readonly axisNames?: ChartAxisNames
+  /** Its categories begin at the other end. */
+  readonly isReversed?: true
+  /** What a line does where a value is missing. Without it, it has a gap there. */
+  readonly gaps?: "zero" | "joined"
 }
 
 export interface ChartDisplayWarning {

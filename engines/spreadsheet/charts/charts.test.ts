@@ -14,6 +14,8 @@ const names = `<c:cat><c:strRef><c:f>Data!$A$2:$A$3</c:f><c:strCache>${points(["
 const numbers = `<c:val><c:numRef><c:f>Data!$B$2:$B$3</c:f><c:numCache><c:formatCode>0.0</c:formatCode>${points([" 1 ", "2"])}</c:numCache></c:numRef></c:val>`
 const heading = `<c:tx><c:strRef><c:f>Data!$B$1</c:f><c:strCache>${points(["Sold"])}</c:strCache></c:strRef></c:tx>`
 const series = (more = "") => `<c:ser><c:idx val="0"/>${heading}${more}${names}${numbers}</c:ser>`
+const titled = (text: string) =>
+  `<c:title><c:tx><c:rich><a:p><a:r><a:t>${text}</a:t></a:r></a:p></c:rich></c:tx></c:title>`
 const standard = (plot: string, title = "") =>
   `<c:chartSpace xmlns:c="${C}" xmlns:a="${A}"><c:chart>${title}<c:plotArea>${plot}</c:plotArea></c:chart></c:chartSpace>`
 const chartEx = (layout: string, data: string, more = "") =>
@@ -63,6 +65,28 @@ describe("chart parts", () => {
         }
       ]
     })
+  })
+
+  it("reads what the author fixed of axes, lines and gaps", () => {
+    const axes = `<c:catAx>${titled("Region")}<c:scaling><c:orientation val="maxMin"/></c:scaling></c:catAx><c:valAx>${titled("Sold")}<c:axId val="7"/><c:scaling><c:logBase val="10"/><c:max val="0.5"/><c:min val="0.1"/></c:scaling><c:numFmt formatCode="0%" sourceLinked="0"/></c:valAx>`
+    const line = series(`<c:marker><c:symbol val="none"/></c:marker><c:smooth val="1"/>`)
+    const xml = standard(`<c:lineChart>${line}<c:axId val="7"/></c:lineChart>${axes}`)
+    const model = read(xml.replace("</c:chart>", `<c:dispBlanksAs val="span"/></c:chart>`))
+    expect(model).toMatchObject({
+      isReversed: true,
+      gaps: "joined",
+      title: { text: "Sold" },
+      axisNames: { categories: "Region", values: "Sold" }
+    })
+    expect(model?.series).toMatchObject([
+      {
+        plot: {
+          kind: "line",
+          isSmooth: true,
+          axis: { min: 0.1, max: 0.5, isLogarithmic: true, formatCode: "0%" }
+        }
+      }
+    ])
   })
 
   it("reads newer charts, where the names of categories win over those of places", () => {
@@ -126,7 +150,13 @@ it("shows what the cells hold now, and the same chart when they hold the same", 
       return { type: "resolved", values: answers[formula]! }
     })
   const { charts: live } = await refresh(charts)
-  expect(asked).toEqual(["display Data!$A$2:$A$3", "display Data!$B$1", "raw Data!$B$2:$B$3"])
+  expect(asked).toEqual([
+    // The only series names the chart, too.
+    "display Data!$B$1",
+    "display Data!$A$2:$A$3",
+    "display Data!$B$1",
+    "raw Data!$B$2:$B$3"
+  ])
   expect(live).toMatchObject([
     {
       dataState: "live",
@@ -143,6 +173,21 @@ it("shows what the cells hold now, and the same chart when they hold the same", 
   const gone = await resolveSpreadsheetChartFormulas(live, () => ({ type: "unresolved" }))
   expect(gone.charts).toMatchObject([
     { dataState: "fallback", displayModel: charts[0]!.fallbackDisplayModel }
+  ])
+})
+
+it.each([
+  { written: "General", shown: "0%" },
+  { written: "0.0", shown: "0.0" }
+])("writes numbers as the cells do, unless the chart says more than $written", async (codes) => {
+  const plot = `<c:lineChart>${series()}</c:lineChart>`.replace("0.0", codes.written)
+  const { charts } = await resolveSpreadsheetChartFormulas(makeCharts(plot), () => ({
+    type: "resolved",
+    values: ["0.5"],
+    formatCode: "0%"
+  }))
+  expect(charts[0]?.displayModel.series).toMatchObject([
+    { values: { levels: [{ formatCode: codes.shown }] } }
   ])
 })
 

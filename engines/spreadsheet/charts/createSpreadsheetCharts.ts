@@ -1,4 +1,4 @@
-import type { SpreadsheetDrawings } from "../drawings/SpreadsheetDrawings.ts"
+import type { SpreadsheetChartPart, SpreadsheetDrawings } from "../drawings/SpreadsheetDrawings.ts"
 import { type ParsedChart, parseChartXmlForDisplay } from "./parseChartXmlForDisplay.ts"
 import {
   type ChartDisplayModel,
@@ -17,7 +17,7 @@ export function createSpreadsheetChartsFromDisplayMetadata({
   readonly warnings: readonly ChartDisplayWarning[]
 } {
   const parsed = new Map<string, ParsedChart>(
-    chartParts.map(({ partPath, xml }) => [partPath, parseChartXmlForDisplay(xml, partPath)])
+    chartParts.map((part) => [part.partPath, parseXlsxChartForDisplay(part)])
   )
   const charts = chartBearingDrawings.flatMap(({ attachment, references }) =>
     references.flatMap(({ id, anchor, zIndex, chartPartPath }): readonly SpreadsheetChart[] => {
@@ -39,6 +39,9 @@ export function createSpreadsheetChartsFromDisplayMetadata({
   )
   return { charts, warnings: Array.from(parsed.values()).flatMap(({ warnings }) => warnings) }
 }
+
+const parseXlsxChartForDisplay = ({ partPath, xml }: SpreadsheetChartPart): ParsedChart =>
+  parseChartXmlForDisplay(xml, partPath)
 
 /** Whether anything in a chart comes out of cells. */
 export function hasFormulaReferences({ title, series }: ChartDisplayModel): boolean {

@@ -27,15 +27,26 @@ interface Dimension {
   readonly source: ChartDataSourceXml
 }
 
+/** By their ids. */
+type ChartExData = ReadonlyMap<number, readonly Dimension[]>
+
 interface ChartExSeries {
   /** What its `dataId` names. */
-  readonly dimensions: readonly Dimension[]
+  readonly data: readonly Dimension[] | undefined
   readonly element: XmlNode
   readonly hasBinning: boolean
   readonly layout: string | undefined
+  readonly nameElement: XmlNode | undefined
+  /** Of the series that it is drawn over: a line that adds up the bars has no values of its own. */
+  readonly ownerIndex: number | undefined
 }
 
-const TYPES: Readonly<Record<string, ChartDisplayType>> = {
+interface ChartExXml {
+  readonly series: readonly ChartExSeries[]
+  readonly titleElement: XmlNode | undefined
+}
+
+const CHART_EX_SERIES_LAYOUTS: Readonly<Record<string, ChartDisplayType>> = {
   boxWhisker: "boxPlot",
   funnel: "funnel",
   clusteredColumn: "column",
@@ -47,26 +58,32 @@ const TYPES: Readonly<Record<string, ChartDisplayType>> = {
 
 /** Of a chart in the newer form. Nothing for a layout that isn't shown, such as a map. */
 export function parseChartExForDisplay(chartSpace: XmlNode): ChartDisplayModel | undefined {
-  const chart = getChild(chartSpace, "chart")
-  const region = getChild(getChild(chart, "plotArea"), "plotAreaRegion")
-  const data = getChild(chartSpace, "chartData")
-  if (region === undefined || data === undefined) return undefined
-  const blocks = readChartExData(data)
-  const all = getChildArray(region, "series").map((series) => readChartExSeries(series, blocks))
-  const [first] = all
-  if (!first?.layout || !Object.hasOwn(TYPES, first.layout)) return undefined
-  // The line over a histogram adds up its bars, and has no values of its own.
-  const series = all.filter(({ layout }) => layout === first.layout)
+  const chart = readChartExXml(chartSpace)
+  const series = chart?.series.filter(({ ownerIndex }) => ownerIndex === undefined) ?? []
+  const [first] = series
+  if (!first?.layout || !Object.hasOwn(CHART_EX_SERIES_LAYOUTS, first.layout)) return undefined
   return {
-    type: first.hasBinning ? "histogram" : TYPES[first.layout]!,
-    title: readChartText(getChild(chart, "title")),
+    type: first.hasBinning ? "histogram" : CHART_EX_SERIES_LAYOUTS[first.layout]!,
+    title: readChartText(chart?.titleElement),
     series: series.map(toChartExCategorySeries)
   }
 }
 
-/** By id. Of two blocks with one id the later wins. */
-function readChartExData(chartData: XmlNode): ReadonlyMap<number, readonly Dimension[]> {
-  const blocks = new Map<number, readonly Dimension[]>()
+function readChartExXml(chartSpace: XmlNode): ChartExXml | undefined {
+  const chart = getChild(chartSpace, "chart")
+  const region = getChild(getChild(chart, "plotArea"), "plotAreaRegion")
+  const data = getChild(chartSpace, "chartData")
+  if (region === undefined || data === undefined) return undefined
+  const dataById = readChartExData(data)
+  return {
+    series: getChildArray(region, "series").map((series) => readChartExSeries(series, dataById)),
+    titleElement: getChild(chart, "title")
+  }
+}
+
+/** Of two blocks with one id the later wins. */
+function readChartExData(chartData: XmlNode): ChartExData {
+  const dataById = new Map<number, readonly Dimension[]>()
   for (const block of getChildArray(chartData, "data")) {
     const id = readWholeNumber(getAttr(block, "id"))
     if (id === undefined) continue
@@ -80,29 +97,32 @@ function readChartExData(chartData: XmlNode): ReadonlyMap<number, readonly Dimen
         source: readChartExDimensionSourceXml(child)
       })
     })
-    blocks.set(id, dimensions)
+    dataById.set(id, dimensions)
   }
-  return blocks
+  return dataById
 }
 
-function readChartExSeries(
-  element: XmlNode,
-  blocks: ReadonlyMap<number, readonly Dimension[]>
-): ChartExSeries {
+function readChartExSeries(element: XmlNode, dataById: ChartExData): ChartExSeries {
   const dataId = readWholeNumber(getAttr(getChild(element, "dataId"), "val"))
   return {
-    dimensions: (dataId !== undefined && blocks.get(dataId)) || [],
+    data: dataId === undefined ? undefined : dataById.get(dataId),
     element,
     hasBinning: hasChild(getChild(element, "layoutPr"), "binning"),
-    layout: getAttr(element, "layoutId")
+    layout: getAttr(element, "layoutId"),
+    nameElement: getChild(element, "tx"),
+    ownerIndex: readWholeNumber(getAttr(element, "ownerIdx"))
   }
 }
 
-function toChartExCategorySeries({ dimensions, element }: ChartExSeries): CategoryChartSeries {
-  const categories = findDimension(dimensions, "string", ["cat", "entityId"])
+function toChartExCategorySeries({
+  data = [],
+  element,
+  nameElement
+}: ChartExSeries): CategoryChartSeries {
+  const categories = findStringDimension(data, ["cat", "entityId"])
   const values =
-    findDimension(dimensions, "numeric", ["val", "size", "colorVal"]) ??
-    findDimension(dimensions, "string", ["colorStr"])
+    findNumericDimension(data, ["val", "size", "colorVal"]) ??
+    findStringDimension(data, ["colorStr"])
   const pointFills = readPointFills(element)
   const subtotals = getChild(getChild(element, "layoutPr"), "subtotals")
   const totals = getChildArray(subtotals, "idx").flatMap(
@@ -111,7 +131,7 @@ function toChartExCategorySeries({ dimensions, element }: ChartExSeries): Catego
   return {
     index: undefined,
     order: undefined,
-    name: readChartText(getChild(element, "tx")),
+    name: readChartText(nameElement),
     style: readSeriesStyle(element),
     categories: toDisplayDataSource(categories),
     values: toDisplayDataSource(values),
@@ -119,6 +139,12 @@ function toChartExCategorySeries({ dimensions, element }: ChartExSeries): Catego
     ...(totals.length > 0 && { totals: new Set(totals) })
   }
 }
+
+const findStringDimension = (dimensions: readonly Dimension[], types: readonly string[]) =>
+  findDimension(dimensions, "string", types)
+
+const findNumericDimension = (dimensions: readonly Dimension[], types: readonly string[]) =>
+  findDimension(dimensions, "numeric", types)
 
 /** The types in the order of their worth. */
 function findDimension(

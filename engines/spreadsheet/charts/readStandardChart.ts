@@ -4,6 +4,7 @@ import {
   getChild,
   getChildArray,
   hasChild,
+  isTrue,
   localName,
   type XmlNode
 } from "../../office-files/index.ts"
@@ -16,10 +17,12 @@ import {
 import { readPointFills, readSeriesStyle } from "./readSeriesStyle.ts"
 import type {
   CategoryChartSeries,
+  ChartAxisNames,
   ChartDisplayModel,
   ChartDisplayType,
   ChartSeries,
   ChartSeriesPlot,
+  ChartValueAxis,
   XyChartSeries
 } from "./SpreadsheetChart.ts"
 
@@ -53,15 +56,7 @@ export function parseStandardChartDisplay(chartSpace: XmlNode): ChartDisplayMode
     const kind = Object.hasOwn(PLOT_KINDS, name) ? PLOT_KINDS[name] : undefined
     const type = kind ? typeOf(kind, group) : Object.hasOwn(OTHER_TYPES, name) && OTHER_TYPES[name]
     if (!type) return
-    const isXy = type === "scatter" || type === "bubble"
-    const series: readonly ChartSeries[] = isXy ? readXySeries(group) : readCategorySeries(group)
-    const isFilled = getAttr(getChild(group, "radarStyle"), "val") === "filled"
-    const plot = kind ? readPlot(kind, group, plotArea) : isFilled && ({ kind: "area" } as const)
-    const marked = getChildArray(group, "ser").map((one) => kind === "line" && hasMarks(one))
-    groups.push({
-      type,
-      series: plot ? series.map((one, place) => withPlot(one, plot, marked[place])) : series
-    })
+    groups.push({ type, series: readGroup(group, type, kind, plotArea) })
   })
   const title = getChild(chart, "title")
   const type = chooseType(groups.map((group) => group.type))
@@ -71,14 +66,90 @@ export function parseStandardChartDisplay(chartSpace: XmlNode): ChartDisplayMode
     .flatMap((group) => group.series)
     .toSorted((one, other) => (one.order ?? 0) - (other.order ?? 0))
   if (!type || series.length === 0) return undefined
-  return { type, title: readChartText(title) ?? automaticTitle(title, series), series }
+  const gaps = GAPS[getAttr(getChild(chart, "dispBlanksAs"), "val") ?? ""]
+  const hasNoTitle = isOn(getChild(chart, "autoTitleDeleted"))
+  return {
+    type,
+    title: readChartText(title) ?? (hasNoTitle ? undefined : automaticTitle(series)),
+    series,
+    axisNames: readAxisNames(plotArea),
+    ...(isReversed(plotArea) && { isReversed: true }),
+    ...(gaps && { gaps })
+  }
 }
 
-const withPlot = (
-  series: ChartSeries,
-  plot: ChartSeriesPlot,
-  isMarked: boolean | undefined
-): ChartSeries => ({ ...series, plot: isMarked ? { ...plot, hasMarks: true } : plot })
+function readGroup(
+  group: XmlNode,
+  type: ChartDisplayType,
+  kind: ChartSeriesPlot["kind"] | undefined,
+  plotArea: XmlNode | undefined
+): readonly ChartSeries[] {
+  if (type === "scatter" || type === "bubble") return readXySeries(group)
+  const series = readCategorySeries(group)
+  // A pie shows the first of its series.
+  if (type === "pie") return series.slice(0, 1).map(withCountedParts)
+  if (type === "doughnut") return series.map(withCountedParts)
+  if (!kind) {
+    const isFilled = getAttr(getChild(group, "radarStyle"), "val") === "filled"
+    return isFilled ? series.map((one) => withPlot(one, { kind: "area" })) : series
+  }
+  const plot = readPlot(kind, group, plotArea)
+  const hasDates = hasChild(plotArea, "dateAx")
+  const elements = readSeriesElements(group)
+  return series.map((one, place) => {
+    const own = kind === "line" ? withLine(plot, elements[place]!) : plot
+    return withPlot(hasDates ? { ...one, dates: one.categories } : one, own)
+  })
+}
+
+const withPlot = (series: CategoryChartSeries, plot: ChartSeriesPlot): CategoryChartSeries => ({
+  ...series,
+  plot
+})
+
+/** Without names, the parts of a whole are counted. */
+const withCountedParts = (series: CategoryChartSeries): CategoryChartSeries => ({
+  ...series,
+  categories: series.categories ?? { kind: "literal", levels: [{ points: [] }] }
+})
+
+const GAPS: Readonly<Record<string, ChartDisplayModel["gaps"]>> = { zero: "zero", span: "joined" }
+
+/** Of an element that says yes by being there. */
+const isOn = (element: XmlNode | undefined): boolean =>
+  element !== undefined && isTrue(getAttr(element, "val") ?? "1")
+
+/** The first axis with categories is the one that is seen. */
+function isReversed(plotArea: XmlNode | undefined): boolean {
+  const axis = getChild(plotArea, "catAx") ?? getChild(plotArea, "dateAx")
+  return getAttr(getChild(getChild(axis, "scaling"), "orientation"), "val") === "maxMin"
+}
+
+function readAxisNames(plotArea: XmlNode | undefined): ChartAxisNames {
+  const names: { -readonly [Key in keyof ChartAxisNames]: ChartAxisNames[Key] } = {}
+  const hasCategories = hasChild(plotArea, "catAx") || hasChild(plotArea, "dateAx")
+  forEachChild(plotArea, (qualified, axis) => {
+    const name = localName(qualified)
+    const text = readChartText(getChild(axis, "title"))?.text
+    if (!/^(?:cat|date|val)Ax$/.test(name) || text === undefined) return
+    if (isOn(getChild(axis, "delete"))) return
+    const isBelow = /^[bt]$/.test(getAttr(getChild(axis, "axPos"), "val") ?? "")
+    const isOfCategories = hasCategories ? name !== "valAx" : isBelow
+    const key = isOfCategories ? "categories" : isSecondAxis(axis) ? "secondValues" : "values"
+    names[key] ??= text
+  })
+  return names
+}
+
+/** It begins where the other one ends. */
+const isSecondAxis = (axis: XmlNode | undefined): boolean =>
+  getAttr(getChild(axis, "crosses"), "val") === "max"
+
+const withLine = (plot: ChartSeriesPlot, series: XmlNode): ChartSeriesPlot => ({
+  ...plot,
+  ...(hasMarks(series) && { hasMarks: true }),
+  ...(isOn(getChild(series, "smooth")) && { isSmooth: true })
+})
 
 /** A line has marks unless it says that it has none. */
 const hasMarks = (series: XmlNode): boolean =>
@@ -96,12 +167,9 @@ function chooseType(types: readonly ChartDisplayType[]): ChartDisplayType | unde
   return isCombined ? "combined" : first
 }
 
-/** A title without a text of its own is the name of the only series. */
-const automaticTitle = (
-  title: XmlNode | undefined,
-  series: readonly ChartSeries[]
-): ChartDisplayModel["title"] =>
-  title !== undefined && series.length === 1 ? series[0]!.name : undefined
+/** Without a text of its own, a chart has the name of its only series. */
+const automaticTitle = (series: readonly ChartSeries[]): ChartDisplayModel["title"] =>
+  series.length === 1 ? series[0]!.name : undefined
 
 const STACKING: Readonly<Record<string, ChartSeriesPlot["stacking"]>> = {
   stacked: "stacked",
@@ -118,9 +186,38 @@ function readPlot(
   const valueAxis = getChildArray(plotArea, "valAx").find((axis) =>
     axes.has(getAttr(getChild(axis, "axId"), "val"))
   )
-  // The second axis begins where the other one ends.
-  const isOnSecondAxis = getAttr(getChild(valueAxis, "crosses"), "val") === "max"
-  return { kind, ...(stacking && { stacking }), ...(isOnSecondAxis && { isOnSecondAxis }) }
+  const isOnSecondAxis = isSecondAxis(valueAxis)
+  const axis = readValueAxis(valueAxis)
+  return {
+    kind,
+    ...(stacking && { stacking }),
+    ...(isOnSecondAxis && { isOnSecondAxis }),
+    ...(axis && { axis })
+  }
+}
+
+/** Nothing for one that follows its values in everything. */
+function readValueAxis(axis: XmlNode | undefined): ChartValueAxis | undefined {
+  const scaling = getChild(axis, "scaling")
+  const min = readEnd(scaling, "min")
+  const max = readEnd(scaling, "max")
+  const format = getChild(axis, "numFmt")
+  const formatCode = isTrue(getAttr(format, "sourceLinked"))
+    ? undefined
+    : getAttr(format, "formatCode")
+  const read: ChartValueAxis = {
+    // Of ends in the wrong order neither is one.
+    ...(min !== undefined && !(max !== undefined && max <= min) && { min }),
+    ...(max !== undefined && !(min !== undefined && max <= min) && { max }),
+    ...(hasChild(scaling, "logBase") && { isLogarithmic: true }),
+    ...(formatCode !== undefined && { formatCode })
+  }
+  return Object.keys(read).length > 0 ? read : undefined
+}
+
+function readEnd(scaling: XmlNode | undefined, name: string): number | undefined {
+  const end = Number(getAttr(getChild(scaling, name), "val") || Number.NaN)
+  return Number.isFinite(end) ? end : undefined
 }
 
 const readSeriesBase = (series: XmlNode) => ({
@@ -133,8 +230,11 @@ const readSeriesBase = (series: XmlNode) => ({
 const readSource = (series: XmlNode, name: string) =>
   toDisplayDataSource(readStandardDataSourceXml(getChild(series, name)))
 
+const readSeriesElements = (chartElement: XmlNode): readonly XmlNode[] =>
+  getChildArray(chartElement, "ser")
+
 export const readCategorySeries = (chartElement: XmlNode): readonly CategoryChartSeries[] =>
-  getChildArray(chartElement, "ser").map(readOneCategorySeries)
+  readSeriesElements(chartElement).map(readOneCategorySeries)
 
 function readOneCategorySeries(series: XmlNode): CategoryChartSeries {
   const pointFills = readPointFills(series)
@@ -149,7 +249,7 @@ function readOneCategorySeries(series: XmlNode): CategoryChartSeries {
 function readXySeries(chartElement: XmlNode): readonly XyChartSeries[] {
   const style = getAttr(getChild(chartElement, "scatterStyle"), "val")
   const hasLines = style !== undefined && style !== "marker"
-  return getChildArray(chartElement, "ser").map((series) => readOneXySeries(series, hasLines))
+  return readSeriesElements(chartElement).map((series) => readOneXySeries(series, hasLines))
 }
 
 function readOneXySeries(series: XmlNode, hasLines: boolean): XyChartSeries {
@@ -159,6 +259,8 @@ function readOneXySeries(series: XmlNode, hasLines: boolean): XyChartSeries {
     xValues: readSource(series, "xVal"),
     yValues: readSource(series, "yVal"),
     ...(bubbleSize && { bubbleSize }),
-    isJoined: hasLines && !hasChild(getChild(getChild(series, "spPr"), "ln"), "noFill")
+    isJoined: hasLines && !hasChild(getChild(getChild(series, "spPr"), "ln"), "noFill"),
+    isSmooth: isOn(getChild(series, "smooth")),
+    hasMarks: hasMarks(series)
   }
 }

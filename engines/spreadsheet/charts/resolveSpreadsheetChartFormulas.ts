@@ -72,7 +72,7 @@ const isSameText = (one: ChartText | undefined, other: ChartText | undefined): b
 
 const sourcesOf = (series: ChartSeries) =>
   isCategorySeries(series)
-    ? [series.categories, series.values]
+    ? [series.categories, series.dates, series.values]
     : [series.xValues, series.yValues, series.bubbleSize]
 
 function isSameSeries(one: ChartSeries, other: ChartSeries): boolean {
@@ -89,12 +89,13 @@ export async function resolveCategorySeriesFormulas(
   resolveFormula: ChartFormulaResolver,
   counts: ChartFormulaCounts
 ): Promise<CategoryChartSeries> {
-  const [categories, name, values] = await Promise.all([
+  const [categories, dates, name, values] = await Promise.all([
     resolveChartDataSourceFormula(series.categories, sheetName, "display", resolveFormula, counts),
+    resolveChartDataSourceFormula(series.dates, sheetName, "raw", resolveFormula, counts),
     resolveChartTextFormula(series.name, sheetName, resolveFormula, counts),
     resolveChartDataSourceFormula(series.values, sheetName, "raw", resolveFormula, counts)
   ])
-  return { ...series, categories, name, values }
+  return { ...series, categories, name, values, ...(dates && { dates }) }
 }
 
 export async function resolveXySeriesFormulas(
@@ -141,6 +142,9 @@ export async function resolveChartDataSourceFormula(
   if (resolution.type === "unresolved") return source
   counts.resolved++
   const points = resolution.values.map((value, index) => ({ index, value }))
-  const formatCode = source.levels[0]?.formatCode ?? resolution.formatCode
+  const written = source.levels[0]?.formatCode
+  // Some programs write this one whatever the cells have.
+  const isUsual = written === undefined || written === "General"
+  const formatCode = isUsual ? (resolution.formatCode ?? written) : written
   return { ...source, levels: [{ ...source.levels[0], formatCode, points }] }
 }

@@ -21,16 +21,20 @@ const COLOR_MAP = { bg1: "lt1", tx1: "dk1", bg2: "lt2", tx2: "dk2" }
 /** The colour within an element such as "solidFill". Nothing for one that the workbook doesn't have. */
 export function drawingMlFillColor(
   fill: XmlNode | undefined,
-  { theme }: DrawingColors
+  colors: DrawingColors
 ): string | undefined {
   const source = parseColorElement(fill)
   if (!source) return undefined
   const { transforms = [], ...base } = source
+  const hex = drawingMlBaseColor(base, colors)
+  return hex === undefined ? undefined : applyDrawingMlTransforms(hex, transforms)
+}
+
+function drawingMlBaseColor(base: SourceColor, { theme }: DrawingColors): string | undefined {
   const written = base.kind === "srgb" ? base.hex : base.kind === "system" ? base.lastColor : ""
   if (written !== "" && !/^[\da-f]{6}$/i.test(written ?? "")) return undefined
   const context = { colorMap: COLOR_MAP, ...(theme && { theme: { colorScheme: theme } }) }
-  const hex = resolveColor(context, base)?.hex
-  return hex === undefined ? undefined : applyDrawingMlTransforms(hex, transforms)
+  return resolveColor(context, base)?.hex
 }
 
 /** Each changes what the one before has left. Opacity is never kept. */

@@ -14,7 +14,7 @@ export interface FinalFormula {
   readonly formula: string
   readonly result?: FinalScalar
   /** The cells that it fills, from this one on. */
-  readonly dynamicArrayRange?: SpreadsheetRange
+  readonly dynamicArrayRef?: SpreadsheetRange
 }
 
 export interface FinalRichText {

@@ -7,6 +7,7 @@ import {
 } from "../../office-files/index.ts"
 import { emuToPixels } from "../base/emuToPixels.ts"
 import { EXCEL_LIMITS } from "../base/excelLimits.ts"
+import { isZeroBasedWorksheetColumn, isZeroBasedWorksheetRow } from "../base/worksheetPositions.ts"
 import { DEFAULT_ROW_HEIGHT, defaultColumnWidth } from "../snapshot/sheetSizes.ts"
 import type { SpreadsheetDrawingAnchor } from "./SpreadsheetDrawings.ts"
 
@@ -59,14 +60,7 @@ const lastOf = (start: number, length: number, cellLength: number, count: number
 function readMarker(marker: XmlNode | undefined) {
   const row = Number(getChildText(marker, "row")?.trim() || NaN)
   const column = Number(getChildText(marker, "col")?.trim() || NaN)
-  const isInSheet =
-    Number.isInteger(row) &&
-    Number.isInteger(column) &&
-    row >= 0 &&
-    column >= 0 &&
-    row < EXCEL_LIMITS.rows &&
-    column < EXCEL_LIMITS.columns
-  if (!isInSheet) return undefined
+  if (!isZeroBasedWorksheetRow(row) || !isZeroBasedWorksheetColumn(column)) return undefined
   return {
     row,
     column,

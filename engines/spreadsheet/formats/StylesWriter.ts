@@ -7,7 +7,7 @@ import {
 import type { CellFormatEdits } from "./CellFormatEdits.ts"
 import { createNumberFormatRegistry } from "./createNumberFormatRegistry.ts"
 import { parseStyleComponent, type StylesNaming } from "./styleComponents.ts"
-import { StyleRecordTable } from "./StyleRecordTable.ts"
+import { createStyleRecordTable, type StyleRecordTable } from "./StyleRecordTable.ts"
 import {
   changeStartTag,
   writeAlignment,
@@ -37,30 +37,36 @@ export class StylesWriter {
     const textOf = ({ start, end }: ScannedElement): string => stylesXml.slice(start, end)
     const read = (name: (typeof SECTIONS)[number] | "numFmts"): readonly string[] =>
       recordsOf(findStyleSection(root, name), name).map(textOf)
+    const formats = recordsOf(findStyleSection(root, "cellXfs"), "cellXfs")
+    const listIds = (name: string): readonly number[] =>
+      formats.map((format) => toId(readAttribute(stylesXml, format, name)))
+    // A format may name a font that isn't there. The next new one must not become it.
+    const countNamed = (name: string): number =>
+      listIds(name).reduce((count, id) => Math.max(count, id + 1), 0)
     const { prefix } = this.#naming
     const createTable = (
       name: (typeof SECTIONS)[number],
       kind: string,
-      defaults: readonly string[],
-      requiredSize = 0
+      requiredSize: number,
+      defaults: readonly string[]
     ): StyleRecordTable =>
-      new StyleRecordTable({ existing: read(name), kind, requiredSize, defaults })
-    this.#fonts = createTable("fonts", "font", [
+      createStyleRecordTable({ existing: read(name), kind, requiredSize, defaults })
+    this.#fonts = createTable("fonts", "font", countNamed("fontId"), [
       `<${prefix}font><${prefix}sz val="11"/><${prefix}name val="Calibri"/></${prefix}font>`
     ])
-    this.#fills = createTable("fills", "fill", [
+    this.#fills = createTable("fills", "fill", countNamed("fillId"), [
       writeFill(null, this.#naming),
       `<${prefix}fill><${prefix}patternFill patternType="gray125"/></${prefix}fill>`
     ])
-    this.#borders = createTable("borders", "border", [`<${prefix}border/>`])
-    this.#formats = createTable(
-      "cellXfs",
-      "cell format",
-      [`<${prefix}xf numFmtId="0" fontId="0" fillId="0" borderId="0"/>`],
-      formatCount
+    this.#borders = createTable("borders", "border", countNamed("borderId"), [`<${prefix}border/>`])
+    this.#formats = createTable("cellXfs", "cell format", formatCount, [
+      `<${prefix}xf numFmtId="0" fontId="0" fillId="0" borderId="0"/>`
+    ])
+    this.#numberFormats = createNumberFormatRegistry(
+      read("numFmts"),
+      listIds("numFmtId"),
+      this.#naming
     )
-    const usedIds = read("cellXfs").map((xml) => readId(xml, "numFmtId"))
-    this.#numberFormats = createNumberFormatRegistry(read("numFmts"), usedIds, this.#naming)
   }
 
   /** The place of the format that a cell with `formatId` has after these edits. */
@@ -104,10 +110,6 @@ export class StylesWriter {
     return xml
   }
 
-  firstAppendedCellFormat(): number | undefined {
-    return this.#formats.firstAdded()
-  }
-
   /** The styles part with all that is new; nothing when nothing is. */
   patch(): string | undefined {
     const tables = {
@@ -132,5 +134,8 @@ export class StylesWriter {
 
 function readId(xml: string, name: string): number {
   const { root } = parseStyleComponent(xml, "xf")
-  return Number(readAttribute(xml, root, name)?.value) || 0
+  return toId(readAttribute(xml, root, name))
 }
+
+const toId = (attribute: { readonly value: string } | undefined): number =>
+  Number(attribute?.value) || 0

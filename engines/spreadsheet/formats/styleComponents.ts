@@ -65,7 +65,7 @@ const isSelfClosing = (xml: string, { startTagEnd }: ScannedElement): boolean =>
 
 /** Where the end tag begins; of an element without one, its end. */
 export function closeStartOf(xml: string, element: ScannedElement): number {
-  return isSelfClosing(xml, element) ? element.end : xml.lastIndexOf("</", element.end)
+  return isSelfClosing(xml, element) ? element.end : xml.lastIndexOf("</", element.end - 1)
 }
 
 /** An element with one tag becomes one with two. */

@@ -53,6 +53,7 @@ export async function readXlsxWorkbook(source: XlsxPackage): Promise<XlsxWorkboo
     (await source.relationshipsOf(part.name)).map((relationship) => [relationship.id, relationship])
   )
   const names = new Set<string>()
+  const parts = new Set<XlsxBudgetedPart>()
   const worksheets: XlsxWorksheet[] = []
   for (const [place, { name, state, relationshipId }] of sheets.entries()) {
     const comparableName = name.toLowerCase()
@@ -61,10 +62,15 @@ export async function readXlsxWorkbook(source: XlsxPackage): Promise<XlsxWorkboo
     const link = links.get(relationshipId)
     const target = link && source.target(part.name, link)
     if (!target) throw malformed(`XLSX workbook has no part for its sheet ${name}.`)
+    // Of edits in both, only one could be saved.
+    if (parts.has(target)) throw malformed(`XLSX workbook has two sheets in ${target.name}.`)
+    parts.add(target)
     if (isRelationshipOfType(link, RELATIONSHIP_TYPES.worksheet)) {
       worksheets.push({ name, place, state, part: target })
     }
   }
+  // The grid would show an empty sheet of its own, and no file could take what people write there.
+  if (worksheets.length === 0) throw malformed("XLSX workbook has no worksheet.")
   return { package: source, part, namespaceUri, worksheets }
 }
 

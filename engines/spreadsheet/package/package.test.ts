@@ -145,6 +145,11 @@ describe("a workbook", () => {
       message: "no part for its sheet Sheet1"
     },
     {
+      when: "it has no sheet with cells",
+      workbook: writeWorkbook({ sheets: [] }),
+      message: "has no worksheet"
+    },
+    {
       when: "it is something else",
       workbook: writeWorkbook({ parts: { "xl/workbook.xml": "<workbook/>" } }),
       message: "Invalid SpreadsheetML namespace in xl/workbook.xml."

@@ -1,3 +1,4 @@
+import { type IndexRange, iterateIndexesInRanges } from "../base/indexRanges.ts"
 import type {
   SpreadsheetRange,
   SpreadsheetWorkbookChange
@@ -5,7 +6,6 @@ import type {
 import type { WorkbookPatchSource, WorksheetPatchSource } from "./PatchSource.ts"
 import type {
   CellSnapshot,
-  TouchedPlaces,
   UniverPatchSnapshot,
   WorksheetPatchSnapshot
 } from "./UniverPatchSnapshot.ts"
@@ -28,15 +28,18 @@ export function createUniverPatchSnapshot(
   }
 }
 
-type Collected = {
-  -readonly [Key in keyof TouchedPlaces]: TouchedPlaces[Key] extends readonly (infer Item)[]
-    ? Item[]
-    : TouchedPlaces[Key]
+interface Collected {
+  readonly contents: SpreadsheetRange[]
+  readonly styles: SpreadsheetRange[]
+  readonly rows: IndexRange[]
+  readonly columns: IndexRange[]
+  hasMerges: boolean
+  hasGridlines: boolean
 }
 
 function collectTouchedPlaces(
   changes: readonly SpreadsheetWorkbookChange[]
-): ReadonlyMap<string, TouchedPlaces> {
+): ReadonlyMap<string, Collected> {
   const sheets = new Map<string, Collected>()
   for (const change of changes) {
     let sheet = sheets.get(change.sheetName)
@@ -65,16 +68,16 @@ function collect(change: SpreadsheetWorkbookChange, sheet: Collected): void {
       sheet.styles.push(toRange(change))
       return
     case "set-column-width":
-      sheet.columns.push(change.column)
+      sheet.columns.push({ start: change.column, end: change.column })
       return
     case "set-row-height":
-      sheet.rows.push(change.row)
+      sheet.rows.push({ start: change.row, end: change.row })
       return
     case "set-column-visibility":
-      sheet.columns.push(...indexesOf(change.startColumn, change.endColumn))
+      sheet.columns.push({ start: change.startColumn, end: change.endColumn })
       return
     case "set-row-visibility":
-      sheet.rows.push(...indexesOf(change.startRow, change.endRow))
+      sheet.rows.push({ start: change.startRow, end: change.endRow })
       return
     case "set-sheet-gridlines":
       sheet.hasGridlines = true
@@ -103,15 +106,12 @@ const toRange = ({
   endColumn: startColumn + (cells[0]?.length ?? 0) - 1
 })
 
-const indexesOf = (start: number, end: number): readonly number[] =>
-  Array.from({ length: end - start + 1 }, (_, offset) => start + offset)
-
 function readWorksheet(
   worksheet: WorksheetPatchSource,
-  touched: TouchedPlaces
+  touched: Collected
 ): WorksheetPatchSnapshot {
-  const rows = [...new Set(touched.rows)]
-  const columns = [...new Set(touched.columns)]
+  const rows = [...iterateIndexesInRanges(touched.rows)]
+  const columns = [...iterateIndexesInRanges(touched.columns)]
   return {
     touched: { ...touched, rows, columns },
     cells: readCells(worksheet, [...touched.contents, ...touched.styles]),

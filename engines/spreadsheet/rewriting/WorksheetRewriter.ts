@@ -64,6 +64,13 @@ interface OpenSharedFormula {
   text: string
 }
 
+interface SharedFormula {
+  /** The cell that it stands in, where the save replaces that. */
+  readonly ownedMaster?: ReplacedMaster
+  /** A cell that reads it there and is kept. */
+  readonly unownedMember?: string
+}
+
 interface ReplacedMaster {
   readonly row: number
   readonly column: number
@@ -100,10 +107,10 @@ export class WorksheetRewriter implements XmlScanHandler {
   #pendingRows: readonly number[]
   #pendingCells: readonly number[] = []
   #insertsInRow = false
-  #cell: OpenCell | undefined
-  #shared: OpenSharedFormula | undefined
-  readonly #replacedMasters = new Map<number, ReplacedMaster>()
-  readonly #keptMembers = new Map<number, string>()
+  #currentCell: OpenCell | undefined
+  #currentSharedFormula: OpenSharedFormula | undefined
+  /** By their index in the file. */
+  readonly #sharedFormulas = new Map<number, SharedFormula>()
 
   constructor({ sheetName, bytes, intent, getDynamicArrayIndex, formatFor }: WorksheetWriting) {
     this.#sheetName = sheetName
@@ -131,14 +138,14 @@ export class WorksheetRewriter implements XmlScanHandler {
   }
 
   text(scan: XmlScan): void {
-    if (this.#shared) this.#shared.text += scan.text()
+    if (this.#currentSharedFormula) this.#currentSharedFormula.text += scan.text()
   }
 
   close(scan: XmlScan): void {
     if (scan.namespaceUri !== this.#namespaceUri) return
     const { depth, localName } = scan
-    if (depth === 5 && this.#cell && localName === "f") this.#closeFormula(scan)
-    else if (depth === 4 && this.#cell) this.#closeCell(scan)
+    if (depth === 5 && this.#currentCell && localName === "f") this.#closeFormula(scan)
+    else if (depth === 4 && this.#currentCell) this.#closeCell(scan)
     else if (depth === 3 && this.#section === "sheetData") this.#closeRow(scan)
     else if (depth === 2) this.#closeSection(scan)
     else if (depth === 1) this.#addSections("", scan.start)
@@ -154,6 +161,13 @@ export class WorksheetRewriter implements XmlScanHandler {
 
   #openSection(scan: XmlScan): void {
     this.#section = scan.localName
+    // Cells that were written already have taken the look of their column.
+    if (this.#section === "cols" && this.#seen.has("sheetData")) {
+      throw new XlsxRefusalError(
+        "unsupported_source",
+        `Worksheet columns must precede sheet data: ${this.#sheetName}.`
+      )
+    }
     this.#addSections(scan.localName, scan.start)
     this.#seen.add(scan.localName)
     if (this.#section === "dimension") this.#widenDimension(scan)
@@ -197,6 +211,7 @@ export class WorksheetRewriter implements XmlScanHandler {
       () => `<${prefix}sheetView showGridLines="${Number(showGridLines)}" workbookViewId="0"/>`
     )
     add("cols", columns.size > 0, () => writeColumns([], columns, prefix))
+    add("sheetData", this.#pendingRows.length > 0, () => this.#writePendingRows())
     add("mergeCells", addedMerges.length > 0, () => this.#writeMerges(addedMerges))
   }
 
@@ -252,9 +267,7 @@ export class WorksheetRewriter implements XmlScanHandler {
   }
 
   #closeData(scan: XmlScan): void {
-    const rows = this.#pendingRows
-    this.#pendingRows = []
-    const inner = rows.map((row) => this.#writeNewRow(row)).join("")
+    const inner = this.#writePendingRows()
     if (inner === "") return
     if (!scan.isEmpty) {
       this.#write(scan.start, scan.start, inner)
@@ -264,11 +277,18 @@ export class WorksheetRewriter implements XmlScanHandler {
     this.#write(scan.start, scan.end, `<${name}>${inner}</${name}>`)
   }
 
+  #writePendingRows(): string {
+    const rows = this.#pendingRows
+    this.#pendingRows = []
+    return rows.map((row) => this.#writeNewRow(row)).join("")
+  }
+
   #openData(scan: XmlScan): void {
     const { depth, localName } = scan
     if (depth === 3 && localName === "row") this.#openRow(scan)
     else if (depth === 4 && localName === "c") this.#openCell(scan)
-    else if (depth === 5 && localName === "f" && this.#cell) this.#openFormula(scan, this.#cell)
+    else if (depth === 5 && localName === "f" && this.#currentCell)
+      this.#openFormula(scan, this.#currentCell)
   }
 
   #openRow(scan: XmlScan): void {
@@ -363,7 +383,7 @@ export class WorksheetRewriter implements XmlScanHandler {
     const isOwned = this.#pendingCells[0] === column
     if (isOwned) this.#pendingCells = this.#pendingCells.slice(1)
     this.#column = column
-    this.#cell = {
+    this.#currentCell = {
       row: this.#row,
       column,
       start: scan.start,
@@ -379,7 +399,7 @@ export class WorksheetRewriter implements XmlScanHandler {
     const kind = ooxmlFormulaKind(scan.attribute("t"))
     if (kind === "ordinary") return
     if (kind === "shared") {
-      this.#shared = { index: scan.wholeAttribute("si") ?? -1, text: "" }
+      this.#currentSharedFormula = { index: scan.wholeAttribute("si") ?? -1, text: "" }
       return
     }
     const { row, column } = cell
@@ -415,33 +435,41 @@ export class WorksheetRewriter implements XmlScanHandler {
   }
 
   #closeFormula(scan: XmlScan): void {
-    const cell = this.#cell!
+    const cell = this.#currentCell!
     cell.formulaEnd = scan.end
-    const shared = this.#shared
-    this.#shared = undefined
-    if (!shared) return
+    const shared = this.#currentSharedFormula
+    this.#currentSharedFormula = undefined
+    if (shared) this.#recordSharedFormulaMember(cell, shared)
+  }
+
+  /** A kept cell whose formula stands in one that is replaced gets it written out. */
+  #recordSharedFormulaMember(cell: OpenCell, shared: OpenSharedFormula): void {
     const { row, column, intent } = cell
     const isReplaced = intent?.content !== undefined
     const isMaster = shared.text.trim() !== ""
-    const known = this.#replacedMasters.get(shared.index)
+    const { ownedMaster, unownedMember } = this.#sharedFormulas.get(shared.index) ?? {}
     if (isMaster && isReplaced) {
-      const member = this.#keptMembers.get(shared.index)
-      if (member !== undefined) {
+      if (unownedMember !== undefined) {
         throw new XlsxRefusalError(
           "shared_formula_part",
-          `Cannot replace shared formula cell ${this.#nameOf(row, column)}: the save keeps ${member}, which reads its formula from it.`
+          `Cannot replace shared formula cell ${this.#nameOf(row, column)}: the save keeps ${unownedMember}, which reads its formula from it.`
         )
       }
-      this.#replacedMasters.set(shared.index, { row, column, formula: shared.text })
-    } else if (isMaster) this.#replacedMasters.delete(shared.index)
-    else if (!isReplaced && known) {
-      cell.ownFormula = shiftFormula(known.formula, row - known.row, column - known.column)
-    } else if (!isReplaced) this.#keptMembers.set(shared.index, this.#nameOf(row, column))
+      const master = { row, column, formula: shared.text }
+      this.#sharedFormulas.set(shared.index, { ownedMaster: master })
+    } else if (isMaster) this.#sharedFormulas.set(shared.index, {})
+    else if (isReplaced) return
+    else if (ownedMaster) {
+      const { formula } = ownedMaster
+      cell.ownFormula = shiftFormula(formula, row - ownedMaster.row, column - ownedMaster.column)
+    } else {
+      this.#sharedFormulas.set(shared.index, { unownedMember: this.#nameOf(row, column) })
+    }
   }
 
   #closeCell(scan: XmlScan): void {
-    const cell = this.#cell!
-    this.#cell = undefined
+    const cell = this.#currentCell!
+    this.#currentCell = undefined
     const { intent, formatId = 0, formulaStart, formulaEnd = 0, ownFormula } = cell
     const formula =
       ownFormula === undefined

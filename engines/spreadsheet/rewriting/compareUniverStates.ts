@@ -20,16 +20,22 @@ import type { CellIntent, ColumnIntent, RowIntent, WorksheetIntent } from "./Wor
 export interface CompareOptions extends WriteOptions {
   readonly columnDigitWidthPixels: number
   readonly oneCellNames: OneCellNames
-  readonly unimplementedFunctions: ReadonlySet<string>
+}
+
+interface ComparedStates {
+  readonly baseline: BaselineWorksheet
+  readonly final: WorksheetPatchSource
+  readonly touched: TouchedPlaces
+  readonly writeOptions: CompareOptions
 }
 
 /** What a save has to write of a sheet: what the grid has otherwise than the file, where somebody changed it. */
-export function compareUniverStates(
-  baseline: BaselineWorksheet,
-  final: WorksheetPatchSource,
-  touched: TouchedPlaces,
-  options: CompareOptions
-): WorksheetIntent {
+export function compareUniverStates({
+  baseline,
+  final,
+  touched,
+  writeOptions
+}: ComparedStates): WorksheetIntent {
   const merges = touched.hasMerges ? compareMerges(baseline, final) : { added: [], removed: [] }
   const cells = new Map<number, Map<number, CellIntent>>()
   const own = (row: number, column: number, intent: CellIntent): void => {
@@ -38,7 +44,7 @@ export function compareUniverStates(
     owned.set(column, { ...owned.get(column), ...intent })
   }
   forEachCell(touched.contents, (row, column) => {
-    const intent = compareContents(baseline, final, { row, column }, options)
+    const intent = compareContents(baseline, final, { row, column }, writeOptions)
     if (intent) own(row, column, intent)
   })
   // What lay hidden under a merge isn't there for whoever sees it taken away.
@@ -46,8 +52,8 @@ export function compareUniverStates(
     forEachCell([range], (row, column) => {
       const hidden = baseline.mergedCells[cellKey(row, column)]
       const isFirst = row === range.startRow && column === range.startColumn
-      if (hidden && !isFirst && toFinalCellContent(withoutSharing(hidden), options)) {
-        const content = toFinalCellContent(final.getCellData(row, column), options) ?? null
+      if (hidden && !isFirst && toFinalCellContent(withoutSharing(hidden), writeOptions)) {
+        const content = toFinalCellContent(final.getCellData(row, column), writeOptions) ?? null
         own(row, column, { content })
       }
     })
@@ -58,7 +64,7 @@ export function compareUniverStates(
     const format = toCellFormatEdits(
       { ...inherited, ...before },
       { ...inherited, ...withoutNull(final.getCellStyle(row, column)) },
-      options
+      writeOptions
     )
     if (format) own(row, column, { format })
   })
@@ -73,7 +79,7 @@ export function compareUniverStates(
       compareColumns(
         baseline.data.columnData[column],
         final.getColumnData(column),
-        options.columnDigitWidthPixels
+        writeOptions.columnDigitWidthPixels
       )
     ),
     addedMerges: merges.added,
@@ -144,7 +150,7 @@ function withArray(
   if (!spilled && !formulaNeedsArrayEvaluation(content.formula, oneCellNames)) return content
   const range = spilled ?? { startRow: row, startColumn: column, endRow: row, endColumn: column }
   const { startRow, startColumn, endRow, endColumn } = range
-  return { ...content, dynamicArrayRange: { startRow, startColumn, endRow, endColumn } }
+  return { ...content, dynamicArrayRef: { startRow, startColumn, endRow, endColumn } }
 }
 
 function assertNotCachedDynamicArray(

@@ -32,10 +32,9 @@ export async function rewriteUniverEdits(
   patchSnapshot: UniverPatchSnapshot
 ): Promise<Uint8Array<ArrayBuffer>> {
   const { source, touched } = readUniverPatchSnapshot(patchSnapshot)
-  const unimplementedFunctions = source.getUnimplementedFunctions()
   const baseline = await readSourceBaseline(
     workbookBytes,
-    unimplementedFunctions,
+    source.getUnimplementedFunctions(),
     new Set(Object.keys(touched))
   )
   const texts = new PackageTexts(baseline.workbook.package)
@@ -44,15 +43,17 @@ export async function rewriteUniverEdits(
     const sheet = baseline.worksheets.get(name)
     const final = source.getWorksheet(name)
     if (!sheet || !final) throw new Error(`Patched worksheet was not prepared: ${name}`)
-    const compared = compareUniverStates(sheet, final, places, {
-      ...baseline,
-      unimplementedFunctions: new Set(unimplementedFunctions)
+    const compared = compareUniverStates({
+      baseline: sheet,
+      final,
+      touched: places,
+      writeOptions: baseline
     })
     const intent = await renameTableColumns(baseline.workbook, sheet.worksheet, compared, texts)
     if (!isEmptyIntent(intent)) edits.push({ sheet, intent })
   }
   if (edits.length === 0) return workbookBytes
-  return rewritePackage(workbookBytes, baseline.workbook, edits, texts)
+  return rewritePreparedPackage(workbookBytes, baseline.workbook, edits, texts)
 }
 
 interface SheetEdits {
@@ -60,7 +61,7 @@ interface SheetEdits {
   readonly intent: WorksheetIntent
 }
 
-async function rewritePackage(
+async function rewritePreparedPackage(
   workbookBytes: Uint8Array,
   workbook: XlsxWorkbook,
   edits: readonly SheetEdits[],

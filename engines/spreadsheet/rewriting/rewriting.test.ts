@@ -110,6 +110,28 @@ describe("edits on their way into a file", () => {
     })
   })
 
+  it("gives no cell a look by adding the font that its format names and the file lacks", async () => {
+    const styles = STYLES.replace(`numFmtId="164" fontId="0"`, `numFmtId="164" fontId="1"`)
+    const cell = `<sheetData><row r="1"><c r="A1" s="1"><v>1</v></c></row></sheetData>`
+    const { textOf } = await rewrite(
+      { sheets: [{ xml: cell }], styles },
+      (workbook) => workbook.setStyle("Sheet1", 0, 1, { bl: 1 }),
+      [{ type: "set-cell-style", ...cells(0, 1) }]
+    )
+    expect(textOf("xl/styles.xml")).toContain(`<xf numFmtId="0" fontId="2"`)
+  })
+
+  it("adds formats to a list that stands last in the styles part", async () => {
+    const { textOf } = await rewrite(
+      { sheets: [{}], styles: "<cellXfs><xf/></cellXfs>" },
+      (workbook) => workbook.setStyle("Sheet1", 0, 0, { bl: 1 }),
+      [{ type: "set-cell-style", ...cells(0, 0) }]
+    )
+    expect(textOf("xl/styles.xml")).toMatch(
+      /<cellXfs count="2"><xf\/><xf [^<]*><\/cellXfs><\/styleSheet>$/
+    )
+  })
+
   it("lets cells that shared a formula keep it when the first one gets another", async () => {
     const { sheet } = await rewrite(
       inSheet(
@@ -153,6 +175,17 @@ describe("edits on their way into a file", () => {
     )
   })
 
+  it("writes into a sheet that never had a cell", async () => {
+    const { sheet } = await rewrite(
+      inSheet(`<sheetFormatPr defaultRowHeight="15"/><mergeCells/>`),
+      (workbook) => workbook.setCell("Sheet1", 1, 0, { v: 5, t: 2 }),
+      [{ type: "set-cell-content", ...cells(1, 0) }]
+    )
+    expect(sheet).toBe(
+      `<sheetFormatPr defaultRowHeight="15"/><sheetData><row r="2"><c r="A2"><v>5</v></c></row></sheetData><mergeCells/></worksheet>`
+    )
+  })
+
   it("marks a formula that fills its neighbours", async () => {
     const { sheet, textOf } = await rewrite(
       inSheet("<sheetData/>"),
@@ -182,6 +215,15 @@ describe("edits on their way into a file", () => {
       [{ type: "set-cell-content", ...cells(0, 0) }]
     )
     await expect(saved).rejects.toMatchObject({ code })
+  })
+
+  it("refuses a sheet whose columns come behind its cells", async () => {
+    const saved = rewrite(
+      inSheet(`<sheetData/><cols><col min="1" max="1" style="1"/></cols>`),
+      (workbook) => workbook.setCell("Sheet1", 0, 0, { v: 5, t: 2 }),
+      [{ type: "set-cell-content", ...cells(0, 0) }]
+    )
+    await expect(saved).rejects.toMatchObject({ code: "unsupported_source" })
   })
 
   it("names the columns of a table as its head does", async () => {

@@ -38,7 +38,7 @@ export function writeCellContent(
     }
   }
   if (content.kind === "formula") {
-    const { formula, result, dynamicArrayRange: range } = content
+    const { formula, result, dynamicArrayRef: range } = content
     const tag = range ? `f t="array" ref="${formatRangeReference(range)}"` : "f"
     const value = writeResult(result ?? null, prefix)
     return {

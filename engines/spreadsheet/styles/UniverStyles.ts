@@ -64,9 +64,10 @@ export class UniverStyles {
     const format = cellFormats[formatId]
     if (!format) return {}
     const { numberFormatId, alignment } = format
-    const font = fonts[format.fontId]
-    const fill = fills[format.fillId]
-    const border = borders[format.borderId]
+    // Formats may name records that the file lacks, too.
+    const font = fonts[format.fontId] ?? fonts[0]
+    const fill = fills[format.fillId] ?? fills[0]
+    const border = borders[format.borderId] ?? borders[0]
     const numberFormat =
       numberFormats.get(numberFormatId) ?? BUILT_IN_NUMBER_FORMATS.get(numberFormatId)
     const style = toUniverStyle(

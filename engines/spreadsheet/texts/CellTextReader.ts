@@ -9,21 +9,21 @@ export class CellTextReader {
   #runs: TextRun[] | undefined
   #currentRun: { text: string; font?: SpreadsheetFont } | undefined
   /** How a text is pronounced stands beside it, and isn't shown. */
-  #isPhonetic = false
+  #insidePhoneticRun = false
   #isText = false
 
   start(): void {
     this.#plainText = ""
     this.#runs = undefined
     this.#currentRun = undefined
-    this.#isPhonetic = false
+    this.#insidePhoneticRun = false
     this.#isText = false
   }
 
   open(scan: XmlScan): void {
     switch (scan.localName) {
       case "t":
-        this.#isText = !this.#isPhonetic
+        this.#isText = !this.#insidePhoneticRun
         return
       case "r":
         this.#currentRun = { text: "" }
@@ -32,7 +32,7 @@ export class CellTextReader {
         if (this.#currentRun) this.#currentRun.font = {}
         return
       case "rPh":
-        this.#isPhonetic = true
+        this.#insidePhoneticRun = true
         return
       default: {
         const run = this.#currentRun
@@ -49,7 +49,7 @@ export class CellTextReader {
 
   close(localName: string): void {
     if (localName === "t") this.#isText = false
-    else if (localName === "rPh") this.#isPhonetic = false
+    else if (localName === "rPh") this.#insidePhoneticRun = false
     else if (localName === "r" && this.#currentRun) {
       const { text, font } = this.#currentRun
       if (text !== "") (this.#runs ??= []).push({ text: decodeText(text), ...(font && { font }) })

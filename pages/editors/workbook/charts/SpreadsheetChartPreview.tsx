@@ -105,9 +105,17 @@ const HistogramChartPreview = createPreview(createSpreadsheetHistogramValues, (v
 const TreemapChartPreview = createPreview(createSpreadsheetTreemapChartData, (data, title) => (
   <SivoTreemapChart data={data} title={title} />
 ))
-const ScatterChartPreview = createPreview(createSpreadsheetScatterChartData, (data, title) => (
-  <SivoScatterChart data={data} title={title} />
-))
+const ScatterChartPreview = createPreview(
+  createSpreadsheetScatterChartData,
+  (data, title, { displayModel: { axisNames } }) => (
+    <SivoScatterChart
+      data={data}
+      title={title}
+      xName={axisNames?.categories}
+      yName={axisNames?.values}
+    />
+  )
+)
 const StockChartPreview = createPreview(createSpreadsheetStockData, (data, title) => (
   <SivoStockChart data={data} title={title} />
 ))
@@ -128,14 +136,15 @@ const RadarChartPreview = createPreview(
 )
 
 /** Columns, bars, lines and areas. */
-function CategoryChartPreview({ chart, displayModel: { type, series } }: PreviewProps) {
+function CategoryChartPreview({ chart, displayModel }: PreviewProps) {
+  const { type, series, axisNames, isReversed, gaps } = displayModel
   const title = getOwnChartTitle(chart)
   const { theme } = chart
   const data = useMemo(() => {
     const made = createSpreadsheetCategoryRows(series)
     return (
       made && {
-        rows: made.rows,
+        ...made,
         series: made.series.map(({ name, plot, unit }, place) =>
           Object.assign(
             { key: name, unit, pointColors: getPointColors(series[place]!, theme) },
@@ -150,8 +159,12 @@ function CategoryChartPreview({ chart, displayModel: { type, series } }: Preview
     <SivoCombinedChart
       data={data.rows}
       xAxis={SPREADSHEET_CHART_CATEGORY_KEY}
+      days={data.days}
       series={data.series}
       isLying={type === "bar"}
+      axisNames={axisNames}
+      isReversed={isReversed}
+      gaps={gaps}
       title={title}
     />
   )

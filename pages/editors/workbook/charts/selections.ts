@@ -1,6 +1,6 @@
 import {
-  EXCEL_LIMITS,
   formatCellReference,
+  isZeroBasedWorksheetRange,
   type SpreadsheetChart,
   type SpreadsheetRange
 } from "#engines/spreadsheet/index.ts"
@@ -31,19 +31,15 @@ export function createSpreadsheetRangeSelection({
   return label === "" ? undefined : { type: "spreadsheet", label, ranges: kept, sheetName }
 }
 
+/** The grid may say more than a file has cells for. */
+const isSpreadsheetSelectionRange = isZeroBasedWorksheetRange
+
 const normalizeSpreadsheetSelectionRange = (range: SpreadsheetRange): SpreadsheetRange => ({
   startRow: Math.min(range.startRow, range.endRow),
   startColumn: Math.min(range.startColumn, range.endColumn),
   endRow: Math.max(range.startRow, range.endRow),
   endColumn: Math.max(range.startColumn, range.endColumn)
 })
-
-const isSpreadsheetSelectionRange = (range: SpreadsheetRange): boolean =>
-  Object.values(range).every(Number.isInteger) &&
-  range.startRow >= 0 &&
-  range.startColumn >= 0 &&
-  range.endRow < EXCEL_LIMITS.rows &&
-  range.endColumn < EXCEL_LIMITS.columns
 
 export function formatSpreadsheetSelectionRange(
   { startRow, startColumn, endRow, endColumn }: SpreadsheetRange,

@@ -38,9 +38,7 @@ export function createSpreadsheetOverlayLayoutRegistry(): OverlayLayoutRegistry 
     refreshLayout(getSelectionRect) {
       const measurements = Array.from(measures, (measure) => measure(getSelectionRect))
       for (const measurement of measurements) {
-        if (measurement) {
-          applySpreadsheetOverlayLayoutStyle(measurement.element, measurement.style)
-        }
+        if (measurement) applySpreadsheetOverlayLayoutMeasurement(measurement)
       }
     },
     registerLayoutMeasure(measure) {
@@ -52,6 +50,9 @@ export function createSpreadsheetOverlayLayoutRegistry(): OverlayLayoutRegistry 
     isEmpty: () => measures.size === 0
   }
 }
+
+const applySpreadsheetOverlayLayoutMeasurement = ({ element, style }: OverlayMeasurement): void =>
+  applySpreadsheetOverlayLayoutStyle(element, style)
 
 export function applySpreadsheetOverlayLayoutStyle(
   { style: own }: HTMLElement,

@@ -7,6 +7,13 @@ import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
 import { makeCombinedOption } from "./makeCombinedOption.ts"
 
+/** What is fixed of an axis. The rest follows from the values. */
+export interface CombinedChartAxis {
+  readonly min?: number | undefined
+  readonly max?: number | undefined
+  readonly isLogarithmic?: boolean | undefined
+}
+
 export interface CombinedChartSeries {
   /** Its name, and the key of its values. */
   readonly key: string
@@ -15,32 +22,56 @@ export interface CombinedChartSeries {
   readonly stacking?: ChartStacking | undefined
   /** Its values have the axis on the other side. */
   readonly isOnSecondAxis?: boolean | undefined
+  /** The same for all series on one side. */
+  readonly axis?: CombinedChartAxis | undefined
   /** Such as "%", "kg" or "EUR". */
   readonly unit?: string | undefined
   /** A line has a dot at each value. */
   readonly hasMarks?: boolean | undefined
+  /** A line has no corners. */
+  readonly isSmooth?: boolean | undefined
   /** Of rows that have a colour of their own, by index. */
   readonly pointColors?: ReadonlyMap<number, string> | undefined
 }
 
+/** What the axes measure, in words. */
+export interface ChartAxisNames {
+  readonly categories?: string | undefined
+  readonly values?: string | undefined
+  readonly secondValues?: string | undefined
+}
+
 export interface SivoCombinedChartProps {
-  /** Drawn as they are: two with one name are two, and a gap stays one. */
+  /** Drawn as they are: two with one name are two. */
   readonly data: readonly ChartRow[]
   /** The key of the rows' names. */
   readonly xAxis: string
+  /** The day of each row, in their order, for an axis on which distances mean time. */
+  readonly days?: readonly number[] | undefined
   readonly series: readonly CombinedChartSeries[]
+  readonly axisNames?: ChartAxisNames | undefined
   /** Names stand at the side, and bars lie. */
   readonly isLying?: boolean | undefined
+  /** The names begin at the other end. */
+  readonly isReversed?: boolean | undefined
+  /** What lines do where a value is missing: they have a gap, fall to 0, or go on to the next one. */
+  readonly gaps?: "gap" | "zero" | "joined" | undefined
   readonly title?: string | undefined
   readonly className?: string | undefined
 }
+
+const NO_NAMES: ChartAxisNames = {}
 
 /** Bars, lines and areas over the same names. */
 export function SivoCombinedChart({
   data,
   xAxis,
+  days,
   series,
+  axisNames = NO_NAMES,
   isLying = false,
+  isReversed = false,
+  gaps = "gap",
   title,
   className
 }: SivoCombinedChartProps) {
@@ -67,9 +98,22 @@ export function SivoCombinedChart({
     }
   }, [data, keys, locale, series])
   const makeOption = useCallback(
-    ({ theme }: ChartDrawing) =>
-      makeCombinedOption({ theme, rows: data, names, series, isLying, locale, describe }),
-    [data, names, series, isLying, locale, describe]
+    ({ theme, width }: ChartDrawing) =>
+      makeCombinedOption({
+        theme,
+        width,
+        rows: data,
+        names,
+        days,
+        series,
+        axisNames,
+        isLying,
+        isReversed,
+        gaps,
+        locale,
+        describe
+      }),
+    [data, names, days, series, axisNames, isLying, isReversed, gaps, locale, describe]
   )
   return (
     <ChartFigure

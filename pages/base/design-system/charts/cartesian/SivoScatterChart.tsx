@@ -1,10 +1,16 @@
 import { useCallback, useMemo } from "react"
 import { useUiLocale } from "../../texts/useUiLocale.ts"
 import { createValueWriter } from "../labels/chartValues.ts"
-import { isFarFromZero, makeNumberAxis, PLOT_GRID } from "../labels/plotAxes.ts"
+import {
+  isFarFromZero,
+  makeAxisName,
+  makeNumberAxis,
+  NAMED_PLOT_GRID,
+  PLOT_GRID
+} from "../labels/plotAxes.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
-import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 
 export interface ScatterPoint {
   readonly x: number
@@ -18,10 +24,17 @@ export interface ScatterSeries {
   readonly points: readonly ScatterPoint[]
   /** A line leads from point to point, in their order. */
   readonly isJoined?: boolean | undefined
+  /** The line has no corners. */
+  readonly isSmooth?: boolean | undefined
+  /** Without dots, a line is all that is seen. */
+  readonly hasMarks?: boolean | undefined
 }
 
 export interface SivoScatterChartProps {
   readonly data: readonly ScatterSeries[]
+  /** What the axes measure, in words. */
+  readonly xName?: string | undefined
+  readonly yName?: string | undefined
   readonly title?: string | undefined
   readonly className?: string | undefined
 }
@@ -31,7 +44,7 @@ const largestBubble = 56
 const leastBubble = 4
 
 /** Pairs of numbers as points, or as bubbles where they have a third one. */
-export function SivoScatterChart({ data, title, className }: SivoScatterChartProps) {
+export function SivoScatterChart({ data, xName, yName, title, className }: SivoScatterChartProps) {
   const locale = useUiLocale()
   const points = useMemo(() => data.map((series) => series.points), [data])
   const describe = useMemo(() => {
@@ -45,50 +58,58 @@ export function SivoScatterChart({ data, title, className }: SivoScatterChartPro
   }, [points, locale])
   const makeOption = useCallback(
     ({ theme }: ChartDrawing) => {
+      const all = points.flat()
+      const largest = all.reduce((most, { size = 0 }) => Math.max(most, Math.abs(size)), 0)
       const makeAxis = (numbers: readonly number[]) => {
         const min = numbers.reduce((least, value) => Math.min(least, value), Infinity)
         const max = numbers.reduce((most, value) => Math.max(most, value), -Infinity)
-        return { ...makeNumberAxis(theme, { min, max, locale }), scale: isFarFromZero(min, max) }
+        return {
+          ...makeNumberAxis(theme, { min, max, locale }),
+          scale: isFarFromZero(min, max),
+          // The outermost bubbles need room around their middle.
+          ...(largest > 0 && { boundaryGap: ["12%", "12%"] })
+        }
       }
-      const all = points.flat()
-      const largest = all.reduce((most, { size = 0 }) => Math.max(most, Math.abs(size)), 0)
       const colorOf = (at: number) => theme.series[at % theme.series.length]!
       return {
-        grid: PLOT_GRID,
-        xAxis: makeAxis(all.map(({ x }) => x)),
-        yAxis: makeAxis(all.map(({ y }) => y)),
+        grid: xName || yName ? NAMED_PLOT_GRID : PLOT_GRID,
+        xAxis: { ...makeAxis(all.map(({ x }) => x)), ...makeAxisName(theme, xName) },
+        yAxis: { ...makeAxis(all.map(({ y }) => y)), ...makeAxisName(theme, yName) },
         tooltip: {
           ...makeTooltipOption(theme),
           trigger: "item",
           formatter: ({ seriesIndex, dataIndex }: { seriesIndex: number; dataIndex: number }) => {
             const { name, points: own } = data[seriesIndex]!
             const value = describe(own[dataIndex]!)
-            return renderTooltip({
-              title: "",
-              lines: [{ color: colorOf(seriesIndex), name, value }]
+            return createChartTooltipDom({
+              items: [{ color: colorOf(seriesIndex), label: name, value }]
             })
           }
         },
-        series: data.map(({ name, points: own, isJoined }, at) => ({
-          // A line that isn't seen: with it all points, joined or not, are drawn in one way.
-          type: "line",
-          name,
-          color: colorOf(at),
-          lineStyle: { width: isJoined ? 2 : 0 },
-          symbol: "circle",
-          showAllSymbol: true,
-          symbolSize: (_: unknown, { dataIndex }: { readonly dataIndex: number }) => {
-            const { size } = own[dataIndex]!
-            if (size === undefined || largest === 0) return dotSize
-            return Math.max(leastBubble, largestBubble * Math.sqrt(Math.abs(size) / largest))
-          },
-          itemStyle: { opacity: largest > 0 ? 0.6 : 1 },
-          data: own.map(({ x, y }) => [x, y]),
-          emphasis: { disabled: true }
-        }))
+        series: data.map(
+          ({ name, points: own, isJoined, isSmooth = false, hasMarks = true }, at) => ({
+            // A line that isn't seen: with it all points, joined or not, are drawn in one way.
+            type: "line",
+            name,
+            color: colorOf(at),
+            lineStyle: { width: isJoined ? 2 : 0 },
+            smooth: isSmooth,
+            symbol: "circle",
+            showAllSymbol: true,
+            symbolSize: (_: unknown, { dataIndex }: { readonly dataIndex: number }) => {
+              const { size } = own[dataIndex]!
+              if (size === undefined || largest === 0) return dotSize
+              return Math.max(leastBubble, largestBubble * Math.sqrt(Math.abs(size) / largest))
+            },
+            // The pointer finds them all the same.
+            itemStyle: { opacity: isJoined && !hasMarks ? 0 : largest > 0 ? 0.6 : 1 },
+            data: own.map(({ x, y }) => [x, y]),
+            emphasis: { disabled: true }
+          })
+        )
       }
     },
-    [data, describe, locale, points]
+    [data, describe, locale, points, xName, yName]
   )
   const names = useMemo(() => data.map(({ name }) => name), [data])
   return (

@@ -23,10 +23,10 @@ import {
 import { createTickWriter, getUnitAffixes } from "../labels/chartValues.ts"
 import { cutName } from "../labels/cutName.ts"
 import { makeTimeTicks } from "../labels/makeTimeTicks.ts"
-import { wrapName } from "../labels/wrapName.ts"
+import { LEAST_WRAPPED_WIDTH, wrapName } from "../labels/wrapName.ts"
 import type { ChartOption } from "../renderer/chartLibrary.ts"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
-import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 
 export interface CartesianDrawing extends ChartDrawing {
   readonly variant: "bar" | "line"
@@ -52,8 +52,6 @@ export interface CartesianDrawing extends ChartDrawing {
 const sideRoom = 8
 /** Names of categories may be as wide, however many there are. */
 const leastLabelWidth = 120
-/** In as much room a name can be told from others. */
-const leastWrappedWidth = 44
 const lineHeight = 14
 const fewestDots = 40
 /** Beside each tick, a longer unit would take the chart's room: it stands once, above the axis. */
@@ -86,7 +84,7 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
   // A bar without a name says nothing: before names are left out, they take a second line.
   const slotWidth = plotWidth / rows.length - VERTICAL_LABEL_GAP_PX
   const hasNames = categories !== undefined && times.includes(undefined)
-  const isWrapped = interval > 0 && hasNames && slotWidth >= leastWrappedWidth
+  const isWrapped = interval > 0 && hasNames && slotWidth >= LEAST_WRAPPED_WIDTH
   const beyond = isWrapped ? { left: 0, right: 0 } : overhang
   const text = { color: theme.muted, fontSize: CHART_AXIS_LABEL_STYLE.fontSize }
   const ticks =
@@ -131,12 +129,12 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
       axisPointer: { type: variant === "bar" ? "shadow" : "line" },
       formatter: (params: readonly { readonly dataIndex: number }[]) => {
         const row = params[0]?.dataIndex ?? 0
-        return renderTooltip({
+        return createChartTooltipDom({
           title: getCategory(row),
-          lines: yAxisKeys.flatMap((key, index) => {
+          items: yAxisKeys.flatMap((key, index) => {
             const shown = drawing.getDisplayValue(key, row)
             const color = theme.series[index % theme.series.length]!
-            return shown === undefined ? [] : [{ color, name: names[index]!, value: shown }]
+            return shown === undefined ? [] : [{ color, label: names[index]!, value: shown }]
           })
         })
       }

@@ -5,38 +5,74 @@ import {
   getNumericDataBounds,
   stackChartData
 } from "../data/stackChartData.ts"
-import { isFarFromZero, makeNameAxis, makeNumberAxis, PLOT_GRID } from "../labels/plotAxes.ts"
+import { CHART_AXIS_LABEL_STYLE } from "../labels/axisLabels.ts"
+import { DAY_MS } from "../labels/chooseDateParts.ts"
+import {
+  isFarFromZero,
+  makeAxisName,
+  makeNameAxis,
+  makeNumberAxis,
+  makeSideNameAxis,
+  NAMED_PLOT_GRID,
+  PLOT_GRID
+} from "../labels/plotAxes.ts"
 import type { ChartOption } from "../renderer/chartLibrary.ts"
 import type { ChartTheme } from "../renderer/chartTheme.ts"
-import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
-import type { CombinedChartSeries } from "./SivoCombinedChart.tsx"
+import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
+import type {
+  ChartAxisNames,
+  CombinedChartSeries,
+  SivoCombinedChartProps
+} from "./SivoCombinedChart.tsx"
 
 interface CombinedDrawing {
   readonly theme: ChartTheme
+  readonly width: number
   readonly rows: readonly ChartRow[]
   readonly names: readonly string[]
+  readonly days: readonly number[] | undefined
   readonly series: readonly CombinedChartSeries[]
+  readonly axisNames: ChartAxisNames
   readonly isLying: boolean
+  readonly isReversed: boolean
+  readonly gaps: SivoCombinedChartProps["gaps"]
   readonly locale: string
   readonly describe: (row: number, series: number) => string | undefined
 }
 
 export function makeCombinedOption(drawing: CombinedDrawing): ChartOption {
-  const { theme, rows, names, series, isLying } = drawing
+  const { theme, width, rows, names, days, series, axisNames, isLying, isReversed } = drawing
   const [first, second] = [false, true].map((isSecond) =>
     series.filter((one) => (one.isOnSecondAxis ?? false) === isSecond)
   )
-  const axes = [first!, ...(second!.length > 0 ? [second!] : [])].map((members) =>
-    makeValueAxis(drawing, members)
-  )
-  const nameAxis = makeNameAxis(theme, names)
+  const axes = [
+    { ...makeValueAxis(drawing, first!), ...makeAxisName(theme, axisNames.values) },
+    // One set of lines is enough to read both by.
+    ...(second!.length > 0
+      ? [
+          {
+            ...makeValueAxis(drawing, second!),
+            ...makeAxisName(theme, axisNames.secondValues),
+            splitLine: { show: false }
+          }
+        ]
+      : [])
+  ]
+  const nameAxis = {
+    ...(isLying
+      ? makeSideNameAxis(theme, names, width)
+      : makeNameAxis(theme, names, width, axes.length)),
+    ...(days && makeDayAxis(drawing, days)),
+    ...makeAxisName(theme, axisNames.categories),
+    inverse: isReversed
+  }
   const shares = getShares(drawing)
   const drawn = series.map((one, at) =>
     makeSeries(drawing, one, at, shares.get(one.key) ?? rows.map((row) => row[one.key]))
   )
   const colorOf = (at: number) => theme.series[at % theme.series.length]!
   return {
-    grid: PLOT_GRID,
+    grid: Object.values(axisNames).some(Boolean) ? NAMED_PLOT_GRID : PLOT_GRID,
     xAxis: isLying ? axes : nameAxis,
     yAxis: isLying ? nameAxis : axes,
     tooltip: {
@@ -45,37 +81,47 @@ export function makeCombinedOption(drawing: CombinedDrawing): ChartOption {
       axisPointer: { type: series.some(({ kind }) => kind === "bar") ? "shadow" : "line" },
       formatter: (params: readonly { readonly dataIndex: number }[]) => {
         const row = params[0]?.dataIndex ?? 0
-        return renderTooltip({
+        return createChartTooltipDom({
           title: names[row] ?? "",
-          lines: series.flatMap(({ key }, at) => {
+          items: series.flatMap(({ key }, at) => {
             const value = drawing.describe(row, at)
-            return value === undefined ? [] : [{ color: colorOf(at), name: key, value }]
+            return value === undefined ? [] : [{ color: colorOf(at), label: key, value }]
           })
         })
       }
     },
     // Beside each other, bars that lie begin at the bottom as their names do; the library begins at the top.
-    series: isLying && !series.some(({ stacking }) => stacking) ? drawn.toReversed() : drawn
+    series:
+      isLying && !isReversed && !series.some(({ stacking }) => stacking)
+        ? drawn.toReversed()
+        : drawn
   }
 }
 
 function makeSeries(
-  { theme, rows, isLying }: CombinedDrawing,
+  { theme, rows, days, isLying, gaps }: CombinedDrawing,
   one: CombinedChartSeries,
   at: number,
   values: readonly unknown[]
 ): BarSeriesOption | LineSeriesOption {
-  const { key, kind, stacking, isOnSecondAxis, hasMarks = false, pointColors } = one
+  const { key, kind, stacking, isOnSecondAxis, pointColors } = one
+  const { hasMarks = false, isSmooth = false } = one
+  const missing = kind === "line" && gaps === "zero" ? 0 : null
   const common = {
     name: key,
     color: theme.series[at % theme.series.length]!,
     ...(isOnSecondAxis && { [isLying ? "xAxisIndex" : "yAxisIndex"]: 1 }),
-    ...(stacking && { stack: stackOf(one), stackStrategy: "samesign" as const }),
+    // Bars below 0 hang from it. Lines go on from the one below, wherever that is.
+    ...(stacking && {
+      stack: stackOf(one),
+      stackStrategy: kind === "bar" ? ("samesign" as const) : ("all" as const)
+    }),
     data: rows.map((_, place) => {
       const value = values[place]
-      const number = isFiniteNumber(value) ? value : null
+      const number = isFiniteNumber(value) ? value : missing
       const color = pointColors?.get(place)
-      return color ? { value: number, itemStyle: { color } } : number
+      const point = days ? placeOnDay(days[place]!, number, isLying) : number
+      return color ? { value: point, itemStyle: { color } } : point
     }),
     emphasis: { disabled: true }
   }
@@ -89,7 +135,43 @@ function makeSeries(
     symbol: "circle",
     symbolSize: 6,
     showSymbol,
+    smooth: isSmooth,
+    connectNulls: gaps === "joined",
     ...(kind === "area" && { areaStyle: { opacity: 0.6 } })
+  }
+}
+
+const placeOnDay = (day: number, value: number | null, isLying: boolean) => {
+  const time = day * DAY_MS
+  // The library takes a missing number for a gap.
+  const number = value ?? Number.NaN
+  return isLying ? [number, time] : [time, number]
+}
+
+/** About as wide as a written day is. */
+const DAY_WIDTH = 72
+
+/** Names stand at their days, as far as there is room. */
+function makeDayAxis({ theme, names, width }: CombinedDrawing, days: readonly number[]) {
+  const leastDistance = ((days.at(-1)! - days[0]!) * DAY_WIDTH) / width
+  const shown = new Map<number, string>()
+  let last = Number.NEGATIVE_INFINITY
+  for (const [row, day] of days.entries()) {
+    if (day - last < leastDistance) continue
+    shown.set(day * DAY_MS, names[row]!)
+    last = day
+  }
+  return {
+    type: "time",
+    data: undefined,
+    splitLine: { show: false },
+    axisLabel: {
+      color: theme.muted,
+      fontSize: CHART_AXIS_LABEL_STYLE.fontSize,
+      hideOverlap: true,
+      customValues: Array.from(shown.keys()),
+      formatter: (time: number) => shown.get(time) ?? ""
+    }
   }
 }
 
@@ -140,5 +222,15 @@ function makeValueAxis(
   // An axis for several units has none.
   const [unit, ...others] = new Set(members.map((one) => one.unit))
   const common = others.length === 0 ? unit : undefined
-  return { ...makeNumberAxis(theme, { ...ends, locale, unit: common }), scale }
+  const fixed = members.find(({ axis }) => axis)?.axis
+  const range = { min: fixed?.min ?? ends.min, max: fixed?.max ?? ends.max }
+  // Only numbers above 0 have a place on it.
+  const isLogarithmic = fixed?.isLogarithmic === true && min > 0
+  return {
+    ...makeNumberAxis(theme, { ...range, locale, unit: common }),
+    scale,
+    ...(isLogarithmic && { type: "log" }),
+    ...(fixed?.min !== undefined && { min: fixed.min }),
+    ...(fixed?.max !== undefined && { max: fixed.max })
+  }
 }

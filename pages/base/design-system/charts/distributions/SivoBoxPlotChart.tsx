@@ -6,7 +6,11 @@ import { makeNameAxis, makeNumberAxis, PLOT_GRID } from "../labels/plotAxes.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
 import { createHoverSquareRenderer } from "../renderer/createHoverSquareRenderer.ts"
-import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import {
+  type ChartTooltipItem,
+  createChartTooltipDom,
+  makeTooltipOption
+} from "../renderer/makeTooltip.ts"
 import { type BoxPlotSummary, getBoxPlotSummary } from "./getBoxPlotSummary.ts"
 
 export interface BoxPlotGroup {
@@ -51,87 +55,24 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
   )
   const describe = useCallback(
     (box: BoxPlotSummary) => {
-      const rows = SUMMARY_KEYS.map((key) => ({ name: t(labels[key]), value: write(box[key]) }))
+      const rows = SUMMARY_KEYS.map((key) => ({ label: t(labels[key]), value: write(box[key]) }))
       if (box.outliers.length === 0) return rows
       const listed = box.outliers.slice(0, MAX_LISTED_OUTLIERS).map(write).join(", ")
       const others = box.outliers.length - MAX_LISTED_OUTLIERS
       const value = others > 0 ? `${listed} +${others}` : listed
-      return [...rows, { name: t("outlier"), value }]
+      return [...rows, { label: t("outlier"), value }]
     },
     [t, write]
   )
   const makeOption = useCallback(
-    ({ theme }: ChartDrawing) => {
-      const colorOf = (index: number) => theme.series[index % theme.series.length]!
-      const ends = groups.flatMap(({ box: { min, max, outliers: far } }) => [min, max, ...far])
-      const [least, most] = [
-        ends.reduce((a, b) => Math.min(a, b)),
-        ends.reduce((a, b) => Math.max(a, b))
-      ]
-      const outliers = groups.flatMap(({ box }, group) =>
-        box.outliers.map((value) => ({ group, value }))
-      )
-      return {
-        grid: PLOT_GRID,
-        xAxis: makeNameAxis(
-          theme,
-          groups.map(({ name }) => name)
-        ),
-        yAxis: { ...makeNumberAxis(theme, { min: least, max: most, locale }), scale: true },
-        tooltip: {
-          ...makeTooltipOption(theme),
-          trigger: "item",
-          formatter: ({ seriesType, dataIndex }: { seriesType: string; dataIndex: number }) => {
-            if (seriesType !== "boxplot") {
-              const { group, value } = outliers[dataIndex]!
-              const { name } = groups[group]!
-              const line = { color: colorOf(group), name: t("outlier"), value: write(value) }
-              return renderTooltip({ title: name, lines: [line] })
-            }
-            const { name, box } = groups[dataIndex]!
-            const color = colorOf(dataIndex)
-            const lines = describe(box).map((line) => ({
-              color,
-              name: line.name,
-              value: line.value
-            }))
-            return renderTooltip({ title: name, lines })
-          }
-        },
-        series: [
-          {
-            type: "boxplot",
-            boxWidth: [12, 48],
-            data: groups.map(({ box: { min, q1, median, q3, max } }, index) => ({
-              value: [min, q1, median, q3, max],
-              itemStyle: { color: theme.ground, borderColor: colorOf(index), borderWidth: 1.5 }
-            }))
-          },
-          {
-            type: "line",
-            lineStyle: { width: 0 },
-            symbol: "circle",
-            symbolSize: 5,
-            showAllSymbol: true,
-            data: outliers.map(({ group, value }) => ({
-              value: [group, value],
-              itemStyle: { color: colorOf(group) }
-            }))
-          },
-          {
-            type: "custom",
-            data: outliers.map(({ group, value }) => [group, value]),
-            renderItem: createHoverSquareRenderer(
-              outliers.map(({ group }) => ({
-                fillColor: colorOf(group),
-                strokeColor: theme.ground,
-                opacity: 0.35
-              }))
-            )
-          }
-        ]
-      }
-    },
+    (drawing: ChartDrawing) =>
+      createBoxPlotChartOption(drawing, {
+        groups,
+        locale,
+        outlierLabel: t("outlier"),
+        describe,
+        write
+      }),
     [describe, groups, locale, t, write]
   )
   const names = useMemo(() => groups.map(({ name }) => name), [groups])
@@ -153,11 +94,97 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
           seriesCount: 1,
           describe: (row: number) => {
             const { name, box } = groups[row]!
-            return [name, ...describe(box).map((part) => `${part.name} ${part.value}`)].join(", ")
+            return [name, ...describe(box).map((part) => `${part.label} ${part.value}`)].join(", ")
           }
         }),
         [describe, groups]
       )}
     />
   )
+}
+
+interface BoxPlotContent {
+  readonly groups: readonly { readonly name: string; readonly box: BoxPlotSummary }[]
+  readonly locale: string
+  readonly outlierLabel: string
+  readonly describe: (summary: BoxPlotSummary) => readonly ChartTooltipItem[]
+  readonly write: (value: number) => string
+}
+
+function createBoxPlotChartOption(
+  { theme, width }: ChartDrawing,
+  { groups, locale, outlierLabel, describe, write }: BoxPlotContent
+) {
+  const colorOf = (index: number) => theme.series[index % theme.series.length]!
+  const ends = groups.flatMap(({ box: { min, max, outliers: far } }) => [min, max, ...far])
+  const [least, most] = [
+    ends.reduce((a, b) => Math.min(a, b)),
+    ends.reduce((a, b) => Math.max(a, b))
+  ]
+  const outliers = groups.flatMap(({ box }, group) =>
+    box.outliers.map((value) => ({ group, value }))
+  )
+  const formatTooltip = ({ seriesType, dataIndex }: { seriesType: string; dataIndex: number }) => {
+    if (seriesType !== "boxplot") {
+      const { group, value } = outliers[dataIndex]!
+      const item = { label: outlierLabel, value: write(value) }
+      return createChartTooltipDom({
+        title: groups[group]!.name,
+        titleColor: colorOf(group),
+        items: [item]
+      })
+    }
+    const { name, box } = groups[dataIndex]!
+    return createChartTooltipDom({
+      title: name,
+      titleColor: colorOf(dataIndex),
+      items: describe(box)
+    })
+  }
+  return {
+    grid: PLOT_GRID,
+    xAxis: makeNameAxis(
+      theme,
+      groups.map(({ name }) => name),
+      width
+    ),
+    yAxis: { ...makeNumberAxis(theme, { min: least, max: most, locale }), scale: true },
+    tooltip: {
+      ...makeTooltipOption(theme),
+      trigger: "item",
+      formatter: formatTooltip
+    },
+    series: [
+      {
+        type: "boxplot",
+        boxWidth: [12, 48],
+        data: groups.map(({ box: { min, q1, median, q3, max } }, index) => ({
+          value: [min, q1, median, q3, max],
+          itemStyle: { color: theme.ground, borderColor: colorOf(index), borderWidth: 1.5 }
+        }))
+      },
+      {
+        type: "line",
+        lineStyle: { width: 0 },
+        symbol: "circle",
+        symbolSize: 5,
+        showAllSymbol: true,
+        data: outliers.map(({ group, value }) => ({
+          value: [group, value],
+          itemStyle: { color: colorOf(group) }
+        }))
+      },
+      {
+        type: "custom",
+        data: outliers.map(({ group, value }) => [group, value]),
+        renderItem: createHoverSquareRenderer(
+          outliers.map(({ group }) => ({
+            fillColor: colorOf(group),
+            strokeColor: theme.ground,
+            opacity: 0.35
+          }))
+        )
+      }
+    ]
+  }
 }

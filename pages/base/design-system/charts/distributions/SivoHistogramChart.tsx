@@ -6,7 +6,7 @@ import { findLeastDistance } from "../labels/fractionDigits.ts"
 import { makeNameAxis, makeNumberAxis, PLOT_GRID } from "../labels/plotAxes.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
-import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 import { drawRect, getBandSize, type ShapeApi, type ShapeParameters } from "../renderer/shapeApi.ts"
 import { countBins } from "./countBins.ts"
 import { getHistogramBarShapes } from "./getHistogramBarShapes.ts"
@@ -32,20 +32,20 @@ export function SivoHistogramChart({ values, title, className }: SivoHistogramCh
     [bins, locale]
   )
   const makeOption = useCallback(
-    ({ theme }: ChartDrawing) => {
+    ({ theme, width }: ChartDrawing) => {
       const color = theme.series[0]!
       const max = bins.reduce((most, { count }) => Math.max(most, count), 0)
       return {
         grid: PLOT_GRID,
-        xAxis: makeNameAxis(theme, names),
+        xAxis: makeNameAxis(theme, names, width),
         yAxis: { ...makeNumberAxis(theme, { min: 0, max, locale }), minInterval: 1 },
         tooltip: {
           ...makeTooltipOption(theme),
           trigger: "item",
           formatter: ({ dataIndex }: { readonly dataIndex: number }) =>
-            renderTooltip({
+            createChartTooltipDom({
               title: names[dataIndex]!,
-              lines: [{ color, name: t("count"), value: write(bins[dataIndex]!.count) }]
+              items: [{ color, label: t("count"), value: write(bins[dataIndex]!.count) }]
             })
         },
         series: [

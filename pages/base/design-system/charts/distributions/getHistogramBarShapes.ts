@@ -1,4 +1,4 @@
-import { capBar, type CappedBar, type ShapeRect } from "../renderer/shapeApi.ts"
+import { getCappedBarShapes, type CappedBar, type ShapeRect } from "../renderer/shapeApi.ts"
 
 /** In pixels. */
 export interface HistogramBand {
@@ -26,5 +26,8 @@ export function getHistogramBarShapes({
   if (height === 0) return { hoverBand }
   const gap = Math.min(1, bandSize / 4)
   const y = Math.min(basePosition, valuePosition)
-  return { hoverBand, bar: capBar({ x: x + gap / 2, y, width: bandSize - gap, height }) }
+  return {
+    hoverBand,
+    bar: getCappedBarShapes({ x: x + gap / 2, y, width: bandSize - gap, height })
+  }
 }

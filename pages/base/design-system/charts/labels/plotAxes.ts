@@ -1,6 +1,15 @@
 import type { ChartTheme } from "../renderer/chartTheme.ts"
-import { CHART_AXIS_LABEL_STYLE, chooseTickStep, getPossibleTicks } from "./axisLabels.ts"
+import {
+  CHART_AXIS_LABEL_STYLE,
+  chooseTickStep,
+  getCategoryLabelInterval,
+  getLabelContext,
+  getPossibleTicks,
+  VERTICAL_LABEL_GAP_PX
+} from "./axisLabels.ts"
 import { createTickWriter, getUnitAffixes } from "./chartValues.ts"
+import { cutName } from "./cutName.ts"
+import { LEAST_WRAPPED_WIDTH, wrapName } from "./wrapName.ts"
 
 /** Axes take the room that their labels need. */
 export const PLOT_GRID = {
@@ -12,15 +21,77 @@ export const PLOT_GRID = {
   outerBoundsContain: "axisLabel"
 } as const
 
+/** Names of axes need room, too. */
+export const NAMED_PLOT_GRID = { ...PLOT_GRID, outerBoundsContain: "all" } as const
+
+/** What an axis measures, along it. */
+export const makeAxisName = (theme: ChartTheme, name: string | undefined) =>
+  name === undefined
+    ? {}
+    : { name, nameLocation: "middle", nameTextStyle: { ...labelOf(theme), overflow: "truncate" } }
+
 const labelOf = (theme: ChartTheme) => ({
   color: theme.muted,
   fontSize: CHART_AXIS_LABEL_STYLE.fontSize
 })
 
-export const makeNameAxis = (theme: ChartTheme, names: readonly string[]) => ({
+/** About as wide as the numbers at an axis are, with the room around them. */
+const VALUE_LABEL_WIDTH = 48
+const WIDEST_NAME = 120
+/** Of more names few are seen, and measuring them all would take longer than the drawing. */
+const MOST_MEASURED_NAMES = 1000
+
+/**
+ * Names below a chart of this width, between so many axes with numbers. They take a second line before any is left out;
+ * the chart itself would take all for as wide as the widest may be.
+ */
+export function makeNameAxis(
+  theme: ChartTheme,
+  names: readonly string[],
+  chartWidth: number,
+  valueAxisCount = 1
+) {
+  if (names.length > MOST_MEASURED_NAMES) return makeCategoryAxis(theme, names)
+  const plotWidth = chartWidth - valueAxisCount * VALUE_LABEL_WIDTH
+  const measure = createMeasure(theme)
+  const cut = names.map((name) => cutName(name, WIDEST_NAME, measure))
+  const interval = getCategoryLabelInterval({ labelWidths: cut.map(measure), plotWidth })
+  const slotWidth = plotWidth / names.length - VERTICAL_LABEL_GAP_PX
+  // A single word or number has no second line, and half of it says nothing.
+  const hasLines = slotWidth >= LEAST_WRAPPED_WIDTH && names.some((name) => name.includes(" "))
+  return interval === 0 || !hasLines
+    ? makeCategoryAxis(theme, cut, interval)
+    : makeCategoryAxis(
+        theme,
+        names.map((name) => wrapName(name, slotWidth, measure).join("\n")),
+        0
+      )
+}
+
+/** Names beside bars that lie leave more than half of the chart to those. */
+export function makeSideNameAxis(theme: ChartTheme, names: readonly string[], chartWidth: number) {
+  const room = Math.max(WIDEST_NAME, 0.4 * chartWidth)
+  const measure = createMeasure(theme)
+  return makeCategoryAxis(
+    theme,
+    names.map((name) => cutName(name, room, measure))
+  )
+}
+
+function createMeasure(theme: ChartTheme): (text: string) => number {
+  const context = getLabelContext(theme.fontFamily)
+  return (text) => context?.measureText(text).width ?? text.length * 7
+}
+
+const makeCategoryAxis = (theme: ChartTheme, names: readonly string[], interval?: number) => ({
   type: "category",
   data: names,
-  axisLabel: { ...labelOf(theme), hideOverlap: true, overflow: "truncate", width: 120 },
+  axisLabel: {
+    ...labelOf(theme),
+    hideOverlap: true,
+    lineHeight: 14,
+    ...(interval !== undefined && { interval })
+  },
   axisTick: { show: false },
   axisLine: { lineStyle: { color: theme.border } }
 })

@@ -1,5 +1,8 @@
 import { cutName } from "./cutName.ts"
 
+/** In as much room a name can be told from others. */
+export const LEAST_WRAPPED_WIDTH = 44
+
 /** A name in at most two lines that are no wider than there is room. What is longer ends in "…". */
 export function wrapName(
   name: string,

@@ -6,7 +6,11 @@ import { createValueWriter } from "../labels/chartValues.ts"
 import { makeNameAxis, makeNumberAxis, PLOT_GRID } from "../labels/plotAxes.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
-import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import {
+  type ChartTooltipItem,
+  createChartTooltipDom,
+  makeTooltipOption
+} from "../renderer/makeTooltip.ts"
 import { drawRect, getBandSize, type ShapeApi, type ShapeParameters } from "../renderer/shapeApi.ts"
 import { BODY_SHARE, getDirectionColors, getStockVolumeShapes } from "./stockShapes.ts"
 
@@ -56,109 +60,12 @@ export function SivoStockChart({ data, title, className }: SivoStockChartProps) 
         const value = data[row]?.[key]
         if (value === undefined) return []
         return [
-          { name: t(labels[key]), value: (key === "volume" ? writeVolume : writePrice)(value) }
+          { label: t(labels[key]), value: (key === "volume" ? writeVolume : writePrice)(value) }
         ]
       })
   }, [data, locale, t])
   const makeOption = useCallback(
-    ({ theme }: ChartDrawing) => {
-      const [upBodyColor, downBodyColor] = theme.series
-      const palette = {
-        upBodyColor: theme.ground,
-        upCapColor: upBodyColor,
-        downBodyColor,
-        downCapColor: downBodyColor,
-        hoverColor: theme.muted
-      }
-      const colorsOf = (row: number) => getDirectionColors(palette, isUp(data[row]!))
-      const all = data.flatMap((period) => prices.map((key) => period[key])).filter(isFiniteNumber)
-      const volumes = data.flatMap(({ volume }) => volume ?? [])
-      const most = volumes.reduce((largest, volume) => Math.max(largest, volume), 0)
-      const min = all.reduce((least, price) => Math.min(least, price), Infinity)
-      const max = all.reduce((largest, price) => Math.max(largest, price), -Infinity)
-      const hasVolumes = volumes.length > 0
-      return {
-        grid: hasVolumes
-          ? [
-              { ...PLOT_GRID, bottom: "32%" },
-              { ...PLOT_GRID, top: "72%" }
-            ]
-          : PLOT_GRID,
-        xAxis: [
-          makeNameAxis(theme, names),
-          ...(hasVolumes
-            ? [{ ...makeNameAxis(theme, names), gridIndex: 1, axisLabel: { show: false } }]
-            : [])
-        ],
-        yAxis: [
-          { ...makeNumberAxis(theme, { min, max, locale }), scale: true },
-          ...(hasVolumes
-            ? [
-                {
-                  ...makeNumberAxis(theme, { min: 0, max: most, locale }),
-                  gridIndex: 1,
-                  splitNumber: 2
-                }
-              ]
-            : [])
-        ],
-        tooltip: {
-          ...makeTooltipOption(theme),
-          trigger: "item",
-          formatter: ({ dataIndex }: { readonly dataIndex: number }) => {
-            const color = colorsOf(dataIndex)?.capColor ?? theme.muted
-            const lines = describe(dataIndex).map(({ name, value }) => ({ color, name, value }))
-            return renderTooltip({ title: names[dataIndex] ?? "", lines })
-          }
-        },
-        series: [
-          {
-            type: "custom",
-            encode: { x: 0, y: [1, 2] },
-            data: data.map((period, row) => {
-              const own = prices.map((key) => period[key]).filter(isFiniteNumber)
-              return [row, Math.min(...own), Math.max(...own)]
-            }),
-            renderItem: ({ dataIndex }: ShapeParameters, api: ShapeApi) =>
-              drawPeriod(data[dataIndex]!, {
-                colors: colorsOf(dataIndex),
-                bandSize: getBandSize(api),
-                placeOf: (price) => api.coord([dataIndex, price])
-              })
-          },
-          ...(hasVolumes
-            ? [
-                {
-                  type: "custom",
-                  xAxisIndex: 1,
-                  yAxisIndex: 1,
-                  data: data.map(({ volume }, row) => [row, volume]),
-                  renderItem: ({ dataIndex }: ShapeParameters, api: ShapeApi) => {
-                    const colors = colorsOf(dataIndex)
-                    const [categoryCenter = 0, valuePosition = 0] = api.coord([
-                      dataIndex,
-                      data[dataIndex]!.volume ?? 0
-                    ])
-                    const bar = getStockVolumeShapes({
-                      categoryCenter,
-                      valuePosition,
-                      basePosition: api.coord([dataIndex, 0])[1] ?? 0,
-                      bandSize: getBandSize(api)
-                    })
-                    if (!bar || !colors) return null
-                    const { capColor } = colors
-                    const children = [
-                      drawRect(bar.body, capColor, 0.5),
-                      drawRect(bar.cap, capColor)
-                    ]
-                    return { type: "group", children }
-                  }
-                }
-              ]
-            : [])
-        ]
-      }
-    },
+    (drawing: ChartDrawing) => createStockChartOption(drawing, { data, names, locale, describe }),
     [data, describe, locale, names]
   )
   return (
@@ -170,7 +77,7 @@ export function SivoStockChart({ data, title, className }: SivoStockChartProps) 
         head: ["", ""],
         getRows: () =>
           names.flatMap((name, row) =>
-            describe(row).map((line) => [name, `${line.name} ${line.value}`])
+            describe(row).map((line) => [name, `${line.label} ${line.value}`])
           )
       }}
       makeOption={makeOption}
@@ -179,12 +86,119 @@ export function SivoStockChart({ data, title, className }: SivoStockChartProps) 
           rowCount: names.length,
           seriesCount: 1,
           describe: (row: number) =>
-            [names[row], ...describe(row).map(({ name, value }) => `${name} ${value}`)].join(", ")
+            [names[row], ...describe(row).map(({ label, value }) => `${label} ${value}`)].join(", ")
         }),
         [names, describe]
       )}
     />
   )
+}
+
+interface StockContent extends Pick<SivoStockChartProps, "data"> {
+  readonly names: readonly string[]
+  readonly locale: string
+  readonly describe: (row: number) => readonly ChartTooltipItem[]
+}
+
+function createStockChartOption(
+  { theme, width }: ChartDrawing,
+  { data, names, locale, describe }: StockContent
+) {
+  const [upBodyColor, downBodyColor] = theme.series
+  const palette = {
+    upBodyColor: theme.ground,
+    upCapColor: upBodyColor,
+    downBodyColor,
+    downCapColor: downBodyColor,
+    hoverColor: theme.muted
+  }
+  const colorsOf = (row: number) => getDirectionColors(palette, isUp(data[row]!))
+  const all = data.flatMap((period) => prices.map((key) => period[key])).filter(isFiniteNumber)
+  const volumes = data.flatMap(({ volume }) => volume ?? [])
+  const most = volumes.reduce((largest, volume) => Math.max(largest, volume), 0)
+  const min = all.reduce((least, price) => Math.min(least, price), Infinity)
+  const max = all.reduce((largest, price) => Math.max(largest, price), -Infinity)
+  const hasVolumes = volumes.length > 0
+  const formatTooltip = ({ dataIndex }: { readonly dataIndex: number }) =>
+    createChartTooltipDom({
+      title: names[dataIndex],
+      titleColor: colorsOf(dataIndex)?.capColor,
+      items: describe(dataIndex)
+    })
+  return {
+    grid: hasVolumes
+      ? [
+          { ...PLOT_GRID, bottom: "32%" },
+          { ...PLOT_GRID, top: "72%" }
+        ]
+      : PLOT_GRID,
+    xAxis: [
+      makeNameAxis(theme, names, width),
+      ...(hasVolumes
+        ? [{ ...makeNameAxis(theme, names, width), gridIndex: 1, axisLabel: { show: false } }]
+        : [])
+    ],
+    yAxis: [
+      { ...makeNumberAxis(theme, { min, max, locale }), scale: true },
+      ...(hasVolumes
+        ? [
+            {
+              ...makeNumberAxis(theme, { min: 0, max: most, locale }),
+              gridIndex: 1,
+              splitNumber: 2
+            }
+          ]
+        : [])
+    ],
+    tooltip: {
+      ...makeTooltipOption(theme),
+      trigger: "item",
+      formatter: formatTooltip
+    },
+    series: [
+      {
+        type: "custom",
+        encode: { x: 0, y: [1, 2] },
+        data: data.map((period, row) => {
+          const own = prices.map((key) => period[key]).filter(isFiniteNumber)
+          return [row, Math.min(...own), Math.max(...own)]
+        }),
+        renderItem: ({ dataIndex }: ShapeParameters, api: ShapeApi) =>
+          drawPeriod(data[dataIndex]!, {
+            colors: colorsOf(dataIndex),
+            bandSize: getBandSize(api),
+            placeOf: (price) => api.coord([dataIndex, price])
+          })
+      },
+      ...(hasVolumes
+        ? [
+            {
+              type: "custom",
+              xAxisIndex: 1,
+              yAxisIndex: 1,
+              data: data.map(({ volume }, row) => [row, volume]),
+              renderItem: ({ dataIndex }: ShapeParameters, api: ShapeApi) => {
+                const colors = colorsOf(dataIndex)
+                const [categoryCenter = 0, valuePosition = 0] = api.coord([
+                  dataIndex,
+                  data[dataIndex]!.volume ?? 0
+                ])
+                const bar = getStockVolumeShapes({
+                  categoryCenter,
+                  valuePosition,
+                  basePosition: api.coord([dataIndex, 0])[1] ?? 0,
+                  bandSize: getBandSize(api)
+                })
+                if (!bar || !colors) return null
+                const { capColor } = colors
+                const children = [drawRect(bar.body, capColor, 0.5), drawRect(bar.cap, capColor)]
+                return { type: "group", children }
+              }
+            }
+          ]
+        : [])
+    ]
+  }
 }
 
 interface PeriodDrawing {

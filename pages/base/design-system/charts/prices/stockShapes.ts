@@ -1,4 +1,4 @@
-import { capBar, type CappedBar } from "../renderer/shapeApi.ts"
+import { getCappedBarShapes, type CappedBar } from "../renderer/shapeApi.ts"
 
 /** In pixels. */
 export interface StockVolumeBand {
@@ -18,7 +18,7 @@ export function getStockVolumeShapes({
   const height = basePosition - valuePosition
   if (bandSize <= 0 || height <= 0) return undefined
   const width = bandSize * BODY_SHARE
-  return capBar({ x: categoryCenter - width / 2, y: valuePosition, width, height })
+  return getCappedBarShapes({ x: categoryCenter - width / 2, y: valuePosition, width, height })
 }
 
 /** Of the room of a period, what its candle or bar fills. */

@@ -6,7 +6,7 @@ import { CHART_AXIS_LABEL_STYLE } from "../labels/axisLabels.ts"
 import { createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
-import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 
 export interface SivoRadarChartProps {
   /** One for each axis. */
@@ -44,54 +44,8 @@ export function SivoRadarChart({
     }
   }, [data, locale, yAxisKeys])
   const makeOption = useCallback(
-    ({ theme, width, height }: ChartDrawing) => {
-      const { min, max } = getNumericDataBounds(data, yAxisKeys) ?? { min: 0, max: 1 }
-      const colorOf = (at: number) => theme.series[at % theme.series.length]!
-      const line = { lineStyle: { color: theme.border } }
-      return {
-        radar: {
-          clockwise: true,
-          // Around it stand the names of the axes.
-          radius: Math.max(16, Math.min(width, height) / 2 - nameRoom),
-          indicator: names.map((name) => ({
-            name,
-            min: Math.min(0, min),
-            max: Math.max(0, max) || 1
-          })),
-          splitNumber: 4,
-          axisName: { color: theme.muted, fontSize: CHART_AXIS_LABEL_STYLE.fontSize },
-          axisLine: line,
-          splitLine: line,
-          splitArea: { show: false }
-        },
-        tooltip: {
-          ...makeTooltipOption(theme),
-          trigger: "item",
-          formatter: ({ seriesIndex }: { readonly seriesIndex?: number }) => {
-            if (seriesIndex === undefined) return ""
-            const at = seriesIndex % yAxisKeys.length
-            return renderTooltip({
-              title: yAxisKeys[at]!,
-              lines: names.flatMap((name, row) => {
-                const value = describe(row, at)
-                return value === undefined ? [] : [{ color: colorOf(at), name, value }]
-              })
-            })
-          }
-        },
-        series: yAxisKeys.map((key, at) => ({
-          type: "radar",
-          name: key,
-          color: colorOf(at),
-          symbolSize: isFilled ? 0 : 6,
-          lineStyle: { width: 2 },
-          ...(isFilled && { areaStyle: { opacity: 0.5 } }),
-          data: [
-            { name: key, value: data.map((row) => (isFiniteNumber(row[key]) ? row[key] : null)) }
-          ]
-        }))
-      }
-    },
+    (drawing: ChartDrawing) =>
+      createRadarChartOption(drawing, { data, names, yAxisKeys, isFilled, describe }),
     [data, describe, isFilled, names, yAxisKeys]
   )
   return (
@@ -110,4 +64,61 @@ export function SivoRadarChart({
       makeOption={makeOption}
     />
   )
+}
+
+interface RadarContent extends Pick<SivoRadarChartProps, "data" | "yAxisKeys"> {
+  readonly names: readonly string[]
+  readonly isFilled: boolean
+  readonly describe: (row: number, at: number) => string | undefined
+}
+
+function createRadarChartOption(
+  { theme, width, height }: ChartDrawing,
+  { data, names, yAxisKeys, isFilled, describe }: RadarContent
+) {
+  const { min, max } = getNumericDataBounds(data, yAxisKeys) ?? { min: 0, max: 1 }
+  const colorOf = (at: number) => theme.series[at % theme.series.length]!
+  const line = { lineStyle: { color: theme.border } }
+  const formatTooltip = ({ seriesIndex }: { readonly seriesIndex?: number }) => {
+    if (seriesIndex === undefined) return ""
+    const at = seriesIndex % yAxisKeys.length
+    return createChartTooltipDom({
+      title: yAxisKeys[at]!,
+      items: names.flatMap((name, row) => {
+        const value = describe(row, at)
+        return value === undefined ? [] : [{ color: colorOf(at), label: name, value }]
+      })
+    })
+  }
+  return {
+    radar: {
+      clockwise: true,
+      // Around it stand the names of the axes.
+      radius: Math.max(16, Math.min(width, height) / 2 - nameRoom),
+      indicator: names.map((name) => ({
+        name,
+        min: Math.min(0, min),
+        max: Math.max(0, max) || 1
+      })),
+      splitNumber: 4,
+      axisName: { color: theme.muted, fontSize: CHART_AXIS_LABEL_STYLE.fontSize },
+      axisLine: line,
+      splitLine: line,
+      splitArea: { show: false }
+    },
+    tooltip: {
+      ...makeTooltipOption(theme),
+      trigger: "item",
+      formatter: formatTooltip
+    },
+    series: yAxisKeys.map((key, at) => ({
+      type: "radar",
+      name: key,
+      color: colorOf(at),
+      symbolSize: isFilled ? 0 : 6,
+      lineStyle: { width: 2 },
+      ...(isFilled && { areaStyle: { opacity: 0.5 } }),
+      data: [{ name: key, value: data.map((row) => (isFiniteNumber(row[key]) ? row[key] : null)) }]
+    }))
+  }
 }

@@ -1,29 +1,44 @@
 import type { ChartTheme } from "./chartTheme.ts"
 import type { SynchronizedTooltipCursor } from "./timeCursor.ts"
 
-export interface TooltipLine {
-  readonly color: string
-  readonly name: string
+export interface ChartTooltipItem {
+  readonly label: string
   readonly value: string
+  /** Of the shape that it is about. */
+  readonly color?: string | undefined
 }
 
-export interface TooltipContent {
-  readonly title: string
-  readonly lines: readonly TooltipLine[]
+export interface ChartTooltipContent {
+  readonly title?: string | undefined
+  /** Where all items are about one shape. */
+  readonly titleColor?: string | undefined
+  readonly description?: string | undefined
+  readonly items: readonly ChartTooltipItem[]
 }
 
 /** As elements: texts of a chart come from outside. */
-export function renderTooltip({ title, lines }: TooltipContent): HTMLElement {
+export function createChartTooltipDom({
+  title,
+  titleColor,
+  description,
+  items
+}: ChartTooltipContent): HTMLElement {
   const box = make("div", "display:grid;gap:2px")
-  if (title) box.append(make("div", "font-weight:640", title))
-  for (const { color, name, value } of lines) {
-    const line = make("div", "display:flex;align-items:center;gap:6px")
-    const swatch = make("span", `width:8px;height:8px;border-radius:2px;background:${color}`)
-    const text = make("span", "max-width:220px;overflow:hidden;text-overflow:ellipsis", name)
-    line.append(swatch, text, make("span", "margin-inline-start:auto;font-weight:640", value))
-    box.append(line)
+  if (title) box.append(makeRow(titleColor, make("span", "font-weight:640", title)))
+  if (description) box.append(make("div", "", description))
+  for (const { color, label, value } of items) {
+    const text = make("span", "max-width:220px;overflow:hidden;text-overflow:ellipsis", label)
+    const number = make("span", "margin-inline-start:auto;font-weight:640", value)
+    box.append(makeRow(color, text, number))
   }
   return box
+}
+
+function makeRow(color: string | undefined, ...texts: readonly HTMLElement[]): HTMLElement {
+  const row = make("div", "display:flex;align-items:center;gap:6px")
+  const swatch = `width:8px;height:8px;border-radius:2px;background:${color}`
+  row.append(...(color === undefined ? [] : [make("span", swatch)]), ...texts)
+  return row
 }
 
 function make(tag: string, style: string, text?: string): HTMLElement {

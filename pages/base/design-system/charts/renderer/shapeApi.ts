@@ -36,7 +36,7 @@ export interface CappedBar {
 }
 
 /** The cap lies within the bar, at its upper end. */
-export const capBar = (body: ShapeRect): CappedBar => ({
+export const getCappedBarShapes = (body: ShapeRect): CappedBar => ({
   body,
   cap: { ...body, height: Math.min(1, body.height) }
 })

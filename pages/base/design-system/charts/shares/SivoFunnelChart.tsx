@@ -5,7 +5,7 @@ import { createTickWriter, createValueWriter } from "../labels/chartValues.ts"
 import { findLeastDistance } from "../labels/fractionDigits.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
-import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 import { isPart } from "./isPart.ts"
 import { writeShare } from "./writeShare.ts"
 
@@ -45,9 +45,8 @@ export function SivoFunnelChart({ data, title, className }: SivoFunnelChartProps
         ...makeTooltipOption(theme),
         trigger: "item",
         formatter: ({ dataIndex, color }: { readonly dataIndex: number; readonly color: string }) =>
-          renderTooltip({
-            title: "",
-            lines: [{ color, name: data[dataIndex]!.name, value: describe(dataIndex) }]
+          createChartTooltipDom({
+            items: [{ color, label: data[dataIndex]!.name, value: describe(dataIndex) }]
           })
       },
       series: [

@@ -4,7 +4,7 @@ import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
-import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 import { isPart } from "./isPart.ts"
 import { writeShare } from "./writeShare.ts"
 
@@ -52,7 +52,7 @@ export function SivoPieChart(props: SivoPieChartProps) {
           readonly color: string
         }) => {
           const { name, value } = slices[dataIndex]!
-          return renderTooltip({ title: "", lines: [{ color, name, value: describe(value) }] })
+          return createChartTooltipDom({ items: [{ color, label: name, value: describe(value) }] })
         }
       },
       series: [

@@ -5,7 +5,7 @@ import { createValueWriter } from "../labels/chartValues.ts"
 import { makeNameAxis, makeNumberAxis, PLOT_GRID } from "../labels/plotAxes.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
-import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 import { getBandSize, type ShapeApi } from "../renderer/shapeApi.ts"
 import { getWaterfallSteps, type WaterfallRow } from "./getWaterfallSteps.ts"
 
@@ -35,7 +35,7 @@ export function SivoWaterfallChart({ data, title, className }: SivoWaterfallChar
     }
   }, [steps, locale])
   const makeOption = useCallback(
-    ({ theme }: ChartDrawing) => {
+    ({ theme, width }: ChartDrawing) => {
       const ends = steps.flatMap((step) => (step ? [step.start, step.end] : []))
       const min = ends.reduce((least, value) => Math.min(least, value), 0)
       const max = ends.reduce((most, value) => Math.max(most, value), 0)
@@ -43,7 +43,8 @@ export function SivoWaterfallChart({ data, title, className }: SivoWaterfallChar
         grid: PLOT_GRID,
         xAxis: makeNameAxis(
           theme,
-          data.map(({ name }) => name)
+          data.map(({ name }) => name),
+          width
         ),
         yAxis: makeNumberAxis(theme, { min, max, locale }),
         tooltip: {
@@ -52,8 +53,8 @@ export function SivoWaterfallChart({ data, title, className }: SivoWaterfallChar
           formatter: ({ dataIndex }: { readonly dataIndex: number }) => {
             const kind = steps[dataIndex]?.kind ?? "increase"
             const color = theme.series[kinds.indexOf(kind)]!
-            const line = { color, name: t(kind), value: describe(dataIndex) }
-            return renderTooltip({ title: data[dataIndex]!.name, lines: [line] })
+            const item = { color, label: t(kind), value: describe(dataIndex) }
+            return createChartTooltipDom({ title: data[dataIndex]!.name, items: [item] })
           }
         },
         series: [

@@ -4,7 +4,7 @@ import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
-import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 import type { ShapeRect } from "../renderer/shapeApi.ts"
 import { isPart } from "../shares/isPart.ts"
 import { getBodySpan } from "./getBodySpan.ts"
@@ -63,8 +63,8 @@ export function SivoTreemapChart({ data, title, className }: SivoTreemapChartPro
             const tile = tiles[dataIndex]!
             if (!tile.leaf) return ""
             const { path, value } = tile.leaf
-            const line = { color: colorOf(tile), name: path, value: write(value) }
-            return renderTooltip({ title: "", lines: [line] })
+            const item = { color: colorOf(tile), label: path, value: write(value) }
+            return createChartTooltipDom({ items: [item] })
           }
         },
         series: [

@@ -1,0 +1,25 @@
+import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
+import { EXCEL_LIMITS } from "./excelLimits.ts"
+
+const isIndexBelow = (limit: number, value: unknown): boolean =>
+  Number.isInteger(value) && Number(value) >= 0 && Number(value) < limit
+
+export const isZeroBasedWorksheetRow = (value: unknown): boolean =>
+  isIndexBelow(EXCEL_LIMITS.rows, value)
+
+export const isZeroBasedWorksheetColumn = (value: unknown): boolean =>
+  isIndexBelow(EXCEL_LIMITS.columns, value)
+
+/** Whether a sheet can have it, from its first cell to its last one. */
+export const isZeroBasedWorksheetRange = ({
+  startRow,
+  startColumn,
+  endRow,
+  endColumn
+}: SpreadsheetRange): boolean =>
+  isZeroBasedWorksheetRow(startRow) &&
+  isZeroBasedWorksheetColumn(startColumn) &&
+  isZeroBasedWorksheetRow(endRow) &&
+  isZeroBasedWorksheetColumn(endColumn) &&
+  startRow <= endRow &&
+  startColumn <= endColumn
