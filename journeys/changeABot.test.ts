@@ -21,8 +21,10 @@ const pauseButton = (page: Page, name: "Pause" | "Go on") =>
 
 const instructions = (page: Page) => page.getByRole("tabpanel", { name: "Instructions" })
 
-const openProfile = (page: Page, name = "Market watcher") =>
-  page.getByRole("heading", { name }).getByRole("button").click()
+async function openProfile(page: Page, name = "Market watcher"): Promise<void> {
+  await page.getByRole("heading", { name }).getByRole("button").click()
+  await page.getByRole("button", { name: "Advanced settings" }).click()
+}
 
 journey(
   "change a bot's routines, instructions, rights and name: both windows show it",

@@ -7,8 +7,8 @@ import { openBesideBot, openBot } from "./driver/openBot.ts"
 const LONG = { timeout: 20_000 }
 const path = "bots/market-watcher/reports/last year/summer.md"
 
-async function read(page: Page): Promise<string> {
-  const answer = await botClient(page).documents.read.query({ path })
+async function read(page: Page, at = path): Promise<string> {
+  const answer = await botClient(page).documents.read.query({ path: at })
   return answer.kind === "document" && "text" in answer.body ? answer.body.text : answer.kind
 }
 
@@ -101,6 +101,9 @@ journey("rename a report while writing it: its text and its tab go along", async
 
   const { documents } = botClient(page)
   const renamed = path.replace("summer", "autumn")
+  // What the service doesn't have yet would outlive the report.
+  await expect.poll(() => read(page, renamed), LONG).toContain("Nobody had oysters.")
+  await report.getByRole("button", { name: "Edit", exact: true }).waitFor()
   await documents.delete.mutate({ path: renamed })
   await report.getByText("isn’t there any more").waitFor(LONG)
   const contentBase64 = Buffer.from("Written anew").toString("base64")

@@ -70,6 +70,12 @@ journey(
     const saved = join(app.environment["HOME"]!, "Downloads", "last receipt.md")
     await expect.poll(() => existsSync(saved)).toBe(true)
     expect(readFileSync(saved, "utf8")).toBe("# Receipt 230\n")
+
+    // Back to where it came from, by hand.
+    const trail = documents.getByRole("navigation", { name: "Folders" })
+    await row("last receipt.md").dragTo(trail.getByRole("button", { name: "Documents" }))
+    await documents.getByText("Moved.").waitFor()
+    await row("last receipt.md").waitFor({ state: "detached" })
   }
 )
 

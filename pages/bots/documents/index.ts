@@ -14,12 +14,11 @@ export {
   showBotDraft,
   toDate
 } from "./editing/botDrafts.ts"
+export { DocumentFinder } from "./listing/DocumentFinder.ts"
 export { toFolderTree, type Folder } from "./listing/folderTree.ts"
 export { pathBeside } from "./listing/pathBeside.ts"
 export {
   findFolder,
-  folderKeyOf,
-  folderPathOf,
   PROJECTS_FOLDER,
   toFileNameParts,
   type FolderStep,
@@ -35,9 +34,8 @@ export {
 export { useMarkDocumentSeen } from "./listing/seenDocuments.ts"
 export { useDocuments, type DocumentsView } from "./listing/useDocuments.ts"
 export { useDocumentsCopy } from "./listing/useDocumentsCopy.ts"
-export { blobOf } from "./open/blobOf.ts"
 export { blockPositionsIn, movedBy, type BlockPosition } from "./open/blockPositions.ts"
 export { useFollowDocument } from "./open/documentMoves.ts"
 export { isHeld, newVersionActionOf } from "./open/newVersion.ts"
-export { useBlobUrl } from "./open/useBlobUrl.ts"
+export { useBlobUrl, type BlobContent } from "./open/useBlobUrl.ts"
 export { useOpenDocument, type OpenDocument } from "./open/useOpenDocument.ts"

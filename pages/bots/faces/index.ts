@@ -5,6 +5,7 @@ export { chonkPlateStyle } from "./looks/chonkPlateStyle.ts"
 export { KivetAvatar, type KivetAvatarProps } from "./looks/KivetAvatar.tsx"
 export {
   avatarLookOf,
+  isSameLook,
   kivetAvatarAxesOf,
   kivetAvatarLook,
   lookForHire,
@@ -26,6 +27,7 @@ export {
   useChonkNames,
   useListedOskaName
 } from "./names/useChonkNames.ts"
+export { useKivetName } from "./names/useKivetName.ts"
 export { chonkCard } from "./rows/chonkCard.tsx"
 export { KivetRowContent } from "./rows/KivetRowContent.tsx"
 export { KivetRows } from "./rows/KivetRows.tsx"
@@ -33,13 +35,8 @@ export { toKivetRowView, type KivetRowView } from "./rows/kivetRowView.ts"
 export { useOskaRowCopy, type OskaRowCopy } from "./rows/useOskaRowCopy.ts"
 export { ChiefWaitingContext, ChiefWaitingProvider } from "./states/ChiefWaitingProvider.tsx"
 export { useChonkStateOfBot } from "./states/chonkStateOfBot.ts"
-export { activeChonkState } from "./states/chonkState.ts"
 export { useChonkFace } from "./states/useChonkFace.ts"
-export {
-  useBotWithExpectedTurn,
-  useExpectTurn,
-  type SummarizedBot
-} from "./states/useBotWithExpectedTurn.ts"
+export { useBotWithExpectedTurn, useExpectTurn } from "./states/useBotWithExpectedTurn.ts"
 export { toSummaryView } from "./rows/rowLines.ts"
 export { useNow } from "./states/useNow.ts"
 export {

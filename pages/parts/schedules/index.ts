@@ -20,7 +20,8 @@ export {
   triggerEventText,
   zonePlace,
   type Routine,
-  type RoutineFilter
+  type RoutineFilter,
+  type RoutineWhen
 } from "./routines/routineWords.ts"
 export { useRoutinesCopy, type RoutinesCopy } from "./routines/useRoutinesCopy.ts"
 export { getTaskPath, TASKS_PATH } from "./taskPaths.ts"

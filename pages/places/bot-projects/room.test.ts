@@ -133,6 +133,7 @@ it.each([
   ["a.md", "pictures/./b.png", "pictures/b.png"],
   ["a.md", "../b.md", null],
   ["a.md", "https://a.test/b.png", null],
+  ["a.md", "/b.md", null],
   [null, "b.md", null]
 ])("finds beside %s the file %s", (document, address, path) => {
   expect(pathBeside(document, address)).toBe(path)

@@ -1,11 +1,11 @@
 export { archiveCountsOf } from "./archive/archiveCounts.ts"
 export { ChonkRowMenu } from "./archive/ChonkRowMenu.tsx"
 export {
-  BotRoutePage,
-  ComputerRoutePage,
-  DocumentsRoutePage,
-  NewChonkRoutePage,
-  RoutinesRoutePage
+  KivetRoute,
+  OskaComputerRoute,
+  DocumentsRoute,
+  NewChonkRoute,
+  RoutinesRoute
 } from "./lateBotPages.ts"
 export { openFromKeyboard } from "./archive/openFromKeyboard.ts"
 export { BOT_HIRE_PARAM, NewChonkDialogMount } from "./new-bot/dialog/NewChonkDialogMount.tsx"

@@ -1,20 +1,20 @@
 import { lazyRouteComponent } from "@tanstack/react-router"
 
 /** Most people open one surface at a time. */
-export const BotRoutePage = lazyRouteComponent(() => import("./page/BotPage.tsx"), "BotPage")
-export const DocumentsRoutePage = lazyRouteComponent(
-  () => import("./workspace/DocumentsPage.tsx"),
-  "DocumentsPage"
+export const KivetRoute = lazyRouteComponent(() => import("./page/BotPage.tsx"), "BotPage")
+export const DocumentsRoute = lazyRouteComponent(
+  () => import("./workspace/DocumentsPageView.tsx"),
+  "DocumentsPageView"
 )
-export const RoutinesRoutePage = lazyRouteComponent(
-  () => import("./workspace/RoutinesPage.tsx"),
-  "RoutinesPage"
+export const RoutinesRoute = lazyRouteComponent(
+  () => import("./workspace/RoutinesPageView.tsx"),
+  "RoutinesPageView"
 )
-export const ComputerRoutePage = lazyRouteComponent(
+export const OskaComputerRoute = lazyRouteComponent(
   () => import("./workspace/ComputerPage.tsx"),
   "ComputerPage"
 )
-export const NewChonkRoutePage = lazyRouteComponent(
+export const NewChonkRoute = lazyRouteComponent(
   () => import("./page/NewChonkRoute.tsx"),
   "NewChonkRoute"
 )

@@ -5,6 +5,7 @@ import type {
   FramedExample,
   GallerySection
 } from "../../base/design-system/gallery/GallerySection.ts"
+import { aThread } from "../../bots/faces/examples/botState.ts"
 import { aKivetList } from "../../bots/faces/examples/exampleKivets.ts"
 import type { BotAnswers } from "../../bots/procedures/examples/ExampleBots.tsx"
 import { refusal } from "../../bots/procedures/examples/refusal.ts"
@@ -12,9 +13,12 @@ import { BotScreens } from "./browser/BotScreens.tsx"
 import { BotDocumentsView } from "./documents/BotDocumentsView.tsx"
 import { aDocument, aListing, aReading } from "./examples/documents.ts"
 import { exampleBotId, ExampleBotPage } from "./examples/ExampleBotPage.tsx"
+import { BotAgentTab } from "./panels/BotAgentTab.tsx"
 import { BotInstructionsTab } from "./panels/BotInstructionsTab.tsx"
-import { BotRoutinesTab, BotRoutineTab } from "./panels/BotRoutinesTab.tsx"
+import { BotRoutinesTab } from "./panels/BotRoutinesTab.tsx"
+import { BotRoutineTab } from "./panels/BotRoutineTab.tsx"
 import { TabSkeleton } from "./panels/TabSkeleton.tsx"
+import { AgentProfile } from "./profile/AgentProfile.tsx"
 
 const never = () => new Promise<never>(() => {})
 const ignore = () => {}
@@ -75,7 +79,12 @@ const view = (openPath: string | null) => (
 const document = (name: string, body: BotDocumentBody): FramedExample =>
   tab(view(`bots/${exampleBotId}/${name}`), { "documents.read": aReading(body) })
 
-const noRoutines = { schedules: [], triggers: [], threads: [] }
+const threads = [
+  aThread({ id: "spring", title: "Prices of spring", status: "working", statusDetail: "Adds up" }),
+  aThread({ id: "stalls", title: "A plan of the stalls", status: "failed" }),
+  aThread({ id: "herring", title: "Where herring comes from", status: "archived" })
+]
+
 const routineState: Partial<BotStateView> = {
   schedules: [
     {
@@ -136,14 +145,19 @@ export default {
     Gone: tab(view(`bots/${exampleBotId}/gone.md`), {
       "documents.read": () => ({ kind: "missing" })
     }),
+    "An overview": tab(
+      <BotAgentTab isVisible={false} selectedThreadId="spring" onOpen={ignore} />,
+      {},
+      { threads }
+    ),
+    "A profile": tab(<AgentProfile />, {
+      "plugins.catalogue": () => ({ plugins: [] })
+    }),
     Routines: tab(<BotRoutinesTab onOpen={ignore} />, {}, routineState),
     "A routine": tab(
-      <BotRoutineTab
-        botId={exampleBotId}
-        state={{ ...noRoutines, ...routineState }}
-        shownKey="schedule:morning"
-        onOpen={ignore}
-      />
+      <BotRoutineTab routineKey="schedule:morning" onOpen={ignore} />,
+      {},
+      routineState
     ),
     Instructions: tab(<BotInstructionsTab />, {
       "instructions.read": () => ({ text, version: "1", updatedAt: Date.now() })

@@ -28,8 +28,14 @@ export const computerRoutes = {
       z.object({ state: z.literal("ready"), ...ticket, now })
     ])
   ),
-  /** Asked again while its user is at work, the hold lasts longer. */
-  takeOver: mutation(ofBot, z.object({ until: z.number(), now })),
+  /**
+   * Asked again while its user is at work, the hold lasts longer. With `isHeld` it is refused where nobody drives any
+   * more: the browser may just have been given back in another window.
+   */
+  takeOver: mutation(
+    ofBot.extend({ isHeld: z.boolean().optional() }),
+    z.object({ until: z.number(), now })
+  ),
   giveBack: mutation(ofBot, nothing),
   signIns: query(
     nothing,

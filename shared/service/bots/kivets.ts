@@ -21,10 +21,13 @@ const field = (name: keyof typeof NEW_KIVET_LIMITS) =>
     (count) => `${name}: ${count} of ${NEW_KIVET_LIMITS[name]} characters`
   )
 
+/** What users may call their bots. */
+export const userKivetNameSchema = field("name")
+  .min(1)
+  .check(({ value, issues }) => refuseNameProblem(value, issues))
+
 export const HireInputSchema = z.object({
-  name: field("name")
-    .min(1)
-    .check(({ value, issues }) => refuseNameProblem(value, issues)),
+  name: userKivetNameSchema,
   role: field("role"),
   /** The job, in the user's words. */
   assignment: field("assignment").min(1),
@@ -66,10 +69,7 @@ export const kivetRoutes = {
   update: mutation(
     z.object({
       botId: z.string(),
-      name: field("name")
-        .min(1)
-        .check(({ value, issues }) => refuseNameProblem(value, issues))
-        .optional(),
+      name: userKivetNameSchema.optional(),
       look: z.record(z.string(), z.string()).nullish()
     }),
     nothing

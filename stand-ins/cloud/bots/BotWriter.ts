@@ -66,10 +66,15 @@ export class BotWriter {
   }
 
   /** As the bot's own thread has it when it hands work to another one, which then begins. */
-  brief(threadId: string, text: string, does: NonNullable<BotTurn["does"]>): void {
+  brief(
+    threadId: string,
+    text: string,
+    does: NonNullable<BotTurn["does"]>,
+    at: number = this.now
+  ): void {
     const { title, handle, role } = this.state.orchestrator
     const from = { title, handle, ...(role === "orchestrator" && { role }) } as const
-    this.wake({ threadId, events: [wakingEvent({ type: "brief", from, text })], does })
+    this.turns.push({ threadId, at, events: [wakingEvent({ type: "brief", from, text })], does })
   }
 
   /** Gives its id. */

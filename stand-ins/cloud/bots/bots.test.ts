@@ -167,3 +167,17 @@ it("tells what is said in a thread: the newest first, then each change, and olde
   const before = { ...ofThread, beforeMessageId: page.messages[0]!.id, limit: 200 }
   expect((await client.sessions.olderMessages.query(before)).firstIndex).toBe(0)
 })
+
+it("leaves a browser with its bot when a window that has not heard of it yet holds on", async () => {
+  await using bots = await startBots()
+  const { computer, threads } = bots.client
+  const ofBot = { botId: OSKA_BOT_ID }
+  await computer.takeOver.mutate(ofBot)
+  await computer.takeOver.mutate({ ...ofBot, isHeld: true })
+  await computer.giveBack.mutate(ofBot)
+  await expect(computer.takeOver.mutate({ ...ofBot, isHeld: true })).rejects.toMatchObject({
+    data: { computerCode: "not_allowed" }
+  })
+  const answer = await threads.state.query(ofBot)
+  expect(answer).toMatchObject({ state: { browser: { driver: { kind: "nobody" } } } })
+})

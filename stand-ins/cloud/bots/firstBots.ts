@@ -6,6 +6,7 @@ import { saveFirstDocuments } from "./documents/firstDocuments.ts"
 import { morningsOf, weeksWithChief } from "./firstTurns.ts"
 import { workspaceOfMarketWatcher } from "./firstWorkspace.ts"
 import { newBot } from "./newBot.ts"
+import { says } from "./scenes/asked.ts"
 import { pricesOfWeek } from "./scenes/eachMorning.ts"
 import type { StoredBot } from "./StoredBot.ts"
 
@@ -83,7 +84,12 @@ function marketWatcher(now: number): BotWriter {
       }
     ],
     threads: [1, 2, 3, 4].map((week) =>
-      pastThread(bot, `Prices of week ${week}`, now - week * 3 * dayMs)
+      pastThread(bot, {
+        title: `Prices of week ${week}`,
+        at: now - week * 3 * dayMs,
+        task: `Add up what fish has cost in week ${week}.`,
+        result: `Cod: ${14 + week} euros a kilo, herring: 4 euros. It is in the table.`
+      })
     )
   })
   bot.turns.push(...morningsOf(bot.state.orchestrator.id, bot.bot.botId, now))
@@ -128,7 +134,14 @@ function codeKeeper(now: number, folder: string): BotWriter {
         lastFiredAt: now - dayMs
       }
     ],
-    threads: [pastThread(bot, "Deposit for returned jars", now - dayMs)]
+    threads: [
+      pastThread(bot, {
+        title: "Deposit for returned jars",
+        at: now - dayMs,
+        task: "Find out how other shops take a deposit for jars.",
+        result: "Most add 50 cents to the price, and give it back at the stall."
+      })
+    ]
   })
   bot.ask({
     kind: "approval",
@@ -198,7 +211,14 @@ const named = (
   bot: Omit<Parameters<typeof newBot>[0], "taken">
 ): StoredBot => ({ ...newBot({ ...bot, taken: [] }), botId, avatarSeed })
 
-function pastThread(bot: BotWriter, title: string, at: number): BotThread {
+interface PastThread {
+  readonly title: string
+  readonly at: number
+  readonly task: string
+  readonly result: string
+}
+
+function pastThread(bot: BotWriter, { title, at, task, result }: PastThread): BotThread {
   const id = bot.startThread({
     title,
     kind: "worker",
@@ -206,5 +226,6 @@ function pastThread(bot: BotWriter, title: string, at: number): BotThread {
     updatedAt: at,
     lastReport: { headline: "Done", end: "done" }
   })
+  bot.brief(id, task, says(result), at)
   return bot.thread(id)!
 }

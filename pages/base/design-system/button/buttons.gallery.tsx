@@ -7,6 +7,7 @@ import { SivoButton, type SivoButtonProps } from "./SivoButton.tsx"
 import { SivoButtonGroup } from "./SivoButtonGroup.tsx"
 import { SivoButtonLeadIcon, SivoButtonTailIcon } from "./SivoButtonIcons.tsx"
 import { SivoButtonTooltip } from "./SivoButtonTooltip.tsx"
+import { SivoCopyButton } from "./SivoCopyButton.tsx"
 
 const variants: Readonly<Record<string, SivoButtonProps["variant"]>> = {
   Primary: "primary",
@@ -104,7 +105,11 @@ function Links() {
   )
 }
 
+const Copying = () => (
+  <SivoCopyButton text="Cod is dearer than last year." aria-label="Copy" tooltip="Copy" />
+)
+
 export default {
   title: "Buttons",
-  examples: { Variants, Sizes, Icons, Groups, Inverted, Links }
+  examples: { Variants, Sizes, Icons, Groups, Inverted, Links, Copying }
 } satisfies GallerySection

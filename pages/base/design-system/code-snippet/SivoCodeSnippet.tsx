@@ -1,8 +1,4 @@
-import { SivoButton } from "../button/SivoButton.tsx"
-import { copyTextToClipboard } from "../clipboard/copyTextToClipboard.ts"
-import { useCopied } from "../clipboard/useCopied.ts"
-import { IconCopy } from "../icons/actions.tsx"
-import { IconCheck } from "../icons/marks.tsx"
+import { SivoCopyButton } from "../button/SivoCopyButton.tsx"
 import { tv, type VariantProps } from "../kit/tv.ts"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
 import { CodeLines } from "./CodeLines.tsx"
@@ -49,21 +45,13 @@ export function SivoCodeSnippet({
   ...variants
 }: SivoCodeSnippetProps) {
   const t = useUiTranslations("Ui.components.codeSnippet")
-  const [isCopied, setCopied] = useCopied()
   const styles = codeSnippetVariants(variants)
   return (
     <div className={styles.base({ className })}>
       {!hideHeader && (
         <div className={styles.header()}>
           {language}
-          <SivoButton
-            variant="ghost"
-            size="xs"
-            mode="icon-only"
-            icon={isCopied ? IconCheck : IconCopy}
-            aria-label={t("copy")}
-            onClick={() => void copyTextToClipboard(code).then(setCopied)}
-          />
+          <SivoCopyButton text={code} size="xs" aria-label={t("copy")} />
         </div>
       )}
       {/* The keyboard scrolls it too. */}

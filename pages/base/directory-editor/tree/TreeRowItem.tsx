@@ -80,7 +80,11 @@ export const TreeRowItem = memo(function TreeRowItem({
       <IconChevronRightSm
         aria-hidden
         size={14}
-        className={cn("shrink-0 text-subtle", !isDirectory && "invisible", isOpen && "rotate-90")}
+        className={cn(
+          "shrink-0 text-subtle",
+          !isDirectory && "invisible",
+          isOpen && "rotate-90 rtl:-rotate-90"
+        )}
       />
       <Icon aria-hidden size={16} className="shrink-0 text-muted" />
       <span className={cn("truncate", hasError && "text-danger")}>{name}</span>

@@ -115,7 +115,7 @@ it("stops at a tree that holds too much", async () => {
 it.each<[readonly UploadOutcome["kind"][], object]>([
   [[], { kind: "uploaded", names: [] }],
   [["uploaded", "uploaded"], { kind: "uploaded", names: ["0", "1"] }],
-  [["too_large", "failed"], { kind: "too_large", name: "0" }],
+  [["too_large", "failed"], { kind: "too_large", name: "0", notAdded: ["1"] }],
   [["exists"], { kind: "exists", name: "0", folder: "F" }]
 ])("says of %j what became of it", (kinds, notice) => {
   const outcomes = kinds.map((kind, index) => ({ kind, name: String(index) }))

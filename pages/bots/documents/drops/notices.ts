@@ -4,6 +4,11 @@ export interface UploadOutcome {
   readonly name: string
 }
 
+/** Nothing of an upload was stored. The notice says why for the first, and names the others. */
+interface WithOthers {
+  readonly notAdded?: readonly string[]
+}
+
 /** What the documents say after somebody has done something with them. `folder` is the name that people read. */
 export type DocumentsNotice =
   | { readonly kind: "reading" | "moved" | "too_many" }
@@ -14,7 +19,7 @@ export type DocumentsNotice =
   | { readonly kind: "renamed"; readonly name: string; readonly to: string }
   | { readonly kind: "copied"; readonly name: string; readonly copy: string }
   | { readonly kind: "deleted" | "missing"; readonly name: string }
-  | { readonly kind: "exists"; readonly name: string; readonly folder: string }
+  | ({ readonly kind: "exists"; readonly name: string; readonly folder: string } & WithOthers)
   | {
       readonly kind: "partly_uploaded"
       readonly added: number
@@ -22,7 +27,10 @@ export type DocumentsNotice =
       readonly folder: string
       readonly notAdded: readonly string[]
     }
-  | { readonly kind: "too_large" | "hidden" | "unreadable" | "failed"; readonly name: string }
+  | ({
+      readonly kind: "too_large" | "hidden" | "unreadable" | "failed"
+      readonly name: string
+    } & WithOthers)
   | {
       readonly kind: "action_failed"
       readonly name: string
@@ -49,12 +57,21 @@ export const isLastingNotice = ({ kind }: DocumentsNotice): boolean => !passing.
 export function uploadNotice(outcomes: readonly UploadOutcome[], folder: string): DocumentsNotice {
   const missing = outcomes.filter(({ kind }) => kind !== "uploaded")
   const added = outcomes.length - missing.length
-  const [first] = missing
+  const [first, ...others] = missing
   if (!first) return { kind: "uploaded", names: outcomes.map(({ name }) => name), folder }
   if (added > 0) {
-    const notAdded = missing.slice(0, NOT_ADDED_NAMES).map(({ name }) => name)
-    return { kind: "partly_uploaded", added, total: outcomes.length, folder, notAdded }
+    return {
+      kind: "partly_uploaded",
+      added,
+      total: outcomes.length,
+      folder,
+      notAdded: namesOf(missing)
+    }
   }
   const { kind, name } = first
-  return kind === "exists" ? { kind, name, folder } : { kind: kind as "failed", name }
+  const refused = others.length > 0 ? { name, notAdded: namesOf(others) } : { name }
+  return kind === "exists" ? { kind, folder, ...refused } : { kind: kind as "failed", ...refused }
 }
+
+const namesOf = (outcomes: readonly UploadOutcome[]): readonly string[] =>
+  outcomes.slice(0, NOT_ADDED_NAMES).map(({ name }) => name)

@@ -1,9 +1,9 @@
 import type { DocumentListAnswer } from "#shared/service/bots/documents.ts"
+import { byFolder } from "./byFolder.ts"
 import {
   folderKeyOf,
   folderPathOf,
   projectFoldersOf,
-  toFileNameParts,
   type FolderNode,
   type FolderStep,
   type Place
@@ -38,10 +38,8 @@ export function toFolderTree(
   copy: DocumentsCopy
 ): Folder {
   const locations = new Set(listing.folders)
-  for (const { path } of [...listing.forYou, ...listing.others]) {
-    const { folder } = toFileNameParts(path)
-    if (folder !== null) locations.add(folder)
-  }
+  const addLocation = byFolder((folder) => folder !== "" && locations.add(folder))
+  for (const { path } of [...listing.forYou, ...listing.others]) addLocation(path)
   const root: Draft = { path: [], location: place.defaultFolder.slice(0, -1), folders: new Map() }
   for (const location of locations) addFolder(root, location, place)
   // A project may have nothing but folders in its own.

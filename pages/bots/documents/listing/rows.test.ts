@@ -6,8 +6,8 @@ import texts from "../en.json" with { type: "json" }
 import { toFolderTree } from "./folderTree.ts"
 import type { Place } from "./paths.ts"
 import {
+  findTwins,
   tabRowsOf,
-  tellTwinsApart,
   toDocumentChange,
   toListedDocument,
   toRowView,
@@ -56,8 +56,7 @@ describe("a document in a list", () => {
 
   it("shows its ending beside one that has nothing else of its own", () => {
     const paths = ["bots/oska/a.md", "bots/oska/a.csv", "bots/oska/b/a.md"]
-    const rows = tellTwinsApart(paths.map((path) => rowOf(aDocument(path))))
-    expect(rows.map(({ title }) => title)).toEqual(["a.md", "a.csv", "a"])
+    expect(paths.map(findTwins(paths.map((path) => aDocument(path))))).toEqual([true, true, false])
   })
 
   it("belongs to another bot only where all bots' documents are", () => {

@@ -1,5 +1,6 @@
 import type { BotDocument } from "#shared/records/bots/BotProject.ts"
 import { formatAge, type DatesCopy } from "../../../parts/schedules/index.ts"
+import { byFolder } from "./byFolder.ts"
 import {
   folderKeyOf,
   folderPathOf,
@@ -67,15 +68,21 @@ export function toRowView(
   }
 }
 
-/** Of documents that differ in nothing but their endings, each shows its own. */
-export function tellTwinsApart(rows: readonly RowView[]): readonly RowView[] {
-  const nameOf = ({ path, extension }: RowView): string =>
-    extension === "" ? path : path.slice(0, -extension.length - 1)
+/** Of documents that differ in nothing but their endings, each shows its own. Tells which ones do so. */
+export function findTwins(documents: readonly BotDocument[]): (path: string) => boolean {
   const names = new Set<string>()
   const twins = new Set<string>()
-  for (const name of rows.map(nameOf)) (names.has(name) ? twins : names).add(name)
-  if (twins.size === 0) return rows
-  return rows.map((row) => (twins.has(nameOf(row)) ? { ...row, title: row.fileName } : row))
+  for (const { path } of documents) {
+    const name = withoutEnding(path)
+    if (names.has(name)) twins.add(name)
+    else names.add(name)
+  }
+  return (path) => twins.size > 0 && twins.has(withoutEnding(path))
+}
+
+function withoutEnding(path: string): string {
+  const dot = path.lastIndexOf(".")
+  return dot > path.lastIndexOf("/") + 1 ? path.slice(0, dot) : path
 }
 
 function toFreshness(version: string, seenVersion: string | null): RowView["freshness"] {
@@ -201,8 +208,9 @@ const filesUnder = (
   { path, place }: OpenFolder
 ): readonly BotDocument[] => {
   const key = folderKeyOf(path)
-  return documents.filter((document) => {
-    const steps = folderPathOf(toFileNameParts(document.path).folder ?? "", place)
+  const isUnder = byFolder((folder) => {
+    const steps = folderPathOf(folder, place)
     return steps !== null && folderKeyOf(steps.slice(0, path.length)) === key
   })
+  return documents.filter((document) => isUnder(document.path))
 }

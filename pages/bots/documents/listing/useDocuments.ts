@@ -1,5 +1,6 @@
 import { keepPreviousData, useQuery } from "@tanstack/react-query"
 import { useCallback, useEffect, useMemo, useRef, useState } from "react"
+import type { BotDocument } from "#shared/records/bots/BotProject.ts"
 import type { DocumentListAnswer } from "#shared/service/bots/documents.ts"
 import { useDatesCopy } from "../../../parts/schedules/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
@@ -11,7 +12,7 @@ import {
   withPatience
 } from "../../procedures/index.ts"
 import type { Place } from "./paths.ts"
-import { tellTwinsApart, toRowView, type RowView } from "./rows.ts"
+import { findTwins, toRowView, type RowView } from "./rows.ts"
 import { useSeenDocuments } from "./seenDocuments.ts"
 import { useDocumentsCopy } from "./useDocumentsCopy.ts"
 import { useEndedKivets } from "./useEndedKivets.ts"
@@ -25,7 +26,9 @@ export type DocumentsView =
       readonly kind: "ready"
       readonly listing: DocumentListAnswer
       readonly place: Place
-      /** By path, in the order of the lists: first those for the user. */
+      /** Most of a long list is never seen: who shows some of it makes these rows alone. */
+      readonly rowOf: (document: BotDocument) => RowView
+      /** All of them, in the order of the lists: first those for the user. */
       readonly rows: readonly RowView[]
     }
 
@@ -35,13 +38,13 @@ const NO_KIVETS: ReadonlySet<string> = new Set()
 export function useDocuments(botId: string, now: number, change: number | null): DocumentsView {
   const pacedChange = usePacedChange(change)
   const procedures = useDadiVudTRPC()
-  const { documents } = useDadiVudClient()
+  const client = useDadiVudClient()
   const query = useQuery(
     {
       ...withPatience,
       // Nobody asks by the clock: the bot tells when there is something new.
       queryKey: [...procedures.documents.list.queryKey({ botId }), pacedChange],
-      queryFn: () => documents.list.query({ botId }),
+      queryFn: () => client.documents.list.query({ botId }),
       placeholderData: keepPreviousData
     },
     queryClient
@@ -51,21 +54,42 @@ export function useDocuments(botId: string, now: number, change: number | null):
   const seen = useSeenDocuments(botId)
   const copy = useDocumentsCopy()
   const dates = useDatesCopy()
-  const rows = useMemo(
-    () =>
-      tellTwinsApart(
-        [...(listing?.forYou ?? []), ...(listing?.others ?? [])].map((document) =>
-          toRowView(document, seen[document.path] ?? null, now, place, copy, dates)
-        )
-      ),
-    [listing, seen, now, place, copy, dates]
+  const documents = useMemo(
+    () => [...(listing?.forYou ?? []), ...(listing?.others ?? [])],
+    [listing]
+  )
+  const isTwin = useMemo(() => findTwins(documents), [documents])
+  const rowOf = useCallback(
+    (document: BotDocument): RowView => {
+      const row = toRowView(document, seen[document.path] ?? null, now, place, copy, dates)
+      return isTwin(document.path) ? { ...row, title: row.fileName } : row
+    },
+    [seen, now, place, copy, dates, isTwin]
   )
   const { refetch, isRefetching } = query
   return useMemo((): DocumentsView => {
-    if (listing) return { kind: "ready", listing, place, rows }
+    if (listing) return readyView(listing, place, documents, rowOf)
     if (!query.isError) return { kind: "loading" }
     return { kind: "failed", retry: () => void refetch(), isRetrying: isRefetching }
-  }, [listing, place, rows, query.isError, refetch, isRefetching])
+  }, [listing, place, documents, rowOf, query.isError, refetch, isRefetching])
+}
+
+function readyView(
+  listing: DocumentListAnswer,
+  place: Place,
+  documents: readonly BotDocument[],
+  rowOf: (document: BotDocument) => RowView
+): DocumentsView {
+  let rows: readonly RowView[] | undefined
+  return {
+    kind: "ready",
+    listing,
+    place,
+    rowOf,
+    get rows() {
+      return (rows ??= documents.map(rowOf))
+    }
+  }
 }
 
 const READ_AGAIN_MS = 1000

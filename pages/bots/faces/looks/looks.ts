@@ -104,5 +104,8 @@ export function lookForHire(roleLook: KivetLook, listed: readonly LookedRow[]): 
   return null
 }
 
+export const isSameLook = (one: KivetLook, other: KivetLook): boolean =>
+  identityOf(one) === identityOf(other)
+
 const identityOf = ({ way, coat, ears, accessory }: KivetLook): string =>
   [way, coat, ears, accessory].join(" ")

@@ -59,6 +59,6 @@ const Option = ({ icon: Icon, label, description, onSelect }: OptionProps) => (
       <span className="text-ui-md font-medium">{label}</span>
       <span className="text-muted">{description}</span>
     </span>
-    <IconChevronRight aria-hidden size={16} className="shrink-0 text-subtle rtl:-scale-x-100" />
+    <IconChevronRight aria-hidden size={16} className="shrink-0 text-subtle" />
   </button>
 )

@@ -271,9 +271,9 @@ export class FileMarkdownEditor implements TriggerEditor {
 const drawTable: NodeViewConstructor = () => {
   const dom = document.createElement("div")
   dom.className = "tableWrapper"
+  // By what it says: an English table stands at the left of an Arabic window, too.
+  dom.dir = "auto"
   const table = dom.appendChild(document.createElement("table"))
-  // As the schema writes it: by what it says.
-  table.dir = "auto"
   return { dom, contentDOM: table.createTBody() }
 }
 

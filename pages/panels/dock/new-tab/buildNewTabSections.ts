@@ -21,6 +21,8 @@ export interface NewTabOffer {
   readonly rows: readonly NewTabItemRow[]
   /** Nobody sees them before they search. */
   readonly isFoundOnly?: boolean
+  /** Another offer has them, too: a search finds them there. */
+  readonly isListedOnly?: boolean
 }
 
 /** The best of what a search finds. */
@@ -54,7 +56,7 @@ export function buildNewTabSections(
       }))
   }
   const found = offers
-    .flatMap(({ rows }) => rows)
+    .flatMap(({ rows, isListedOnly = false }) => (isListedOnly ? [] : rows))
     .flatMap((row) => {
       const rank = matchRank(query, row.fullTitle ?? row.title, row.subtitle)
       return rank === null ? [] : [{ row, rank }]

@@ -10,11 +10,7 @@ import {
   LateTableFileEditor,
   parseMarkdownTableWithStatus
 } from "../../../editors/table-editor/index.ts"
-import {
-  createHeadingIds,
-  CustomEmoji,
-  useCustomEmojiCatalog
-} from "../../../parts/markdown/index.ts"
+import { CustomEmoji, showHeading, useCustomEmojiCatalog } from "../../../parts/markdown/index.ts"
 import {
   DocumentFolder,
   MarkdownPicture,
@@ -59,7 +55,7 @@ function FormattedFileEditor({
   useEffect(tellOpened, [tellOpened])
 
   const openLink = (href: string, link: HTMLElement) => {
-    if (href.startsWith("#")) showHeading(link, href)
+    if (href.startsWith("#")) showHeading(link.closest("[role=textbox]"), href)
     else {
       const place = link.getBoundingClientRect()
       setPressed((last) => ({ href, place, count: (last?.count ?? 0) + 1 }))
@@ -99,13 +95,3 @@ const renderEmoji: MarkdownEditorProps["renderEmoji"] = (shortcode) => (
 const renderPicture: MarkdownEditorProps["renderPicture"] = ({ src, alt, title }) => (
   <MarkdownPicture src={src} alt={alt} title={title ?? undefined} />
 )
-
-const hashOf = (place: string): string => new URL(place, location.href).hash
-
-function showHeading(link: HTMLElement, href: string): void {
-  const nextId = createHeadingIds()
-  const document = link.closest("[role=textbox]")
-  const headings = [...(document?.querySelectorAll("h1, h2, h3, h4, h5, h6") ?? [])]
-  const sought = hashOf(href)
-  headings.find(({ textContent }) => hashOf(`#${nextId(textContent)}`) === sought)?.scrollIntoView()
-}

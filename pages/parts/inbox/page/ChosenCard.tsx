@@ -40,7 +40,7 @@ export function ChosenCard({ entry, source, onActed, onBack }: ChosenCardProps) 
           mode="icon-only"
           icon={IconArrowLeft}
           aria-label={copy.back}
-          className="-ms-2.25 rtl:-scale-x-100 @min-[55rem]/inbox:hidden"
+          className="-ms-2.25 @min-[55rem]/inbox:hidden"
           onClick={onBack}
         />
         <Fact face={source.renderFace(entry, { size: "card", isAsleep: !isNew(placing) })}>

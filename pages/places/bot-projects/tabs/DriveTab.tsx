@@ -43,9 +43,7 @@ export function DriveTab() {
           <nav aria-label={t("folders")} className="flex flex-wrap items-center text-ui-sm">
             {["", ...parentsOf(folder)].map((path) => (
               <span key={path} className="flex items-center">
-                {path !== "" && (
-                  <IconChevronRightSm aria-hidden size={14} className="rtl:-scale-x-100" />
-                )}
+                {path !== "" && <IconChevronRightSm aria-hidden size={14} />}
                 <button
                   type="button"
                   aria-current={path === folder ? "location" : undefined}

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react"
 import type { BrowserDriver } from "#shared/records/bots/botWorkspace.ts"
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import { LEAVE_LIVE_PAGE_KEYS } from "#shared/service/bots/livePages.ts"
-import { cn, SivoButton, SivoLoader } from "../../../base/design-system/index.ts"
+import { cn, SivoBadge, SivoButton, SivoLoader } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useNowRefreshedAt, watchForWake } from "../../../base/wake/index.ts"
 import { BreathingDot } from "../../../bots/asks/index.ts"
@@ -10,7 +10,15 @@ import { isWaitingAsk } from "../../../bots/faces/index.ts"
 import { useBrowserViewRequest } from "../../../panels/browser/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { BotTerminal } from "./BotTerminal.tsx"
-import { isBrowserSegmentShown, toBrowserViewModel } from "./browserScreen.ts"
+import {
+  isBrowserSegmentShown,
+  isTicketLive,
+  toBrowserViewModel,
+  toComputerScreen,
+  type BrowserFailure,
+  type BrowserScreen,
+  type ComputerScreen
+} from "./browserScreen.ts"
 import { LiveFrame } from "./LiveFrame.tsx"
 import { useLiveView } from "./useLiveView.ts"
 import { useTakeOver } from "./useTakeOver.ts"
@@ -20,10 +28,12 @@ const nobody: BrowserDriver = { kind: "nobody" }
 interface BotScreensProps {
   /** Nobody watches what can't be seen. */
   readonly isVisible: boolean
+  /** They are what somebody has come for, and not one thing of many. */
+  readonly isOwnPage?: boolean
 }
 
 /** A bot's browser and terminal: watch, take over, give back. */
-export function BotScreens({ isVisible }: BotScreensProps) {
+export function BotScreens({ isVisible, isOwnPage = false }: BotScreensProps) {
   const t = useTranslations("Bots.browser")
   const { botId, state } = useBotPageHost()
   const place = useRef<HTMLElement>(null)
@@ -32,6 +42,8 @@ export function BotScreens({ isVisible }: BotScreensProps) {
   const showBrowser = useEffectEvent(() => {
     setShown("browser")
     place.current?.scrollIntoView({ block: "nearest" })
+    // The next key leads to "Take over".
+    place.current?.querySelector<HTMLElement>("[data-live-view]")?.focus({ preventScroll: true })
     settle()
   })
   useEffect(() => {
@@ -44,12 +56,12 @@ export function BotScreens({ isVisible }: BotScreensProps) {
   const isShown = isBrowserSegmentShown({
     state: browser,
     hasShown,
-    isNeeded: request !== null
+    isNeeded: isOwnPage || request !== null
   })
   if (isShown && !hasShown) setHasShown(true)
   if (!isShown) return null
   return (
-    <section ref={place} aria-label={t("browser")} className="grid gap-2">
+    <section ref={place} aria-label={t("browser")} className="grid grid-cols-1 gap-2">
       <div className="flex items-center gap-1">
         {(["browser", "terminal"] as const).map((screen) => (
           <SivoButton
@@ -64,7 +76,11 @@ export function BotScreens({ isVisible }: BotScreensProps) {
           </SivoButton>
         ))}
       </div>
-      {shown === "browser" ? <Browser isVisible={isVisible} /> : <BotTerminal />}
+      {shown === "browser" ? (
+        <Browser isVisible={isVisible} isOwnPage={isOwnPage} />
+      ) : (
+        <BotTerminal />
+      )}
     </section>
   )
 }
@@ -74,7 +90,7 @@ function BrowserLiveDot() {
   return <BreathingDot role="img" aria-label={t("live")} className="ms-1.5 inline-block" />
 }
 
-function Browser({ isVisible }: BotScreensProps) {
+function Browser({ isVisible, isOwnPage }: Required<BotScreensProps>) {
   const t = useTranslations("Bots.browser")
   const { botId, state } = useBotPageHost()
   const bot = state.botName
@@ -93,7 +109,16 @@ function Browser({ isVisible }: BotScreensProps) {
     now,
     isWaiting: ask !== null
   })
-  const { screen, bar } = model
+  const { bar } = model
+  const screen: ShownScreen =
+    isOwnPage && live.isOnline && !live.isSignedOut
+      ? toComputerScreen({
+          ...live,
+          isUnavailable: state.browser?.state === "unavailable",
+          isTicketLive: isTicketLive(live.ticket, now),
+          isDriving: model.driver.kind === "you"
+        })
+      : { kind: model.screen }
   const isWorking = step.kind === "requesting" || step.kind === "giving_back"
   const words = ask && waitingWords(ask, bot, t)
   return (
@@ -108,14 +133,20 @@ function Browser({ isVisible }: BotScreensProps) {
     >
       <div className="flex min-h-11 items-center gap-2 border-b border-default px-3 py-1.5 text-ui-sm">
         <div className="grid min-w-0 flex-1">
-          <span className="truncate font-medium">
-            {bar.tone === "driving"
-              ? t("driving")
-              : (words?.title ??
-                t(driver.kind === "elsewhere" ? "elsewhere" : "watching", { bot }))}
-          </span>
+          {model.hasWaitingChip ? (
+            <SivoBadge color="yellow" className="justify-self-start">
+              {words?.title}
+            </SivoBadge>
+          ) : (
+            <span className="truncate font-medium">
+              {bar.tone === "driving"
+                ? t("driving")
+                : (words?.title ??
+                  t(driver.kind === "elsewhere" ? "elsewhere" : "watching", { bot }))}
+            </span>
+          )}
           {(words || bar.tone === "driving") && (
-            <span className="truncate text-ui-xs text-subtle">
+            <span className="text-ui-xs wrap-anywhere text-subtle">
               {bar.tone === "driving"
                 ? t("leave_hint", { keys: LEAVE_LIVE_PAGE_KEYS })
                 : words?.line}
@@ -140,26 +171,53 @@ function Browser({ isVisible }: BotScreensProps) {
       )}
       <div className="relative aspect-4/3">
         {live.url !== null && <LiveFrame title={t("browser")} url={live.url} onMessage={hear} />}
-        {screen !== "driving" && screen !== "watching" && (
-          <div className="absolute inset-0 grid place-content-center justify-items-center gap-3 bg-default p-4 text-center text-ui-sm text-muted">
-            {screen === "starting" || screen === "connecting" ? (
-              <SivoLoader aria-label={t(`screens.${screen}`)} />
-            ) : (
-              <>
-                <p>{t(`screens.${screen}`)}</p>
-                {screen !== "signed_out" && screen !== "offline" && (
-                  <SivoButton variant="secondary" onClick={() => void connect()}>
-                    {t("try_again")}
-                  </SivoButton>
-                )}
-              </>
-            )}
-          </div>
-        )}
+        <ScreenCover screen={screen} bot={bot} onConnect={() => void connect()} />
       </div>
     </div>
   )
 }
+
+type ShownScreen = ComputerScreen | { readonly kind: BrowserScreen }
+
+interface ScreenCoverProps {
+  readonly screen: ShownScreen
+  readonly bot: string
+  readonly onConnect: () => void
+}
+
+/** Stands where there is no picture, and says why. */
+function ScreenCover({ screen, bot, onConnect }: ScreenCoverProps) {
+  const t = useTranslations("Bots.browser")
+  const { kind } = screen
+  if (kind === "driving" || kind === "watching") return null
+  return (
+    <div className="absolute inset-0 grid place-content-center justify-items-center gap-3 bg-default p-4 text-center text-ui-sm text-muted">
+      {kind === "starting" || kind === "connecting" ? (
+        <SivoLoader aria-label={t(`screens.${kind}`)} />
+      ) : (
+        <>
+          <p>
+            {kind === "failed" ? t(failureKeys[screen.failure], { bot }) : t(`screens.${kind}`)}
+          </p>
+          {kind !== "signed_out" && kind !== "offline" && (
+            <SivoButton variant="secondary" onClick={onConnect}>
+              {t("try_again")}
+            </SivoButton>
+          )}
+        </>
+      )}
+    </div>
+  )
+}
+
+const failureKeys = {
+  view_failed: "screens.view_failed",
+  start_failed: "screens.start_failed",
+  not_set_up: "terminals.not_set_up",
+  unavailable: "screens.unavailable",
+  busy: "busy",
+  failed: "screens.view_failed"
+} as const satisfies Readonly<Record<BrowserFailure, string>>
 
 const byOwnClock = (driver: BrowserDriver, lead: number): BrowserDriver =>
   driver.kind === "you" ? { kind: "you", until: driver.until + lead } : driver
@@ -176,21 +234,27 @@ function waitingAskOf(inbox: readonly InboxItem[], now: number): ComputerAsk | n
 
 function waitingWords(
   { reason, site }: ComputerAsk,
-  bot: string,
+  chonkName: string,
   t: ReturnType<typeof useTranslations<"Bots.browser">>
 ): { readonly title: string; readonly line: string } {
   if (reason === "sign_in") {
     return {
       title: t("waiting_sign_in"),
-      line: site === null ? t("wants_sign_in_no_site", { bot }) : t("wants_sign_in", { bot, site })
+      line:
+        site === null
+          ? t("wants_sign_in_no_site", { bot: chonkName })
+          : t("wants_sign_in", { bot: chonkName, site })
     }
   }
-  const title = t("waiting", { bot })
+  const title = t("waiting", { bot: chonkName })
   if (reason !== "captcha" && reason !== "verify") {
-    return { title, line: t("paused_for_you", { bot }) }
+    return { title, line: t("paused_for_you", { bot: chonkName }) }
   }
   return {
     title,
-    line: site === null ? t("wants_check_no_site", { bot }) : t("wants_check", { bot, site })
+    line:
+      site === null
+        ? t("wants_check_no_site", { bot: chonkName })
+        : t("wants_check", { bot: chonkName, site })
   }
 }

@@ -4,15 +4,16 @@ import {
   heldDriver,
   isBrowserSegmentShown,
   toBrowserViewModel,
+  toComputerScreen,
   toScreen,
-  type LiveFacts
+  type LiveViewFacts
 } from "./browserScreen.ts"
 import { ticketToConnect, toTerminalScreen, type TerminalInput } from "./terminalScreen.ts"
 
 const now = 1000
 const you = { kind: "you", until: 2000 } as const
 const nobody = { kind: "nobody" } as const
-const shown: LiveFacts = {
+const shown: LiveViewFacts = {
   isSignedOut: false,
   isOnline: true,
   isReplaced: false,
@@ -24,7 +25,7 @@ const shown: LiveFacts = {
 }
 const lost = { ...shown, ticket: null }
 
-const actionOf = (driver: BrowserDriver, facts: Partial<LiveFacts>) =>
+const actionOf = (driver: BrowserDriver, facts: Partial<LiveViewFacts>) =>
   toBrowserViewModel({
     panel: { state: "running", driver },
     live: { ...shown, ...facts },
@@ -49,6 +50,20 @@ describe("a bot's browser", () => {
     ["watching", {}, "running", nobody]
   ] as const)("stands at %s", (screen, facts, state, driver) => {
     expect(toScreen(state, driver, { ...shown, ...facts }, now)).toBe(screen)
+  })
+
+  it.each([
+    [{ kind: "unavailable" }, { failure: "busy", isUnavailable: true }],
+    [
+      { kind: "failed", failure: "busy" },
+      { failure: "busy", isReplaced: true }
+    ],
+    [{ kind: "driving" }, { failure: "busy", isTicketLive: true, isDriving: true }],
+    [{ kind: "connecting" }, { isLoaded: false, isConnecting: true }],
+    [{ kind: "starting" }, { url: null }]
+  ] as const)("stands on its computer's page at %j", (screen, facts) => {
+    const input = { ...shown, isUnavailable: false, isTicketLive: false, isDriving: false }
+    expect(toComputerScreen({ ...input, ...facts })).toEqual(screen)
   })
 
   it("can be given back on every screen, and taken over only where one sees it", () => {

@@ -16,7 +16,7 @@ export interface LiveTicket {
 }
 
 /** How the live view of a browser is doing. */
-export interface LiveFacts {
+export interface LiveViewFacts {
   readonly isSignedOut: boolean
   readonly isOnline: boolean
   readonly isReplaced: boolean
@@ -39,24 +39,50 @@ export type BrowserScreen =
   | "driving"
   | "watching"
 
-export const isLive = (ticket: Pick<LiveTicket, "expiresAt"> | null, now: number): boolean =>
+export const isTicketLive = (ticket: Pick<LiveTicket, "expiresAt"> | null, now: number): boolean =>
   ticket !== null && ticket.expiresAt > now
 
 /** What stands where a bot's browser is shown. */
 export function toScreen(
   state: HeldBrowser["state"] | null,
   driver: BrowserDriver,
-  live: LiveFacts,
+  live: LiveViewFacts,
   now: number
 ): BrowserScreen {
   if (live.isSignedOut) return "signed_out"
   if (!live.isOnline) return "offline"
   if (live.isReplaced) return "replaced"
-  if (live.failure && !isLive(live.ticket, now)) return failedScreen(live.failure, state)
+  if (live.failure && !isTicketLive(live.ticket, now)) return failedScreen(live.failure, state)
   if (state === "unavailable") return "unavailable"
   if (live.url === null || (!live.isLoaded && !live.isConnecting)) return "starting"
   if (live.isConnecting || !live.isLoaded) return "connecting"
   return driver.kind === "you" ? "driving" : "watching"
+}
+
+interface ComputerScreenInput extends Pick<
+  LiveViewFacts,
+  "failure" | "isReplaced" | "url" | "isLoaded" | "isConnecting"
+> {
+  readonly isUnavailable: boolean
+  readonly isTicketLive: boolean
+  readonly isDriving: boolean
+}
+
+export type ComputerScreen =
+  | { readonly kind: "failed"; readonly failure: BrowserFailure }
+  | {
+      readonly kind: "replaced" | "unavailable" | "starting" | "connecting" | "driving" | "watching"
+    }
+
+/** What stands there on the computer's own page, which tells what exactly went wrong. */
+export function toComputerScreen(input: ComputerScreenInput): ComputerScreen {
+  const { failure, isUnavailable, url, isLoaded, isConnecting } = input
+  if (failure && !isUnavailable && !input.isTicketLive) return { kind: "failed", failure }
+  if (input.isReplaced) return { kind: "replaced" }
+  if (isUnavailable) return { kind: "unavailable" }
+  if (url === null || (!isLoaded && !isConnecting)) return { kind: "starting" }
+  if (isConnecting) return { kind: "connecting" }
+  return { kind: input.isDriving ? "driving" : "watching" }
 }
 
 export function failedScreen(
@@ -100,7 +126,7 @@ export interface TakeOverBar {
 
 export interface BrowserViewInput {
   readonly panel: { readonly state: HeldBrowser["state"] | null; readonly driver: BrowserDriver }
-  readonly live: LiveFacts
+  readonly live: LiveViewFacts
   readonly now: number
   /** The bot has stopped for its user. */
   readonly isWaiting: boolean

@@ -1,4 +1,4 @@
-import { isLive, type LiveTicket } from "./browserScreen.ts"
+import { isTicketLive, type LiveTicket } from "./browserScreen.ts"
 
 export type TerminalAnswer =
   | { readonly state: "not_set_up" | "busy" }
@@ -33,12 +33,12 @@ export function toTerminalScreen({
   isAsking,
   hasFailed
 }: TerminalInput): TerminalScreen {
-  if (isLive(connected, now)) return isDriving ? "driving" : "watching"
+  if (isTicketLive(connected, now)) return isDriving ? "driving" : "watching"
   if (hasFailed) return isAsking ? "starting" : "failed"
   if (!answer) return "starting"
   if (answer.state === "not_set_up") return "not_set_up"
   if (answer.state === "busy") return isDriving ? "give_back_first" : "busy"
-  if (answer.state === "ready" && isLive(answer, now)) return "take_over"
+  if (answer.state === "ready" && isTicketLive(answer, now)) return "take_over"
   return isAsking ? "starting" : "ended"
 }
 
@@ -49,6 +49,6 @@ export function ticketToConnect({
   now,
   isDriving
 }: TerminalInput): LiveTicket | null {
-  if (!isDriving || answer?.state !== "ready" || !isLive(answer, now)) return null
-  return isLive(connected, now) ? null : { url: answer.url, expiresAt: answer.expiresAt }
+  if (!isDriving || answer?.state !== "ready" || !isTicketLive(answer, now)) return null
+  return isTicketLive(connected, now) ? null : { url: answer.url, expiresAt: answer.expiresAt }
 }

@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react
 import type { LivePageMessage } from "#shared/service/bots/livePages.ts"
 import { useDadiVudClient } from "../../../bots/procedures/index.ts"
 import { computerErrorCodeOf } from "../../../panels/browser/index.ts"
-import type { BrowserFailure, LiveFacts } from "./browserScreen.ts"
+import type { BrowserFailure, LiveViewFacts } from "./browserScreen.ts"
 
-type View = Omit<LiveFacts, "isOnline" | "url">
+type View = Omit<LiveViewFacts, "isOnline" | "url">
 
 const nothing: View = {
   isSignedOut: false,
@@ -65,7 +65,7 @@ export function useLiveView(botId: string, isWanted: boolean) {
         break
     }
   }
-  const live: LiveFacts = { ...view, isOnline, url: view.ticket?.url ?? null }
+  const live: LiveViewFacts = { ...view, isOnline, url: view.ticket?.url ?? null }
   return { live, clockLead, connect, hear }
 }
 

@@ -62,24 +62,32 @@ export function useTakeOver(botId: string, server: BrowserDriver) {
     return () => clearTimeout(timer)
   }, [failedGiveBacks])
   const driver = heldDriver(step, server)
-  useHoldLonger(botId, driver.kind === "you")
+  useHoldLonger(botId, driver.kind === "you", () =>
+    setStep((before) => (before.kind === "driving" ? idle : before))
+  )
   return { driver, step, problem, takeOver, giveBack }
 }
 
-/** The hold ends by itself when its user has gone. */
-function useHoldLonger(botId: string, isDriving: boolean): void {
+/** The hold ends by itself when its user has gone. One that has ended elsewhere is not taken up again. */
+function useHoldLonger(botId: string, isDriving: boolean, onEnded: () => void): void {
   const { computer } = useDadiVudClient()
+  const end = useEffectEvent(onEnded)
   useEffect(() => {
     if (!isDriving) return undefined
     let workedAt = Date.now()
     // Work in the frame shows as the frame that has the focus.
     const note = (): void => void (workedAt = Date.now())
-    const hold = (): void => {
+    const hold = async (): Promise<void> => {
       if (document.hasFocus() && document.activeElement?.tagName === "IFRAME") note()
-      if (Date.now() - workedAt < AT_WORK_MS) computer.takeOver.mutate({ botId }).catch(() => {})
+      if (Date.now() - workedAt >= AT_WORK_MS) return
+      try {
+        await computer.takeOver.mutate({ botId, isHeld: true })
+      } catch (error) {
+        if (isComputerRefusal(error)) end()
+      }
     }
     addEventListener("pointermove", note, { passive: true })
-    const timer = setInterval(hold, HOLD_AGAIN_MS)
+    const timer = setInterval(() => void hold(), HOLD_AGAIN_MS)
     return () => {
       removeEventListener("pointermove", note)
       clearInterval(timer)

@@ -1,3 +1,4 @@
+import { useCallback } from "react"
 import { toListedDocument, useDocumentDrops, useDocuments } from "../../../bots/documents/index.ts"
 import { useNow } from "../../../bots/faces/index.ts"
 import { DocumentQuoteMenu } from "../../../bots/thread/index.ts"
@@ -28,6 +29,11 @@ export function BotDocumentsView({
   const documents = useDocuments(botId, useNow(), change)
   const { drops, notice } = useDocumentDrops()
   const { ownWriting } = useBotPageHost()
+  const listing = documents.kind === "ready" ? documents.listing : null
+  const isThere = useCallback(
+    (path: string) => toListedDocument(listing, path).kind === "listed",
+    [listing]
+  )
   if (openPath === null) {
     return (
       <DocumentsView
@@ -41,12 +47,12 @@ export function BotDocumentsView({
       />
     )
   }
-  const listing = documents.kind === "ready" ? documents.listing : null
   return (
     <OpenDocumentView
       botId={botId}
       path={openPath}
       listed={toListedDocument(listing, openPath)}
+      isThere={isThere}
       drops={drops}
       onBack={onBack}
       onOpenDocument={onOpenDocument}

@@ -1,17 +1,21 @@
-import { useMemo, useState, type ReactNode } from "react"
+import { useCallback, useMemo, useState, type ReactNode } from "react"
 import type { BotDocumentBody } from "#shared/records/bots/documentBodies.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { base64ToBytes } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { pathBeside, toEditableSource, toFileNameParts } from "../../../bots/documents/index.ts"
 import { LatePostedPage } from "../../../bots/posted-pages/index.ts"
+import { botLinkOfHref } from "../../../bots/thread/index.ts"
 import {
   LateMarkdownEditor,
   type MarkdownEditorProps
 } from "../../../editors/markdown-editor/index.ts"
 import { PanelTabFrame } from "../../../panels/dock/index.ts"
+import { showHeading } from "../../../parts/markdown/index.ts"
 import { choosePreview } from "../../../parts/previews/index.ts"
+import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { DocumentPicture } from "./DocumentPicture.tsx"
+import { DownloadButton } from "./DownloadButton.tsx"
 import { GrowingDocument } from "./GrowingDocument.tsx"
 import { PluginView } from "./PluginView.tsx"
 import { PressedMessageLink } from "./PressedMessageLink.tsx"
@@ -22,6 +26,8 @@ interface DocumentBodyProps {
   readonly version: string
   /** A bot adds to it at this moment. */
   readonly isBeingWritten: boolean
+  /** Whether a bot has such a document. */
+  readonly isThere: (path: string) => boolean
   readonly onOpenDocument: (path: string) => void
   /** A plugin has done what it was opened for. */
   readonly onClose: () => void
@@ -91,7 +97,17 @@ function FileView({ path, body: { base64, mimeType }, version }: FileViewProps) 
   if (preview?.reads === "bytes") {
     return <preview.View path={path} base64={base64} digest={version} mimeType={mimeType} />
   }
-  return <Note>{t("no_preview")}</Note>
+  return (
+    <div className="m-auto grid justify-items-center">
+      <Note>{t("no_preview")}</Note>
+      <DownloadButton
+        content={{ kind: "base64", base64 }}
+        // With a type of its own it could open as a page of ours.
+        mimeType="application/octet-stream"
+        fileName={toFileNameParts(path).fileName}
+      />
+    </div>
+  )
 }
 
 const Note = ({ children }: { readonly children: ReactNode }) => (
@@ -101,27 +117,35 @@ const Note = ({ children }: { readonly children: ReactNode }) => (
 function MarkdownBody({
   path,
   isBeingWritten,
+  isThere,
   onOpenDocument,
   editing
 }: Omit<DocumentBodyProps, "body" | "version" | "onClose">) {
   const { fileName } = toFileNameParts(path)
   // The same link can be pressed again.
   const [pressed, setPressed] = useState<{ readonly href: string; readonly count: number }>()
-  const openLink = useSivoStableCallback((href: string): void => {
-    const beside = pathBeside(path, href)
-    if (beside === null) setPressed((last) => ({ href, count: (last?.count ?? 0) + 1 }))
-    else onOpenDocument(beside)
+  const { push } = useAppNavigationActions()
+  const toPath = useCallback(
+    (address: string) => pathBeside(path, address, isThere),
+    [path, isThere]
+  )
+  const openLink = useSivoStableCallback((href: string, link: Element): void => {
+    const beside = toPath(href)
+    if (href.startsWith("#")) showHeading(link.closest(".markdown"), href)
+    else if (botLinkOfHref(href)) push(href)
+    else if (beside !== null) onOpenDocument(beside)
+    else setPressed((last) => ({ href, count: (last?.count ?? 0) + 1 }))
   })
   const renderPicture = useMemo(
     (): MarkdownEditorProps["renderPicture"] =>
-      ({ src, alt }) => <DocumentPicture document={path} src={src} alt={alt} />,
-    [path]
+      ({ src, alt }) => <DocumentPicture path={toPath(src)} src={src} alt={alt} />,
+    [toPath]
   )
   return (
     <>
       {isBeingWritten ? (
         <GrowingDocument
-          path={path}
+          toPath={toPath}
           text={toEditableSource(editing.content)}
           onOpenLink={openLink}
         />

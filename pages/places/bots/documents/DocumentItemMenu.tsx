@@ -1,4 +1,4 @@
-import type { ReactElement } from "react"
+import { Fragment, type ReactElement } from "react"
 import {
   IconCopy,
   IconDownload,
@@ -80,7 +80,7 @@ export function DocumentItemMenu({
                   key={target.path}
                   onClick={() => void drops.moveInto(path, target)}
                 >
-                  <bdi>{target.label}</bdi>
+                  <FolderWay label={target.label} />
                 </SivoDropdownMenuItem>
               ))}
             </SivoDropdownMenuSubContent>
@@ -102,5 +102,22 @@ export function DocumentItemMenu({
         )}
       </SivoContextMenuContent>
     </SivoContextMenu>
+  )
+}
+
+/** Each name by itself: an English one would turn the way around in Arabic. */
+function FolderWay({ label }: Pick<MoveTarget, "label">) {
+  const separator = ` ${useTranslations("Bots.documents_view")("path_separator")} `
+  const names = label.split(separator)
+  return (
+    <span>
+      {names.map((name, depth) => (
+        // oxlint-disable-next-line react/no-array-index-key -- a folder may lie in one of the same name
+        <Fragment key={depth}>
+          {depth > 0 && separator}
+          <bdi>{name}</bdi>
+        </Fragment>
+      ))}
+    </span>
   )
 }

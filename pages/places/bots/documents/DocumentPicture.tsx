@@ -1,28 +1,32 @@
-import { useMemo } from "react"
-import { blobOf, pathBeside, useBlobUrl, useOpenDocument } from "../../../bots/documents/index.ts"
+import { useBlobUrl, useOpenDocument } from "../../../bots/documents/index.ts"
 
 interface DocumentPictureProps {
-  /** Of the document that shows it. */
-  readonly document: string
+  /** Among the documents. Null for one from elsewhere. */
+  readonly path: string | null
   readonly src: string
   readonly alt: string
 }
 
 /** A picture that lies beside its document. Those from elsewhere are only named: reading loads nothing. */
-export function DocumentPicture({ document, src, alt }: DocumentPictureProps) {
-  const path = pathBeside(document, src)
-  const name = <span className="text-muted">{alt || src}</span>
-  if (path === null) return src.startsWith("data:image/") ? <img src={src} alt={alt} /> : name
-  return <PictureBeside path={path} alt={alt} />
+export function DocumentPicture({ path, src, alt }: DocumentPictureProps) {
+  if (path !== null) return <PictureBeside path={path} src={src} alt={alt} />
+  return src.startsWith("data:image/") ? (
+    <img src={src} alt={alt} />
+  ) : (
+    <PictureName src={src} alt={alt} />
+  )
 }
 
-function PictureBeside({ path, alt }: { readonly path: string; readonly alt: string }) {
+interface PictureWords {
+  readonly src: string
+  readonly alt: string
+}
+
+const PictureName = ({ src, alt }: PictureWords) => <span className="text-muted">{alt || src}</span>
+
+function PictureBeside({ path, ...words }: PictureWords & { readonly path: string }) {
   const picture = useOpenDocument(path)
   const body = picture.kind === "ready" && picture.body.kind === "image" ? picture.body : null
-  const url = useBlobUrl(useMemo(() => body && blobOf(body), [body]))
-  return url ? (
-    <img src={url} alt={alt} className="max-w-full" />
-  ) : (
-    <span className="text-muted">{alt || path}</span>
-  )
+  const url = useBlobUrl(body && { ...body, kind: "base64" }, body?.mimeType ?? "")
+  return url ? <img src={url} alt={words.alt} className="max-w-full" /> : <PictureName {...words} />
 }

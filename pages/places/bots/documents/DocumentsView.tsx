@@ -1,7 +1,7 @@
-import { Fragment, useEffect, useMemo, useRef, useState, type DragEvent } from "react"
+import { useEffect, useMemo, useRef, useState, type DragEvent } from "react"
+import type { BotDocument } from "#shared/records/bots/BotProject.ts"
 import {
   cn,
-  IconChevronRightSm,
   IconFilePlus,
   IconFolderPlus,
   IconFolderUpload,
@@ -25,10 +25,9 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
+  DocumentFinder,
   dropEntriesOf,
   findFolder,
-  folderKeyOf,
-  folderPathOf,
   tabRowsOf,
   toDropEntries,
   toFileNameParts,
@@ -38,7 +37,6 @@ import {
   type DocumentsNotice,
   type DocumentsView as ListedDocuments,
   type Folder,
-  type RowView,
   type TargetFolder
 } from "../../../bots/documents/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
@@ -46,12 +44,14 @@ import { TabSkeleton } from "../panels/TabSkeleton.tsx"
 import { DocumentItem, FolderItem } from "./DocumentItem.tsx"
 import { DocumentItemMenu } from "./DocumentItemMenu.tsx"
 import { hasFiles, isSomebodysOwn } from "./dragging.ts"
+import { FolderTrail } from "./FolderTrail.tsx"
 import { documentKinds, kindOfDocument, type DocumentKind } from "./kinds.ts"
 import { dropFolderOf, moveTargetsOf } from "./moveTargets.ts"
 import { NameDialog } from "./NameDialog.tsx"
 import { NoticeBar } from "./NoticeBar.tsx"
 import { keepOpenFolder, readOpenFolder } from "./openFolder.ts"
 import { useFocusInList } from "./useFocusInList.ts"
+import { useIsScrolled } from "./useIsScrolled.ts"
 import { useViewMode } from "./useViewMode.ts"
 
 type Tab = "all" | "for_you"
@@ -91,7 +91,7 @@ interface ReadyDocumentsProps extends DocumentsViewProps {
 
 function ReadyDocuments({
   botId,
-  documents: { listing, place, rows },
+  documents: { listing, place, rowOf },
   drops,
   notice,
   openPath,
@@ -126,15 +126,17 @@ function ReadyDocuments({
   const isFiltered = query.trim() !== "" || kind !== "all"
   // What is for the user stands together, wherever it lies.
   const isFlat = isFiltered || tab === "for_you"
-  const shown = useMemo(() => {
-    const byPath = new Map(rows.map((row) => [row.path, row]))
-    const inTab = tabRowsOf(listing, tab, isFlat ? null : { path: folder.path, place })
-    return inTab
-      .flatMap(({ path }) => byPath.get(path) ?? [])
-      .filter((row) => isFlat || isRightIn(row, folder, place))
-      .filter((row) => kind === "all" || kindOfDocument(row) === kind)
-      .filter((row) => matches(row, query))
-  }, [rows, listing, tab, folder, place, kind, query, isFlat])
+  const finder = useMemo(() => new DocumentFinder(place), [place])
+  const shown = useMemo(
+    () =>
+      tabRowsOf(listing, tab, isFlat ? null : { path: folder.path, place }).filter(
+        (document) =>
+          (isFlat || finder.isRightIn(document, folder)) &&
+          (kind === "all" || kindOfDocument(toFileNameParts(document.path)) === kind) &&
+          finder.matches(document, query)
+      ),
+    [listing, tab, folder, place, finder, kind, query, isFlat]
+  )
   useMadeFolderInSight(notice, isFlat, () => {
     openFolder("all", folder)
     setTab("all")
@@ -151,29 +153,33 @@ function ReadyDocuments({
     if (path === null) void drops.drop(dropEntriesOf(event.dataTransfer), into)
     else void drops.moveInto(path, into)
   }
-  const items: readonly (Folder | RowView)[] = isFlat ? shown : [...folder.folders, ...shown]
+  const items: readonly (Folder | BotDocument)[] = isFlat ? shown : [...folder.folders, ...shown]
   const focusProps = useFocusInList(shown)
+  const { value: isScrolled, viewportRef } = useIsScrolled()
   return (
     <div
       className={cn(
-        "flex size-full flex-col bg-default",
+        "relative flex size-full flex-col bg-default",
         isOver && "outline-2 -outline-offset-2 outline-focus"
       )}
       onDragOver={(event) => {
-        if (!hasFiles(event)) return
+        // One of the folders in it has taken it.
+        const isTaken = event.defaultPrevented
+        if (!isTaken && !hasFiles(event)) return
         event.preventDefault()
         event.stopPropagation()
-        setIsOver(true)
+        setIsOver(!isTaken)
       }}
       onDragLeave={({ currentTarget, relatedTarget }) => {
         if (!currentTarget.contains(relatedTarget as Node | null)) setIsOver(false)
       }}
       onDrop={(event) => {
         setIsOver(false)
-        if (!hasFiles(event)) return
+        const isTaken = event.defaultPrevented
+        if (!isTaken && !hasFiles(event)) return
         event.preventDefault()
         event.stopPropagation()
-        drop(event, target, null)
+        if (!isTaken) drop(event, target, null)
       }}
     >
       <div className="mx-auto grid w-full max-w-measure gap-2 px-4 pt-4 pb-2">
@@ -184,6 +190,11 @@ function ReadyDocuments({
             placeholder={t("search")}
             value={query}
             onValueChange={setQuery}
+            onKeyDown={(event) => {
+              if (event.key !== "ArrowDown") return
+              event.preventDefault()
+              focusProps.ref.current?.querySelector("button")?.focus()
+            }}
             className="min-w-0 flex-1"
           />
           <NewMenu
@@ -221,31 +232,21 @@ function ReadyDocuments({
           />
         </div>
         {!isFlat && trail.length > 1 && (
-          <nav aria-label={t("folders")} className="flex flex-wrap items-center text-ui-sm">
-            {trail.map((above, depth) => (
-              <Fragment key={above.key}>
-                {depth > 0 && (
-                  <IconChevronRightSm aria-hidden size={14} className="rtl:-scale-x-100" />
-                )}
-                <button
-                  type="button"
-                  aria-current={above === folder ? "location" : undefined}
-                  onClick={() => openFolder(tab, above)}
-                  className="rounded-control px-1.5 py-0.5 hover:bg-state-hover aria-current:font-medium"
-                >
-                  <bdi>{above.name}</bdi>
-                </button>
-              </Fragment>
-            ))}
-          </nav>
+          <FolderTrail trail={trail} onDrop={drop} onOpen={(above) => openFolder(tab, above)} />
         )}
       </div>
       <NoticeBar notice={notice} onDismiss={drops.dismissNotice} />
-      <div className="min-h-0 flex-1 overflow-auto px-4 pb-6">
+      <div
+        ref={viewportRef}
+        className={cn(
+          "min-h-0 flex-1 overflow-auto border-t border-transparent pt-1 pb-6",
+          isScrolled && "border-default"
+        )}
+      >
         <div
           {...focusProps}
           className={cn(
-            "mx-auto max-w-measure",
+            "mx-auto max-w-measure px-4",
             mode === "grid" && "grid grid-cols-[repeat(auto-fill,minmax(11rem,1fr))] gap-2"
           )}
         >
@@ -271,14 +272,14 @@ function ReadyDocuments({
               ) : (
                 <DocumentItemMenu
                   path={item.path}
-                  name={item.fileName}
+                  name={toFileNameParts(item.path).fileName}
                   targets={targets}
                   drops={drops}
                   onOpen={() => onOpenDocument(item.path)}
                   onRename={() => setRenamed(item.path)}
                 >
                   <DocumentItem
-                    row={item}
+                    row={rowOf(item)}
                     mode={mode}
                     isOpen={item.path === openPath}
                     hasFolder={isFiltered}
@@ -301,6 +302,11 @@ function ReadyDocuments({
           </p>
         )}
       </div>
+      {isOver && (
+        <p className="pointer-events-none absolute inset-x-4 bottom-6 mx-auto w-fit max-w-full truncate rounded-control bg-inverted px-3 py-1.5 text-ui-sm text-inverted-default">
+          {t("drop_here", { folder: folder.name })}
+        </p>
+      )}
       {isNaming && (
         <NameDialog
           title={t("new_folder")}
@@ -323,24 +329,8 @@ function ReadyDocuments({
   )
 }
 
-const keyOf = (item: Folder | RowView): string =>
+const keyOf = (item: Folder | BotDocument): string =>
   "folders" in item ? `folder ${item.key}` : item.path
-
-/** Not in one of the folders inside it. */
-const isRightIn = (
-  { path }: RowView,
-  folder: Folder,
-  place: Parameters<typeof folderPathOf>[1]
-): boolean => {
-  const steps = folderPathOf(toFileNameParts(path).folder ?? "", place)
-  return steps !== null && folderKeyOf(steps) === folder.key
-}
-
-const matches = ({ fileName, folder, preview }: RowView, query: string): boolean => {
-  const text = `${folder ?? ""} ${fileName} ${preview ?? ""}`.toLocaleLowerCase()
-  const words = query.toLocaleLowerCase().split(/\s+/)
-  return words.every((word) => text.includes(word))
-}
 
 /** Whoever makes a folder sees it, also where a search or another tab would hide it. */
 function useMadeFolderInSight(

@@ -8,19 +8,23 @@ import {
 import { DocumentPicture } from "./DocumentPicture.tsx"
 
 interface DocumentPlace {
-  readonly path: string
-  readonly onOpenLink: (href: string) => void
+  /** The document that an address in it means. */
+  readonly toPath: (address: string) => string | null
+  readonly onOpenLink: (href: string, link: Element) => void
 }
 
-const DocumentPlaceContext = createContext<DocumentPlace>({ path: "", onOpenLink: () => {} })
+const DocumentPlaceContext = createContext<DocumentPlace>({
+  toPath: () => null,
+  onOpenLink: () => {}
+})
 
 interface GrowingDocumentProps extends DocumentPlace {
   readonly text: string
 }
 
 /** A document while a bot is writing it. It stands where it will stand in the editor. */
-export function GrowingDocument({ path, text, onOpenLink }: GrowingDocumentProps) {
-  const place = useMemo(() => ({ path, onOpenLink }), [path, onOpenLink])
+export function GrowingDocument({ toPath, text, onOpenLink }: GrowingDocumentProps) {
+  const place = useMemo(() => ({ toPath, onOpenLink }), [toPath, onOpenLink])
   return (
     <DocumentPlaceContext value={place}>
       <div className="min-h-0 flex-1 overflow-y-auto">
@@ -44,8 +48,8 @@ function DocumentLink({ href, children }: DocumentLinkProps) {
     <a
       role="button"
       tabIndex={0}
-      onClick={() => onOpenLink(href)}
-      onKeyDown={({ key }) => key === "Enter" && onOpenLink(href)}
+      onClick={({ currentTarget }) => onOpenLink(href, currentTarget)}
+      onKeyDown={({ key, currentTarget }) => key === "Enter" && onOpenLink(href, currentTarget)}
     >
       {children}
     </a>
@@ -53,8 +57,8 @@ function DocumentLink({ href, children }: DocumentLinkProps) {
 }
 
 function PictureBeside({ node: { url, alt } }: MarkdownNodeProps<Image>) {
-  const { path } = useContext(DocumentPlaceContext)
-  return <DocumentPicture document={path} src={url} alt={alt} />
+  const { toPath } = useContext(DocumentPlaceContext)
+  return <DocumentPicture path={toPath(url)} src={url} alt={alt} />
 }
 
 const components: MarkdownComponents = { a: DocumentLink, image: PictureBeside }

@@ -20,31 +20,35 @@ export function NoticeBar({ notice, onDismiss }: NoticeBarProps) {
   const t = useTranslations("Bots.documents_view")
   const isAtWork = notice?.kind === "reading" || notice?.kind === "uploading"
   const isLasting = notice !== null && isLastingNotice(notice)
+  const notAdded = (notice && "notAdded" in notice && notice.notAdded) || []
   useEffect(() => {
     if (!notice || isAtWork || isLasting) return undefined
     const timer = setTimeout(onDismiss, PASSING_NOTICE_MS)
     return () => clearTimeout(timer)
   }, [notice, isAtWork, isLasting, onDismiss])
   return (
-    <div role="status" className="px-4">
+    <div role="status" className="mx-auto w-full max-w-measure px-4">
       {notice && (
         <div
           className={cn(
-            "mx-auto mb-2 flex max-w-measure items-start gap-2 rounded-card-md border border-default bg-card-subtle px-3 py-2 text-ui-sm",
+            "mb-2 flex items-start gap-2 rounded-card-md border border-default bg-card-subtle px-3 py-2 text-ui-sm",
             isLasting && "border-(--text-warning)"
           )}
         >
-          <div className="min-w-0 flex-1 wrap-anywhere">
+          <div className="min-w-0 flex-1 py-0.5 wrap-anywhere">
             <NoticeWords notice={notice} />
-            {notice.kind === "partly_uploaded" && (
-              <ul className="mt-1 max-h-32 list-disc overflow-auto ps-5 text-muted">
-                {notice.notAdded.map((name, place) => (
-                  // oxlint-disable-next-line react/no-array-index-key -- two files may have one name
-                  <li key={place}>
-                    <bdi>{name}</bdi>
-                  </li>
-                ))}
-              </ul>
+            {notAdded.length > 0 && (
+              <>
+                {notice.kind !== "partly_uploaded" && <p className="mt-1">{t("not_added")}</p>}
+                <ul className="mt-1 max-h-32 list-disc overflow-auto ps-5 text-muted">
+                  {notAdded.map((name, place) => (
+                    // oxlint-disable-next-line react/no-array-index-key -- two files may have one name
+                    <li key={place}>
+                      <bdi>{name}</bdi>
+                    </li>
+                  ))}
+                </ul>
+              </>
             )}
           </div>
           {!isAtWork && (

@@ -19,6 +19,8 @@ export interface OpenDocumentViewProps {
   readonly path: string
   /** As the list has it now. */
   readonly listed: ListedDocument
+  /** Whether the list has such a document. */
+  readonly isThere: (path: string) => boolean
   readonly drops: DocumentDrops
   /** Null where it stands alone. */
   readonly onBack: (() => void) | null

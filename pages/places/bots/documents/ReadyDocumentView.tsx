@@ -1,13 +1,11 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from "react"
+import type { BotDocumentBody } from "#shared/records/bots/documentBodies.ts"
 import {
-  copyTextToClipboard,
   IconArrowLeft,
-  IconCheck,
-  IconCopy,
   IconDownload,
   SivoAlert,
   SivoButton,
-  useCopied
+  SivoCopyButton
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
@@ -41,6 +39,7 @@ export function ReadyDocumentView({
   path,
   document,
   listed,
+  isThere,
   drops,
   onBack,
   onOpenDocument,
@@ -55,9 +54,10 @@ export function ReadyDocumentView({
   const draft = useDocumentDraft(path, document)
   const state = useSyncExternalStore(draft?.subscribe ?? never, draft?.getState ?? nothing)
   const [isEditing, setIsEditing] = useState(false)
-  const [comparedId, setComparedId] = useState<string | null>(null)
+  const [showsTheirs, setShowsTheirs] = useState(false)
   const other = state?.other ?? null
-  const isComparing = other !== null && other.versionId === comparedId
+  // Whoever compares goes on with the newest text, until they have chosen.
+  if (other === null && showsTheirs) setShowsTheirs(false)
   const hasUnsaved = useHasUnsaved(draft)
   const isWritten = isEditing || hasUnsaved
   const hasChoice = other !== null
@@ -104,12 +104,7 @@ export function ReadyDocumentView({
             {t(isEditing ? "done" : "edit")}
           </SivoButton>
         )}
-        {"text" in body && (
-          <CopyContentButton
-            text={text}
-            label={t(body.kind === "html" ? "copy_html" : "copy_content")}
-          />
-        )}
+        <CopyContentButton body={body.kind === "markdown" ? { ...body, text } : body} />
         {body.kind !== "too_large" && body.kind !== "plugin_view" && (
           <SivoButton
             variant="ghost"
@@ -123,18 +118,18 @@ export function ReadyDocumentView({
         )}
       </header>
       {editability?.kind === "not_editable" && (
-        <p className="px-4 py-1.5 text-ui-xs text-subtle">
+        <p className="px-6 py-1.5 text-ui-xs text-subtle">
           {t(`not_editable.${editability.reason}`)}
         </p>
       )}
-      {other && draft && !isComparing && (
+      {other && draft && !showsTheirs && (
         <ChangedElsewhereAlert
           className="m-2"
-          onCompare={() => setComparedId(other.versionId)}
+          onCompare={() => setShowsTheirs(true)}
           onChoose={draft.choose}
         />
       )}
-      {isComparing && draft && (
+      {other && draft && showsTheirs && (
         <div className="flex flex-wrap items-center gap-2 border-b border-default px-4 py-2 text-ui-sm">
           <p className="min-w-40 flex-1">{t("own_difference")}</p>
           <ChooseTextButtons onChoose={draft.choose} />
@@ -159,11 +154,12 @@ export function ReadyDocumentView({
             body={body}
             version={version}
             isBeingWritten={isBeingWritten}
+            isThere={isThere}
             onOpenDocument={onOpenDocument}
             onClose={() => onBack?.()}
             editing={{
               content: text,
-              comparedContent: isComparing ? other.content : null,
+              comparedContent: other && showsTheirs ? other.content : null,
               isReadOnly: !isEditing,
               onMarkdownChange: (changed) => draft?.change(changed),
               onSave: () => void draft?.flush(),
@@ -179,23 +175,19 @@ export function ReadyDocumentView({
 const never = () => () => {}
 const nothing = () => null
 
-interface CopyContentButtonProps {
-  readonly text: string
-  readonly label: string
-}
-
 /** Copies the source as it is stored. */
-function CopyContentButton({ text, label }: CopyContentButtonProps) {
-  const [isCopied, setCopied] = useCopied()
+function CopyContentButton({ body }: { readonly body: BotDocumentBody }) {
+  const t = useTranslations("Bots.open_document")
+  if (!("text" in body)) return null
+  const label = t(body.kind === "html" ? "copy_html" : "copy_content")
   return (
-    <SivoButton
-      variant="ghost"
+    <SivoCopyButton
+      text={body.text}
+      variant="ghost-muted"
       size="sm"
-      mode="icon-only"
-      icon={isCopied ? IconCheck : IconCopy}
       aria-label={label}
-      title={label}
-      onClick={async () => setCopied(await copyTextToClipboard(text))}
+      tooltip={label}
+      tooltipPosition="bottom"
     />
   )
 }

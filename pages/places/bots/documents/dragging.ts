@@ -1,4 +1,5 @@
-import { useState, type DragEvent } from "react"
+import { useState, useSyncExternalStore, type DragEvent } from "react"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { Folder, TargetFolder } from "../../../bots/documents/index.ts"
 import { dropFolderOf } from "./moveTargets.ts"
 
@@ -6,9 +7,16 @@ const DRAG_CHIP_CLASS_NAME =
   "flex max-w-60 items-center gap-2 rounded-control border border-default bg-default px-2 py-1 text-ui-sm shadow-card"
 
 /** What is being dragged. Only this window can know it before it is dropped. */
-let dragged: { readonly path: string } | null = null
+let draggedPath: string | null = null
+const drags = new Listeners()
 
-export const draggedPath = (): string | null => dragged?.path ?? null
+function drag(path: string | null): void {
+  draggedPath = path
+  drags.tell()
+}
+
+export const useIsDragged = (path: string): boolean =>
+  useSyncExternalStore(drags.subscribe, () => draggedPath === path)
 
 /** The picture that follows the pointer, of the row's icon and title. */
 export function showDragChip({ dataTransfer, currentTarget }: DragEvent, title: string): void {
@@ -32,15 +40,13 @@ export function showDragChip({ dataTransfer, currentTarget }: DragEvent, title: 
 export const dragPropsOf = (path: string, title: string) => ({
   draggable: true,
   onDragStart(event: DragEvent) {
-    dragged = { path }
+    drag(path)
     event.dataTransfer.effectAllowed = "move"
     // Dropped elsewhere, it is its name.
     event.dataTransfer.setData("text/plain", title)
     showDragChip(event, title)
   },
-  onDragEnd() {
-    dragged = null
-  }
+  onDragEnd: () => drag(null)
 })
 
 export interface FolderDrop {
@@ -53,16 +59,15 @@ export interface FolderDrop {
 export function useFolderDragAndDrop({ folder, onDrop }: FolderDrop) {
   const [isOver, setIsOver] = useState(false)
   const target = dropFolderOf(folder)
-  const takes = (event: DragEvent): boolean =>
-    draggedPath() === null ? hasFiles(event) : draggedPath() !== target.path
+  const isDragged = useIsDragged(target.path)
+  const takes = (event: DragEvent): boolean => (draggedPath === null ? hasFiles(event) : !isDragged)
   return {
     isOver,
+    isDragged,
     targetProps: {
       onDragOver(event: DragEvent) {
         if (!takes(event)) return
-        // The composer takes whatever nobody else has taken.
         event.preventDefault()
-        event.stopPropagation()
         setIsOver(true)
       },
       onDragLeave: () => setIsOver(false),
@@ -70,8 +75,7 @@ export function useFolderDragAndDrop({ folder, onDrop }: FolderDrop) {
         setIsOver(false)
         if (!takes(event)) return
         event.preventDefault()
-        event.stopPropagation()
-        onDrop(event, target, draggedPath())
+        onDrop(event, target, draggedPath)
       }
     },
     dragProps: isSomebodysOwn(folder) ? {} : dragPropsOf(target.path, folder.name)

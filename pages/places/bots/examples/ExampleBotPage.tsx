@@ -5,6 +5,7 @@ import type { BotAnswers } from "../../../bots/procedures/examples/ExampleBots.t
 import { ExamplePerson } from "../../../bots/procedures/examples/ExamplePerson.tsx"
 import { BotIdContext } from "../../../bots/procedures/index.ts"
 import { createAppCallResults, createOpenApps, ThreadWriting } from "../../../bots/thread/index.ts"
+import { ExampleNavigation } from "../../../service/navigation/examples/ExampleNavigation.tsx"
 import { BotPageHostContext, type BotPageHost } from "../page/BotPageHost.ts"
 
 export const exampleBotId = "market-watcher"
@@ -27,7 +28,7 @@ export function ExampleBotPage({
 }: ExampleBotPageProps) {
   const [host] = useState((): BotPageHost => ({
     botId: exampleBotId,
-    state: aBotState(state),
+    bot: { kind: "ready", state: aBotState(state), connection: { kind: "live" } },
     apps: createOpenApps(),
     results: createAppCallResults(),
     shownThreadId: null,
@@ -40,7 +41,9 @@ export function ExampleBotPage({
   return (
     <ExamplePerson answers={answers}>
       <BotIdContext value={exampleBotId}>
-        <BotPageHostContext value={host}>{children}</BotPageHostContext>
+        <ExampleNavigation>
+          <BotPageHostContext value={host}>{children}</BotPageHostContext>
+        </ExampleNavigation>
       </BotIdContext>
     </ExamplePerson>
   )

@@ -1,22 +1,18 @@
 import { useMemo } from "react"
 import {
-  activeChonkState,
   AvatarPortrait,
   KivetAvatar,
   kivetAvatarLook,
-  liveChonkOf,
-  useChonkFace,
   useKivetAvatarLook,
-  useKivetAvatarSeed,
-  useNow
+  useKivetAvatarSeed
 } from "../../../bots/faces/index.ts"
 import { useBotPageHost } from "./BotPageHost.ts"
+import { useBotFace } from "./useBotFace.ts"
 
 /** Whom one meets where a bot's own thread begins. */
 export function BotIntro() {
   const { botId, state } = useBotPageHost()
-  const now = useNow()
-  const face = useChonkFace(activeChonkState(liveChonkOf(state, now), now))
+  const face = useBotFace()
   const seed = useKivetAvatarSeed(botId)
   const chosen = useKivetAvatarLook(botId)
   // Always the same object for the same look: the portrait follows each new one.

@@ -1,7 +1,7 @@
-import { useState } from "react"
+import { useMemo, useState } from "react"
 import { SivoButton, SivoLoader } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useChonkNames } from "../../../bots/faces/index.ts"
+import { useKivetName } from "../../../bots/faces/index.ts"
 import { useSharedBotState, type BotView } from "../../../bots/procedures/index.ts"
 import type { BotPageHost } from "./BotPageHost.ts"
 import { BotPanels } from "./BotPanels.tsx"
@@ -11,27 +11,32 @@ import { belongingsOf, newBotLossLine, type BotBelongings } from "./newBotLossLi
 import { NotReadyFrame } from "./NotReadyFrame.tsx"
 import { RemoteThread } from "./RemoteThread.tsx"
 import { useListLiveChonk } from "./useListLiveChonk.ts"
-import { WaitingPanels } from "./WaitingPanels.tsx"
 
 type BotPageContentProps = Pick<BotPageHost, "botId" | "renderLocalSession">
 
 /** A bot as it stands: its threads once it runs, and else why there are none. */
 export function BotPageContent({ botId, renderLocalSession }: BotPageContentProps) {
   const t = useTranslations("Bots.page")
-  const view = useSharedBotState({ start: true })
+  const followed = useSharedBotState({ start: true })
+  const name = useKivetName(followed)
+  const view = useMemo(() => withName(followed, name), [followed, name])
   const state = view.kind === "ready" ? view.state : null
-  useListLiveChonk(botId, state)
+  useListLiveChonk(botId, followed)
   const had = useBelongings(state && belongingsOf(state))
-  const listedName = useChonkNames().get(botId)
-  const name = state ? state.botName : (listedName ?? null)
   const bot = name ?? t("this_bot")
-  if (view.kind === "ready") {
+  if (isComing(view)) {
     return (
       <>
-        <ConnectionLine connection={view.connection} botName={bot} />
+        {view.kind === "ready" && <ConnectionLine connection={view.connection} botName={bot} />}
         <div className="min-h-0 flex-1">
-          <BotPanels botId={botId} state={view.state} renderLocalSession={renderLocalSession}>
-            <RemoteThread thread={view.state.orchestrator} />
+          <BotPanels botId={botId} bot={view} name={name} renderLocalSession={renderLocalSession}>
+            {state ? (
+              <RemoteThread thread={state.orchestrator} />
+            ) : (
+              <div className="flex size-full items-center justify-center">
+                <SivoLoader aria-label={t("starting", { bot })} />
+              </div>
+            )}
           </BotPanels>
         </div>
       </>
@@ -39,20 +44,30 @@ export function BotPageContent({ botId, renderLocalSession }: BotPageContentProp
   }
   return (
     <NotReadyFrame title={view.kind === "refused" ? null : name}>
-      <WhyNot botId={botId} view={view} bot={bot} had={had} />
+      <WhyNot view={view} bot={bot} had={had} />
     </NotReadyFrame>
   )
 }
 
+type ComingBot = Extract<BotView, { readonly kind: "ready" | "starting" | "not_started" }>
+
+const isComing = (view: BotView): view is ComingBot =>
+  view.kind === "ready" || view.kind === "starting" || view.kind === "not_started"
+
+/** A new name shows on all of the page at once. */
+const withName = (view: BotView, name: string | null): BotView =>
+  view.kind === "ready" && name !== null && name !== view.state.botName
+    ? { ...view, state: { ...view.state, botName: name } }
+    : view
+
 interface WhyNotProps {
-  readonly botId: string
-  readonly view: Exclude<BotView, { readonly kind: "ready" }>
+  readonly view: Exclude<BotView, ComingBot>
   readonly bot: string
   readonly had: BotBelongings | null
 }
 
 /** Why a bot has no threads to show, and what its user can do about it. */
-function WhyNot({ botId, view, bot, had }: WhyNotProps) {
+function WhyNot({ view, bot, had }: WhyNotProps) {
   const t = useTranslations("Bots.page")
   switch (view.kind) {
     case "ended":
@@ -80,16 +95,6 @@ function WhyNot({ botId, view, bot, had }: WhyNotProps) {
       )
     case "refused":
       return <CenteredNote text={t("refused", { refusal: view.refusal })} />
-    default:
-      return (
-        <div className="min-h-0 flex-1">
-          <WaitingPanels botId={botId}>
-            <div className="flex size-full items-center justify-center">
-              <SivoLoader aria-label={t("starting", { bot })} />
-            </div>
-          </WaitingPanels>
-        </div>
-      )
   }
 }
 

@@ -1,5 +1,6 @@
 import { createContext, useContext, type ReactNode } from "react"
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
+import type { BotView } from "../../../bots/procedures/index.ts"
 import type {
   AppCallResults,
   OpenApp,
@@ -14,7 +15,7 @@ export type RenderLocalSession = (localSessionId: string, summary: ReactNode) =>
 /** What the threads and apps of one bot's page share. */
 export interface BotPageHost {
   readonly botId: string
-  readonly state: BotStateView
+  readonly bot: BotView
   readonly apps: OpenApps
   readonly results: AppCallResults
   /** The one that stands beside the bot's own. */
@@ -32,8 +33,19 @@ export interface BotPageHost {
 
 export const BotPageHostContext = createContext<BotPageHost | null>(null)
 
-export function useBotPageHost(): BotPageHost {
+/** For what stands on the page while the bot begins, too. */
+export function useAnyBotPageHost(): BotPageHost {
   const host = useContext(BotPageHostContext)
   if (!host) throw new Error("Threads and apps of a bot stand on its page")
   return host
+}
+
+/** The bot beside whose thread a tab stands. */
+export const useTabBot = (): BotView => useAnyBotPageHost().bot
+
+/** Only for what is drawn once the bot is ready. */
+export function useBotPageHost(): BotPageHost & { readonly state: BotStateView } {
+  const host = useAnyBotPageHost()
+  if (host.bot.kind !== "ready") throw new Error("The bot isn't ready")
+  return { ...host, state: host.bot.state }
 }

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useMemo, useState, type ReactNode } from "re
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { KivetNameSkeleton, TopBarTogglePlaceholder } from "../../../bots/faces/index.ts"
 import {
   createAppCallResults,
   createOpenApps,
@@ -10,31 +11,33 @@ import {
   type OpenApp
 } from "../../../bots/thread/index.ts"
 import { BrowserViewProvider } from "../../../panels/browser/index.ts"
-import {
-  isPanelGroupVisible,
-  listGroups,
-  PanelDockProvider,
-  PanelLayout,
-  usePanelActions,
-  usePanelSnapshot
-} from "../../../panels/dock/index.ts"
+import { PanelDockProvider, PanelLayout, usePanelActions } from "../../../panels/dock/index.ts"
 import { BotLinkOpener } from "../../../parts/links/index.ts"
 import { BOT_DOCUMENT_PARAM, BOT_THREAD_PARAM } from "../../../service/navigation/index.ts"
+import { PageHeader } from "../../../service/routes/index.ts"
 import { BotHeader, BotPanelShortcuts } from "../panels/BotHeader.tsx"
 import { BOT_PANEL_KIND } from "../panels/panelTargets.ts"
+import { BotAgentTabIcon } from "../panels/tabPanels.tsx"
 import { useOpenBotPanelTarget } from "../panels/useOpenBotPanelTarget.ts"
 import { toAppTab } from "./AppTab.tsx"
 import { BotPageHostContext, type BotPageHost } from "./BotPageHost.ts"
 import { findThread } from "./findThread.ts"
+import { BotTitle } from "./NotReadyFrame.tsx"
+import { useActiveBotThreadId } from "./useActiveBotThreadId.ts"
 import { useBotPanelContributions } from "./useBotPanelContributions.tsx"
 import { useBotPanelsScope } from "./useBotPanelsScope.ts"
 
-interface BotPanelsProps extends Pick<BotPageHost, "botId" | "state" | "renderLocalSession"> {
+interface BotPanelsProps extends Pick<BotPageHost, "botId" | "bot" | "renderLocalSession"> {
+  /** Null as long as nobody knows it. */
+  readonly name: string | null
   /** The bot's own thread. */
   readonly children: ReactNode
 }
 
-/** What people open beside a bot's own thread: its other threads, and apps that it has shown. */
+/**
+ * What people open beside a bot's own thread: its other threads, and apps that it has shown. Tabs that were left there
+ * stand in their places before the bot is ready.
+ */
 export function BotPanels(props: BotPanelsProps) {
   return (
     <PanelDockProvider
@@ -48,27 +51,33 @@ export function BotPanels(props: BotPanelsProps) {
   )
 }
 
-function WithHost({ botId, state, renderLocalSession, children }: BotPanelsProps) {
+function WithHost({ botId, bot, name, renderLocalSession, children }: BotPanelsProps) {
   const { openTab } = usePanelActions()
   const [apps] = useState(createOpenApps)
   const [results] = useState(createAppCallResults)
   const [ownWriting] = useState(() => new ThreadWriting())
-  const openThread = useSivoStableCallback((threadId: string): boolean => {
+  const state = bot.kind === "ready" ? bot.state : null
+  const openThread = useSivoStableCallback((reference: string): boolean => {
+    const thread = state && findThread(state, reference)
+    const threadId = thread?.id ?? reference
     // The bot's own always stands there.
-    if (threadId === state.orchestrator.id) return false
-    const title = findThread(state, threadId)?.title ?? ""
-    return openTab({ kind: BOT_PANEL_KIND.thread, instanceId: threadId, title })
+    if (threadId === state?.orchestrator.id) return false
+    return openTab({
+      kind: BOT_PANEL_KIND.thread,
+      instanceId: threadId,
+      title: thread?.title ?? ""
+    })
   })
   const openApp = useSivoStableCallback((app: OpenApp) => {
     apps.put(app)
     openTab(toAppTab(app))
   })
-  const shownThreadId = useShownThreadId()
+  const shownThreadId = useActiveBotThreadId(bot)
   const openPanel = useOpenBotPanelTarget(openThread)
   const host = useMemo(
     (): BotPageHost => ({
       botId,
-      state,
+      bot,
       apps,
       results,
       shownThreadId,
@@ -80,7 +89,7 @@ function WithHost({ botId, state, renderLocalSession, children }: BotPanelsProps
     }),
     [
       botId,
-      state,
+      bot,
       apps,
       results,
       shownThreadId,
@@ -93,28 +102,35 @@ function WithHost({ botId, state, renderLocalSession, children }: BotPanelsProps
   )
   return (
     <BotPageHostContext value={host}>
-      <BotHeader />
-      <BotPanelShortcuts />
-      <OpenAskedThread state={state} onOpen={openThread} />
-      <OpenAskedDocument onOpen={(path) => openPanel({ kind: "document", path })} />
-      <BrowserViewProvider onShow={() => openPanel({ kind: "agent", name: state.botName })}>
+      {state ? (
+        <>
+          <BotHeader />
+          <BotPanelShortcuts />
+          <OpenAskedThread state={state} onOpen={openThread} />
+          <OpenAskedDocument onOpen={(path) => openPanel({ kind: "document", path })} />
+        </>
+      ) : (
+        <WaitingHeader name={name} />
+      )}
+      <BrowserViewProvider onShow={() => openPanel({ kind: "agent", name: name ?? "" })}>
         <PanelLayout>{children}</PanelLayout>
       </BrowserViewProvider>
     </BotPageHostContext>
   )
 }
 
-function useShownThreadId(): string | null {
-  return usePanelSnapshot(({ state, view }) => {
-    const shown = listGroups(state.root).flatMap((group) => {
-      const tab = state.tabs.get(group.activeTabId)
-      return tab?.kind === BOT_PANEL_KIND.thread && isPanelGroupVisible(view, group.id)
-        ? [{ tab, isActive: group.id === state.lastFocusedGroupId }]
-        : []
-    })
-    return (shown.find(({ isActive }) => isActive) ?? shown[0])?.tab.instanceId ?? null
-  })
-}
+/** Everything stands where it will stand. */
+const WaitingHeader = ({ name }: Pick<BotPanelsProps, "name">) => (
+  <PageHeader>
+    <div className="flex min-w-0 items-center gap-2 px-1.5 py-1">
+      <BotAgentTabIcon />
+      {name === null ? <KivetNameSkeleton /> : <BotTitle name={name} />}
+    </div>
+    <div className="ms-auto shrink-0">
+      <TopBarTogglePlaceholder />
+    </div>
+  </PageHeader>
+)
 
 /** A link can lead to one of the bot's documents, too. */
 function OpenAskedDocument({ onOpen }: { readonly onOpen: (path: string) => void }) {

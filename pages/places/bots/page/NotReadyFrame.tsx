@@ -10,15 +10,17 @@ interface NotReadyFrameProps {
 /** The page of a bot whose threads can't be shown. */
 export const NotReadyFrame = ({ title, children }: NotReadyFrameProps) => (
   <div className="flex min-h-0 flex-1 flex-col">
-    {title !== null && <BotTitle name={title} />}
+    {title !== null && (
+      <PageHeader>
+        <BotTitle name={title} />
+      </PageHeader>
+    )}
     {children}
   </div>
 )
 
 export const BotTitle = ({ name }: { readonly name: string }) => (
-  <PageHeader>
-    <h1 dir="auto" className="truncate text-ui-sm font-medium">
-      {name}
-    </h1>
-  </PageHeader>
+  <h1 dir="auto" className="truncate text-ui-sm font-medium">
+    {name}
+  </h1>
 )

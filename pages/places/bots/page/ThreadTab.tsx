@@ -2,7 +2,7 @@ import { useEffect } from "react"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { usePanelActions, usePanelSnapshot } from "../../../panels/dock/index.ts"
 import { ChatInputProvider } from "../../../talk/composer/index.ts"
-import { useBotPageHost } from "./BotPageHost.ts"
+import { useBotPageHost, useTabBot } from "./BotPageHost.ts"
 import { CenteredNote } from "./CenteredNote.tsx"
 import { findThread } from "./findThread.ts"
 import { LocalThread } from "./local/LocalThread.tsx"
@@ -29,10 +29,11 @@ export function ThreadTab({ threadId }: { readonly threadId: string }) {
 export function ThreadTabTitle({ tabId }: { readonly tabId: string }) {
   const t = useTranslations("Bots.page")
   const { updateTab } = usePanelActions()
-  const { state } = useBotPageHost()
+  const bot = useTabBot()
   const tab = usePanelSnapshot((snapshot) => snapshot.state.tabs.get(tabId))
   const known = tab?.title ?? ""
-  const title = (tab && findThread(state, tab.instanceId)?.title) || known
+  const thread = tab && bot.kind === "ready" ? findThread(bot.state, tab.instanceId) : null
+  const title = thread?.title || known
   useEffect(() => {
     if (title !== known) updateTab(tabId, { title })
   }, [tabId, title, known, updateTab])

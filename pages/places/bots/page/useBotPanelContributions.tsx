@@ -3,6 +3,7 @@ import { IconApplications, IconMsg } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { OnceSeen, type PanelContribution } from "../../../panels/dock/index.ts"
 import { BOT_PANEL_KIND } from "../panels/panelTargets.ts"
+import { TabOnceReady } from "../panels/TabOnceReady.tsx"
 import { useSidePanels } from "../panels/useSidePanels.tsx"
 import { AppTab, readAppTabInput } from "./AppTab.tsx"
 import { ThreadTab, ThreadTabTitle } from "./ThreadTab.tsx"
@@ -23,7 +24,9 @@ export function useBotPanelContributions(): readonly PanelContribution[] {
         renderTabTitle: ({ tabId }) => <ThreadTabTitle tabId={tabId} />,
         render: ({ instanceId, visible }) => (
           <OnceSeen isSeen={visible}>
-            <ThreadTab threadId={instanceId} />
+            <TabOnceReady shape="detail">
+              <ThreadTab threadId={instanceId} />
+            </TabOnceReady>
           </OnceSeen>
         )
       },
@@ -39,7 +42,9 @@ export function useBotPanelContributions(): readonly PanelContribution[] {
           return (
             place && (
               <OnceSeen isSeen={visible}>
-                <AppTab tabId={tabId} callId={instanceId} place={place} />
+                <TabOnceReady shape="detail">
+                  <AppTab tabId={tabId} callId={instanceId} place={place} />
+                </TabOnceReady>
               </OnceSeen>
             )
           )

@@ -1,13 +1,13 @@
 import { useEffect } from "react"
-import type { BotStateView } from "#shared/records/bots/BotState.ts"
 import { liveChonkOf, useNow, withLiveChonk } from "../../../bots/faces/index.ts"
-import { useDadiVudTRPC } from "../../../bots/procedures/index.ts"
+import { useDadiVudTRPC, type BotView } from "../../../bots/procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 
 /** Lists of all bots say of this one what its page knows, and not what they read some seconds ago. */
-export function useListLiveChonk(botId: string, state: BotStateView | null): void {
+export function useListLiveChonk(botId: string, bot: BotView): void {
   const { kivets } = useDadiVudTRPC()
   const now = useNow()
+  const state = bot.kind === "ready" ? bot.state : null
   useEffect(() => {
     if (!state) return
     const live = liveChonkOf(state, now)
@@ -17,4 +17,17 @@ export function useListLiveChonk(botId: string, state: BotStateView | null): voi
       return merged === list.kivets ? list : { ...list, kivets: [...merged] }
     })
   }, [botId, state, now, kivets])
+  const name = bot.kind === "ready" && bot.connection.kind === "live" ? bot.state.botName : null
+  // Only when it changes: one that is on its way to the service stands in the list already.
+  useEffect(() => {
+    if (name === null) return
+    queryClient.setQueryData(
+      kivets.list.queryKey(),
+      (list) =>
+        list && {
+          ...list,
+          kivets: list.kivets.map((kivet) => (kivet.botId === botId ? { ...kivet, name } : kivet))
+        }
+    )
+  }, [botId, name, kivets])
 }

@@ -1,96 +1,59 @@
-import { useMemo, type ReactNode } from "react"
-import type { BotStateView } from "#shared/records/bots/BotState.ts"
+import { useMemo } from "react"
 import { cn, ListPages } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { codeThreadOf, subAgentRowOf, useNow, type SubAgentRow } from "../../../bots/faces/index.ts"
+import { subAgentRowOf, useNow } from "../../../bots/faces/index.ts"
 import { PanelTabFrame } from "../../../panels/dock/index.ts"
 import { formatAge, useDatesCopy } from "../../../parts/schedules/index.ts"
+import { BotScreens } from "../browser/BotScreens.tsx"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { SourceItem } from "../profile/SourceItem.tsx"
-import { threadNamesOf, toSourceRows } from "../profile/sources.ts"
+import { toSourceRows, useSourceRowsContext } from "../profile/sources.ts"
+import { toAgentOverview } from "./agentOverview.ts"
+import { PanelColumn } from "./PanelColumn.tsx"
 import type { BotPanelTarget } from "./panelTargets.ts"
 import { Section } from "./Section.tsx"
+import { TabOnceReady } from "./TabOnceReady.tsx"
 import { PullRequestEnd, ThreadGlyph } from "./threadMarks.tsx"
 
-interface EndedThread extends Pick<SubAgentRow, "id" | "title" | "code" | "updatedAt"> {
-  readonly outcome: "done" | "archived"
-}
-
-export interface AgentOverview {
-  /** Still at work, or waiting for somebody. */
-  readonly threads: readonly SubAgentRow[]
-  readonly archived: readonly EndedThread[]
-}
-
-const endedKinds: ReadonlySet<SubAgentRow["status"]["kind"]> = new Set([
-  "done",
-  "archived",
-  "stopped",
-  "declined"
-])
-
-const isCard = ({ status }: SubAgentRow): boolean => !endedKinds.has(status.kind)
-
-/** What a bot has handed out: what is going on, and what is over, the newest first. */
-export function toAgentOverview(
-  state: Pick<BotStateView, "threads">,
-  subAgents: readonly SubAgentRow[]
-): AgentOverview {
-  const archivedIds = new Set(
-    state.threads.flatMap(({ id, status }) => (status === "archived" ? id : []))
-  )
-  const present = subAgents.filter(({ id }) => !archivedIds.has(id))
-  const done = present
-    .filter((row) => !isCard(row))
-    .map(({ id, title, code, updatedAt }): EndedThread => ({
-      id,
-      title,
-      code,
-      updatedAt,
-      outcome: "done"
-    }))
-  const archived = state.threads
-    .filter(({ id }) => archivedIds.has(id))
-    .map((thread): EndedThread => {
-      const { id, title, updatedAt } = thread
-      return { id, title, updatedAt, code: codeThreadOf(thread), outcome: "archived" }
-    })
-  return {
-    threads: present.filter(isCard),
-    archived: [...done, ...archived].toSorted((one, other) => other.updatedAt - one.updatedAt)
-  }
-}
-
 interface BotAgentTabProps {
-  /** Its browser and terminal. */
-  readonly screens: ReactNode
+  readonly isVisible: boolean
+  /** The thread that stands beside the bot's own. */
+  readonly selectedThreadId: string | null
   readonly onOpen: (target: BotPanelTarget) => void
 }
 
 /** What a bot does at this moment, and what has come of it. */
-export function BotAgentTab({ screens, onOpen }: BotAgentTabProps) {
+export const BotAgentTab = (props: BotAgentTabProps) => (
+  <TabOnceReady shape="agent">
+    <ReadyAgentTab {...props} />
+  </TabOnceReady>
+)
+
+function ReadyAgentTab({ isVisible, selectedThreadId, onOpen }: BotAgentTabProps) {
   const t = useTranslations("Bots.panels")
-  const { state, shownThreadId } = useBotPageHost()
+  const { state } = useBotPageHost()
   const now = useNow()
   const dates = useDatesCopy()
   const { threads, archived } = useMemo(
     () => toAgentOverview(state, subAgentRowOf(state, now)),
     [state, now]
   )
-  const sources = useMemo(() => toSourceRows(state.sources ?? [], threadNamesOf(state)), [state])
+  const context = useSourceRowsContext(state)
+  const sources = useMemo(
+    () => toSourceRows(state.sources ?? [], context),
+    [state.sources, context]
+  )
   const open = (threadId: string) => () => onOpen({ kind: "thread", threadId })
   return (
     <PanelTabFrame>
-      <div className="mx-auto grid max-w-measure gap-6 p-4">
-        {screens}
-        <section aria-label={t("working")} className="grid gap-2">
-          <h2 className="text-ui-xs font-medium text-subtle">{t("working")}</h2>
-          {threads.length === 0 && <p className="text-ui-sm text-muted">{t("no_threads")}</p>}
+      <PanelColumn>
+        <BotScreens isVisible={isVisible} />
+        <Section title={t("working")} count={threads.length} emptyLine={t("no_threads")}>
           {threads.map(({ id, title, status, detail, code }) => (
             <button
               key={id}
               type="button"
-              aria-current={id === shownThreadId || undefined}
+              aria-current={id === selectedThreadId || undefined}
               onClick={open(id)}
               className="grid gap-0.5 rounded-card-md border border-default p-3 text-start text-ui-sm hover:bg-state-hover aria-current:bg-state-pressed"
             >
@@ -102,7 +65,7 @@ export function BotAgentTab({ screens, onOpen }: BotAgentTabProps) {
               {detail && <span className="truncate ps-6 text-ui-xs text-subtle">{detail}</span>}
             </button>
           ))}
-        </section>
+        </Section>
         {archived.length > 0 && (
           <Section title={t("finished")} count={archived.length}>
             {archived.map(({ id, title, outcome, code, updatedAt }) => (
@@ -133,7 +96,7 @@ export function BotAgentTab({ screens, onOpen }: BotAgentTabProps) {
             </ListPages>
           </Section>
         )}
-      </div>
+      </PanelColumn>
     </PanelTabFrame>
   )
 }

@@ -5,23 +5,49 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { openInstructionsDraft, toDate } from "../../../bots/documents/index.ts"
 import { useDadiVudClient, useDadiVudTRPC, withPatience } from "../../../bots/procedures/index.ts"
 import { LateMarkdownEditor } from "../../../editors/markdown-editor/index.ts"
+import { PanelTabFrame } from "../../../panels/dock/index.ts"
+import { WendleMarkdown } from "../../../parts/markdown/index.ts"
 import { ChangedElsewhereAlert, SaveStatus } from "../../../parts/saving/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { useHasUnsaved, type SavedText } from "../../../service/text-drafts/index.ts"
+import { answerMarkdownComponents } from "../../../talk/message-parts/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
+import { PanelColumn } from "./PanelColumn.tsx"
+import { TabAlert } from "./TabAlert.tsx"
+import { TabOnceReady } from "./TabOnceReady.tsx"
 import { TabSkeleton } from "./TabSkeleton.tsx"
 
 /** What a bot goes by. It gets no half sentence: what is typed goes there when its user saves. */
-export function BotInstructionsTab() {
+export const BotInstructionsTab = () => (
+  <TabOnceReady shape="detail">
+    <ReadyInstructionsTab />
+  </TabOnceReady>
+)
+
+function ReadyInstructionsTab() {
   const t = useTranslations("Bots.panels.instructions")
+  const { saved, isError, isRefetching, refetch } = useInstructions()
+  if (saved) return <InstructionsPanel saved={saved} onSaved={() => void refetch()} />
+  if (!isError) return <TabSkeleton shape="detail" />
+  return (
+    <div className="m-auto grid justify-items-center gap-3 p-6 text-ui-sm">
+      <TabAlert>{t("failed")}</TabAlert>
+      <SivoButton variant="secondary" isLoading={isRefetching} onClick={() => void refetch()}>
+        {t("retry")}
+      </SivoButton>
+    </div>
+  )
+}
+
+/** As the service has them. Null as long as nobody knows. */
+function useInstructions() {
   const { botId, state } = useBotPageHost()
   const { instructions } = useDadiVudTRPC()
-  const query = useQuery(
+  const { data, isError, isRefetching, refetch } = useQuery(
     { ...instructions.read.queryOptions({ botId }), ...withPatience },
     queryClient
   )
-  const { data, isError, isRefetching, refetch } = query
   const change = state.documentsChange ?? null
   const readChange = useRef(change)
   useEffect(() => {
@@ -37,24 +63,15 @@ export function BotInstructionsTab() {
         : null,
     [data]
   )
-  if (saved) return <Instructions saved={saved} onSaved={() => void refetch()} />
-  if (!isError) return <TabSkeleton shape="detail" />
-  return (
-    <div role="alert" className="m-auto grid justify-items-center gap-3 p-6 text-ui-sm">
-      {t("failed")}
-      <SivoButton variant="secondary" isLoading={isRefetching} onClick={() => void refetch()}>
-        {t("retry")}
-      </SivoButton>
-    </div>
-  )
+  return { saved, isError, isRefetching, refetch }
 }
 
-interface InstructionsProps {
+interface InstructionsPanelProps {
   readonly saved: SavedText
   readonly onSaved: () => void
 }
 
-function Instructions({ saved, onSaved }: InstructionsProps) {
+function InstructionsPanel({ saved, onSaved }: InstructionsPanelProps) {
   const t = useTranslations("Bots.panels.instructions")
   const { botId, state } = useBotPageHost()
   const { session } = useAuthenticatedSession()
@@ -103,17 +120,26 @@ function Instructions({ saved, onSaved }: InstructionsProps) {
       {text.other && (
         <ChangedElsewhereAlert className="m-2" onChoose={(whose) => draft.choose(whose)} />
       )}
-      {text.content.trim() === "" && !isEditing ? (
-        <p className="m-auto text-ui-sm text-muted">{t("empty")}</p>
-      ) : (
+      {isEditing ? (
         <LateMarkdownEditor
           label={t("field", { bot: state.botName })}
           content={text.content}
-          isReadOnly={!isEditing}
           onMarkdownChange={draft.change}
           onSave={() => void save()}
         />
+      ) : (
+        <PanelTabFrame>
+          <PanelColumn>
+            <InstructionsText text={text.content} />
+          </PanelColumn>
+        </PanelTabFrame>
       )}
     </div>
   )
+}
+
+function InstructionsText({ text }: { readonly text: string }) {
+  const t = useTranslations("Bots.panels.instructions")
+  if (text.trim() === "") return <p className="text-ui-sm text-muted">{t("empty")}</p>
+  return <WendleMarkdown components={answerMarkdownComponents}>{text}</WendleMarkdown>
 }

@@ -15,12 +15,14 @@ import {
   type NewTabItemRow,
   type NewTabOffer
 } from "../../../panels/dock/index.ts"
-import { formatAge, toRoutines, useDatesCopy } from "../../../parts/schedules/index.ts"
+import { formatAge, routineWhen, toRoutines, useDatesCopy } from "../../../parts/schedules/index.ts"
+import { FreshnessDot } from "../documents/marks.tsx"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { toBotPanelTarget, toPanelItems, toRecentEntries, type PanelItem } from "./panelItems.ts"
 import { PANEL_PLACES, type BotPanelTarget, type PanelPlace } from "./panelTargets.ts"
 import { useRecentPanelItems } from "./recentItems.ts"
-import { useRoutineWhen } from "./useRoutineWords.ts"
+import { routineWhenWords } from "./routineWhenWords.ts"
+import { TabOnceReady } from "./TabOnceReady.tsx"
 
 interface BotNewTabProps {
   readonly onOpen: (target: BotPanelTarget) => void
@@ -28,24 +30,34 @@ interface BotNewTabProps {
 }
 
 /** Finds everything that a bot has. */
-export function BotNewTab({ onOpen, onDismiss }: BotNewTabProps) {
+export const BotNewTab = (props: BotNewTabProps) => (
+  <TabOnceReady shape="search">
+    <ReadyNewTab {...props} />
+  </TabOnceReady>
+)
+
+function ReadyNewTab({ onOpen, onDismiss }: BotNewTabProps) {
   const t = useTranslations("Bots.panels")
   const { botId, state } = useBotPageHost()
   const now = useNow()
   const dates = useDatesCopy()
-  const whenOf = useRoutineWhen(now)
   const documents = useDocuments(botId, now, state.documentsChange ?? null)
   const rows = documents.kind === "ready" ? documents.rows : null
   const recent = useRecentPanelItems(botId)
   const offers = useMemo((): readonly NewTabOffer[] => {
     const routines = toRoutines(state.schedules, state.triggers)
-    const items = toPanelItems(rows ?? [], subAgentRowOf(state, now), routines, {
+    const given = { documents: rows, subAgents: subAgentRowOf(state, now), routines }
+    const items = toPanelItems(given, {
       thread: t("thread"),
+      routine: t("routine"),
       schedule: t("schedule"),
       trigger: t("trigger"),
       forYou: t("for_you"),
       age: (time) => formatAge(time, now, dates),
-      whenOf
+      whenWords(routine) {
+        const when = routineWhen(routine, now, dates)
+        return when && routineWhenWords(when, t)
+      }
     })
     const toRow = (item: PanelItem): NewTabItemRow => ({
       type: "item",
@@ -81,11 +93,12 @@ export function BotNewTab({ onOpen, onDismiss }: BotNewTabProps) {
         label: t("recent"),
         rows: toRecentEntries(recent, items).map((item) =>
           Object.assign(toRow(item), { key: `recent/${item.kind}:${item.id}` })
-        )
+        ),
+        isListedOnly: true
       },
       { id: "everything", label: t("everything"), rows: items.map(toRow), isFoundOnly: true }
     ]
-  }, [state, rows, recent, now, dates, whenOf, t, onOpen])
+  }, [state, rows, recent, now, dates, t, onOpen])
   return (
     <PanelNewTabContent
       collections={[]}
@@ -103,9 +116,12 @@ export const placeIcons: Readonly<Record<PanelPlace, React.ReactNode>> = {
   instructions: <IconNotebook size={16} />
 }
 
-const iconOf = ({ kind, id }: PanelItem) =>
+const iconOf = ({ kind, id, isNew }: PanelItem) =>
   kind === "document" ? (
-    <SivoDocumentIcon name={id} />
+    <span className="relative grid place-items-center">
+      <SivoDocumentIcon name={id} />
+      <FreshnessDot freshness={isNew ? "new" : "seen"} />
+    </span>
   ) : kind === "thread" ? (
     <IconMsg size={16} />
   ) : (

@@ -1,15 +1,24 @@
-import { useState, type ReactNode } from "react"
+import { Children, useState, type ReactNode } from "react"
 import { Accordion, cn, IconChevronRightSm } from "../../../base/design-system/index.ts"
+import { ListPresence } from "./ListPresence.tsx"
 
 interface SectionProps {
   readonly title: string
-  readonly count: number
+  readonly count?: number
   readonly isInitiallyOpen?: boolean
+  /** Stands there as long as there are no rows. */
+  readonly emptyLine?: string | null
   readonly children: ReactNode
 }
 
 /** Rows that can be folded away. */
-export function Section({ title, count, isInitiallyOpen = true, children }: SectionProps) {
+export function Section({
+  title,
+  count,
+  isInitiallyOpen = true,
+  emptyLine = null,
+  children
+}: SectionProps) {
   const [isOpen, setIsOpen] = useState(isInitiallyOpen)
   return (
     <section aria-label={title}>
@@ -21,16 +30,19 @@ export function Section({ title, count, isInitiallyOpen = true, children }: Sect
           className="flex items-center gap-1 rounded-control py-0.5 text-ui-xs font-medium text-subtle hover:text-default"
         >
           {title}
-          <span className="font-normal tabular-nums">{count}</span>
+          {count !== undefined && <span className="font-normal tabular-nums">{count}</span>}
           <IconChevronRightSm
             aria-hidden
             size={14}
-            className={cn("transition-transform", isOpen ? "rotate-90" : "rtl:-scale-x-100")}
+            className={cn("transition-transform", isOpen && "rotate-90 rtl:-rotate-90")}
           />
         </button>
       </h2>
-      <Accordion isOpen={isOpen} className="grid gap-1">
-        {children}
+      <Accordion isOpen={isOpen}>
+        {Children.count(children) === 0 && emptyLine !== null && (
+          <p className="px-2 py-1 text-ui-sm text-muted">{emptyLine}</p>
+        )}
+        <ListPresence>{children}</ListPresence>
       </Accordion>
     </section>
   )

@@ -19,28 +19,34 @@ export interface PanelItem extends PanelItemRef {
 
 export interface PanelItemWords {
   readonly thread: string
+  readonly routine: string
   readonly schedule: string
   readonly trigger: string
   readonly forYou: string
   readonly age: (time: number) => string
-  readonly whenOf: (routine: Routine) => string | null
+  readonly whenWords: (routine: Routine) => string | null
+}
+
+interface PanelItemsInput {
+  /** Null as long as nobody knows them. */
+  readonly documents: readonly RowView[] | null
+  readonly subAgents: readonly SubAgentRow[]
+  readonly routines: readonly Routine[]
 }
 
 /** Everything that a bot has: first what it has put there for its user. */
 export function toPanelItems(
-  rows: readonly RowView[],
-  subAgents: readonly SubAgentRow[],
-  routines: readonly Routine[],
+  { documents, subAgents, routines }: PanelItemsInput,
   words: PanelItemWords
 ): readonly PanelItem[] {
   return [
-    ...rows.map(({ path, title, extension, age, isForYou, freshness }): PanelItem => ({
+    ...(documents ?? []).map(({ path, title, extension, age, isForYou, freshness }): PanelItem => ({
       kind: "document",
       id: path,
       title,
-      subtitle: [extension.toUpperCase(), isForYou ? words.forYou : ""].filter(Boolean).join(" · "),
+      subtitle: withDetail(typeLabelOf(extension), isForYou ? words.forYou : ""),
       detail: age,
-      isNew: freshness !== "seen"
+      isNew: hasDot(freshness)
     })),
     ...subAgents.map(({ id, title, updatedAt }): PanelItem => ({
       kind: "thread",
@@ -54,12 +60,19 @@ export function toPanelItems(
       kind: "routine",
       id: routineKey(routine),
       title: routineTitle(routine),
-      subtitle: words[routine.kind],
-      detail: words.whenOf(routine),
+      subtitle: withDetail(words.routine, words[routine.kind]),
+      detail: words.whenWords(routine),
       isNew: false
     }))
   ]
 }
+
+const hasDot = (freshness: RowView["freshness"]): boolean => freshness !== "seen"
+
+const typeLabelOf = (extension: string): string => extension.toUpperCase()
+
+const withDetail = (label: string, detail: string): string =>
+  [label, detail].filter(Boolean).join(" · ")
 
 /** Null for a routine that has gone meanwhile. */
 export function toBotPanelTarget(

@@ -5,6 +5,7 @@ import {
   IconTriangleWarning,
   SivoTaskLoader
 } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import type { CodeThread, SubAgentStatus } from "../../../bots/faces/index.ts"
 
 /** How a thread is doing. */
@@ -26,7 +27,7 @@ export function ThreadGlyph({ status }: { readonly status: SubAgentStatus["kind"
   }
 }
 
-const stateColours: Readonly<Record<string, string>> = {
+const stateColours = {
   open: "bg-basic-green-strong",
   draft: "bg-basic-gray-strong",
   merged: "bg-basic-plum-strong",
@@ -35,19 +36,29 @@ const stateColours: Readonly<Record<string, string>> = {
 
 type PullRequest = CodeThread["pullRequests"][number]
 
+const isKnownState = (state: string): state is keyof typeof stateColours =>
+  Object.hasOwn(stateColours, state)
+
+function StateDot({ state }: Pick<PullRequest, "state">) {
+  const t = useTranslations("Bots.panels.pull_request_state")
+  const isKnown = isKnownState(state)
+  return (
+    <span
+      role="img"
+      aria-label={t(isKnown ? state : "other")}
+      className={cn(
+        "size-1.5 rounded-full",
+        isKnown ? stateColours[state] : "bg-basic-gray-strong"
+      )}
+    />
+  )
+}
+
 /** Nothing for one whose number nobody knows. */
 export const PullRequestMark = ({ pullRequest }: { readonly pullRequest: PullRequest }) =>
   pullRequest.number !== null && (
     <span className="flex shrink-0 items-center gap-1 text-ui-xs text-subtle tabular-nums">
-      <span
-        role="img"
-        aria-label={pullRequest.state}
-        className={cn(
-          "size-1.5 rounded-full",
-          stateColours[pullRequest.state] ?? "bg-basic-gray-strong"
-        )}
-      />
-      #{pullRequest.number}
+      <StateDot state={pullRequest.state} />#{pullRequest.number}
     </span>
   )
 

@@ -4,19 +4,24 @@ import { SivoButton } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import { LevelControl } from "../../../bots/asks/index.ts"
 import { useDadiVudClient } from "../../../bots/procedures/index.ts"
+import { ConnectorIcon } from "../../../parts/connectors/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
-import { Section } from "./AgentProfile.tsx"
+import { ProfileSection, QuietLine, RowGlyph } from "./ProfileSection.tsx"
 import {
   appLineOf,
-  toChonkSettingsData,
-  withoutRevoked,
   withShownLevels,
+  withShownRules,
   type AppLineWords,
+  type ChonkSettingsData,
   type LevelPick
 } from "./settingsData.ts"
 
+interface AppsSectionProps {
+  readonly data: ChonkSettingsData
+}
+
 /** What a bot may do with apps, and what its user has allowed for good. A change shows at once. */
-export function AppsSection({ isChief }: { readonly isChief: boolean }) {
+export function AppsSection({ data }: AppsSectionProps) {
   const t = useTranslations("Bots.profile")
   const { botId, state } = useBotPageHost()
   const { kivets } = useDadiVudClient()
@@ -31,11 +36,7 @@ export function AppsSection({ isChief }: { readonly isChief: boolean }) {
   if (waiting.length < levels.size) setLevels(new Map(waiting))
   const known = state.toolRules?.filter(({ ruleId }) => revoked.has(ruleId)) ?? []
   if (known.length < revoked.size) setRevoked(new Set(known.map(({ ruleId }) => ruleId)))
-  const data = withShownLevels(
-    withoutRevoked(toChonkSettingsData(state, isChief, ""), revoked),
-    levels
-  )
-  const { access, rules, approvalMode } = data
+  const { access, rules, approvalMode } = withShownLevels(withShownRules(data, revoked), levels)
   const pick = async (server: string, from: HireLevel, level: HireLevel): Promise<void> => {
     setHasFailed(false)
     setLevels((before) => new Map(before).set(server, { from, level }))
@@ -58,20 +59,26 @@ export function AppsSection({ isChief }: { readonly isChief: boolean }) {
   }
   return (
     <>
-      <Section title={t("apps")}>
+      <ProfileSection title={t("apps")}>
         {hasFailed && (
           <p role="alert" className="text-ui-xs text-danger">
             {t("save_failed")}
           </p>
         )}
-        {access.kind !== "apps" && <p className="text-muted">{t(`${access.kind}_access`)}</p>}
-        {access.kind === "apps" && access.apps.length === 0 && (
-          <p className="text-muted">{t("no_apps")}</p>
+        {access.kind !== "apps" && (
+          <>
+            <QuietLine text={t(`${access.kind}_access`)} />
+            {approvalMode !== null && <QuietLine text={t("mode", { mode: approvalMode })} />}
+          </>
         )}
+        {access.kind === "apps" && access.apps.length === 0 && <QuietLine text={t("no_apps")} />}
         {access.kind === "apps" &&
           access.apps.map((app) => (
             <div key={app.server} className="grid gap-1 py-1.5">
               <div className="@container/hire flex items-center gap-2">
+                <RowGlyph>
+                  <ConnectorIcon connector={app.iconUrl == null ? {} : { icon_url: app.iconUrl }} />
+                </RowGlyph>
                 <span className="min-w-0 flex-1 truncate">{app.name}</span>
                 <LevelControl
                   label={t("level_for", { app: app.name })}
@@ -83,12 +90,12 @@ export function AppsSection({ isChief }: { readonly isChief: boolean }) {
                   }
                 />
               </div>
-              <p className="text-ui-xs text-muted">{appLineOf(app, approvalMode, words)}</p>
+              <QuietLine text={appLineOf(app, approvalMode, words)} />
             </div>
           ))}
-      </Section>
+      </ProfileSection>
       {rules && rules.length > 0 && (
-        <Section title={t("rules")}>
+        <ProfileSection title={t("rules")} count={rules.length}>
           {rules.map(({ ruleId, title, scope }) => {
             const rule = scope === null ? title : t("rule_scope", { title, scope })
             return (
@@ -105,7 +112,7 @@ export function AppsSection({ isChief }: { readonly isChief: boolean }) {
               </div>
             )
           })}
-        </Section>
+        </ProfileSection>
       )}
     </>
   )

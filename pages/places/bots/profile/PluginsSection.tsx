@@ -6,8 +6,8 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { useDadiVudClient, useDadiVudTRPC, withPatience } from "../../../bots/procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
-import { Section } from "./AgentProfile.tsx"
-import { enabledAfterToggle, openedTypes, withToggled } from "./pluginRows.ts"
+import { enabledAfterToggle, pluginRowValue, withToggled } from "./pluginRows.ts"
+import { ProfileSection, QuietLine } from "./ProfileSection.tsx"
 import { usePluginsSectionCopy } from "./useProfileCopy.ts"
 
 /** Plugins that a bot can have. */
@@ -22,7 +22,8 @@ export function PluginsSection() {
   const [hasFailed, setHasFailed] = useState(false)
   /** The whole list goes to the service each time: one after the other, or the second takes back the first. */
   const saving = useRef(Promise.resolve())
-  if (isError && !data) return <Section title={copy.title}>{copy.registryDown}</Section>
+  if (isError && !data)
+    return <ProfileSection title={copy.title}>{copy.registryDown}</ProfileSection>
   if (!data) return null
   const toggle = (plugin: CataloguePlugin, on: boolean): void => {
     setHasFailed(false)
@@ -45,25 +46,21 @@ export function PluginsSection() {
     saving.current = save()
   }
   return (
-    <Section title={copy.title}>
-      <p className="pb-1 text-ui-xs text-muted">
-        {data.plugins.length === 0 ? copy.none : copy.hint(state.botName)}
-      </p>
+    <ProfileSection title={copy.title}>
+      <QuietLine text={data.plugins.length === 0 ? copy.none : copy.hint(state.botName)} />
       {hasFailed && (
         <p role="alert" className="text-ui-xs text-danger">
           {t("save_failed")}
         </p>
       )}
       {data.plugins.map((plugin) => {
-        const { kind, name, on, shared } = plugin
-        const types = openedTypes(plugin)
-        const owner = shared ? copy.shared : copy.yours
+        const { kind, name, on } = plugin
         return (
           <div key={`${kind} ${name}`} className="flex items-center gap-2 py-1">
             <span className="grid min-w-0 flex-1">
               <bdi className="truncate">{name}</bdi>
               <span className="truncate text-ui-xs text-subtle">
-                {types.length === 0 ? owner : `${copy.opens(types.join(", "))} · ${owner}`}
+                {pluginRowValue(plugin, copy)}
               </span>
             </span>
             <SivoSwitch
@@ -74,6 +71,6 @@ export function PluginsSection() {
           </div>
         )
       })}
-    </Section>
+    </ProfileSection>
   )
 }

@@ -1,8 +1,10 @@
-import { IconGlobe, IconMsg, SivoButton } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
-import { useNow } from "../../../bots/faces/index.ts"
+import {
+  IconGlobe,
+  IconMsg,
+  SivoButton,
+  SivoButtonTooltip
+} from "../../../base/design-system/index.ts"
 import { ConnectorIcon } from "../../../parts/connectors/index.ts"
-import { formatAge, useDatesCopy } from "../../../parts/schedules/index.ts"
 import { MessageLink } from "../../../talk/message-parts/index.ts"
 import { sourceHoverTitle, type SourceRow } from "./sources.ts"
 
@@ -16,13 +18,8 @@ interface SourceItemProps {
 
 /** Something that a bot has read: it leads there, and to the thread that did. */
 export function SourceItem({ source, onOpenThread }: SourceItemProps) {
-  const t = useTranslations("Bots.profile")
-  const dates = useDatesCopy()
-  const now = useNow()
-  const { kind, title, domain, href, threadId, threadName, seenAt, connectorIconUrl } = source
-  const age = formatAge(seenAt, now, dates)
-  const seenIn = threadName === null ? null : t("seen_in", { thread: threadName })
-  const hoverTitle = sourceHoverTitle(source, seenIn === null ? age : `${seenIn} · ${age}`)
+  const { kind, title, domain, age, backlink, open, connectorIconUrl } = source
+  const hoverTitle = sourceHoverTitle(source, null)
   const words = (
     <>
       {kind === "web" ? (
@@ -39,15 +36,19 @@ export function SourceItem({ source, onOpenThread }: SourceItemProps) {
       <span className="shrink-0 text-ui-xs text-subtle">{age}</span>
     </>
   )
-  const openThread = threadId === null ? null : () => onOpenThread(threadId)
   return (
-    <div className="flex items-center">
-      {href !== null ? (
-        <MessageLink href={href} title={hoverTitle} className={itemStyle}>
+    <div className="group flex items-center">
+      {open.kind === "link" ? (
+        <MessageLink href={open.href} title={hoverTitle} className={itemStyle}>
           {words}
         </MessageLink>
-      ) : openThread ? (
-        <button type="button" title={hoverTitle} onClick={openThread} className={itemStyle}>
+      ) : open.kind === "thread" ? (
+        <button
+          type="button"
+          title={hoverTitle}
+          onClick={() => onOpenThread(open.threadId)}
+          className={itemStyle}
+        >
           {words}
         </button>
       ) : (
@@ -55,17 +56,29 @@ export function SourceItem({ source, onOpenThread }: SourceItemProps) {
           {words}
         </div>
       )}
-      {openThread && href !== null && (
-        <SivoButton
-          variant="ghost"
-          size="xs"
-          mode="icon-only"
-          icon={IconMsg}
-          aria-label={seenIn!}
-          title={seenIn!}
-          onClick={openThread}
-        />
+      {backlink && open.kind === "link" && (
+        <Backlink label={backlink.label} onOpen={() => onOpenThread(backlink.threadId)} />
       )}
     </div>
   )
 }
+
+interface BacklinkProps {
+  readonly label: string
+  readonly onOpen: () => void
+}
+
+/** Opens the thread that has read a source. It shows at the row that somebody is at. */
+const Backlink = ({ label, onOpen }: BacklinkProps) => (
+  <SivoButton
+    variant="ghost"
+    size="xs"
+    mode="icon-only"
+    icon={IconMsg}
+    aria-label={label}
+    onClick={onOpen}
+    className="pointer-events-none opacity-0 group-focus-within:pointer-events-auto group-focus-within:opacity-100 group-hover:pointer-events-auto group-hover:opacity-100 pointer-coarse:pointer-events-auto pointer-coarse:opacity-100"
+  >
+    <SivoButtonTooltip side="bottom">{label}</SivoButtonTooltip>
+  </SivoButton>
+)

@@ -1,7 +1,8 @@
 import { TRPCClientError } from "@trpc/client"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import { HEADER_MARK, isWithin, REFUSED_IN_NAMES } from "#shared/records/bots/texts.ts"
-import { NEW_KIVET_LIMITS } from "#shared/service/bots/kivets.ts"
+import { REFUSED_IN_NAMES } from "#shared/records/bots/texts.ts"
+import { userKivetNameSchema } from "#shared/service/bots/kivets.ts"
+import type { useTranslations } from "../../../base/i18n/index.ts"
 import { CHIEF_NAME } from "../../../bots/faces/index.ts"
 import { errorCodeOf } from "../../../bots/procedures/index.ts"
 
@@ -25,14 +26,24 @@ export function nameProblemOf(
   if (trimmed === "") return "empty"
   if (isReservedKivetName(trimmed, { isChief })) return "reserved"
   if (otherNames.some((other) => sameName(other) === sameName(trimmed))) return "taken"
-  if (REFUSED_IN_NAMES.test(trimmed)) return "hidden"
-  const isRight = !trimmed.startsWith(HEADER_MARK) && isWithin(trimmed, NEW_KIVET_LIMITS.name)
-  return isRight ? null : "invalid"
+  return userKivetNameSchema.safeParse(trimmed).success ? null : refusedNameProblem(trimmed)
 }
 
+const refusedNameProblem = (name: string): NameProblem =>
+  REFUSED_IN_NAMES.test(name) ? "hidden" : "invalid"
+
 /** A taken name, as the bot that has it writes it. */
-export const writtenName = (name: string, otherNames: readonly string[]): string =>
+const writtenName = (name: string, otherNames: readonly string[]): string =>
   otherNames.find((other) => sameName(other) === sameName(name)) ?? name.trim()
+
+type ProfileTranslator = ReturnType<typeof useTranslations<"Bots.profile">>
+
+export const nameProblemText = (
+  problem: NameProblem,
+  name: string,
+  otherNames: readonly string[],
+  t: ProfileTranslator
+): string => t(`name_problem.${problem}`, { name: writtenName(name, otherNames) })
 
 /** Why a bot's profile was not saved. */
 export type SaveFailure =
@@ -46,7 +57,7 @@ export function saveFailureOf(error: unknown, name: string): SaveFailure {
     return { kind: "name", problem: isReservedKivetName(name) ? "reserved" : "taken" }
   }
   if (data["zodError"] != null) {
-    return { kind: "name", problem: REFUSED_IN_NAMES.test(name) ? "hidden" : "invalid" }
+    return { kind: "name", problem: refusedNameProblem(name) }
   }
   return { kind: errorCodeOf(error) === "UNPROCESSABLE_CONTENT" ? "updating" : "failed" }
 }

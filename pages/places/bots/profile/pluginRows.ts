@@ -1,4 +1,5 @@
 import type { CataloguePlugin } from "#shared/service/bots/plugins.ts"
+import type { PluginsSectionCopy } from "./useProfileCopy.ts"
 
 type PluginName = Pick<CataloguePlugin, "kind" | "name">
 
@@ -22,8 +23,14 @@ export const withToggled = (
 ): CataloguePlugin[] =>
   catalogue.map((plugin) => (isSame(plugin, entry) ? { ...plugin, on } : plugin))
 
-/** The endings of the documents that it shows. */
-export const openedTypes = ({ opens }: Pick<CataloguePlugin, "opens">): readonly string[] =>
-  opens
+/** Which documents it opens, and whose it is. */
+export function pluginRowValue(
+  { opens, shared }: Pick<CataloguePlugin, "opens" | "shared">,
+  copy: Pick<PluginsSectionCopy, "opens" | "shared" | "yours">
+): string {
+  const owner = shared ? copy.shared : copy.yours
+  const types = opens
     .map((pattern) => pattern.slice(pattern.lastIndexOf("/") + 1).replace(/^\*/, ""))
     .filter((type) => type !== "")
+  return types.length === 0 ? owner : `${copy.opens(types.join(", "))} · ${owner}`
+}

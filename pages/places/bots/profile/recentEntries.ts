@@ -1,6 +1,6 @@
 import type { SourceRecord } from "#shared/records/bots/botWorkspace.ts"
 import type { RowView } from "../../../bots/documents/index.ts"
-import { toSourceRows, type SourceRow } from "./sources.ts"
+import { toSourceRows, type SourceRow, type SourceRowsContext } from "./sources.ts"
 
 export type RecentEntry =
   | { readonly kind: "document"; readonly file: RowView; readonly at: number }
@@ -12,7 +12,7 @@ const RECENT_ACTIVITY_LIMIT = 5
 export function recentEntries(
   rows: readonly RowView[],
   sources: readonly SourceRecord[],
-  threadNames: ReadonlyMap<string, string>
+  context: SourceRowsContext
 ): readonly RecentEntry[] {
   const documents = rows.map((file): RecentEntry => ({
     kind: "document",
@@ -20,12 +20,23 @@ export function recentEntries(
     at: file.activityAt
   }))
   const read = sources.flatMap((record): readonly RecentEntry[] => {
-    const [source] = toSourceRows([record], threadNames)
+    const [source] = toSourceRows([record], context)
     // One that leads nowhere tells nothing here.
-    if (!source || (source.href === null && source.threadId === null)) return []
+    if (!source || source.open.kind === "none") return []
     return [{ kind: "source", source, at: record.sightings[0]!.seenAt }]
   })
   return [...documents, ...read]
     .toSorted((one, other) => other.at - one.at)
     .slice(0, RECENT_ACTIVITY_LIMIT)
+}
+
+/** Of documents that are called the same, the ending tells which is which. */
+export const recentTitleOf = (
+  { path, title, fileName }: RowView,
+  entries: readonly RecentEntry[]
+): string => {
+  const hasNamesake = entries.some(
+    (other) => other.kind === "document" && other.file.title === title && other.file.path !== path
+  )
+  return hasNamesake ? fileName : title
 }

@@ -1,6 +1,7 @@
 import type { AppAccess, ModelChoice, ToolRule } from "#shared/records/bots/botAccess.ts"
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
 import type { HireLevel } from "#shared/records/bots/InboxItem.ts"
+import type { useTranslations } from "../../../base/i18n/index.ts"
 
 /** What a bot may do with apps, as far as somebody knows. */
 export type Access =
@@ -10,25 +11,55 @@ export type Access =
 /** What the profile says of a bot. */
 export interface ChonkSettingsData {
   readonly job: string | null
-  readonly modelChoice: ModelChoice | null
+  readonly runsOn: RunsOn | null
   readonly access: Access
   readonly rules: readonly ToolRule[] | null
   readonly computerCount: number
   readonly approvalMode: string | null
 }
 
-export const toChonkSettingsData = (
+interface RunsOn {
+  readonly model: string
+  readonly workspace: string
+  /** Null where it is the model that its user wants. */
+  readonly why: string | null
+}
+
+type ProfileTranslator = ReturnType<typeof useTranslations<"Bots.profile">>
+
+export function toChonkSettingsData(
   state: BotStateView,
   isChief: boolean,
-  chiefJob: string
-): ChonkSettingsData => ({
-  job: isChief ? chiefJob : state.role?.trim() ? state.role : null,
-  modelChoice: state.modelChoice ?? null,
-  access: accessOf(state, isChief),
-  rules: state.toolRules ?? null,
-  computerCount: state.clients.length,
-  approvalMode: state.approvalMode ?? null
-})
+  t: ProfileTranslator
+): ChonkSettingsData {
+  const { role, botName, modelChoice, toolRules, clients, approvalMode } = state
+  return {
+    job: isChief ? t("chief_job") : role?.trim() ? role : null,
+    runsOn: modelChoice
+      ? {
+          model: modelChoice.label,
+          workspace: modelChoice.workspaceName ?? t("your_workspace"),
+          why: whyRunsOn(modelChoice, botName, t)
+        }
+      : null,
+    access: accessOf(state, isChief),
+    rules: toolRules ?? null,
+    computerCount: clients.length,
+    approvalMode: approvalMode ?? null
+  }
+}
+
+function whyRunsOn(
+  { label, workspaceName, reason, preferredLabel, provider }: ModelChoice,
+  botName: string,
+  t: ProfileTranslator
+): string | null {
+  if (reason === "preferred" || reason === "not_in_catalog" || reason === "user_picked") return null
+  const shared = { workspace: workspaceName ?? t("your_workspace"), bot: botName, model: label }
+  return reason === "preferred_not_served" && preferredLabel && provider
+    ? t("why.preferred_not_served", { ...shared, preferred: preferredLabel, provider })
+    : t("why.unchecked", shared)
+}
 
 function accessOf({ apps, hireStatus }: BotStateView, isChief: boolean): Access {
   if (isChief) return { kind: "chief" }
@@ -49,13 +80,15 @@ export function withShownLevels(
   if (data.access.kind !== "apps" || pending.size === 0) return data
   const apps = data.access.apps.map((app) => {
     const pick = pending.get(app.server)
-    return pick?.from === app.level ? { ...app, level: pick.level } : app
+    return pick?.from === app.level ? withAppLevel(app, pick.level) : app
   })
   return { ...data, access: { kind: "apps", apps } }
 }
 
+const withAppLevel = (app: AppAccess, level: HireLevel): AppAccess => ({ ...app, level })
+
 /** Without the rules that were just revoked. One that is added meanwhile stays. */
-export function withoutRevoked(
+export function withShownRules(
   data: ChonkSettingsData,
   revoked: ReadonlySet<string>
 ): ChonkSettingsData {

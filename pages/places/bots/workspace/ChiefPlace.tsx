@@ -56,20 +56,19 @@ function PlacePage({ place, children }: ChiefPlaceProps) {
     return true
   })
   const host = useMemo(
-    (): BotPageHost | null =>
-      state && {
-        botId: OSKA_BOT_ID,
-        state,
-        apps,
-        results,
-        shownThreadId: null,
-        openThread: (threadId) => void openPanel({ kind: "thread", threadId }),
-        openApp: () => {},
-        openPanel,
-        renderLocalSession: null,
-        ownWriting
-      },
-    [state, apps, results, openPanel, ownWriting]
+    (): BotPageHost => ({
+      botId: OSKA_BOT_ID,
+      bot: view,
+      apps,
+      results,
+      shownThreadId: null,
+      openThread: (threadId) => void openPanel({ kind: "thread", threadId }),
+      openApp: () => {},
+      openPanel,
+      renderLocalSession: null,
+      ownWriting
+    }),
+    [view, apps, results, openPanel, ownWriting]
   )
   return (
     <div className="flex min-h-0 w-full flex-1 flex-col">
@@ -82,7 +81,7 @@ function PlacePage({ place, children }: ChiefPlaceProps) {
       <p className="mx-auto w-full max-w-measure px-6 pt-4 text-ui-sm text-muted">
         {t(`${place}.intro`, { bot })}
       </p>
-      {host ? (
+      {view.kind === "ready" ? (
         <BotPageHostContext value={host}>
           <div className="min-h-0 flex-1">{children}</div>
           <PlaceComposer onSent={() => go(null, null)} />

@@ -1,3 +1,4 @@
+import { useState } from "react"
 import { PanelTabFrame } from "../../../panels/dock/index.ts"
 import { BotScreens } from "../browser/BotScreens.tsx"
 import { ChiefPlace } from "./ChiefPlace.tsx"
@@ -5,14 +6,18 @@ import { NetworkSection } from "./NetworkSection.tsx"
 import { SignInsSection } from "./SignInsSection.tsx"
 
 /** The computer that a person's bots share. */
-export const ComputerPage = () => (
-  <ChiefPlace place="computer">
-    <PanelTabFrame>
-      <div className="mx-auto grid max-w-measure gap-8 p-6">
-        <BotScreens isVisible />
-        <SignInsSection />
-        <NetworkSection />
-      </div>
-    </PanelTabFrame>
-  </ChiefPlace>
-)
+export function ComputerPage() {
+  // Once it was reset, nothing counts that its views have known.
+  const [resets, setResets] = useState(0)
+  return (
+    <ChiefPlace place="computer">
+      <PanelTabFrame>
+        <div className="mx-auto grid max-w-measure grid-cols-1 gap-8 p-6">
+          <BotScreens key={resets} isVisible isOwnPage />
+          <SignInsSection onReset={() => setResets(resets + 1)} />
+          <NetworkSection />
+        </div>
+      </PanelTabFrame>
+    </ChiefPlace>
+  )
+}

@@ -9,14 +9,10 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useDadiVudClient, useDadiVudTRPC, withPatience } from "../../../bots/procedures/index.ts"
-import {
-  computerErrorCodeOf,
-  InvalidNetworkPolicy,
-  normalizeDomains
-} from "../../../panels/browser/index.ts"
+import { InvalidNetworkPolicy, normalizeDomains } from "../../../panels/browser/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
-import { invalidInputOf } from "./invalidInputOf.ts"
+import { saveFailureOf } from "./saveFailureOf.ts"
 
 /** The websites that the bots' computer may reach. */
 export function NetworkSection() {
@@ -41,7 +37,9 @@ interface NetworkProps {
 
 function Network({ network: { domains }, onSaved }: NetworkProps) {
   const t = useTranslations("Bots.workspace.network")
-  const { state } = useBotPageHost()
+  const { driver } = useBotPageHost().state.browser ?? {}
+  // Also when their user drives the browser of another one.
+  const holder = driver && driver.kind !== "nobody" ? "you" : "bot"
   const { computer } = useDadiVudClient()
   const [isLimited, setIsLimited] = useState(domains !== null)
   const [text, setText] = useState(domains?.join("\n") ?? "")
@@ -53,27 +51,20 @@ function Network({ network: { domains }, onSaved }: NetworkProps) {
     try {
       onSaved(await computer.setNetwork.mutate(next))
     } catch (error) {
-      setProblem(refusalWords(error))
+      setProblem(saveFailureOf(error, holder, t).message)
       setIsLimited(domains !== null || next.domains !== null)
     } finally {
       setIsSaving(false)
     }
   }
-  const refusalWords = (error: unknown): string => {
-    const invalid = invalidInputOf(error)
-    if (invalid !== null) return invalid
-    const code = computerErrorCodeOf(error)
-    if (code === "busy") {
-      return t(state.browser?.driver.kind === "you" ? "busy_you" : "busy_bot")
-    }
-    return t(code === "not_set_up" ? "not_set_up" : "failed")
-  }
   const saveList = (): void => {
+    const entries = text.split(/[\s,;]+/).filter(Boolean)
     try {
-      void save({ domains: [...normalizeDomains(text.split(/[\s,;]+/).filter(Boolean))] })
+      void save({ domains: [...normalizeDomains(entries.map(siteOf))] })
     } catch (error) {
       if (!(error instanceof InvalidNetworkPolicy)) throw error
-      setProblem(error.message)
+      const { problem: wrong } = error
+      setProblem(wrong.kind === "too_many" ? t("too_many", wrong) : t("not_a_domain", wrong))
     }
   }
   const toggle = (limits: boolean): void => {
@@ -121,3 +112,6 @@ function Network({ network: { domains }, onSaved }: NetworkProps) {
     </section>
   )
 }
+
+/** People paste whole addresses, too. */
+const siteOf = (entry: string): string => URL.parse(entry)?.hostname || entry

@@ -1,58 +1,35 @@
 import { useQuery } from "@tanstack/react-query"
-import { useState } from "react"
 import type { SignIn } from "#shared/service/bots/computer.ts"
-import { SivoButton, useSivoConfirmDialog } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import { useChonkNames, useNow } from "../../../bots/faces/index.ts"
-import { useDadiVudClient, useDadiVudTRPC, withPatience } from "../../../bots/procedures/index.ts"
-import { calendarDaysBack, useDatesCopy } from "../../../parts/schedules/index.ts"
+import { useDadiVudTRPC, withPatience } from "../../../bots/procedures/index.ts"
+import { useDatesCopy } from "../../../parts/schedules/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
+import { ComputerControls } from "./ComputerControls.tsx"
+import { toSignInRow } from "./toSignInRow.ts"
+
+interface SignInsSectionProps {
+  /** They are all gone. */
+  readonly onReset: () => void
+}
 
 /** Where the bots' browsers are signed in. */
-export function SignInsSection() {
+export function SignInsSection({ onReset }: SignInsSectionProps) {
   const t = useTranslations("Bots.workspace.sign_ins")
   const { computer } = useDadiVudTRPC()
-  const { computer: calls } = useDadiVudClient()
-  const { confirm } = useSivoConfirmDialog()
   const options = computer.signIns.queryOptions()
   const { data, isError } = useQuery({ ...options, ...withPatience }, queryClient)
-  const [problem, setProblem] = useState<"held" | "sign_out_failed" | null>(null)
-  const signOut = async (): Promise<void> => {
-    setProblem(null)
-    try {
-      const { done } = await calls.signOutEverywhere.mutate()
-      if (!done) setProblem("held")
-    } catch {
-      setProblem("sign_out_failed")
-    }
-    await queryClient.invalidateQueries({ queryKey: options.queryKey })
-  }
   const signIns = data?.signIns ?? []
+  const forget = (): void => {
+    void queryClient.invalidateQueries({ queryKey: options.queryKey })
+    onReset()
+  }
   return (
     <section aria-label={t("title")} className="grid gap-2 text-ui-sm">
-      <div className="flex items-center justify-between gap-2">
+      <div className="flex items-start justify-between gap-2">
         <h2 className="font-medium">{t("title")}</h2>
-        {signIns.length > 0 && (
-          <SivoButton
-            variant="secondary"
-            size="sm"
-            onClick={() =>
-              confirm({
-                title: t("ask"),
-                description: t("explain"),
-                confirm: { label: t("sign_out"), isDestructive: true, onClick: signOut }
-              })
-            }
-          >
-            {t("sign_out")}
-          </SivoButton>
-        )}
+        {signIns.length > 0 && <ComputerControls onReset={forget} />}
       </div>
-      {problem && (
-        <p role="alert" className="text-danger">
-          {t(problem)}
-        </p>
-      )}
       {isError && !data && <p className="text-muted">{t("failed")}</p>}
       {data && signIns.length === 0 && <p className="text-muted">{t("none")}</p>}
       {signIns.map((signIn) => (
@@ -62,28 +39,14 @@ export function SignInsSection() {
   )
 }
 
-/** By how many days ago. */
-const usedKeys = ["used_today", "used_yesterday"] as const
-
 function SignInRow({ signIn }: { readonly signIn: SignIn }) {
   const t = useTranslations("Bots.workspace.sign_ins")
   const format = useFormatter()
-  const names = useChonkNames()
+  const chonkNames = useChonkNames()
   const now = useNow()
   const dates = useDatesCopy()
-  const { site, account, since, lastUsedAt, lastUsedBy } = signIn
-  const moment = (at: string) => {
-    const date = new Date(at)
-    return {
-      daysBack: calendarDaysBack(date.getTime(), now, dates),
-      time: format.dateTime(date, { timeStyle: "short" }),
-      day: format.dateTime(date, { month: "short", day: "numeric" })
-    }
-  }
-  const begun = moment(since)
-  const used = lastUsedAt === null ? null : moment(lastUsedAt)
-  const usedWords = used && t(usedKeys[used.daysBack] ?? "used", used)
-  const by = lastUsedBy && t("by", { bot: names.get(lastUsedBy.botId) ?? t("some_bot") })
+  const { site, account, since, used } = toSignInRow(signIn, { now, chonkNames, dates, format, t })
+  const by = used?.by && t("by", { bot: used.by.name })
   return (
     <div className="grid gap-0.5 rounded-card-md border border-default p-3">
       <span className="flex min-w-0 gap-2">
@@ -91,12 +54,7 @@ function SignInRow({ signIn }: { readonly signIn: SignIn }) {
         <bdi className="truncate text-muted">{account}</bdi>
       </span>
       <span className="text-ui-xs text-subtle">
-        {[
-          begun.daysBack === 0 ? t("since_today", begun) : t("since", begun),
-          usedWords && [usedWords, by].filter(Boolean).join(" ")
-        ]
-          .filter(Boolean)
-          .join(" · ")}
+        {[since, [used?.line, by].filter(Boolean).join(" ")].filter(Boolean).join(" · ")}
       </span>
     </div>
   )

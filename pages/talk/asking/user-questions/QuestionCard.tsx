@@ -83,7 +83,7 @@ export function QuestionCard({
               aria-label={t("previous")}
               isDisabled={currentIndex === 0}
               onClick={() => onShow(currentIndex - 1)}
-              className="ms-1 rtl:-scale-x-100"
+              className="ms-1"
             />
             <SivoButton
               variant="ghost"
@@ -93,7 +93,6 @@ export function QuestionCard({
               aria-label={t("next")}
               isDisabled={currentIndex === questions.length - 1}
               onClick={() => onShow(currentIndex + 1)}
-              className="rtl:-scale-x-100"
             />
           </span>
         )

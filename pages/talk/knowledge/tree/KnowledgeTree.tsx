@@ -165,10 +165,7 @@ function TreeRow({ id, item, depth, isChosen, isCurrent, isOpen, onFold, onSelec
         <IconChevronRightSm
           size={14}
           aria-hidden
-          className={cn(
-            "transition-transform rtl:-scale-x-100",
-            isOpen && "rotate-90 rtl:-rotate-90"
-          )}
+          className={cn("transition-transform", isOpen && "rotate-90 rtl:-rotate-90")}
         />
       </button>
       <KnowledgeEntryLexicon iconSize={4} />

@@ -40,9 +40,12 @@ export function computer(bots: Bots, shared: BotComputer): GroupHandlers<BotCont
       if (shared.isHeld) return { state: "busy", now }
       return { state: "ready", ...openLivePage(shared, botId, "terminal", now), now }
     },
-    takeOver({ botId }) {
+    takeOver({ botId, isHeld = false }) {
       if (browserOf(botId).driver.kind === "elsewhere") {
         throw refuseComputer("busy", "Somebody drives it.")
+      }
+      if (isHeld && shared.heldUntil(botId) === null) {
+        throw refuseComputer("not_allowed", "It was given back.")
       }
       return { until: shared.takeOver(botId), now: clock.now() }
     },

@@ -26,7 +26,7 @@ export function ChooseProvider({ onProviderChosen, onBack }: ChooseProviderProps
               >
                 <RepositoryProviderAvatar provider={provider} />
                 <span className="flex-1">{REPOSITORY_PROVIDER_PRESENTATION[provider].name}</span>
-                <IconChevronRight aria-hidden size={16} className="text-subtle rtl:-scale-x-100" />
+                <IconChevronRight aria-hidden size={16} className="text-subtle" />
               </button>
             </li>
           ))}

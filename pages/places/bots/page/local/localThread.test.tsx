@@ -23,7 +23,11 @@ const show = (change: Partial<BotThread>, canDraw = true) => {
     <BotPageHostContext
       value={{
         botId: "keeper",
-        state: aBotState({ threads: [thread], clients }),
+        bot: {
+          kind: "ready",
+          state: aBotState({ threads: [thread], clients }),
+          connection: { kind: "live" }
+        },
         apps: createOpenApps(),
         results: createAppCallResults(),
         shownThreadId: null,

@@ -3,13 +3,13 @@ import { useBotPageHost } from "../page/BotPageHost.ts"
 import { ChiefPlace } from "./ChiefPlace.tsx"
 
 /** The documents of all bots. */
-export const DocumentsPage = () => (
+export const DocumentsPageView = () => (
   <ChiefPlace place="documents">
-    <AllDocuments />
+    <PageDocumentsView />
   </ChiefPlace>
 )
 
-function AllDocuments() {
+function PageDocumentsView() {
   const { botId, state, openPanel } = useBotPageHost()
   return (
     <BotDocumentsView

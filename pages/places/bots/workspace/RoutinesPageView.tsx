@@ -7,12 +7,13 @@ import { usePeekedBots } from "../../../bots/procedures/index.ts"
 import { PanelTabFrame } from "../../../panels/dock/index.ts"
 import { botPageHref } from "../../../service/navigation/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
-import { RoutineRows, BotRoutineTab } from "../panels/BotRoutinesTab.tsx"
+import { RoutineRows } from "../panels/BotRoutinesTab.tsx"
+import { ReadyRoutineTab } from "../panels/BotRoutineTab.tsx"
 import { routineKey } from "../panels/panelTargets.ts"
 import { ChiefPlace } from "./ChiefPlace.tsx"
 
 /** What the bots do by themselves. */
-export const RoutinesPage = () => (
+export const RoutinesPageView = () => (
   <ChiefPlace place="routines">
     <Routines />
   </ChiefPlace>
@@ -47,10 +48,10 @@ function Routines() {
           {t("back")}
         </SivoButton>
         <div className="min-h-0 flex-1">
-          <BotRoutineTab
+          <ReadyRoutineTab
             botId={shownId}
             state={shownBot}
-            shownKey={shown.key}
+            routineKey={shown.key}
             onOpen={(target) => {
               if (target.kind !== "thread") openPanel(target)
               else {
