@@ -1,9 +1,9 @@
 import { createLateComponent, SivoLoaderCentered } from "../../base/design-system/index.ts"
-import type { SpreadsheetViewerProps } from "./viewer/SpreadsheetViewer.tsx"
+import type { SpreadsheetViewerProps } from "./viewer/CanvaSpreadsheetViewer.tsx"
 
 export type { SpreadsheetSelection } from "./charts/selections.ts"
 export type { WorkbookComments } from "./comments/WorkbookComments.ts"
-export type { SpreadsheetAction } from "./viewer/SpreadsheetViewer.tsx"
+export type { SpreadsheetAction } from "./viewer/CanvaSpreadsheetViewer.tsx"
 export type { SpreadsheetFile } from "./viewer/SpreadsheetFile.ts"
 export type { UnsavedEdits } from "./saving/SpreadsheetAutosave.ts"
 export type {
@@ -14,6 +14,6 @@ export type {
 
 /** The grid is large, and most people never open a workbook. */
 export const LateSpreadsheetViewer = createLateComponent<SpreadsheetViewerProps>(
-  async () => (await import("./viewer/SpreadsheetViewer.tsx")).SpreadsheetViewer,
+  async () => (await import("./viewer/CanvaSpreadsheetViewer.tsx")).CanvaSpreadsheetViewer,
   SivoLoaderCentered
 )

@@ -3,7 +3,7 @@ import { SivoProvider } from "../../../base/design-system/index.ts"
 import { EnglishTexts } from "../../../base/i18n/index.ts"
 import { updateSpreadsheetWorkbookBase64 } from "../../../documents/canvas-records/index.ts"
 import type { SpreadsheetSaving } from "../index.ts"
-import { SpreadsheetViewer } from "../viewer/SpreadsheetViewer.tsx"
+import { CanvaSpreadsheetViewer } from "../viewer/CanvaSpreadsheetViewer.tsx"
 import "../../../base/design-system/styles.css"
 
 const themeStore = { subscribe: () => () => {}, get: () => "light" as const, set: () => {} }
@@ -23,7 +23,7 @@ async function openWorkbook(workbookBase64: string): Promise<void> {
   root.render(
     <EnglishTexts>
       <SivoProvider themeStore={themeStore}>
-        <SpreadsheetViewer
+        <CanvaSpreadsheetViewer
           file={file}
           saving={saving}
           onOpenLink={() => {}}

@@ -24,6 +24,7 @@ import {
   createRowRuns,
   getBoundedUniverRanges,
   getRangeIndexes,
+  stackRowRuns,
   visitBoundedUniverSparseMatrix,
   type CellPosition
 } from "./ranges.ts"
@@ -220,7 +221,7 @@ function captureStyles(params: Params, sheet: SheetContext): Captured {
   const cells = getStyledCells(cellValue)
   if (!cells) return null
   const runs = createRowRuns(cells)
-  if (sheet.evidence === "places") return styleChangesOf(runs, sheet)
+  if (sheet.evidence === "places") return styleChangesOf(stackRowRuns(runs), sheet)
   return runs.map((range) =>
     readLegacyStylePatches(
       sheet.name,

@@ -18,13 +18,12 @@ type Before =
   | {
       readonly kind: "remove-merge"
       readonly sheetName: string
-      readonly merges: readonly SpreadsheetRange[]
+      readonly beforeMerges: readonly SpreadsheetRange[]
     }
   | {
       readonly kind: "add-merge-clear"
       readonly sheetName: string
-      readonly cells: readonly CellPosition[]
-      readonly styles: readonly string[]
+      readonly beforeStyleByCell: ReadonlyMap<CellPosition, string>
     }
 
 /** The grid's kinds of commands: what somebody does, and what that changes. */
@@ -63,7 +62,8 @@ export function createEditCapture(contract: SpreadsheetUniverContract, workbook:
       const sheet = sheetName === null ? null : patchSource.getWorksheet(sheetName)
       if (sheetName === null || !sheet) return
       if (id === sheets.removeMerge) {
-        before = { kind: "remove-merge", sheetName, merges: sheet.getMergeData().map(boundsOf) }
+        const beforeMerges = sheet.getMergeData().map(boundsOf)
+        before = { kind: "remove-merge", sheetName, beforeMerges }
         return
       }
       const params = (event as { readonly params: Readonly<Record<string, unknown>> }).params
@@ -71,8 +71,7 @@ export function createEditCapture(contract: SpreadsheetUniverContract, workbook:
       before = cells && {
         kind: "add-merge-clear",
         sheetName,
-        cells,
-        styles: cells.map((cell) => styleAt(sheetName, cell))
+        beforeStyleByCell: new Map(cells.map((cell) => [cell, styleAt(sheetName, cell)]))
       }
     },
 
@@ -119,7 +118,7 @@ function getRemovedMergeRanges(
   const merges = patchSource.getWorksheet(before.sheetName)?.getMergeData()
   if (!merges?.every(isUniverRangeBounds)) return null
   const left = new Set(merges.map(toRangeKey))
-  return before.merges.filter((range) => !left.has(toRangeKey(range)))
+  return before.beforeMerges.filter((range) => !left.has(toRangeKey(range)))
 }
 
 function getRestyledMergeMasters(
@@ -127,8 +126,10 @@ function getRestyledMergeMasters(
   styleAt: (sheetName: string, cell: CellPosition) => string
 ): readonly CellPosition[] | undefined {
   if (before?.kind !== "add-merge-clear") return undefined
-  const { sheetName, cells, styles } = before
-  return cells.filter((cell, place) => styleAt(sheetName, cell) !== styles[place])
+  const { sheetName, beforeStyleByCell } = before
+  return [...beforeStyleByCell.keys()].filter(
+    (cell) => styleAt(sheetName, cell) !== beforeStyleByCell.get(cell)
+  )
 }
 
 /** They tell that values have changed, though only the look of cells did. */

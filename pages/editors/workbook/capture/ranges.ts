@@ -105,6 +105,24 @@ export function createRowRuns(cells: readonly CellPosition[]): readonly Spreadsh
   return runs
 }
 
+/** The same cells in fewer ranges: a save holds only so many changes, and a long table has more rows. */
+export function stackRowRuns(runs: readonly SpreadsheetRange[]): readonly SpreadsheetRange[] {
+  const stacks: SpreadsheetRange[] = []
+  const places = new Map<string, number>()
+  for (const run of runs) {
+    const columns = `${run.startColumn}:${run.endColumn}`
+    const place = places.get(columns)
+    const above = place === undefined ? undefined : stacks[place]
+    if (place !== undefined && above?.endRow === run.startRow - 1) {
+      stacks[place] = { ...above, endRow: run.endRow }
+    } else {
+      places.set(columns, stacks.length)
+      stacks.push(run)
+    }
+  }
+  return stacks
+}
+
 /** Says where cells have changed. What is in them is read from the grid when it is saved. */
 export function createCellPlaces(
   type: "set-cell-content" | "set-cell-style",

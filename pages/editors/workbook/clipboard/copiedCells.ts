@@ -5,6 +5,7 @@ import {
   type Nullable,
   numfmt
 } from "@univerjs/core"
+import { type FormulaLanguage, readCopiedFormula } from "../typing/readFormula.ts"
 import { readNumber } from "../typing/readNumber.ts"
 import { withHyphens } from "../typing/withHyphens.ts"
 import { readCalcNumber } from "./readCalcNumber.ts"
@@ -31,7 +32,8 @@ const GRID_LOCALE = { locale: "en" }
  */
 export function markCopiedCells(
   { html, text }: CopiedContents,
-  locale: string
+  locale: string,
+  formulas: FormulaLanguage
 ): CopiedContents & { readonly cells: MarkedCells } {
   const cells = new Map<string, CellChange>()
   const toMark = (cell: CellChange): string => {
@@ -40,6 +42,7 @@ export function markCopiedCells(
     return mark
   }
   const markText = (written: string): string => {
+    if (written.startsWith("=")) return readCopiedFormula(written, formulas)
     const cell = readOwnNumber(written, locale)
     return cell ? toMark(cell) : withHyphens(written)
   }

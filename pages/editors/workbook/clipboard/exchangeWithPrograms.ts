@@ -1,8 +1,9 @@
 import { CellValueType, type Worksheet } from "@univerjs/core"
-import { ISheetClipboardService } from "@univerjs/preset-sheets-core"
+import { ISheetClipboardService, PREDEFINED_HOOK_NAME_PASTE } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
 import type { Disposable } from "../grid/disposables.ts"
 import { getGridService } from "../grid/renderUnit.ts"
+import type { FormulaLanguage } from "../typing/readFormula.ts"
 import {
   type CopiedContents,
   type MarkedCells,
@@ -16,17 +17,27 @@ const FIRST = -1
 const ENGLISH = 1033
 
 /** Numbers come and go with all their digits and their formats, and not only as cells show them. */
-export function exchangeWithPrograms(api: FUniver, locale: string): Disposable {
+export function exchangeWithPrograms(
+  api: FUniver,
+  locale: string,
+  formulas: FormulaLanguage
+): Disposable {
   const clipboard = getGridService(api, ISheetClipboardService)
   let cells: MarkedCells = new Map()
   const mark = (contents: CopiedContents): CopiedContents => {
-    const marked = markCopiedCells(contents, locale)
+    const marked = markCopiedCells(contents, locale, formulas)
     ;({ cells } = marked)
     return marked
   }
   // The grid asks nobody between the clipboard and its own reading.
   const pasteItem = clipboard.paste.bind(clipboard)
-  clipboard.paste = async (item, ...place) => await pasteItem(await markItem(item, mark), ...place)
+  clipboard.paste = async (item, type, target) => {
+    const marked = await markItem(item, mark)
+    // A text without a look is all value. Only when it is asked for everything does the grid part it into cells.
+    const isValue =
+      type === PREDEFINED_HOOK_NAME_PASTE.SPECIAL_PASTE_VALUE && !marked.types.includes("text/html")
+    return await pasteItem(marked, isValue ? undefined : type, target)
+  }
   const pasteContents = clipboard.legacyPaste.bind(clipboard)
   clipboard.legacyPaste = (html, text, ...place) => {
     const marked = mark({ html, text })

@@ -6,7 +6,11 @@ import {
   InterceptCellContentPriority,
   SheetInterceptorService
 } from "@univerjs/sheets"
-import { ConditionalFormattingService } from "@univerjs/sheets-conditional-formatting"
+import {
+  ConditionalFormattingRuleModel,
+  ConditionalFormattingService
+} from "@univerjs/sheets-conditional-formatting"
+import type { FWorkbook } from "@univerjs/sheets/facade"
 import { createUniverDisposables, type Disposable } from "./disposables.ts"
 import { getGridService } from "./renderUnit.ts"
 
@@ -18,7 +22,13 @@ interface CellPlace {
 }
 
 /** Rules may also say how numbers are written. The grid writes them before it asks its rules. */
-export function showConditionalNumberFormats(api: FUniver): Disposable {
+export function showConditionalNumberFormats(api: FUniver, workbook: FWorkbook): Disposable | null {
+  const sheets = getGridService(api, ConditionalFormattingRuleModel).getUnitRules(workbook.getId())
+  const hasFormats = [...(sheets?.values() ?? [])].some((own) =>
+    own.some(({ rule }) => "style" in rule && rule.style?.n)
+  )
+  // Each cell that is drawn would be looked up.
+  if (!hasFormats) return null
   const rules = getGridService(api, ConditionalFormattingService)
   const interceptors = getGridService(api, SheetInterceptorService)
   const formatAt = ({ unitId, subUnitId, row, col }: CellPlace) =>

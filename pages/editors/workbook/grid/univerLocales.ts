@@ -1,6 +1,9 @@
 import { type ILocales, LocaleType } from "@univerjs/core"
 import { mergeMessages, type Messages } from "#shared/i18n/messages.ts"
 
+/** What functions are called in a language, in capitals, and in English. */
+export type FunctionNames = Readonly<Record<string, string>>
+
 interface GridLocale {
   readonly name: LocaleType
   readonly load: () => Promise<{ readonly default: object }>
@@ -38,16 +41,34 @@ const locales: Readonly<Record<string, GridLocale>> = {
   ko: { name: LocaleType.KO_KR, load: () => import("@univerjs/preset-sheets-core/locales/ko-KR") }
 }
 
+/** Others call functions as English does. */
+const functionNames: Readonly<Record<string, () => Promise<{ readonly default: FunctionNames }>>> =
+  {
+    fr: () => import("./words/functionNames.fr.json"),
+    de: () => import("./words/functionNames.de.json"),
+    es: () => import("./words/functionNames.es.json"),
+    pl: () => import("./words/functionNames.pl.json"),
+    it: () => import("./words/functionNames.it.json"),
+    "pt-BR": () => import("./words/functionNames.pt-BR.json"),
+    nl: () => import("./words/functionNames.nl.json")
+  }
+
 export interface UniverWords {
   readonly locale: LocaleType
   readonly locales: ILocales
+  readonly functionNames: FunctionNames
 }
 
 /** The grid's own words in the person's language. */
 export async function loadUniverLocale(locale: string): Promise<UniverWords> {
   const { name, load } = locales[locale] ?? english
-  const words = (await load()).default as { readonly ui: { readonly ribbon: object } }
+  const [loaded, names] = await Promise.all([load(), functionNames[locale]?.()])
+  const words = loaded.default as { readonly ui: { readonly ribbon: object } }
   // The bar with the buttons looks for its own name there.
   const { ribbon } = words.ui
-  return { locale: name, locales: { [name]: { ...words, ribbon } } as unknown as ILocales }
+  return {
+    locale: name,
+    locales: { [name]: { ...words, ribbon } } as unknown as ILocales,
+    functionNames: names?.default ?? {}
+  }
 }

@@ -47,7 +47,9 @@ import { getGridService } from "../grid/renderUnit.ts"
 import { showGeneralNumbers } from "../grid/showGeneralNumbers.ts"
 import type { UniverWords } from "../grid/univerLocales.ts"
 import type { RangeRectResolver } from "../overlays/rangeRectResolver.ts"
+import { getSeparators } from "../typing/getSeparators.ts"
 import { keepTypedTextPlain } from "../typing/keepTypedTextPlain.ts"
+import { readTypedFormulas } from "../typing/readTypedFormulas.ts"
 
 /** A workbook as it was read. */
 export interface OpenedWorkbook {
@@ -172,10 +174,12 @@ export function mountSpreadsheet({
     api.syncExecuteCommand(contract.sheetsUi.showRange, { range: cell.getRange() })
   }
   const capture = { api, editCapture, getEditEvidence: () => "places" as const, ...listener }
+  const formulas = { ...getSeparators(numberLocale), ...words }
 
   disposables.add(keepTypedTextPlain(api, numberLocale))
-  disposables.add(exchangeWithPrograms(api, numberLocale))
-  disposables.add(showConditionalNumberFormats(api))
+  disposables.add(readTypedFormulas(api, formulas))
+  disposables.add(exchangeWithPrograms(api, numberLocale, formulas))
+  disposables.add(showConditionalNumberFormats(api, workbook))
   disposables.add(showGeneralNumbers(api, numberLocale))
   disposables.add(leaveGridByKey(host))
   disposables.add(enableUniverAutoFocusAfterClick({ host, api, contract }))

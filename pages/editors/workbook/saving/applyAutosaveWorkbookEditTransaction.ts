@@ -26,27 +26,31 @@ interface TransactionSave {
   readonly transaction: CapturedTransaction
 }
 
-/** Writes edits into the workbook of a folder. It is left alone when it isn't the one that was edited. */
+/** Edits, and the workbook that they were made in. */
+interface UniverEditBatch extends Pick<CapturedTransaction, "changes"> {
+  readonly baseWorkbookBase64: string
+}
+
+/** Saves what was edited, in an older way where no worker starts. */
 export async function applyAutosaveWorkbookEditTransaction({
   baseWorkbookBase64,
   folder,
   transaction: { changes, patchSnapshot }
 }: TransactionSave): Promise<AppliedTransaction> {
-  const current = getSpreadsheetWorkbookBase64(folder)
-  if (current === undefined || current !== normalizeWorkbookBase64(baseWorkbookBase64)) {
-    return { status: "unchanged", folder }
-  }
-  if (changes.length === 0) return { status: "unchanged", folder }
   try {
-    return await exportInWorker({ current, folder, changes, patchSnapshot })
+    return await applyUniverSpreadsheetWorkbookEditBatch({
+      batch: { changes, baseWorkbookBase64 },
+      folder,
+      patchSnapshot
+    })
   } catch (error) {
     if (!(error instanceof SpreadsheetExportWorkerError) || error.code !== "unavailable")
       throw error
-    // Here no worker starts at all. What the older way can write whole is saved all the same.
+    // What the older way can write whole is saved all the same.
     const { exportLegacyAutosaveBatch } =
       await import("../legacy-saving/exportLegacyAutosaveBatch.ts")
     const exported = await exportLegacyAutosaveBatch({
-      baseWorkbookBase64: current,
+      baseWorkbookBase64: normalizeWorkbookBase64(baseWorkbookBase64),
       batch: { changes, patchSnapshot },
       folder
     })
@@ -55,15 +59,20 @@ export async function applyAutosaveWorkbookEditTransaction({
   }
 }
 
-async function exportInWorker({
-  current,
+/** Writes edits into the workbook of a folder. It is left alone when it isn't the one that was edited. */
+async function applyUniverSpreadsheetWorkbookEditBatch({
+  batch: { changes, baseWorkbookBase64 },
   folder,
-  changes,
   patchSnapshot
-}: Pick<CapturedTransaction, "changes" | "patchSnapshot"> & {
-  readonly current: string
+}: Pick<CapturedTransaction, "patchSnapshot"> & {
+  readonly batch: UniverEditBatch
   readonly folder: CanvasFolder
 }): Promise<AppliedTransaction> {
+  const current = getSpreadsheetWorkbookBase64(folder)
+  if (current === undefined || current !== normalizeWorkbookBase64(baseWorkbookBase64)) {
+    return { status: "unchanged", folder }
+  }
+  if (changes.length === 0) return { status: "unchanged", folder }
   const { bytes, workerFallback } = await exportUniverEditsInWorker({
     workbookBytes: decodeWorkbookBase64(current),
     patchSnapshot

@@ -1,3 +1,4 @@
+import { SheetPasteShortKeyCommand } from "@univerjs/preset-sheets-core"
 import { afterAll, beforeAll, expect, it } from "vitest"
 import { userEvent } from "vitest/browser"
 import { writeWorkbook } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
@@ -45,4 +46,19 @@ it.each([
   cell("C2").setValue(value).setNumberFormat(pattern).activate()
   await userEvent.keyboard("{F2}5{Enter}")
   expect(cell("C2").getValue()).toBe(longer)
+})
+
+it("computes formulas that a German types and pastes, and keeps them in English", async () => {
+  cell("D1").setValue(3)
+  cell("E1").activate()
+  await userEvent.keyboard("=WENN(D1>2,5;MAX(1,5;2,5);")
+  // After a semicolon, a click names a cell.
+  const canvas = container.querySelector('canvas[id^="univer-sheet"]')!
+  await userEvent.click(canvas, { position: { x: 90, y: 114 } })
+  await userEvent.keyboard("){Enter}")
+  expect(cell("E1").getFormula()).toMatch(/^=IF\(D1>2\.5,MAX\(1\.5,2\.5\),A\d\)$/)
+  await expect.poll(() => cell("E1").getValue()).toBe(2.5)
+  cell("E2").activate()
+  await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, { textContent: "=SUMME(D1;1,5)" })
+  await expect.poll(() => cell("E2").getValue()).toBe(4.5)
 })

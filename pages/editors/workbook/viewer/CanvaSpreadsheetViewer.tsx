@@ -75,7 +75,7 @@ export interface SpreadsheetViewerProps {
 }
 
 /** A workbook as its author knows it, to work in. */
-export function SpreadsheetViewer({
+export function CanvaSpreadsheetViewer({
   file,
   saving,
   onOpenLink,

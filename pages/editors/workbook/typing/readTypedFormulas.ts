@@ -1,0 +1,51 @@
+import { IUniverInstanceService, UniverInstanceType, type DocumentDataModel } from "@univerjs/core"
+import {
+  AFTER_CELL_EDIT,
+  type IInsertTextCommandParams,
+  InsertTextCommand,
+  SheetInterceptorService
+} from "@univerjs/preset-sheets-core"
+import type { FUniver } from "@univerjs/presets"
+import type { Disposable } from "../grid/disposables.ts"
+import { getGridService } from "../grid/renderUnit.ts"
+import { type FormulaLanguage, readFormula, separateByCommas } from "./readFormula.ts"
+
+/** People write formulas as their language does. The grid and the file have them in English. */
+export function readTypedFormulas(api: FUniver, language: FormulaLanguage): Disposable {
+  const editors = getGridService(api, IUniverInstanceService)
+  let hasSemicolons = false
+  const subscriptions = [
+    api.addEvent(api.Event.SheetEditStarted, () => void (hasSemicolons = false)),
+    api.addEvent(api.Event.BeforeCommandExecute, ({ id, params }) => {
+      if (id !== InsertTextCommand.id) return
+      const { unitId, range, body } = params as IInsertTextCommandParams
+      const typed = body.dataStream
+      if (!typed.includes(";")) return
+      const editor = editors.getUnit<DocumentDataModel>(unitId, UniverInstanceType.UNIVER_DOC)
+      const before = editor?.getBody()?.dataStream.slice(0, range.startOffset) ?? ""
+      const separated = separateByCommas(before, typed)
+      if (separated === typed) return
+      hasSemicolons = true
+      body.dataStream = separated
+      for (const run of body.textRuns ?? []) run.ed += separated.length - typed.length
+    })
+  ]
+  const { writeCellInterceptor } = getGridService(api, SheetInterceptorService)
+  const stopReading = writeCellInterceptor.intercept(AFTER_CELL_EDIT, {
+    handler(cell, { worksheet, row, col }, next) {
+      if (!cell?.f) return next(cell)
+      const before = api
+        .getActiveWorkbook()
+        ?.getSheetBySheetId(worksheet.getSheetId())
+        ?.getRange(row, col)
+        .getFormula()
+      return next({ ...cell, f: readFormula({ text: cell.f, before, hasSemicolons }, language) })
+    }
+  })
+  return {
+    dispose() {
+      stopReading()
+      for (const subscription of subscriptions) subscription.dispose()
+    }
+  }
+}
