@@ -110,13 +110,17 @@ export class Phrasebook {
 }
 
 const anything = "[^]*?"
+/** What the app may put around a name. */
+const isolation = String.raw`[\u2066-\u2069]*`
 
 const countLetters = (template: Template): number =>
   template.reduce((sum, piece) => sum + (typeof piece === "string" ? piece.length : 0), 0)
 
 function sourceOf(template: Template, fill: (place: string) => string): string {
   return template
-    .map((piece) => (typeof piece === "string" ? escape(piece) : fill(piece.place)))
+    .map((piece) =>
+      typeof piece === "string" ? escape(piece) : `${isolation}(?:${fill(piece.place)})${isolation}`
+    )
     .join("")
 }
 

@@ -1,6 +1,7 @@
 import { Effect, SubscriptionRef } from "effect"
 import { createTranslator, type MessageKeys, type NestedKeyOf } from "use-intl/core"
 import english from "#shared/i18n/catalogues/en.ts"
+import { isolateNames } from "#shared/i18n/isolateNames.ts"
 import { loadMessages } from "#shared/i18n/loadMessages.ts"
 import { getNormalizedLocale } from "#shared/i18n/locales.ts"
 
@@ -9,7 +10,8 @@ type DesktopMessages = typeof english
 /** A text's place in the main process's catalogue, such as "windowRecovery.title". */
 export type MessageKey = MessageKeys<DesktopMessages, NestedKeyOf<DesktopMessages>>
 
-const say = (locale: string, messages: DesktopMessages) => createTranslator({ locale, messages })
+const say = (locale: string, messages: DesktopMessages) =>
+  isolateNames(createTranslator({ locale, messages }), locale)
 
 let translator = say("en", english)
 let latestTag = "en"

@@ -1,12 +1,7 @@
 export { getDirection } from "#shared/i18n/locales.ts"
-export {
-  useFormatter,
-  useLocale,
-  useMessages,
-  useNow,
-  useTimeZone,
-  useTranslations
-} from "use-intl"
+export { withoutIsolation } from "#shared/i18n/isolateNames.ts"
+export { useFormatter, useLocale, useMessages, useNow, useTimeZone } from "use-intl"
+export { asCode } from "./asCode.ts"
 export { EnglishTexts } from "./EnglishTexts.tsx"
 export { I18nProvider } from "./I18nProvider.tsx"
 export { listSomeNames } from "./listSomeNames.ts"
@@ -15,3 +10,4 @@ export { TranslationProvider } from "./TranslationProvider.tsx"
 export { useI18nState } from "./useI18nState.ts"
 export type { I18nState } from "./useI18nState.ts"
 export { useFormatFileSize } from "./useFormatFileSize.ts"
+export { useTranslations } from "./useTranslations.ts"

@@ -1,5 +1,6 @@
 import { createContext, useContext } from "react"
 import { createTranslator, type NamespaceKeys, type NestedKeyOf } from "use-intl/core"
+import { isolateNames } from "#shared/i18n/isolateNames.ts"
 import type { Messages } from "#shared/i18n/messages.ts"
 import english from "#shared/i18n/texts/design-system/en.json"
 
@@ -16,5 +17,8 @@ export function useUiTranslations<
   const Namespace extends NamespaceKeys<UiMessages, NestedKeyOf<UiMessages>>
 >(namespace: Namespace) {
   const { locale, messages } = useContext(SivoTextsContext)
-  return createTranslator({ locale, messages: messages as UiMessages, namespace })
+  return isolateNames(
+    createTranslator({ locale, messages: messages as UiMessages, namespace }),
+    locale
+  )
 }

@@ -1,10 +1,11 @@
 import { useSyncExternalStore } from "react"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { useTranslations, withoutIsolation } from "../../../base/i18n/index.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useBotId, useDadiVudClient } from "../../procedures/index.ts"
 import { moveBotDrafts } from "../editing/botDrafts.ts"
-import { useReadListAgain } from "../listing/useDocuments.ts"
+import { moveSeenDocuments, useMarkDocumentSeen } from "../listing/seenDocuments.ts"
+import { useFindListed, useReadListAgain } from "../listing/useDocuments.ts"
 import { documentMoves } from "../open/documentMoves.ts"
 import { DocumentDrops } from "./DocumentDrops.ts"
 
@@ -29,16 +30,23 @@ export function useDocumentDrops() {
   const { documents } = useDadiVudClient()
   const { session } = useAuthenticatedSession()
   const readListAgain = useReadListAgain()
+  const findListed = useFindListed()
+  const markSeen = useMarkDocumentSeen(botId)
   const known = dropsOfBots.get(botId)
   const drops =
     known ??
     new DocumentDrops({
       documents,
       readListAgain,
-      copyName: (title, attempt) => t("copy_name", { title, attempt }),
+      copyName: (title, attempt) => withoutIsolation(t("copy_name", { title, attempt })),
       async onMoved(from, to) {
         await moveBotDrafts(session, from, to)
+        moveSeenDocuments(session, from, to)
         documentMoves.tell(from, to)
+      },
+      onCopied(path) {
+        const listed = findListed(path)
+        if (listed.kind === "listed") markSeen(path, listed.version)
       }
     })
   if (!known) dropsOfBots.set(botId, drops)

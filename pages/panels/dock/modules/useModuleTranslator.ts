@@ -1,5 +1,6 @@
 import { useCallback } from "react"
 import { createTranslator } from "use-intl/core"
+import { isolateNames } from "#shared/i18n/isolateNames.ts"
 import type { Messages } from "#shared/i18n/messages.ts"
 import { useLocale, useMessages } from "../../../base/i18n/index.ts"
 import type { ModuleRenderer, ModuleTexts, ModuleTranslator } from "./ModuleRenderer.ts"
@@ -11,7 +12,8 @@ export function useModuleTranslator(): (
   const locale = useLocale()
   const catalogue: Messages = useMessages()
   return useCallback(
-    ({ texts }) => createTranslator({ locale, messages: joinSections(texts, catalogue) }),
+    ({ texts }) =>
+      isolateNames(createTranslator({ locale, messages: joinSections(texts, catalogue) }), locale),
     [locale, catalogue]
   )
 }

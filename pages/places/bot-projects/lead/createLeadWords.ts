@@ -1,4 +1,4 @@
-import type { useTranslations } from "../../../base/i18n/index.ts"
+import { type useTranslations, withoutIsolation } from "../../../base/i18n/index.ts"
 import type { LeadWords } from "./leadNameFor.ts"
 
 /** Their words stand in the texts. The first one that a sentence has counts. */
@@ -66,7 +66,7 @@ export function createLeadWords(
     ]),
     defaultName: t("default_name"),
     projectWord: t("project_word"),
-    ofCountry: (country, topic) => t("of_country", { country, topic })
+    ofCountry: (country, topic) => withoutIsolation(t("of_country", { country, topic }))
   }
 }
 

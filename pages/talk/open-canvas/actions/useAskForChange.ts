@@ -1,6 +1,6 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { toast } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { useTranslations, withoutIsolation } from "../../../base/i18n/index.ts"
 import type { CanvasAction } from "../../../documents/canvas-records/index.ts"
 import { FORM_DEFAULT_VALUES, useChatInput } from "../../composer/index.ts"
 import { useTalkHost } from "../../host/index.ts"
@@ -28,8 +28,9 @@ export function useAskForChange(canva: CanvasRecord | undefined) {
     canAsk: canva !== undefined && canva.version > 0 && !isGenerating,
     ask: async (id: ActionId, passage: string | null = null): Promise<void> => {
       const title = canva?.title || t("untitled")
-      const content =
+      const content = withoutIsolation(
         passage === null ? t(`${id}.request`, { title }) : t(`${id}.passage_request`, { title })
+      )
       const isSent = await composer.current?.submitWithOverride({
         ...nothingElse,
         quote: passage,

@@ -1,6 +1,6 @@
 import { characterLength } from "#shared/records/bots/texts.ts"
 import { NEW_KIVET_LIMITS } from "#shared/service/bots/kivets.ts"
-import { useTranslations } from "../../../../base/i18n/index.ts"
+import { useTranslations, withoutIsolation } from "../../../../base/i18n/index.ts"
 import { nameProblemOf, type NewKivetDraft } from "../drafts/newKivetDraft.ts"
 import { MAX_BLANK_LENGTH, type TemplateDraft } from "../drafts/templateDraft.ts"
 import type { ChonkTemplate } from "../templates/chonkTemplates.ts"
@@ -126,7 +126,7 @@ export function useFormParts(
   const { assignment, role, updateCadence } = mode.draft
   const job = { id: "job", label: t("blank.job"), value: "", placeholder: t("blank.job_example") }
   const sentence = sentencePartsOf({
-    sentence: t("sentence", blanksOf([NAME_BLANK, job.id])),
+    sentence: withoutIsolation(t("sentence", blanksOf([NAME_BLANK, job.id]))),
     fields: [job]
   })
   const parts = sentence.map((part): FormPart => {

@@ -1,5 +1,5 @@
 import { useMemo } from "react"
-import { useTranslations } from "../../../../base/i18n/index.ts"
+import { useTranslations, withoutIsolation } from "../../../../base/i18n/index.ts"
 import {
   TEMPLATE_IDS,
   TEMPLATE_SHAPES,
@@ -24,7 +24,7 @@ function templateOf(
     title: t(`${id}.title`),
     role: t(`${id}.role`),
     name: t(`${id}.name`),
-    sentence: t(`${id}.sentence`, blanksOf(["name", ...fields])),
+    sentence: withoutIsolation(t(`${id}.sentence`, blanksOf(["name", ...fields]))),
     look,
     fields: fields.map((field) => {
       const textOf = (kind: "label" | "value" | "example"): string | null => {

@@ -1,7 +1,7 @@
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { IconFlask, SivoButton } from "../../../../base/design-system/index.ts"
-import { useLocale, useTranslations } from "../../../../base/i18n/index.ts"
+import { useLocale, useTranslations, withoutIsolation } from "../../../../base/i18n/index.ts"
 import { track } from "../../../../base/telemetry/index.ts"
 import { useSession } from "../../../../service/account/index.ts"
 import {
@@ -34,7 +34,12 @@ export function TryButton({ plugin }: { readonly plugin: LocalPlugin }) {
       icon={IconFlask}
       onClick={() => {
         track(TrackingEventName.PLUGIN_PROMPT_CLICKED, getPluginPromptProperties(plugin, locale))
-        void begin(getTryPrompt(plugin, { locale, getFallback: t }))
+        void begin(
+          getTryPrompt(plugin, {
+            locale,
+            getFallback: (key, values) => withoutIsolation(t(key, values))
+          })
+        )
       }}
     >
       {t("action")}
