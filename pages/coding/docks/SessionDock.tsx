@@ -13,8 +13,9 @@ import {
   type PanelContribution
 } from "../../panels/dock/index.ts"
 import { useAccountId } from "../../service/account/index.ts"
+import { queryClient } from "../../service/query/index.ts"
 import { useMcpAppPanelContribution } from "../live-apps/index.ts"
-import { isOptimisticSessionId } from "../session-records/index.ts"
+import { findSessionInCache, isOptimisticSessionId } from "../session-records/index.ts"
 import { useCodeSession } from "../session/index.ts"
 import { createDebugContribution } from "./debug/createDebugContribution.tsx"
 import { SessionLinks } from "./links/SessionLinks.tsx"
@@ -59,7 +60,9 @@ function Dock({
   const accountId = useAccountId()
   // One that is being made has no place yet in which anything could be kept.
   const isThere = !isOptimisticSessionId(sessionId) && !hasFailed && !isWithinPage
-  const isLocal = !session || session.currentHostKind === "local"
+  // The list that led here knows it at once: panels that come and go again would be taken for real ones.
+  const hostKind = (session ?? findSessionInCache(queryClient, sessionId))?.currentHostKind
+  const isLocal = hostKind === undefined || hostKind === "local"
   const scope = useMemo(() => codeSessionScope(sessionId), [sessionId])
   const allModulePanels = useModulePanels(sessionId)
   // Only a session of this machine has a folder and a shell here.

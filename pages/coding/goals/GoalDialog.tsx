@@ -59,7 +59,7 @@ function GoalForm({ state, isSubmitting, onSubmit, onDismiss, onEntered }: GoalF
   const tell = useEffectEvent((changed: EnteredGoal) => onEntered(state, changed))
   useEffect(() => tell({ objective, tokens, cost }), [objective, tokens, cost])
   const [wasTried, setWasTried] = useState(false)
-  const tokenBudget = parseGoalTokenBudget(tokens)
+  const tokenBudget = parseGoalTokenBudget(tokens, locale)
   const costBudget = parseGoalCostBudget(cost)
   const words = objective.trim()
   const isTooLong = words.length > SESSION_GOAL_OBJECTIVE_MAX_LENGTH

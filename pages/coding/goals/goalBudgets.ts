@@ -7,15 +7,21 @@ export type GoalBudget =
 const none: GoalBudget = { status: "valid", budget: null }
 const invalid: GoalBudget = { status: "invalid" }
 
-/** Commas group digits and are no decimal marks here: "1,5k" is 15,000. */
-export function parseGoalTokenBudget(text: string): GoalBudget {
-  const written = text.replaceAll(/[\s,_]/g, "")
+/** By the marks of the user's language: "1,5m" is 1,500,000 in German. In English commas only group digits. */
+export function parseGoalTokenBudget(text: string, locale = "en"): GoalBudget {
+  const written = toEnglishMarks(text, locale).replaceAll(/[\s,_]/g, "")
   if (written === "") return none
   const [, digits, decimals, suffix] = /^(\d+)(\.\d+)?([km])?$/i.exec(written) ?? []
   if (digits === undefined || (decimals !== undefined && suffix === undefined)) return invalid
   const multiplier = { k: 1000, m: 1_000_000 }[suffix?.toLowerCase() ?? ""] ?? 1
   const budget = Math.round(Number(digits + (decimals ?? "")) * multiplier)
   return Number.isSafeInteger(budget) && budget > 0 ? { status: "valid", budget } : invalid
+}
+
+function toEnglishMarks(text: string, locale: string): string {
+  if (!new Intl.NumberFormat(locale).format(0.5).includes(",")) return text
+  // A point that doesn't stand before three digits groups nothing: "1.5m" is said everywhere.
+  return text.replaceAll(/\.(?=\d{3}(?!\d))/g, "").replaceAll(",", ".")
 }
 
 const costPattern = /^(?:\$\s*(?<after>\d+(?:[.,]\d{1,2})?)|(?<before>\d+(?:[.,]\d{1,2})?)\s*\$?)$/

@@ -26,6 +26,19 @@ it.each([
 })
 
 it.each([
+  ["1,5m", 1_500_000],
+  ["1.5m", 1_500_000],
+  ["1.500", 1500],
+  ["1.500k", 1_500_000],
+  ["1.234,5k", 1_234_500],
+  ["1,500", "invalid"],
+  ["1,000,000k", "invalid"]
+])("reads the token budget %o as %s where the comma is the decimal mark", (text, expected) => {
+  const read = parseGoalTokenBudget(text, "de")
+  expect(read.status === "valid" ? read.budget : read.status).toBe(expected)
+})
+
+it.each([
   ["$5", 5],
   ["$ 5.50", 5.5],
   ["5,5", 5.5],

@@ -17,12 +17,13 @@ import {
   SivoTextarea,
   toast
 } from "../../base/design-system/index.ts"
-import { useFormatter, useTranslations } from "../../base/i18n/index.ts"
+import { asCode, useFormatter, useTranslations } from "../../base/i18n/index.ts"
 import { hasReason } from "../failures/index.ts"
 import type { EnteredLoop } from "./keptLoops.ts"
 import { useCreateLoop, useDeleteLoop, useUpdateLoop } from "./loopChanges.ts"
 import {
   initialSchedule,
+  readAmount,
   readSchedule,
   UNIT_ORDER,
   type IntervalUnit,
@@ -172,6 +173,8 @@ function LoopForm({ sessionId, state, onSave, onClose, onEntered, onCancelled }:
   )
 }
 
+const EXAMPLE_RULE = "0 9 * * 1-5"
+
 interface ScheduleFieldsProps {
   readonly schedule: LoopFormSchedule
   readonly onChange: (schedule: LoopFormSchedule) => void
@@ -183,7 +186,7 @@ interface ScheduleFieldsProps {
 function ScheduleFields({ schedule, onChange, wanted, wasTried }: ScheduleFieldsProps) {
   const t = useTranslations("Code.session.loops.dialog")
   const [amount, setAmount] = useState("10")
-  const [expression, setExpression] = useState("0 9 * * 1-5")
+  const [expression, setExpression] = useState(EXAMPLE_RULE)
   const written = schedule.kind === "cron" ? schedule.expression : schedule.amount
   const preview = useScheduleText(wanted)
   const change = (text: string): void =>
@@ -202,11 +205,16 @@ function ScheduleFields({ schedule, onChange, wanted, wasTried }: ScheduleFields
       onChange({ kind: "interval", amount, unit: unit as IntervalUnit })
     }
   }
+  const count = readAmount(schedule.kind === "interval" ? written : amount) || 0
   const isMissing = !wanted && (wasTried || written.trim() !== "")
   return (
     <SivoField
       label={t(schedule.kind === "cron" ? "cron" : "interval")}
-      error={isMissing ? t(`schedule_missing.${schedule.kind}`) : preview.error}
+      error={
+        isMissing
+          ? t(`schedule_missing.${schedule.kind}`, { example: asCode(EXAMPLE_RULE) })
+          : preview.error
+      }
       helper={preview.text}
     >
       <div className="flex gap-2">
@@ -224,7 +232,7 @@ function ScheduleFields({ schedule, onChange, wanted, wasTried }: ScheduleFields
           <SivoSelectContent>
             {UNIT_ORDER.toReversed().map((unit) => (
               <SivoSelectItem key={unit} value={unit}>
-                {t(`units.${unit}`)}
+                {t(`units.${unit}`, { count })}
               </SivoSelectItem>
             ))}
             <SivoSelectItem value="cron">{t("units.cron")}</SivoSelectItem>

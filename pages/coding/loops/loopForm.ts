@@ -39,8 +39,13 @@ export function readSchedule(schedule: LoopFormSchedule): LoopSchedule | null {
   return formSchema.safeParse(written).data ?? null
 }
 
-/** "1.5 hours" are whole seconds, too. "1,000" could mean 1 or 1000, so it means nothing. */
+/** "1.5 hours" are whole seconds, too. */
 function readSeconds({ amount, unit }: { readonly amount: string; readonly unit: IntervalUnit }) {
-  const [written] = /^\d+(?:[.,]\d{1,2})?$/.exec(amount.trim()) ?? []
-  return Math.round(Number(written?.replace(",", ".")) * INTERVAL_UNITS[unit])
+  return Math.round(readAmount(amount) * INTERVAL_UNITS[unit])
+}
+
+/** "1,000" could mean 1 or 1000, so it is no number. */
+export function readAmount(text: string): number {
+  const [written] = /^\d+(?:[.,]\d{1,2})?$/.exec(text.trim()) ?? []
+  return Number(written?.replace(",", "."))
 }

@@ -15,6 +15,7 @@ export {
   usePanelVisibility
 } from "./dock/panelHooks.ts"
 export { usePanelSnapshot } from "./dock/PanelContext.ts"
+export { NEW_PANEL_SIZE } from "./layout/edges.ts"
 export { listGroups } from "./layout/findInLayout.ts"
 export type { PanelState, PanelTab, PanelTabInput } from "./layout/PanelState.ts"
 export { isPanelGroupVisible, type PanelView } from "./layout/PanelView.ts"

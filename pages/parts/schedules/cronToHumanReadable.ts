@@ -31,6 +31,7 @@ export function cronToHumanReadable(
   }
   const day = t("schedule.day_of_month", { day: schedule.dayOfMonth })
   if (schedule.mode === "monthly") return t("schedule.monthly", { day, time })
-  const month = format(new Date(2024, schedule.month - 1), "MMM")
+  // Short names have no cases, and some languages need one beside the day.
+  const month = format(new Date(2024, schedule.month - 1), "MMMM")
   return t("schedule.yearly", { month, day, time })
 }

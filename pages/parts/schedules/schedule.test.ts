@@ -39,7 +39,7 @@ it.each([
   { cron: "0 9 * * 1-5", text: "on_weekdays | 9:00 AM" },
   { cron: "0 9 * * 6-7", text: "weekly | Saturday, Sunday | 9:00 AM" },
   { cron: "0 9 31 * *", text: "monthly | day_of_month | 31 | 9:00 AM" },
-  { cron: "0 9 1 MAR *", text: "yearly | Mar | day_of_month | 1 | 9:00 AM" },
+  { cron: "0 9 1 MAR *", text: "yearly | March | day_of_month | 1 | 9:00 AM" },
   { cron: "*/5 9 * * *", text: null },
   { cron: "0 9 1 * 1", text: null },
   { cron: "0 9 * *", text: null },

@@ -10,17 +10,23 @@ export interface RefusalReasonProps {
 
 /** Why not, or what to do instead. Whoever has written it and presses Enter means this question. */
 export const RefusalReason = ({ label, value, isBusy, onChange, onRefuse }: RefusalReasonProps) => (
-  <SivoInput
-    value={value}
-    aria-label={label}
-    placeholder={label}
-    readOnly={isBusy}
-    onChange={({ target }) => onChange(target.value)}
-    onKeyDown={(event) => {
-      if (event.key !== "Enter" || event.nativeEvent.isComposing) return
-      event.preventDefault()
-      if (value.trim() && !event.repeat) onRefuse()
-    }}
-    className="min-w-32 flex-1 basis-32"
-  />
+  <span className="grid min-w-0 flex-auto">
+    {/* The field goes to a line of its own where its label doesn't fit beside the buttons. */}
+    <span aria-hidden className="invisible h-0 px-2.5 text-ui-sm whitespace-nowrap">
+      {label}
+    </span>
+    <SivoInput
+      value={value}
+      aria-label={label}
+      placeholder={label}
+      readOnly={isBusy}
+      onChange={({ target }) => onChange(target.value)}
+      onKeyDown={(event) => {
+        if (event.key !== "Enter" || event.nativeEvent.isComposing) return
+        event.preventDefault()
+        if (value.trim() && !event.repeat) onRefuse()
+      }}
+      className="w-0 min-w-full"
+    />
+  </span>
 )

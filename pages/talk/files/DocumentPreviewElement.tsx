@@ -24,14 +24,14 @@ export function DocumentPreviewElement({
   surface = "plain"
 }: DocumentPreviewElementProps) {
   const t = useTranslations("Chat.file_display")
-  const { isBusy, onClick } = useDocumentSaving({ file, url, onOpen })
+  const { isBusy, buttonProps } = useDocumentSaving({ file, url, onOpen })
   const name = file.name || t("unnamed")
   return (
     <button
       type="button"
       aria-label={t("download", { name })}
-      disabled={isBusy || !(url || file.data)}
-      onClick={onClick}
+      disabled={!(url || file.data)}
+      {...buttonProps}
       className={cn(
         "flex h-9 max-w-full items-center gap-2 rounded-control px-2.5 text-start text-ui-sm",
         getFilePreviewSurfaceClassName(surface)

@@ -14,15 +14,15 @@ export interface FileTileProps {
 export function FileTile({ file, onOpen }: FileTileProps) {
   const t = useTranslations("Chat.file_display")
   const formatSize = useFormatFileSize()
-  const { isBusy, onClick } = useDocumentSaving({ file, url: file.url, onOpen })
+  const { isBusy, buttonProps } = useDocumentSaving({ file, url: file.url, onOpen })
   const { name, type = "", size } = file
   const Icon = /spreadsheet|excel|\bcsv\b/.test(type) ? IconTable : IconFile
   return (
     <button
       type="button"
       aria-label={t("download", { name })}
-      disabled={isBusy || !file.url}
-      onClick={onClick}
+      disabled={!file.url}
+      {...buttonProps}
       className="flex h-full w-44 flex-col items-start rounded-card-md border border-default bg-card p-3 text-start text-ui-sm transition-colors enabled:hover:border-darker"
     >
       {isBusy ? (

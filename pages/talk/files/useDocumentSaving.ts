@@ -12,10 +12,12 @@ export function useDocumentSaving(document: Pick<DocumentSaving, "file" | "url" 
   const browserUrl = useClientEnv("ZIDOVA_BROWSER_URL")
   const [isBusy, setIsBusy] = useState(false)
   const save = async (): Promise<void> => {
+    if (isBusy) return
     setIsBusy(true)
     const outcome = await saveDocument({ ...document, reader, browserUrl })
     setIsBusy(false)
     if (outcome === "failed") toast.error({ title: t("title"), description: t("cause") })
   }
-  return { isBusy, onClick: () => void save() }
+  // A button that were disabled meanwhile would lose the focus.
+  return { isBusy, buttonProps: { "aria-busy": isBusy, onClick: () => void save() } }
 }

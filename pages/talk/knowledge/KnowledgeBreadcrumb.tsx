@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query"
 import { useCallback, useImperativeHandle, useRef, useState, type Ref } from "react"
 import {
+  cn,
   LoadFailure,
   SivoButton,
   SivoDropdownMenuTriggerChevronIcon,
@@ -61,7 +62,14 @@ export function KnowledgeBreadcrumb({
   }
   useImperativeHandle(ref, () => ({ openMenu }))
   return (
-    <nav aria-label={t("place")} className="flex min-w-0 items-center gap-0.5 text-ui-sm">
+    <nav
+      aria-label={t("place")}
+      // The first name stands on the edge that it is given, and what lies around it beyond.
+      className={cn(
+        "flex min-w-0 items-center gap-0.5 text-ui-sm",
+        breadcrumbs.length > 0 ? "-ms-1" : "-ms-2.75"
+      )}
+    >
       {breadcrumbs.map((crumb) => (
         <span key={crumb.path.join("/")} className="flex min-w-6 shrink items-center gap-0.5">
           <button

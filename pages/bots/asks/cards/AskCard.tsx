@@ -23,7 +23,6 @@ import { useAskControls, type AskControls } from "./useAskControls.ts"
 /** One card: the item, whose it is, and what can be done about it. */
 export interface CardProps<Kind extends InboxItem["kind"]> extends AskControls {
   readonly ask: AskCardProps<InboxItemOf<Kind>>
-  readonly botName: string
 }
 
 /** Something that a bot puts before its user, to be answered on the spot. */
@@ -67,7 +66,7 @@ function LoadedCard({ ask, drafts }: LoadedCardProps) {
         </NotificationMessage>
         <AskTrouble write={write} />
       </div>
-      {drawCard({ ...controls, ask, botName: ask.botName ?? t("some_bot") })}
+      {drawCard({ ...controls, ask })}
       {!isNotice && (
         <div className="flex flex-wrap gap-1 px-hang">
           <SivoButton

@@ -34,8 +34,7 @@ export interface HireAccess {
 export interface AskCardProps<Item extends InboxItem = InboxItem> {
   /** Whose inbox it is in. */
   readonly botId: string
-  /** Null while nobody knows it. */
-  readonly botName: string | null
+  readonly botName: string
   readonly item: Item
   readonly write: AskWrite | null
   /** How many computers its user has: only then does a card name the one that it means. */

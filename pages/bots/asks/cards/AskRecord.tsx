@@ -41,8 +41,8 @@ export function AskRecord({ botId, botName, item, write }: AskRecordProps) {
         <p className="font-medium wrap-anywhere">
           <bdi>
             {item.kind === "approval"
-              ? approvalTaskTitle(item, botName ?? t("some_bot"), t)
-              : trayRowTitle(item, botName ?? t("some_bot"), t)}
+              ? approvalTaskTitle(item, botName, t)
+              : trayRowTitle(item, botName, t)}
           </bdi>
         </p>
       )}

@@ -45,8 +45,8 @@ function RequestCard({
   ...card
 }: CardProps<"connect"> & { readonly state: ConnectorRequestsState }) {
   const t = useAskTexts()
-  const { ask, botName, press } = card
-  const { item, onDismiss } = ask
+  const { ask, press } = card
+  const { item, botName, onDismiss } = ask
   const name = plain(item.app.name)
   if (state.connectors.some(({ status }) => status === "unavailable")) return <FindCard {...card} />
   return (
@@ -68,9 +68,9 @@ function RequestCard({
 }
 
 /** Nobody here has the app yet, or the bot knows only what it should do. */
-function FindCard({ ask, botName, press, stateOf }: CardProps<"connect">) {
+function FindCard({ ask, press, stateOf }: CardProps<"connect">) {
   const t = useAskTexts()
-  const { item, onDismiss } = ask
+  const { item, botName, onDismiss } = ask
   const app = { ...item.app, server: null }
   const link = connectLinkOf({ app }, useAppConnections()("", app.name), getConnectUrl, t)
   return (

@@ -15,9 +15,9 @@ import { useAskTexts } from "../words/useAskTexts.ts"
 import type { CardProps } from "./AskCard.tsx"
 
 /** Whether a bot may keep what it has written for itself. */
-export function PluginCard({ ask, botName, press, stateOf }: CardProps<"plugin">) {
+export function PluginCard({ ask, press, stateOf }: CardProps<"plugin">) {
   const t = useAskTexts()
-  const { item, onDecidePlugin } = ask
+  const { item, botName, onDecidePlugin } = ask
   const { endMark, isRead, readOn } = useReadToEnd(item.inboxItemId)
   return (
     <ConfirmationCard

@@ -3,20 +3,21 @@ import { plain } from "../words/browserSteps.ts"
 import { useAskTexts } from "../words/useAskTexts.ts"
 
 export interface UnknownKindCardProps {
-  readonly botName: string | null
+  readonly botName: string
 }
 
 /** An ask of a kind that came after this version. */
 export function UnknownKindCard({ botName }: UnknownKindCardProps) {
   const t = useAskTexts()
-  const from = botName === null ? [] : [t("unknown_kind.from", { bot: plain(botName) })]
   return (
     <InteractionCard
       kind="question"
       title={t("unknown_kind.title")}
       data-testid="oska-inbox-unknown-kind"
     >
-      <p className="text-muted">{[...from, t("unknown_kind.update")].join(" ")}</p>
+      <p className="text-muted">
+        {t("unknown_kind.from", { bot: plain(botName) })} {t("unknown_kind.update")}
+      </p>
     </InteractionCard>
   )
 }

@@ -66,5 +66,7 @@ export function projectOutcome(
   if (choiceId) {
     return [t("chose", who), { strong: text ? `${choiceId} — ${text}` : choiceId }]
   }
-  return text ? [t("wrote", who), { strong: `“${text}”` }] : [t("answered", who)]
+  return text
+    ? [t("wrote", who), { strong: asks("outcome.quoted", { words: text }) }]
+    : [t("answered", who)]
 }

@@ -136,7 +136,7 @@ export interface Verbs {
 
 /** What the two buttons of an approval say. */
 export function approvalVerbs(approval: Approval, kivetName: string | null, t: AskTexts): Verbs {
-  const settings = settingsCardWords(approval, kivetName ?? t("access.it"), t)
+  const settings = settingsCardWords(approval, kivetName ?? "none", t)
   if (settings) return { allow: settings.allow, deny: settings.deny, note: null }
   const verbs = taskVerbs(approval, t)
   return approval.accessRequest ? { ...verbs, deny: t("choices.deny"), note: null } : verbs

@@ -40,7 +40,9 @@ function answeredWords(item: InboxItem, t: AskTexts): OutcomeWords {
     case "approval": {
       const { decision, denialReason } = item
       const words = decisionLabel(item, decision ?? "allow", t)
-      return denialReason ? [words, " · ", { strong: `“${denialReason}”` }] : [words]
+      return denialReason
+        ? [words, " · ", { strong: t("outcome.quoted", { words: denialReason }) }]
+        : [words]
     }
     case "hire": {
       const outcome = hireOutcome(item)
@@ -71,7 +73,9 @@ export function questionOutcome(answer: InboxAnswer, t: AskTexts): OutcomeWords 
       : words
   }
   if (choice) return [t("outcome.chose"), { strong: text ? `${choice} — ${text}` : choice }]
-  return text ? [t("outcome.wrote"), { strong: `“${text}”` }] : [t("outcome.answered")]
+  return text
+    ? [t("outcome.wrote"), { strong: t("outcome.quoted", { words: text }) }]
+    : [t("outcome.answered")]
 }
 
 /** What the service says where it has no sentence. */

@@ -155,9 +155,7 @@ describe("approvals", () => {
     expect(approvalTaskTitle(aRight(), bot, t)).toBe(
       "Let Market watcher work in Google Calendar by itself?"
     )
-    expect(approvalVerbs({ ...aRight(), tool: "code_sessions" }, null, t).allow).toBe(
-      "Let the bot code"
-    )
+    expect(approvalVerbs({ ...aRight(), tool: "code_sessions" }, null, t).allow).toBe("Let it code")
   })
 })
 

@@ -80,11 +80,7 @@ function wordedRow(type: string, event: unknown, copy: ThreadCopy): EventRow {
         field(event, "expectsReply") === true
       )
       const files = filesOf(field(event, "content"), copy)
-      const told = row(
-        type,
-        copy.event.message(name ?? copy.anotherKivet),
-        text(field(event, "text"))
-      )
+      const told = row(type, copy.event.message(name), text(field(event, "text")))
       return files.length === 0 ? told : { ...told, files }
     }
     case "app_used":

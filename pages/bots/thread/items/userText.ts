@@ -1,4 +1,5 @@
 import type { UserNote } from "#shared/records/bots/userMessages.ts"
+import type { ThreadCopy } from "../words/useThreadCopy.ts"
 
 export interface TextBlock {
   readonly kind: "text" | "quote"
@@ -24,14 +25,14 @@ export function blocksOf(text: string): readonly TextBlock[] {
   })
 }
 
-/** Where a quoted passage stands, as the bot is told. */
-export function sourceOf(note: UserNote, speakerName: string): string {
+/** Where a quoted passage stands, in the words of whoever quotes it. */
+function sourceOf(note: UserNote, speakerName: string, { quoteSource }: ThreadCopy): string {
   if ("message" in note) {
     const { role, at } = note.message
-    const whose = role === "assistant" ? `${speakerName}'s message` : "my earlier message"
-    return at === null ? whose : `${whose} of ${utcTime(at)}`
+    const time = at === null ? null : utcTime(at)
+    return role === "assistant" ? quoteSource.bot(speakerName, time) : quoteSource.user(time)
   }
-  return note.heading === undefined ? note.path : `${note.path}, under “${note.heading}”`
+  return note.heading === undefined ? note.path : quoteSource.heading(note.path, note.heading)
 }
 
 /** "2027-01-31 14:05 UTC" */
@@ -42,13 +43,14 @@ const utcTime = (at: number): string =>
 export function withNotesInline(
   text: string,
   notes: readonly UserNote[],
-  speakerName: string
+  speakerName: string,
+  copy: ThreadCopy
 ): string {
   const isNumbered = text.includes("[quote ")
   const quotes = notes.map((note, index) => {
     const passage = note.passage.split("\n").map((line) => `> ${line}`)
     const number = isNumbered ? `[quote ${index + 1}] ` : ""
-    const quote = [...passage, `> — ${number}${sourceOf(note, speakerName)}`].join("\n")
+    const quote = [...passage, `> — ${number}${sourceOf(note, speakerName, copy)}`].join("\n")
     return note.note ? `${quote}\n\n${note.note}` : quote
   })
   return [...quotes, ...(text === "" ? [] : [text])].join("\n\n")

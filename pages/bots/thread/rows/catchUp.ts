@@ -41,9 +41,10 @@ export function dayLabel(at: number, now: number, copy: ThreadCopy, style: TimeS
   return (daysBack > 0 && daysBack < 7 ? longWeekday : weekdayAndDate).format(at)
 }
 
+/** As part of a sentence. */
 export function sinceLabel(at: number, now: number, copy: ThreadCopy): string {
   const time = formatsOf(copy.style).ownTime.format(at)
-  return calendarDaysBack(at, now, copy.style) === 0
-    ? time
-    : copy.dayAt(dayLabel(at, now, copy), time)
+  const daysBack = calendarDaysBack(at, now, copy.style)
+  if (daysBack === 0) return time
+  return daysBack === 1 ? copy.yesterdayAt(time) : copy.dayAt(dayLabel(at, now, copy), time)
 }

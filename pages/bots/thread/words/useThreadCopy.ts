@@ -77,7 +77,7 @@ export const toThreadCopy = (
     answered: t("event.answered"),
     choice: (choice: string) =>
       isOneOf(wireChoices, choice) ? t(`event.choices.${choice}`) : choice,
-    message: (name: string) => t("event.message", { name }),
+    message: (name: string | null) => t("event.message", { name: name ?? "none" }),
     appUsed: (title: string) => t("event.app_used", { title }),
     localTool: (server: string, tool: string) => t("event.local_tool", { server, tool }),
     localToolRanWithAnError: t("event.local_tool_error"),
@@ -106,14 +106,16 @@ export const toThreadCopy = (
   notSent: (cause: NotSentReason, bot: string) => t("outbox.cause", { cause, bot }),
   earlierFirst: (cause: string) => t("outbox.earlier_first", { cause }),
   sendErrorFileRefused: (fileName: string | null, code: string) =>
-    t("outbox.file_refused", {
-      code,
-      file: fileName === null ? t("outbox.a_file") : t("quoted", { title: fileName })
-    }),
+    t("outbox.file_refused", { code, file: fileName ?? "none" }),
   sendError: t("outbox.refused"),
   sendErrorFilesTooLarge: t("outbox.files_too_large"),
   quote: t("quote"),
   quoteAnswer: t("quote_answer"),
+  quoteSource: {
+    user: (at: string | null) => t("quote_source.user", { at: at ?? "none" }),
+    bot: (name: string, at: string | null) => t("quote_source.bot", { name, at: at ?? "none" }),
+    heading: (path: string, heading: string) => t("quote_source.heading", { path, heading })
+  },
   chip: {
     yourMessage: t("chip.your_message"),
     messageOf: (name: string) => t("chip.message_of", { name }),
@@ -129,6 +131,7 @@ export const toThreadCopy = (
   },
   today: t("today"),
   yesterday: t("yesterday"),
+  yesterdayAt: (time: string) => t("yesterday_at", { time }),
   dayAt: (day: string, time: string) => t("day_at", { day, time }),
   working: t("working"),
   trace: {

@@ -15,7 +15,7 @@ export function StartedSessionsFate({ going, staying }: StartedSessionsFateProps
   const list = (sessions: readonly CodeSession[]) => ({
     count: sessions.length,
     titles: listSomeNames(
-      sessions.map((session) => `“${getSessionTitle(session, fallbacks)}”`),
+      sessions.map((session) => t("quoted", { title: getSessionTitle(session, fallbacks) })),
       locale,
       (count) => t("more", { count })
     )

@@ -156,7 +156,7 @@ function MessageFiles({ message }: { readonly message: SessionMessage }) {
       files={useMessageFiles(message)}
       onOpen={async (file) => (await openAttachment?.(file)) ?? false}
       layout="grid"
-      className="-mx-hang mb-2 justify-end"
+      className="-mx-hang mb-2"
     />
   )
 }

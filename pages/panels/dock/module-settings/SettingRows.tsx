@@ -112,7 +112,7 @@ function Control(props: ControlProps) {
   if (control.type === "select") {
     return (
       <SivoSelect value={typeof value === "string" ? value : ""} onValueChange={onSave}>
-        <SivoSelectTrigger className="w-44" />
+        <SivoSelectTrigger className="w-54 max-sm:w-40" />
         <SivoSelectContent>
           {control.options.map(({ value, title }) => (
             <SivoSelectItem key={value} value={value}>
@@ -145,7 +145,7 @@ function TextControl({ control, value, suggestions, onSave, onInvalid }: TextCon
   return (
     <>
       <SivoInput
-        className={control.type === "number" ? "w-20 text-end" : "w-44"}
+        className={control.type === "number" ? "w-20 text-end" : "w-54 max-sm:w-40"}
         inputMode={control.type === "number" ? "decimal" : "text"}
         dir="auto"
         value={text}

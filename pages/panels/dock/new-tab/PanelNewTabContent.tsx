@@ -179,7 +179,7 @@ function History({ collection }: { readonly collection: PanelDockMenu }) {
   const t = useTranslations("Panels")
   const format = useFormatter()
   const counts = countHistory(collection.items).map(({ status, count }) =>
-    status === null ? t("finished", { count }) : `${count} ${status}`
+    status === null ? t("finished", { count }) : t("ended_as", { count, status })
   )
   return <span className="text-ui-xs text-subtle">{format.list(counts, { type: "unit" })}</span>
 }

@@ -4,7 +4,7 @@ import { z } from "zod"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import type { DetectedAuthMethod } from "#shared/service/connectors.ts"
 import { useSivoForm, useSivoStableCallback } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { asCode, useTranslations } from "../../../base/i18n/index.ts"
 import { useCreateConnector as useCreate, useVerifyServer } from "../data/connectionMutations.ts"
 import { useIsConnectorNameTaken } from "../data/useIsConnectorNameTaken.ts"
 import {
@@ -96,7 +96,7 @@ export function useCreateConnector(onAdded: (connector: Connector) => void) {
       follow(verification.authMethod)
       form.setError(
         problem.field,
-        { message: t(`errors.${problem.reason}`) },
+        { message: t(`errors.${problem.reason}`, { ending: asCode("/mcp") }) },
         { shouldFocus: true }
       )
     } catch {

@@ -87,6 +87,7 @@ const RowContent = ({ row }: { readonly row: RowView }) => (
     <span className="grid min-w-0 flex-1">
       <span
         dir="auto"
+        title={row.title}
         className={cn("truncate", row.tone === "waiting" ? "font-medium" : "text-muted")}
       >
         {row.title.slice(0, MOST_SHOWN)}

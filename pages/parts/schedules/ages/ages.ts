@@ -13,7 +13,8 @@ export interface DatesCopy extends TimeStyle {
   readonly minutesAgo: (count: number) => string
   readonly hoursAgo: (count: number) => string
   readonly yesterday: string
-  readonly on: (day: string) => string
+  readonly onWeekday: (day: string) => string
+  readonly onDate: (day: string) => string
   /** These three are for the end of a row. */
   readonly now: string
   readonly minutes: (count: number) => string
@@ -56,9 +57,9 @@ export function formatAgePhrase(at: number, now: number, copy: DatesCopy): strin
     case "yesterday":
       return copy.yesterday
     case "this_week":
-      return copy.on(longWeekday.format(at))
+      return copy.onWeekday(longWeekday.format(at))
     default:
-      return copy.on((step.isThisYear ? date : dateWithYear).format(at))
+      return copy.onDate((step.isThisYear ? date : dateWithYear).format(at))
   }
 }
 

@@ -16,7 +16,8 @@ export const toDatesCopy = (
   minutesAgo: (count) => t("minutes_ago", { count }),
   hoursAgo: (count) => t("hours_ago", { count }),
   yesterday: t("yesterday"),
-  on: (day) => t("on", { day }),
+  onWeekday: (day) => t("on_weekday", { day }),
+  onDate: (day) => t("on_date", { day }),
   now: t("now"),
   minutes: (count) => t("minutes", { count }),
   hours: (count) => t("hours", { count })

@@ -128,6 +128,8 @@ export function ShareDialog({
             </SivoButton>
           )}
           <SivoButton
+            // It comes when the dialog is open already, and its close button has the focus.
+            autoFocus
             icon={isCopied ? IconCheck : IconLink}
             isLoading={busy === "copying"}
             onClick={() => void copy()}

@@ -61,7 +61,7 @@ export function AgentTrial({
           {name || t("unnamed")}
         </h3>
         <p className="max-w-80 text-ui-sm text-balance wrap-anywhere text-muted">
-          {t("trial.description", { agentName: name || t("this_agent") })}
+          {t("trial.description", { agentName: name || "none" })}
         </p>
       </AgentTrialChat>
     </>

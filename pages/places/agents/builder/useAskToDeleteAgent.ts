@@ -26,7 +26,7 @@ export function useAskToDeleteAgent(draft: AgentDraft): () => void {
     forgetAgent(agentId)
   }
   return () => {
-    const agentName = draft.getState().values.name || t("this_agent")
+    const agentName = draft.getState().values.name || "none"
     confirm({
       title: t("delete_agent_dialog.title", { agentName }),
       description: t("delete_agent_dialog.description", { agentName }),

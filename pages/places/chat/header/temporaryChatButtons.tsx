@@ -1,8 +1,6 @@
 import {
   IconHatGlasses,
-  IconMsgDotted,
   SivoButtonTooltip,
-  type IconComponent,
   type SivoButtonProps
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -14,32 +12,17 @@ type ButtonStyle = Pick<SivoButtonProps, "className" | "size" | "variant">
 /** Leads to a temporary chat, and takes along what the composer holds. */
 export function IncognitoButton(style: ButtonStyle) {
   const t = useTranslations("Chat.navigation_bar")
-  return (
-    <TemporaryChatLink
-      {...style}
-      href="/incognito"
-      icon={IconHatGlasses}
-      label={t("incognito_button_tooltip")}
-    />
-  )
+  return <TemporaryChatLink {...style} href="/incognito" label={t("incognito_button_tooltip")} />
 }
 
 /** The same for work. */
 export function WorkModeTemporaryChatButton(style: ButtonStyle) {
   const t = useTranslations("Chat.temporary")
-  return (
-    <TemporaryChatLink
-      {...style}
-      href="/work/temporary-chat"
-      icon={IconMsgDotted}
-      label={t("button_tooltip")}
-    />
-  )
+  return <TemporaryChatLink {...style} href="/work/temporary-chat" label={t("button_tooltip")} />
 }
 
 interface TemporaryChatLinkProps extends ButtonStyle {
   readonly href: string
-  readonly icon: IconComponent
   readonly label: string
 }
 
@@ -53,6 +36,7 @@ function TemporaryChatLink({
       {...linkProps}
       variant={variant}
       mode="icon-only"
+      icon={IconHatGlasses}
       aria-label={label}
       // Before the page changes, and the composer with it.
       onClick={useCaptureTemporaryChatPromptHandoff()}

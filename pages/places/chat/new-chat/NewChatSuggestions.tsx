@@ -1,4 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
+import { useRef } from "react"
 import { PRODUCT_TYPES } from "#shared/records/chat/index.ts"
 import type { PromptSuggestion } from "#shared/service/chat.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -47,19 +48,23 @@ export function NewChatSuggestions() {
   )
 }
 
-/** What stands in the composer already stays before it. */
+/** What people have written stays before it. Another suggestion that nobody has touched goes. */
 function useTakeSuggestion(): (suggestion: PromptSuggestion) => void {
   const input = useChatInput()
+  const taken = useRef<string | null>(null)
   return (suggestion) => {
     const composer = input.current
     if (!composer) return
     const { content } = suggestion
     const message = buildWorkPromptSuggestionMessage({ content, suggestion })
     const written = composer.getValues().message
-    const isEmpty = written.every((run) => run.type === "text" && !run.content.trim())
+    const isReplaced =
+      JSON.stringify(written) === taken.current ||
+      written.every((run) => run.type === "text" && !run.content.trim())
     composer.setValues({
-      message: isEmpty ? message : [...written, { type: "text", content: "\n\n" }, ...message]
+      message: isReplaced ? message : [...written, { type: "text", content: "\n\n" }, ...message]
     })
+    taken.current = isReplaced ? JSON.stringify(composer.getValues().message) : null
     composer.focus()
   }
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from "vitest"
-import { page } from "vitest/browser"
+import { page, userEvent } from "vitest/browser"
+import { PRODUCT_TYPES } from "#shared/records/chat/index.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
@@ -13,14 +14,20 @@ import { ChatInput, ChatInputProvider, useChatInput } from "../../../talk/compos
 import type { ChatInputHandle } from "../../../talk/composer/index.ts"
 import { ChatProvider, type ChatContextValue } from "../../../talk/conversation/index.ts"
 import { anAgent } from "../../agents/examples/anAgent.ts"
+import { NewChatSuggestions } from "./NewChatSuggestions.tsx"
 import { RememberWorkLanding } from "./RememberWorkLanding.tsx"
 import { StartByLink } from "./StartByLink.tsx"
 
 beforeEach(() => localStorage.clear())
 
 /** The composer of a new chat at this address. */
-async function open(queryString = "", messages: readonly object[] = []) {
+async function open(
+  queryString = "",
+  messages: readonly object[] = [],
+  suggestions: readonly string[] = []
+) {
   answerService({
+    "chat.promptSuggestions": () => suggestions.map((title) => ({ title, content: title })),
     "user.session": () => aSession(),
     "skills.list": () => ({
       data: [{ skillId: "s", title: "Minutes", description: "", source: "user", isEnabled: true }]
@@ -53,9 +60,18 @@ async function open(queryString = "", messages: readonly object[] = []) {
   const close = await mount(
     <ExampleAccount>
       <AppNavigationProvider store={store} actions={{ ...movement, ...createAppLinks(movement) }}>
-        <ChatProvider value={{ chatId: null, messages } as unknown as ChatContextValue}>
+        <ChatProvider
+          value={
+            {
+              chatId: null,
+              messages,
+              productType: PRODUCT_TYPES.WORK
+            } as unknown as ChatContextValue
+          }
+        >
           <ChatInputProvider>
             <Composer />
+            {suggestions.length > 0 && <NewChatSuggestions />}
           </ChatInputProvider>
         </ChatProvider>
       </AppNavigationProvider>
@@ -113,4 +129,17 @@ it("has what was chosen for a new work chat until that is sent", async () => {
   const sending = await open("", [{}])
   sending.close()
   expect((await open()).composer.getValues().libraries).toEqual([])
+})
+
+const take = (title: string) => page.getByRole("button", { name: title }).click()
+
+it("takes one suggestion in place of another, and after what somebody has written", async () => {
+  const { composer } = await open("", [], ["Plan the day", "Count the wheels"])
+  await take("Plan the day")
+  await expect.poll(() => textOf(composer)).toBe("Plan the day")
+  await take("Count the wheels")
+  await expect.poll(() => textOf(composer)).toBe("Count the wheels")
+  await userEvent.keyboard("!")
+  await take("Plan the day")
+  await expect.poll(() => textOf(composer)).toBe("Count the wheels!\n\nPlan the day")
 })

@@ -22,7 +22,7 @@ export function SettingsSidebar({
   const t = useTranslations("settings")
   const groups = Map.groupBy(items, ({ group }) => group)
   return (
-    <SivoDialogPanel className="flex flex-col border-default bg-card-subtle px-2 py-4 max-md:border-b max-md:pb-2 md:border-e">
+    <SivoDialogPanel className="flex flex-col border-default bg-card-subtle px-2 pt-4 pb-2 max-md:border-b md:border-e">
       <SivoDialogTitle className="px-7 pb-3">{t("title")}</SivoDialogTitle>
       <div className="px-0.5 pb-2">{search}</div>
       <nav aria-label={t("title")} className="max-md:flex max-md:overflow-x-auto max-md:p-0.5">

@@ -1,7 +1,8 @@
-import { SivoSetting, SivoSwitch } from "../../../base/design-system/index.ts"
+import { SivoSetting } from "../../../base/design-system/index.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SettingRow } from "../rows/SettingRow.tsx"
+import { DesktopSwitchControl } from "./DesktopSwitchControl.tsx"
 import { ReleaseNotesButton } from "./ReleaseNotesButton.tsx"
 import { useDesktopSwitch } from "./useDesktopSwitch.ts"
 
@@ -18,22 +19,14 @@ export function GeneralSection() {
         title={t("openAtLogin.title")}
         description={t("openAtLogin.description")}
       >
-        <SivoSwitch
-          checked={openAtLogin.isOn ?? false}
-          disabled={openAtLogin.isOn === null}
-          onCheckedChange={openAtLogin.change}
-        />
+        <DesktopSwitchControl {...openAtLogin} />
       </SettingRow>
       <SettingRow
         searchId="general.trayIcon"
         title={t("trayIcon.title")}
         description={t("trayIcon.description")}
       >
-        <SivoSwitch
-          checked={trayIcon.isOn ?? false}
-          disabled={trayIcon.isOn === null}
-          onCheckedChange={trayIcon.change}
-        />
+        <DesktopSwitchControl {...trayIcon} />
       </SettingRow>
       <ReleaseNotesButton />
     </SivoSetting>

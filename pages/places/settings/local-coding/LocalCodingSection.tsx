@@ -4,10 +4,10 @@ import {
   SivoSelectContent,
   SivoSelectItem,
   SivoSelectTrigger,
-  SivoSetting,
-  SivoSwitch
+  SivoSetting
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { DesktopSwitchControl } from "../general/DesktopSwitchControl.tsx"
 import { useDesktopSwitch } from "../general/useDesktopSwitch.ts"
 import { SettingRow } from "../rows/SettingRow.tsx"
 import { OskaSecurityPluginSection } from "./OskaSecurityPluginSection.tsx"
@@ -30,11 +30,7 @@ export function LocalCodingSection() {
           title={t("keepAwake.title")}
           description={t("keepAwake.description")}
         >
-          <SivoSwitch
-            checked={keepAwake.isOn ?? false}
-            disabled={keepAwake.isOn === null}
-            onCheckedChange={keepAwake.change}
-          />
+          <DesktopSwitchControl {...keepAwake} />
         </SettingRow>
         <SettingRow
           searchId="localCoding.quit"

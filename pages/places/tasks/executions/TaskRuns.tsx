@@ -75,7 +75,7 @@ function Run({ run }: { readonly run: TaskExecution }) {
   const getTime = useRunTime()
   const { push } = useAppNavigationActions()
   const { chatId, productType, status, reason, executedAt } = run
-  const connector = reason?.connectorName ?? t("a_connector")
+  const connector = reason?.connectorName ?? "none"
   return (
     <SivoListItem
       {...(chatId !== null && { onClick: () => push(getProductChatRoute(productType, chatId)) })}

@@ -42,7 +42,9 @@ export function WorkspaceLinks() {
   const t = useTranslations()
   const appsTitle = useAppsTitle()
   const { session } = useAuthenticatedSession()
-  const hasLocalPlugins = useLocalPluginsHost() === "available"
+  const pluginsHost = useLocalPluginsHost()
+  // There nearly always is one: the menu would grow under the pointer otherwise.
+  const hasLocalPlugins = pluginsHost === "available" || pluginsHost === "loading"
   const canReviewSessions = useCanUseSporle()
   const surfaces = readSurfaceInputs(useAccess(), useIsChatWorkMigrated())
   const { canUseWork } = getUnifiedProductSurfaceFlags(surfaces)

@@ -27,6 +27,7 @@ const open = (href: string, account?: SignedInAccount) => {
 }
 const isOpen = () => document.querySelector("aside")?.dataset["state"] === "expanded"
 const tab = (name: string) => browser.getByRole("tab", { name })
+const isTight = () => document.querySelector("[data-tight] [role=tab]") !== null
 const tabs = () => Array.from(document.querySelectorAll("[role=tab]"), (tab) => tab.textContent)
 
 it("switches to where the user was on the other surface, by mouse and keys", async () => {
@@ -57,6 +58,17 @@ it("switches to where the user was on the other surface, by mouse and keys", asy
   await tab("Chat").click()
   expect(address.read()).toBe("/libraries")
   await expect.element(tab("Chat")).toHaveAttribute("aria-selected", "true")
+})
+
+it("shows the chosen surface's name alone as soon as larger texts leave no room for all", async () => {
+  await open("/chat")
+  await expect.element(tab("Work"), { timeout: 20_000 }).toBeVisible()
+  const { style } = document.documentElement
+  expect(isTight()).toBe(false)
+  style.setProperty("--text-scale", "2.5")
+  await expect.poll(isTight).toBe(true)
+  style.removeProperty("--text-scale")
+  await expect.poll(isTight).toBe(false)
 })
 
 it("does not come back to a link that leads to another organization", async () => {

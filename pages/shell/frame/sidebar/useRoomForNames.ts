@@ -1,33 +1,31 @@
-import { useCallback, useLayoutEffect, useRef, useState, type RefCallback } from "react"
+import { useLayoutEffect, useRef, useState, type RefObject } from "react"
 
 /** The last name may end where the row does: only the space behind it is cut then. */
 const SPACE_BEHIND_NAME = 7
 
 /**
- * For a row that gets `data-tight` while it can't show all of its names. How long those are hangs on the
- * language, and how wide the row is on whoever drags the sidebar.
+ * For a row of tabs that gets `data-tight` while it can't show all of its names. How long those are hangs
+ * on the language and the text size, and how wide the row is on whoever drags the sidebar.
  */
-export function useRoomForNames(): { readonly row: RefCallback<HTMLElement>; isTight: boolean } {
-  const element = useRef<HTMLElement>(null)
+export function useRoomForNames(): {
+  readonly row: RefObject<HTMLDivElement | null>
+  readonly isTight: boolean
+} {
+  const row = useRef<HTMLDivElement>(null)
   const [isTight, setIsTight] = useState(false)
-  const measure = useCallback(() => {
-    if (element.current) setIsTight(markTightness(element.current))
-  }, [])
   // Each time, since any name may have changed.
-  useLayoutEffect(measure)
-  const row = useCallback(
-    (shown: HTMLElement | null) => {
-      element.current = shown
-      if (!shown) return undefined
-      const sizes = new ResizeObserver(measure)
-      sizes.observe(shown)
-      return () => {
-        sizes.disconnect()
-        element.current = null
-      }
-    },
-    [measure]
-  )
+  useLayoutEffect(() => {
+    const element = row.current
+    if (!element) return undefined
+    const measure = (): void => setIsTight(markTightness(element))
+    measure()
+    const sizes = new ResizeObserver(measure)
+    sizes.observe(element)
+    // The chosen tab keeps its name, so that only the size of the text changes its own.
+    const chosen = element.querySelector("[aria-selected=true]")
+    if (chosen) sizes.observe(chosen)
+    return () => sizes.disconnect()
+  })
   return { row, isTight }
 }
 

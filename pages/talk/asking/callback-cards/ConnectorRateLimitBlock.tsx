@@ -46,7 +46,7 @@ export function ConnectorRateLimitBlock({ part }: { readonly part: ChunkOf<"task
     return (
       <PartCard
         icon={IconPlug}
-        title={t("title", { connector: limit.connector || t("a_connector") })}
+        title={t("title", { connector: limit.connector || "none" })}
         detail={t(`outcome.${action ?? result.status}`)}
       />
     )

@@ -35,7 +35,7 @@ export function ConnectorRateLimitCard({
   return (
     <CallbackCard
       kind="question"
-      title={t("title", { connector: connector || t("a_connector") })}
+      title={t("title", { connector: connector || "none" })}
       aside={<IconPlug size={16} aria-hidden className="mt-0.5 shrink-0 text-muted" />}
     >
       <p className="text-muted">

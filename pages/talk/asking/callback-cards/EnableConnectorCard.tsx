@@ -42,9 +42,9 @@ export function EnableConnectorCard({
       failure: hasFailed ? t("status.authentication_failed") : undefined,
       enable: {
         text: t(isInBrowser ? "open_again" : hasFailed ? "try_again" : "connect"),
-        label: t("connect_label", { connector: name })
+        label: t("connect_label", { connector: connector.name ?? "none" })
       },
-      skipLabel: t("skip_label", { connector: name })
+      skipLabel: t("skip_label", { connector: connector.name ?? "none" })
     }
   }
   return (

@@ -39,9 +39,9 @@ export function EnableSkillCard({ skills, trouble, ...card }: EnableSkillCardPro
       failure: hasFailed ? t("enable_failed") : undefined,
       enable: {
         text: t(hasFailed ? "enable_again" : "enable"),
-        label: t("enable_label", { skill: name })
+        label: t("enable_label", { skill: skill.title ?? "none" })
       },
-      skipLabel: t("skip_label", { skill: name })
+      skipLabel: t("skip_label", { skill: skill.title ?? "none" })
     }
   }
   return (

@@ -120,6 +120,7 @@ it("shows another placeholder as soon as it is given one", async () => {
 it.each([
   { before: "say", transcript: " hello ", after: "say hello" },
   { before: "say ", transcript: "hello", after: "say hello" },
+  { before: "say (", transcript: "hello", after: "say (hello" },
   { before: "say", transcript: "  ", after: "say" }
 ])("puts dictated $transcript after $before", async ({ before, transcript, after }) => {
   const { editor } = await mountEditor({ initialContent: textContent(before) })

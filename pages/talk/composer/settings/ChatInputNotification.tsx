@@ -13,12 +13,12 @@ export interface ChatInputNotice {
 export const makeNotification = (notice: ChatInputNotice): ChatInputNotice => notice
 
 const notificationVariants = tv({
-  base: "flex items-center gap-2 rounded-control px-3 py-2 text-ui-sm",
+  base: "flex items-center gap-2 rounded-control ps-4 pe-2 py-2 text-ui-sm",
   variants: {
     type: {
       blocker: "bg-basic-yellow-subtle text-default",
       "card-subtle": "bg-muted text-muted",
-      subtle: "px-2 py-1 text-muted"
+      subtle: "py-1 text-muted"
     }
   }
 })

@@ -37,17 +37,19 @@ export function useAudioTranscription(composer: VoicedComposer) {
     logFailure("What was said could not be written down", { error })
     trackTranscriptionError(error)
     const status = getErrorHttpStatus(error)
-    if (status === 429) toast.error(t("errors.limit_reached"))
-    else if (!isTransientReadError(error)) toast.error(t("errors.unknown"))
-    else {
-      const title = t(status === 503 ? "errors.busy" : "errors.unknown")
-      const onClick = () => {
-        toast.dismiss(RETRY_TOAST)
-        void retry()
-      }
-      const actions = [{ children: t("actions.retry"), onClick }]
-      toast.error({ title, actions }, { id: RETRY_TOAST, duration: Infinity })
+    const isLimitReached = status === 429
+    if (!isLimitReached && !isTransientReadError(error)) {
+      toast.error(t("errors.unknown"))
+      return
     }
+    const reason = isLimitReached ? "limit_reached" : status === 503 ? "busy" : "unknown"
+    const onClick = () => {
+      toast.dismiss(RETRY_TOAST)
+      void retry()
+    }
+    const actions = [{ children: t("actions.retry"), onClick }]
+    // The recording waits as long: nobody says ten minutes once more.
+    toast.error({ title: t(`errors.${reason}`), actions }, { id: RETRY_TOAST, duration: Infinity })
   }
 
   async function start(): Promise<void> {

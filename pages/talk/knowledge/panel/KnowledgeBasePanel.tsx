@@ -49,7 +49,7 @@ export function KnowledgeBasePanel({ file, onOpen, onClose }: KnowledgeBasePanel
   const view = data && getKnowledgeBasePanelFileView(data)
   return (
     <ChatSidePanel label={view?.presentation.title ?? file.name}>
-      <header className="flex h-10 shrink-0 items-center justify-between gap-2 ps-3 pe-2">
+      <header className="flex h-10 shrink-0 items-center justify-between gap-2 ps-5 pe-2">
         <KnowledgeBreadcrumb
           breadcrumbs={view?.presentation.breadcrumbs ?? []}
           current={{

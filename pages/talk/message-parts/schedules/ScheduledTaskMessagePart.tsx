@@ -15,12 +15,8 @@ export const ScheduledTaskMessagePart = memo(function ScheduledTaskMessagePart({
   return (
     <PartCard
       icon={IconClock}
-      title={
-        <>
-          {title}
-          <span className="block font-regular text-muted">{getLabel(schedule)}</span>
-        </>
-      }
+      title={title}
+      note={getLabel(schedule)}
       detail={
         taskId !== undefined && (
           <AppLink href={getTaskPath(taskId)} className="text-link">

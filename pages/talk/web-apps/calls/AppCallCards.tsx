@@ -14,7 +14,7 @@ export function RunningAppCard({ app, onGoOnWithout }: AppCallCardProps) {
   return (
     <InteractionCard
       kind="question"
-      title={t("running", { app: app ?? t("unknown_app") })}
+      title={t("running", { app: app ?? "none" })}
       aside={<SivoLoader size="sm" aria-hidden />}
     >
       <div>
@@ -35,7 +35,7 @@ interface MissingAppCardProps extends AppCallCardProps {
 /** The answer needs an app that is not open here, or not any more. */
 export function MissingAppCard({ app, hasFailed, onOpen, onGoOnWithout }: MissingAppCardProps) {
   const t = useTranslations("Chat.app_calls")
-  const name = app ?? t("unknown_app")
+  const name = app ?? "none"
   return (
     <InteractionCard kind="question" title={t("missing_title", { app: name })}>
       <p>{t("missing")}</p>

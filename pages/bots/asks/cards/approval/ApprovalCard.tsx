@@ -28,7 +28,6 @@ import { ApprovalDetailsList } from "./ApprovalDetailsList.tsx"
 /** Asks before a bot does something: exactly what, and what each answer would mean from then on. */
 export function ApprovalCard({
   ask,
-  botName,
   draft,
   change,
   isBusy,
@@ -36,7 +35,7 @@ export function ApprovalCard({
   answer
 }: CardProps<"approval">) {
   const t = useAskTexts()
-  const { item, computerCount } = ask
+  const { item, botName, computerCount } = ask
   const { endMark, isRead, readOn } = useReadToEnd(item.inboxItemId)
   const details = approvalDetailsOf(item, t)
   const verbs = approvalVerbs(item, botName, t)

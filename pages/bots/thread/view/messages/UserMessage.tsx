@@ -10,7 +10,7 @@ import { UserWords } from "./UserWords.tsx"
 /** What the user has written to the bot. */
 export function UserMessage({ item }: { readonly item: UserItem }) {
   const t = useTranslations("Bots.thread")
-  const { botName, writing } = useThreadHost()
+  const { botName, copy, writing } = useThreadHost()
   const { id, at, text, notes, files } = item
   const quoted = notes?.notes ?? []
   return (
@@ -20,7 +20,7 @@ export function UserMessage({ item }: { readonly item: UserItem }) {
         message: { id, role: "user", at },
         children: <UserWords text={text} notes={quoted} files={files} />
       })}
-      <MessageActions text={withNotesInline(text, quoted, botName)} />
+      <MessageActions text={withNotesInline(text, quoted, botName, copy)} />
     </MessageColumn>
   )
 }

@@ -94,8 +94,8 @@ export const SessionRow = memo(function SessionRow({
         <SivoListItemLabel className="flex items-center gap-1.5">
           {renderName(session, title)}
         </SivoListItemLabel>
-        <SivoListItemDescription className="flex items-center gap-1 text-ui-xs">
-          <PlacementIcon placement={placement} className="size-3.5" />
+        <SivoListItemDescription className="flex items-center gap-1.5 text-ui-xs">
+          <PlacementIcon placement={placement} className="mx-px size-3.5" />
           {t(`placement.${getPlacementKind(placement)}`)}
         </SivoListItemDescription>
       </SivoListItemContent>

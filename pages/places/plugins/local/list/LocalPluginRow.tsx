@@ -56,11 +56,14 @@ export function LocalPluginRow({ plugin, isOn, onSwitch, directory }: LocalPlugi
             <span className="ms-1.5 font-normal text-subtle">{folderOf(plugin.directoryPath)}</span>
           )}
         </SivoListItemLabel>
-        <SivoListItemDescription className="flex items-center gap-1.5">
+        <SivoListItemDescription className="flex gap-1.5">
           {problem && (
-            <IconTriangleWarning size={14} aria-hidden className="shrink-0 text-warning" />
+            <IconTriangleWarning size={14} aria-hidden className="mt-0.5 shrink-0 text-warning" />
           )}
-          <span className="truncate" aria-hidden={pending !== null}>
+          <span
+            className={problem ? "min-w-0 wrap-anywhere" : "truncate"}
+            aria-hidden={pending !== null}
+          >
             {pending ? (
               <PendingText pending={pending} />
             ) : problem ? (

@@ -35,7 +35,9 @@ it("promises what the ticked sessions free, also when the figures change meanwhi
 
   // The other one has started it, and takes it along.
   await userEvent.click(dialog.getByRole("checkbox", { name: "Write tests for the tides" }))
-  await expect.element(dialog.getByText(/^Goes along.*: Write tests for the tides$/)).toBeVisible()
+  await expect
+    .element(dialog.getByText(/^Also the session.*: Write tests for the tides$/))
+    .toBeVisible()
   await expect.element(dialog.getByText("Frees 1.6 GB")).toBeVisible()
 
   const worktrees = disk.worktrees.map((worktree) =>

@@ -7,7 +7,7 @@ import type {
 } from "#shared/desktop/local-code-storage/rpc.ts"
 import type { CommandResult } from "#shared/desktop/rpc/index.ts"
 import { toast, useSivoConfirmDialog } from "../../../../base/design-system/index.ts"
-import { useLocale, useTranslations } from "../../../../base/i18n/index.ts"
+import { useFormatter, useLocale, useTranslations } from "../../../../base/i18n/index.ts"
 import { useRpcRuntime } from "../../../../base/rpc/index.ts"
 import { formatBytes } from "./formatBytes.ts"
 import { tooLargeNotice, type LeftoverItem, type TooLargeNotice } from "./leftoverItems.ts"
@@ -18,6 +18,7 @@ const noIds: ReadonlySet<string> = new Set()
 export function useStorageActions() {
   const t = useTranslations("settings.local_coding.storage")
   const locale = useLocale()
+  const format = useFormatter()
   const runtime = useRpcRuntime<typeof LocalCodeStorageRpcs>()
   const { confirm } = useSivoConfirmDialog()
   const [failure, setFailure] = useState<{ readonly onRetry: () => void } | null>(null)
@@ -83,7 +84,7 @@ export function useStorageActions() {
       title: t("with_changes.title", { count: items.length }),
       description: t("with_changes.description", {
         count: items.length,
-        names: items.map(({ label }) => `“${label}”`).join(", ")
+        names: format.list(items.map(({ label }) => t("with_changes.quoted", { name: label })))
       }),
       confirm: {
         label: t("with_changes.confirm"),

@@ -1,4 +1,5 @@
 import { Selection, type EditorState, type Transaction } from "prosemirror-state"
+import { needsSpaceBetween } from "#shared/helpers/values/needsSpaceBetween.ts"
 import type { EditorContent } from "../../content/EditorContent.ts"
 import { serializeEditorDocument } from "../../content/serializeEditorDocument.ts"
 
@@ -26,7 +27,7 @@ export function insertTextIntoRichInput(
   return transaction && serializeEditorDocument(transaction.doc)
 }
 
-/** Puts the text in with a space on each side that has none. Without a selection it goes to the end. */
+/** Puts the text in with a space on each side that needs one. Without a selection it goes to the end. */
 export function insertTranscript(
   state: EditorState,
   selection: Selection = Selection.atEnd(state.doc),
@@ -37,8 +38,8 @@ export function insertTranscript(
   const { from, to, $from, $to } = selection
   const before = $from.parent.textBetween(0, $from.parentOffset, null, LEAF)
   const after = $to.parent.textBetween($to.parentOffset, $to.parent.content.size, null, LEAF)
-  const spaceBefore = /\S$/.test(before) ? " " : ""
-  const spaced = `${spaceBefore}${text}${/^\S/.test(after) ? " " : ""}`
+  const spaceBefore = needsSpaceBetween(before, text) ? " " : ""
+  const spaced = `${spaceBefore}${text}${needsSpaceBetween(text, after) ? " " : ""}`
   const start = from + spaceBefore.length
   const place: TranscriptPlace = { from: start, to: start + text.length }
   return state.tr
