@@ -83,6 +83,8 @@ journey(
 
     await page.getByRole("button", { name: /^What else can be done/ }).click()
     await page.getByRole("menuitem", { name: "Delete" }).click()
+    const cloud = await app.cloud()
+    await cloud.disturb({ path: "deleteMeeting", isLost: true })
     await page.getByRole("button", { name: "Delete" }).click()
     await page.getByRole("heading", { name: "Meetings", exact: true }).waitFor()
     await page.goto(address)

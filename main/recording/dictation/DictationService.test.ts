@@ -217,6 +217,18 @@ it("gives nothing to the next person", async () => {
   expect([person.done, person.recent()]).toEqual([[], []])
 })
 
+it("tells the next person nothing of what became of the last one’s words", async () => {
+  const person = sitDown()
+  person.transcribe.mockRejectedValueOnce(new Error("Its owner has gone"))
+  person.press()
+  await person.speak("Secret")
+  person.letGo()
+  person.handOver()
+  await person.settle({ outcome: "not_transcribed" })
+  person.signIn()
+  expect(person.service.getUnsafe().isVisible).toBe(false)
+})
+
 it("asks nobody twice to paste by hand, and nobody who is asked something else", async () => {
   const person = sitDown({ pasteOutcome: "copied" })
   const dictate = async () => {

@@ -13,6 +13,7 @@ import {
   isRecording,
   isTranscribed
 } from "#shared/desktop/dictation/index.ts"
+import { needsSpaceBetween } from "#shared/helpers/values/needsSpaceBetween.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import type { OfferedDictation } from "../../desktop/dictation-controls/index.ts"
 import { takeMicrophone } from "../voice-input/index.ts"
@@ -23,7 +24,7 @@ import {
   isOffered,
   toSnapshot
 } from "./DictationState.ts"
-import type { OwnKeyboard } from "./findOwnKeyboard.ts"
+import type { OwnKeyboard, TextAtCaret } from "./findOwnKeyboard.ts"
 import {
   type DictatedClip,
   type DictationHistory,
@@ -145,6 +146,7 @@ export class DictationService {
   setAccount(account: DictationAccount | null): void {
     if (account === this.#account) return
     this.#fallSilent()
+    this.#show({ _tag: "Idle" })
     this.#account?.history.close()
     this.#account = account
     this.#surroundings.pasteFailedAlert.close()
@@ -416,9 +418,7 @@ export class DictationService {
       }
       const keyboard = await findOwnKeyboard()
       if (keyboard === "nowhere") return "kept"
-      const spaceBefore = keyboard === "behind_text" ? " " : ""
-      // The next sentence goes on from there.
-      const outcome = await place.paste(`${spaceBefore}${text} `)
+      const outcome = await place.paste(addSpaces(text, keyboard))
       if (outcome === "copied") pasteFailedAlert.show()
       return outcome === "elsewhere" ? "kept" : outcome
     } catch (error) {
@@ -475,4 +475,11 @@ export class DictationService {
     clearTimeout(session.limit)
     session.limit = setTimeout(act, limitMs)
   }
+}
+
+/** At the end of a text, the next sentence goes on from there. */
+function addSpaces(text: string, place: TextAtCaret | null): string {
+  const spaceBefore = needsSpaceBetween(place?.before ?? "", text) ? " " : ""
+  const spaceAfter = needsSpaceBetween(text, place?.after || "A") ? " " : ""
+  return `${spaceBefore}${text}${spaceAfter}`
 }

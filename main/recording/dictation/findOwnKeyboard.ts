@@ -3,32 +3,40 @@ import type { AppWindow } from "#desktop-shell"
 /** The page is asked while somebody waits for their text. */
 const PATIENCE_MS = 200
 
-/** Where the app's own window would take a text. Null: another program has the keyboard, or a field that is free. */
-export type OwnKeyboard =
-  /** A button or nothing at all: the page would take a text and show none. */
-  | "nowhere"
-  /** Right behind a word or its full stop. */
-  | "behind_text"
-  | null
+/** What stands on both sides of the caret: as much as it takes to see whether a text needs a space there. */
+export interface TextAtCaret {
+  readonly before: string
+  readonly after: string
+}
+
+/**
+ * Where the app's own window would take a text. "nowhere" is a button, a row or nothing at all: the page would take a
+ * text and show none. Null: another program has the keyboard.
+ */
+export type OwnKeyboard = "nowhere" | TextAtCaret | null
 
 const probe = `(() => {
   const field = document.activeElement
   if (!document.hasFocus() || !field) return null
-  if (field.matches("body, a, button, [role=button], [role=menuitem], [role=dialog], [role=alertdialog]")) {
-    return "nowhere"
+  if (!field.matches(":read-write, iframe, [role=grid], [role=application]")) return "nowhere"
+  const around = (before, after) => ({ before: before.slice(-3), after: after.slice(0, 3) })
+  if ("selectionStart" in field) {
+    const { value, selectionStart, selectionEnd } = field
+    return around(value.slice(0, selectionStart ?? 0), value.slice(selectionEnd ?? value.length))
   }
-  const readBefore = () => {
-    if ("selectionStart" in field) return field.value.slice(0, field.selectionStart ?? 0)
-    const selection = getSelection()
-    if (!selection?.rangeCount) return ""
-    const { startContainer, startOffset } = selection.getRangeAt(0)
-    const around = startContainer instanceof Element ? startContainer : startContainer.parentElement
+  if (!field.isContentEditable || !getSelection().rangeCount) return around("", "")
+  const range = getSelection().getRangeAt(0)
+  const read = (node, restrict) => {
+    const element = node instanceof Element ? node : node.parentElement
     const line = new Range()
-    line.selectNodeContents(around.closest("p, li, td, pre, h1, h2, h3, h4, h5, h6") ?? around)
-    line.setEnd(startContainer, startOffset)
+    line.selectNodeContents(element.closest("p, li, td, pre, h1, h2, h3, h4, h5, h6") ?? element)
+    restrict(line)
     return line.toString()
   }
-  return /[^\\s(\\[{«“‘"'/-]$/.test(readBefore()) ? "behind_text" : null
+  return around(
+    read(range.startContainer, (line) => line.setEnd(range.startContainer, range.startOffset)),
+    read(range.endContainer, (line) => line.setStart(range.endContainer, range.endOffset))
+  )
 })()`
 
 export async function findOwnKeyboard(mainWindow: AppWindow): Promise<OwnKeyboard> {

@@ -1,6 +1,6 @@
 import { Fragment } from "react"
 
-/** Such as "9:30 AM · Nora, Idris". Each detail keeps its own direction, whatever stands beside it. */
+/** Such as "9:30 AM · Nora, Idris". Each runs as the app's language does, whatever name it begins with. */
 export const DetailLine = ({
   details
 }: {
@@ -11,6 +11,6 @@ export const DetailLine = ({
     .map((detail, index) => (
       <Fragment key={detail}>
         {index > 0 && " · "}
-        <bdi>{detail}</bdi>
+        <span className="[unicode-bidi:isolate]">{detail}</span>
       </Fragment>
     ))

@@ -32,8 +32,8 @@ it("drops sound by its age, and texts by their number alone", () => {
     dropped: ["old sound"]
   })
   const many = Array.from({ length: MAX_ENTRIES + 2 }, (_, index) => anEntry(String(index)))
-  const { kept, dropped } = pruneEntries(many, 0)
-  expect([kept.length, dropped]).toEqual([MAX_ENTRIES, ["20", "21"]])
+  const { kept, dropped } = pruneEntries([...many, entries[0]!], FAILED_AUDIO_TTL_MS)
+  expect([kept.length, dropped]).toEqual([MAX_ENTRIES + 1, ["20", "21"]])
 })
 
 let folder: string

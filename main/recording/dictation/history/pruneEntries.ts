@@ -4,14 +4,18 @@ import type { DictationEntry } from "./DictationEntry.ts"
 export const FAILED_AUDIO_TTL_MS = 14 * 24 * 60 * 60 * 1000
 export const MAX_ENTRIES = 20
 
-/** What stays of a history, the latest first, and the ids of what goes. */
+/**
+ * What stays of a history, the latest first, and the ids of what goes. Of the texts, the last `MAX_ENTRIES`: sound that
+ * isn't written down yet stays as long as people were told.
+ */
 export function pruneEntries(
   entries: readonly DictationEntry[],
   nowMs: number
 ): { readonly kept: readonly DictationEntry[]; readonly dropped: readonly string[] } {
-  const isFresh = ({ text, createdAtMs }: DictationEntry): boolean =>
-    text !== null || nowMs - createdAtMs < FAILED_AUDIO_TTL_MS
-  const kept = entries.filter(isFresh).slice(0, MAX_ENTRIES)
+  let texts = 0
+  const kept = entries.filter(({ text, createdAtMs }) =>
+    text === null ? nowMs - createdAtMs < FAILED_AUDIO_TTL_MS : texts++ < MAX_ENTRIES
+  )
   const ids = new Set(kept.map(({ id }) => id))
   return { kept, dropped: entries.flatMap(({ id }) => (ids.has(id) ? [] : id)) }
 }

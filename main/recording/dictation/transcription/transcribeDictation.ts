@@ -12,6 +12,8 @@ import { toTranscriptionFailed } from "./TranscriptionFailed.ts"
 
 /** Somebody looks at it all the while. Afterwards they can ask again. */
 const LONGEST_WAIT_MS = 45_000
+/** Ten minutes of sound take longer on a slow line, each time that they are tried. */
+const WAIT_PER_MS = 0.2
 
 export interface DictationToTranscribe extends DictatedClip {
   readonly id: string
@@ -63,7 +65,7 @@ export async function transcribeDictation(
   try {
     const clip = { filename: `${id}.webm`, audioBuffer: bytes, recordingId: id }
     const { transcript } = await withTimeout(
-      LONGEST_WAIT_MS,
+      LONGEST_WAIT_MS + durationMs * WAIT_PER_MS,
       transcribeAudioViaMainWithoutTimeout(client, clip, fetch, {
         diarize: false,
         onStep: (step) => void (steps[step] = performance.now())

@@ -1,5 +1,5 @@
 import { Direction, Portal } from "radix-ui"
-import { useEffect } from "react"
+import { useEffect, type KeyboardEvent } from "react"
 import { toast, Toaster, type ToasterProps } from "sonner"
 import { useSivoTheme } from "../provider/theme.ts"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
@@ -15,7 +15,7 @@ export function PlatformToaster(props: ToasterProps) {
   useEffect(foldWhenFocusMovesOn, [])
   // Beside the page and not in it: so toasts stay over the dialogs that open there.
   return (
-    <Portal.Root>
+    <Portal.Root onKeyDown={goOnBehindLast}>
       <Toaster
         theme={theme}
         containerAriaLabel={t("all")}
@@ -51,4 +51,27 @@ function foldUnlessInside({ target }: FocusEvent): void {
   if (!toasts || toasts.contains(target as Node)) return
   // The platform folds them at the end of a drag, and has no other way to be asked.
   toasts.dispatchEvent(new Event("dragend", { bubbles: true }))
+}
+
+/**
+ * They are the last in the page, and the platform leads the focus back to where it came from. Who goes on by
+ * the Tab key would go round between there and here for as long as a toast stands.
+ */
+function goOnBehindLast(event: KeyboardEvent<HTMLElement>): void {
+  if (event.key !== "Tab" || event.shiftKey) return
+  if (event.target !== findStops(event.currentTarget).at(-1)) return
+  event.preventDefault()
+  const [first] = findStops(document.body)
+  first?.focus()
+  // It leads back once.
+  first?.focus()
+}
+
+function findStops(container: HTMLElement): HTMLElement[] {
+  return Array.from(container.querySelectorAll<HTMLElement>("a, button, input, [tabindex]")).filter(
+    (element) =>
+      element.tabIndex >= 0 &&
+      !element.matches(":disabled") &&
+      element.checkVisibility({ visibilityProperty: true })
+  )
 }

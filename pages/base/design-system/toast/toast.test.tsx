@@ -17,6 +17,23 @@ it("shows a toast until it is dismissed by its name or its button", async () => 
   await expect.element(page.getByText("Moved")).not.toBeInTheDocument()
 })
 
+it("keeps a toast that comes while the last one of its name leaves", async () => {
+  await mount(<SivoInternalToaster />)
+  const save = { id: "save", duration: Infinity }
+  toast("Not saved", save)
+  toast("Loading", { id: "load", duration: Infinity })
+  await expect.element(page.getByText("Loading")).toBeVisible()
+  toast.dismiss("save")
+  toast.dismiss("load")
+  await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)))
+  toast("Still not saved", save)
+  // By then both have left.
+  await expect.element(page.getByText("Loading")).not.toBeInTheDocument()
+  expect(page.getByText("Still not saved").query()).not.toBeNull()
+  toast.dismiss("save")
+  await expect.element(page.getByText("Still not saved")).not.toBeInTheDocument()
+})
+
 it("refuses content that it cannot show", () => {
   expect(() => toast(404 as unknown as string)).toThrow("A toast takes a text or a record")
 })
@@ -38,5 +55,26 @@ it("makes room for what opens while the pointer is among the toasts", async () =
   await expect.poll(getHeight).toBeGreaterThan(60)
   page.getByRole("button", { name: "In the dialog" }).element().focus()
   await expect.poll(getHeight).toBeLessThan(40)
+  toast.dismiss()
+})
+
+it("lets the Tab key past", async () => {
+  await mount(
+    <>
+      <button type="button">First</button>
+      <button type="button">Last</button>
+      <SivoInternalToaster />
+    </>
+  )
+  toast("Saved", { duration: Infinity })
+  await expect.element(page.getByText("Saved")).toBeVisible()
+  const first = page.getByRole("button", { name: "First" })
+  page.getByRole("button", { name: "Last" }).element().focus()
+  await expect
+    .poll(async () => {
+      await userEvent.keyboard("{Tab}")
+      return document.activeElement === first.element()
+    })
+    .toBe(true)
   toast.dismiss()
 })

@@ -12,17 +12,27 @@ export interface SivoToastOptions {
   readonly dismissible?: boolean
 }
 
+/**
+ * What the platform calls them, by their names. A toast takes a moment to leave, and would take along whatever has come
+ * under the same id meanwhile: the next one of that name gets another.
+ */
+const shownIds = new Map<string, string>()
+
 type ShowToast = (content: string | SivoToastContent, options?: SivoToastOptions) => string
 
-/** Tells how something went. Returns the toast's id. */
+/** Tells how something went. Returns the toast's name. */
 export const toast = Object.assign(showAs("default"), {
   success: showAs("success"),
   error: showAs("error"),
   warning: showAs("warning"),
   info: showAs("info"),
   loading: showAs("loading"),
-  /** All of them without an id. */
-  dismiss: (id?: string): void => {
+  /** All of them without a name. */
+  dismiss: (name?: string): void => {
+    const id = name === undefined ? undefined : shownIds.get(name)
+    if (name === undefined) shownIds.clear()
+    else if (id === undefined) return
+    else shownIds.delete(name)
     void toastPlatform.then((platform) => platform.dismiss(id))
   }
 })
@@ -44,17 +54,24 @@ function innerToast(
         dismissible: callerOptions?.dismissible ?? true
       }
     : callerOptions
-  const id = options?.id ?? crypto.randomUUID()
+  const name = options?.id ?? crypto.randomUUID()
+  const id = shownIds.get(name) ?? crypto.randomUUID()
+  shownIds.set(name, id)
+  const forget = (): void => {
+    if (shownIds.get(name) === id) shownIds.delete(name)
+  }
   const draw = () => (
     <SivoToast
       {...props}
       variant={props.variant ?? intent}
       isDismissible={options?.dismissible === true}
-      close={() => toast.dismiss(id)}
+      close={() => toast.dismiss(name)}
     />
   )
-  void toastPlatform.then((platform) => platform.custom(draw, { ...options, id }))
-  return id
+  void toastPlatform.then((platform) =>
+    platform.custom(draw, { ...options, id, onDismiss: forget, onAutoClose: forget })
+  )
+  return name
 }
 
 function toastProps(content: unknown): SivoToastContent {

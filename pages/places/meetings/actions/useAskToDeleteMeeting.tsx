@@ -63,10 +63,20 @@ export function useAskToDeleteMeeting({
 }
 
 async function deleteAtService(id: string): Promise<void> {
+  const { deleteMeeting, getMeeting } = apiWithoutReact.meetingNotes
   try {
-    await apiWithoutReact.meetingNotes.deleteMeeting.mutate({ id })
+    await deleteMeeting.mutate({ id })
   } catch (error) {
     // Another window was faster, or it never got there.
-    if (extractProcedureErrorDetails(error)?.code !== "NOT_FOUND") throw error
+    if (isUnknown(error)) return
+    // Only the answer may have been lost.
+    const isKept = await getMeeting.query({ id }).then(
+      () => true,
+      (refusal: unknown) => !isUnknown(refusal)
+    )
+    if (isKept) throw error
   }
 }
+
+const isUnknown = (error: unknown): boolean =>
+  extractProcedureErrorDetails(error)?.code === "NOT_FOUND"

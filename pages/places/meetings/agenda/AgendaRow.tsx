@@ -53,7 +53,7 @@ export function AgendaRow({ event, startNow, onStart, recordedId }: AgendaRowPro
         <SivoListItemLabel>
           <bdi title={title}>{title}</bdi>
         </SivoListItemLabel>
-        <SivoListItemDescription className="flex-1 overflow-x-clip text-ellipsis whitespace-nowrap">
+        <SivoListItemDescription className="min-w-40 flex-1 overflow-x-clip text-ellipsis whitespace-nowrap">
           <DetailLine details={[startNow && t(`agenda.${startNow.timing}`), time, people]} />
         </SivoListItemDescription>
       </SivoListItemContent>

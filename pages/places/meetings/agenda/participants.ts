@@ -35,21 +35,6 @@ export function formatParticipants({
   return left > 0 ? `${shown} ${moreLabel(left)}` : shown
 }
 
-/** Of a group of recordings: names that there are, then how many others came. */
-export function formatCalendarEventGroupParticipants({
-  participants,
-  additionalParticipantCount,
-  moreLabel
-}: {
-  readonly participants: readonly { readonly name: string | null }[]
-  readonly additionalParticipantCount: number
-  readonly moreLabel: (count: number) => string
-}): string {
-  const names = participants.flatMap(({ name }) => name ?? [])
-  const more = additionalParticipantCount > 0 ? [moreLabel(additionalParticipantCount)] : []
-  return [...names, ...more].join(", ")
-}
-
 /** Somebody who was invited, as people see them. */
 export interface DisplayedParticipant {
   readonly key: string

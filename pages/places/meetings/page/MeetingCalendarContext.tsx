@@ -36,9 +36,9 @@ export function MeetingCalendarContext({ meetingId, calendarEvent }: MeetingCale
           <Fact name={t("people")}>
             <ul className="flex flex-col gap-1">
               {people.map(({ key, name, email }) => (
-                <li key={key}>
+                <li key={key} className="flex flex-wrap gap-x-2">
                   <bdi>{name ?? email}</bdi>
-                  {name && email && <bdi className="ms-2 text-muted">{email}</bdi>}
+                  {name && email && <bdi className="text-muted">{email}</bdi>}
                 </li>
               ))}
             </ul>
@@ -57,7 +57,8 @@ const Fact = ({ name, children }: { readonly name: string; readonly children: Re
   <>
     <dt className="text-muted">{name}</dt>
     <dd
-      dir="auto"
+      // A list of people goes the page's way.
+      dir={typeof children === "string" ? "auto" : undefined}
       className="min-w-0 [text-align:-webkit-match-parent] wrap-anywhere whitespace-pre-line"
     >
       {children}
@@ -83,17 +84,19 @@ function useEventTime(event: CalendarPromptSnapshot): string | null {
 function useDetachCalendarEvent(id: string, calendarEvent: CalendarPromptSnapshot): () => void {
   const t = useTranslations("Meetings.calendar_context")
   const { meetingNotes } = apiWithoutReact
-  const attach = async () => {
-    await meetingNotes.attachCalendarEvent.mutate({ id, calendarEvent })
-    await refreshMeetings()
-  }
+  const attach = () => meetingNotes.attachCalendarEvent.mutate({ id, calendarEvent })
+  // Also after a failure: only the answer may have been lost.
+  const change = (act: () => Promise<unknown>, failure: "attach_failed" | "detach_failed"): void =>
+    void act()
+      .catch(() => toast.error(t(failure)))
+      .finally(refreshMeetings)
   const detach = async () => {
     await meetingNotes.detachCalendarEvent.mutate({ id })
     track(TrackingEventName.MEETING_CALENDAR_EVENT_DETACHED, { provider: calendarEvent.provider })
     const toastId = `detached ${id}`
     const undo = () => {
       toast.dismiss(toastId)
-      attach().catch(() => toast.error(t("attach_failed")))
+      change(attach, "attach_failed")
     }
     toast.success(
       {
@@ -102,7 +105,6 @@ function useDetachCalendarEvent(id: string, calendarEvent: CalendarPromptSnapsho
       },
       { id: toastId }
     )
-    await refreshMeetings()
   }
-  return () => void detach().catch(() => toast.error(t("detach_failed")))
+  return () => change(detach, "detach_failed")
 }

@@ -97,7 +97,9 @@ export function MeetingDetailedView({
             )}
           </SivoTabsList>
         </SivoTabs>
-        {tab === "summary" && isRecordedHere && summary === null && <LiveWords meetingId={id} />}
+        {tab === "summary" && isRecordedHere && summary === null && (
+          <LiveWords meetingId={id} speakerNames={meeting.speakerNames} />
+        )}
         {tab === "summary" && !(isRecordedHere && summary === null) && (
           <SummaryTab
             meeting={meeting}

@@ -1,5 +1,6 @@
 import { useMutation } from "@tanstack/react-query"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
 import { AUDIO_IN_SPEAKER_KEY } from "#shared/records/meetings/liveTranscript.ts"
 import type {
   MeetingCategory,
@@ -63,6 +64,8 @@ export function useChangeMeeting({
     {
       ...changes,
       mutationFn: (change: MeetingChange) => send(id, change),
+      // Only the answer may have been lost, and each change can be made twice.
+      retry: (failureCount, error) => failureCount === 0 && getErrorHttpStatus(error) === null,
       onSuccess(answer: MeetingChangeAnswer, change: MeetingChange, changing) {
         changes.onSuccess(answer, change, changing)
         if (!("title" in change)) return

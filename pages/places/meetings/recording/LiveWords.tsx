@@ -6,11 +6,17 @@ import { useLiveTranscript } from "./useLiveTranscript.ts"
 
 const SHOWN_ENTRIES = 4
 
+interface LiveWordsProps {
+  readonly meetingId: string
+  /** As far as they are known. */
+  readonly speakerNames?: Readonly<Record<string, string>>
+}
+
 /** The latest words of the meeting that is being recorded. */
-export function LiveWords({ meetingId }: { readonly meetingId: string }) {
+export function LiveWords({ meetingId, speakerNames }: LiveWordsProps) {
   const t = useTranslations("Meetings.recording")
   const labels = useSpeakerLabels()
-  const transcript = useLiveTranscript(meetingId)
+  const transcript = useLiveTranscript(meetingId, speakerNames)
   const first = Math.max(0, transcript.length - SHOWN_ENTRIES)
   return (
     <section aria-label={t("live")} className="flex flex-col gap-3">

@@ -12,8 +12,7 @@ import {
   SivoListItemLabel,
   SivoListItemTrailing
 } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
-import { formatCalendarEventGroupParticipants } from "../agenda/participants.ts"
+import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import { DetailLine } from "../DetailLine.tsx"
 import { getMeetingDate } from "../list/groupMeetingsByDate.ts"
 import { getMeetingDayLabel } from "../list/meetingTimes.ts"
@@ -27,17 +26,18 @@ interface GroupRowProps {
 
 export function GroupRow({ group, title, onOpen }: GroupRowProps) {
   const t = useTranslations("Meetings.series")
+  const format = useFormatter()
   const dayLabels = useDayLabels()
-  const { latestMeeting, recordingCount, participants } = group
+  const { latestMeeting, recordingCount, participants, additionalParticipantCount } = group
   const date = getMeetingDate(latestMeeting)
   const known = participants.filter(({ name, profilePicUrl }) => name || profilePicUrl)
+  const names = participants.flatMap(({ name }) => name ?? [])
+  const others =
+    additionalParticipantCount > 0 ? [t("more", { count: additionalParticipantCount })] : []
   const details = [
     recordingCount > 1 && t("count", { count: recordingCount }),
     date && getMeetingDayLabel({ date, ...dayLabels }),
-    formatCalendarEventGroupParticipants({
-      ...group,
-      moreLabel: (count) => t("more", { count })
-    })
+    format.list([...names, ...others])
   ]
   return (
     <SivoListItem onClick={onOpen}>

@@ -84,9 +84,12 @@ function Citation({ node, children }: MarkdownNodeProps<SummaryCitationNode>) {
       >
         {time}
       </SivoTooltipTrigger>
-      <SivoTooltipContent className="flex w-80 max-w-[calc(100vw-16px)] flex-col items-start gap-1 rounded-card-md bg-overlay p-3 text-default shadow-menu ring-1 ring-darker">
+      <SivoTooltipContent
+        dir="auto"
+        className="flex w-80 max-w-[calc(100vw-16px)] flex-col items-start gap-1 rounded-card-md bg-overlay p-3 text-default shadow-menu ring-1 ring-darker"
+      >
         <span className="text-ui-xs text-subtle tabular-nums">{time}</span>
-        <span dir="auto" className="wrap-anywhere text-muted">
+        <span className="wrap-anywhere text-muted">
           {start}
           {end !== null && ` … ${end}`}
         </span>

@@ -1,14 +1,9 @@
+import { needsSpaceBetween } from "#shared/helpers/values/needsSpaceBetween.ts"
 import { getDiarizedSpeakerNumber } from "#shared/records/meetings/liveTranscript.ts"
 import type { TranscriptEntry } from "#shared/records/meetings/meetingDetails.ts"
 
 /** So far from a paragraph's start, an entry still joins it. */
 const MAX_PARAGRAPH_SECONDS = 60
-
-/** Scripts that put no blank between sentences. */
-const unspaced =
-  "[\\p{Script=Han}\\p{Script=Hiragana}\\p{Script=Katakana}\\p{Script=Thai}\\u3000-\\u303f\\uff00-\\uffef]"
-const UNSPACED_END = new RegExp(`(?:${unspaced}|[-–—/(])$`, "u")
-const UNSPACED_START = new RegExp(`^(?:${unspaced}|[,.;:!?…)])`, "u")
 
 /**
  * Joins what one speaker says into paragraphs. A transcript can grow by a word at a time, for hours: what has not
@@ -62,7 +57,7 @@ const continues = (paragraph: TranscriptEntry, { speakerId, startTime }: Transcr
 
 function join(paragraph: TranscriptEntry, entry: TranscriptEntry): TranscriptEntry {
   const [before, after] = [paragraph.content.trimEnd(), entry.content.trimStart()]
-  const blank = UNSPACED_END.test(before) || UNSPACED_START.test(after) ? "" : " "
+  const blank = needsSpaceBetween(before, after) ? " " : ""
   return {
     ...paragraph,
     content: `${before}${blank}${after}`,

@@ -160,6 +160,7 @@ export function ChatInput({
           <IntegrationsProviderInternal saveIntegrations={saveIntegrations}>
             <div
               data-composer={isGenerating ? "answered" : "idle"}
+              {...(hasAutoFocus && { "data-page-field": "" })}
               onMouseDown={(event) => focusFieldFromAround(event, composer)}
               className="rounded-dialog bg-card p-2 shadow-card ring-1 ring-control focus-within:ring-focus"
             >
