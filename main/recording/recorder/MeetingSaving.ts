@@ -33,10 +33,13 @@ export class MeetingSaving {
   readonly store: UnsavedMeetings
   readonly saver: UnsavedMeetingSaver
   readonly alerts: RecorderAlerts
+  readonly #decisions: ArtifactDecisions
   readonly #endedMeetings: EndedMeetings
   readonly #consents: ConsentAnswers
   /** Whoever is there now. */
   #identity: AccountIdentity | null = null
+  /** Also after they have signed out. */
+  #lastUserId: string | null = null
 
   constructor(options: MeetingSavingOptions) {
     const { folder, settings, alerts, service, diagnostics, onStatesChange } = options
@@ -45,16 +48,20 @@ export class MeetingSaving {
       settings,
       openService: (owner, signal) => new MeetingService(service.openClient(owner, signal))
     })
-    const decisions = new ArtifactDecisions({
+    this.#decisions = new ArtifactDecisions({
       showArtifactDecision: (decision) => this.alerts.showArtifactDecision(decision),
       sendConsent: (consent) => this.#consents.add(consent)
     })
     this.alerts = new RecorderAlerts({
       alerts,
       retrySave: (meetingId) => this.saver.retryNow(meetingId),
-      resolveDecision: (answer) => decisions.resolveRecordingArtifactDecision(answer)
+      resolveDecision: (answer) => this.#decisions.resolveRecordingArtifactDecision(answer)
     })
-    this.#endedMeetings = new EndedMeetings({ diagnostics, decisions, track: trackUnsafe })
+    this.#endedMeetings = new EndedMeetings({
+      diagnostics,
+      decisions: this.#decisions,
+      track: trackUnsafe
+    })
     this.saver = new UnsavedMeetingSaver({
       store: this.store,
       openClient: service.openClient,
@@ -99,6 +106,12 @@ export class MeetingSaving {
 
   setActiveIdentity(identity: AccountIdentity | null): void {
     this.#identity = identity
+    if (identity && identity.userId !== this.#lastUserId) {
+      this.#lastUserId = identity.userId
+      // What stands on the screen is meant for somebody else.
+      this.#decisions.resolvePendingRecordingArtifactDecisionToDefault("other_user_signed_in")
+      this.alerts.closeSaveFailures()
+    }
     this.saver.setActiveIdentity(identity)
     this.#consents.setActiveIdentity(identity)
   }

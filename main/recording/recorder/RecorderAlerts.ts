@@ -20,6 +20,7 @@ export class RecorderAlerts {
   readonly #options: RecorderAlertsOptions
   #decision: RaisedAlert | null = null
   #startRefusal: RaisedAlert | null = null
+  readonly #failures = new Set<RaisedAlert>()
 
   constructor(options: RecorderAlertsOptions) {
     this.#options = options
@@ -49,7 +50,7 @@ export class RecorderAlerts {
 
   async tellSaveFailed({ id, title }: UnsavedMeeting): Promise<void> {
     const { alerts, retrySave } = this.#options
-    const resolution = await alerts.raise({
+    const failure = alerts.raise({
       title: translate("recorder.saveFailed.title"),
       body: title
         ? translate("recorder.saveFailed.body", { title })
@@ -59,8 +60,16 @@ export class RecorderAlerts {
         { id: ACKNOWLEDGE, label: translate("recorder.saveFailed.later") },
         { id: RETRY, label: translate("recorder.saveFailed.retry"), variant: "primary" }
       ]
-    }).resolution
+    })
+    this.#failures.add(failure)
+    const resolution = await failure.resolution
+    this.#failures.delete(failure)
     if (resolution.type === "action" && resolution.actionId === RETRY) retrySave(id)
+  }
+
+  /** They name meetings, which are nothing for whoever signs in next. */
+  closeSaveFailures(): void {
+    for (const failure of this.#failures) failure.close()
   }
 
   tellSoundRefused(): void {

@@ -42,6 +42,8 @@ export class RecordingSessionManager {
   #letSleep: (() => void) | null = null
   #pendingEnd: Promise<void> | null = null
   #state: RecorderState | null = null
+  /** Whose recording the state is of. */
+  #stateUserId: string | null = null
 
   constructor(host: RecordingHost) {
     this.#host = host
@@ -139,6 +141,7 @@ export class RecordingSessionManager {
       audioLoss: new AudioLoss(startedAtMs, (...loss) => this.#recordAudioLoss(recording, ...loss))
     })
     this.#recording = recording
+    this.#stateUserId = identity.userId
     this.#transitionInProgress = Promise.withResolvers()
     try {
       this.#setPhase({ status: "starting" })
@@ -280,10 +283,10 @@ export class RecordingSessionManager {
   async checkpointTranscript(): Promise<void> {
     const recording = this.#recording
     if (!recording || !this.isRecording()) return
-    const { meetingId, recordingArtifactSession } = recording
+    const { meetingId } = recording
     const transcriptSegments = this.getTranscript().length
     log.debug("Checkpointing in-progress transcript locally", { meetingId, transcriptSegments })
-    await Promise.all([recordingArtifactSession?.sync(), this.#checkpoint(recording)])
+    await this.#checkpointAll(recording)
   }
 
   handleIdentityReport(report: IdentityReport | null): void {
@@ -325,6 +328,10 @@ export class RecordingSessionManager {
     if (!recording) return
     recording.inactivity.reset()
     recording.isAwaitingTranscriptAfterInactivity = false
+  }
+
+  async #checkpointAll(recording: ActiveRecording): Promise<void> {
+    await Promise.all([recording.recordingArtifactSession?.sync(), this.#checkpoint(recording)])
   }
 
   #checkpoint(recording: ActiveRecording): Promise<void> {
@@ -416,12 +423,13 @@ export class RecordingSessionManager {
     this.#transitionInProgress = Promise.withResolvers()
     try {
       const pausedElapsedMs = this.getRecordingDurationMs()
-      await this.checkpointTranscript()
       this.#stopIntervals()
       await this.#host.capture.stopCapture()
       recording.audioLoss.closeAudioLoss(Date.now())
       this.#setPhase({ status, pausedElapsedMs })
       this.#sendState(status)
+      // A slow disk takes seconds: nobody is listened to meanwhile, or kept from going on.
+      void this.#checkpointAll(recording)
     } finally {
       this.#endTransition()
     }
@@ -577,6 +585,9 @@ export class RecordingSessionManager {
   }
 
   #describeState(state: RecorderState | null, meetingId = this.getMeetingId()): RecordingEvent {
+    const { userId = this.#stateUserId } = this.#latestIdentityReport ?? {}
+    // Somebody else has signed in before the meeting was over: their windows know nothing of it.
+    if (userId !== this.#stateUserId) return NOTHING_RECORDED
     return {
       _tag: "StateChanged",
       state,
@@ -609,6 +620,14 @@ export class RecordingSessionManager {
       source: source ?? "main_window"
     })
   }
+}
+
+const NOTHING_RECORDED: RecordingEvent = {
+  _tag: "StateChanged",
+  state: null,
+  meetingId: null,
+  title: null,
+  calendarEventTitle: null
 }
 
 /** Below it nobody understands a word. */

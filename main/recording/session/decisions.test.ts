@@ -3,6 +3,7 @@ import { AudioLoss } from "./AudioLoss.ts"
 import { checkMeetingEnd, formatLastWords } from "./endings/checkMeetingEnd.ts"
 import { InactivityTimers, resolveInactivityScheduleFromEnv } from "./endings/InactivityTimers.ts"
 import { ArtifactDecisions, type ArtifactDecision } from "./saved/ArtifactDecisions.ts"
+import { ConsentAnswers } from "./saved/ConsentAnswers.ts"
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -69,6 +70,7 @@ it("counts what could not be heard, once, and no pauses", () => {
   ])
 })
 
+const ada = { userId: "ada", organizationId: "studio", workspaceId: "main" }
 const may = { hasRecordingTrainingConsent: true, isRecordingTrainingSharingAllowed: true }
 const mayNot = { ...may, hasRecordingTrainingConsent: false }
 
@@ -82,7 +84,12 @@ function decisions() {
     sendConsent: ({ meetingId, hasConsent }) => void sent.push([meetingId, hasConsent])
   })
   const ask = (meetingId: string, consent: typeof may | null, hasAudio = true) =>
-    asked.requestRecordingArtifactDecisionPromptIfNeeded({ meetingId, hasAudio, consent })
+    asked.requestRecordingArtifactDecisionPromptIfNeeded({
+      meetingId,
+      owner: ada,
+      hasAudio,
+      consent
+    })
   const answer = (index: number, outcome: "keep" | "exclude") =>
     asked.resolveRecordingArtifactDecision({
       decisionId: shown[index]!.decisionId,
@@ -125,4 +132,26 @@ it("lets people take their sound back after its time, and never gives it away th
     ["replaced", false],
     ["late", false]
   ])
+})
+
+it("sends an answer where its meeting is, though its owner has gone elsewhere before they gave it", async () => {
+  const settings = new Map<string, unknown>()
+  const sent: string[] = []
+  const answers = new ConsentAnswers({
+    settings: {
+      getSetting: (key) => settings.get(key),
+      setSetting: (key, value) => settings.set(key, value).has(key)
+    },
+    openService: ({ workspaceId }) => ({
+      async setMeetingRecordingConsent({ meetingId, hasConsent }) {
+        sent.push(`${meetingId} in ${workspaceId}: ${hasConsent}`)
+        return { success: true, hasRecordingTrainingConsent: hasConsent }
+      }
+    })
+  })
+  answers.setActiveIdentity({ ...ada, workspaceId: "shop" })
+  answers.add({ meetingId: "round", owner: ada, hasConsent: false })
+  expect(sent).toEqual([])
+  answers.setActiveIdentity(ada)
+  await vi.waitFor(() => expect(sent).toEqual(["round in main: false"]))
 })

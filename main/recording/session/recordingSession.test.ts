@@ -135,6 +135,20 @@ it("carries out what is asked in the middle of a change: the end, and the next b
   expect([manager.isRecording(), manager.getMeetingId() === first]).toEqual([true, false])
 })
 
+it("pauses at once and goes on at once, however slow the disk is", async () => {
+  const { manager, host, surroundings, written } = aSession()
+  const sound = host.createRecordingArtifactSession("first")
+  vi.spyOn(host, "createRecordingArtifactSession").mockReturnValue(
+    Object.assign(sound, { sync: () => new Promise<void>(() => {}) })
+  )
+  await manager.begin("shortcut")
+  await manager.pauseRecording("shortcut")
+  surroundings.feed(1)
+  expect([manager.isPaused(), written]).toEqual([true, []])
+  await manager.resumeRecording("shortcut")
+  expect(manager.isRecording()).toBe(true)
+})
+
 it("waits for no service, and says why nothing is recorded", async () => {
   const { manager, surroundings, captureResult, pill } = aSession()
   surroundings.startMeeting.mockReturnValue(new Promise(() => {}))
@@ -151,17 +165,26 @@ it("waits for no service, and says why nothing is recorded", async () => {
   expect(await manager.begin("shortcut")).toBe("signed_out")
 })
 
-it("ends when somebody else signs in, and goes on in another workspace", async () => {
-  const { manager } = aSession()
+it("ends when somebody else signs in, who hears nothing of it, and goes on in another workspace", async () => {
+  const { manager, surroundings, told } = aSession()
+  const lastWords = Promise.withResolvers<object>()
+  surroundings.ending = lastWords.promise
   await manager.begin("shortcut")
+  manager.setMeetingTitle("Plan")
   manager.handleIdentityReport({ ...ada, workspaceId: "shop", sessionVersion: "2" })
   expect(manager.isRecording()).toBe(true)
   expect(manager.getMeetingContextElsewhere("2")).toEqual({
     organizationId: "studio",
     workspaceId: "main"
   })
+  told.length = 0
   manager.handleIdentityReport({ ...ada, userId: "bob", sessionVersion: "3" })
   await vi.waitFor(() => expect(manager.isActive()).toBe(false))
+  told.push(...manager.getCurrentEvents())
+  lastWords.resolve({})
+  await manager.getPendingRecordingEnd()
+  const states = told.filter((event) => "title" in event)
+  expect(states.every(({ state, meetingId, title }) => !(state ?? meetingId ?? title))).toBe(true)
   expect(read()[0]?.owner).toMatchObject({ userId: "ada", workspaceId: "main" })
 })
 

@@ -40,7 +40,7 @@ export function VoiceGrid({
     last.spectrum === spectrum ? last.columns : nextColumns(last.columns, rows, spectrum, timeMs)
   if (last.spectrum !== spectrum) setLast({ spectrum, columns })
   return (
-    <div aria-hidden className="flex" style={{ gap }}>
+    <div aria-hidden className="flex empty:hidden" style={{ gap }}>
       {columns.map((cells, column) => (
         // oxlint-disable-next-line react/no-array-index-key -- a column is its place
         <div key={column} className="grid" style={{ gap }}>

@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto"
+import type { AccountIdentity } from "#shared/desktop/account/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import type { RecordingTrainingConsent } from "../../unsaved-meetings/index.ts"
 
@@ -11,10 +12,19 @@ const RECORDING_ARTIFACT_DECISION_PROMPT_FALLBACK_TIMEOUT_MS = 2 * 60_000
 
 const log = getLogger("recording")
 
-export interface ArtifactDecision {
-  readonly decisionId: string
+interface DecidedMeeting {
   readonly meetingId: string
+  /** They may be elsewhere by the time they answer. */
+  readonly owner: AccountIdentity
+}
+
+export interface ArtifactDecision extends DecidedMeeting {
+  readonly decisionId: string
   readonly defaultOutcome: DecisionOutcome
+}
+
+export interface RecordingConsent extends DecidedMeeting {
+  readonly hasConsent: boolean
 }
 
 export interface DecisionAnswer {
@@ -26,10 +36,7 @@ export interface DecisionAnswer {
 export interface DecisionHost {
   /** Null takes the question away again. */
   readonly showArtifactDecision: (decision: ArtifactDecision | null) => void
-  readonly sendConsent: (consent: {
-    readonly meetingId: string
-    readonly hasConsent: boolean
-  }) => void
+  readonly sendConsent: (consent: RecordingConsent) => void
 }
 
 /** Asks whether the sound of a meeting may help to make the service better. One question at a time. */
@@ -47,10 +54,10 @@ export class ArtifactDecisions {
 
   requestRecordingArtifactDecisionPromptIfNeeded({
     meetingId,
+    owner,
     hasAudio,
     consent
-  }: {
-    readonly meetingId: string
+  }: DecidedMeeting & {
     readonly hasAudio: boolean
     readonly consent: RecordingTrainingConsent | null
   }): void {
@@ -66,7 +73,7 @@ export class ArtifactDecisions {
       return
     }
     log.info("Recording artifact decision prompt requested", { ...details, defaultOutcome })
-    this.#requestRecordingArtifactDecisionPrompt(meetingId, defaultOutcome)
+    this.#requestRecordingArtifactDecisionPrompt({ meetingId, owner }, defaultOutcome)
   }
 
   resolveRecordingArtifactDecision(answer: DecisionAnswer): void {
@@ -78,12 +85,12 @@ export class ArtifactDecisions {
     clearTimeout(pending.timer)
     this.#pendingRecordingArtifactDecision = null
     this.#host.showArtifactDecision(null)
-    const { meetingId, defaultOutcome } = pending
+    const { meetingId, owner, defaultOutcome } = pending
     const { outcome, reason } = answer
     const isException = outcome !== defaultOutcome
     const details = { meetingId, outcome, reason, defaultOutcome, isException }
     log.info("Recording artifact decision applied", details)
-    if (isException) this.#host.sendConsent({ meetingId, hasConsent: outcome === KEEP })
+    if (isException) this.#host.sendConsent({ meetingId, owner, hasConsent: outcome === KEEP })
   }
 
   /** Nobody is there to answer. */
@@ -96,11 +103,11 @@ export class ArtifactDecisions {
   }
 
   #requestRecordingArtifactDecisionPrompt(
-    meetingId: string,
+    meeting: DecidedMeeting,
     defaultOutcome: DecisionOutcome
   ): void {
     this.resolvePendingRecordingArtifactDecisionToDefault("replaced")
-    const decision = { decisionId: randomUUID(), meetingId, defaultOutcome }
+    const decision = { ...meeting, decisionId: randomUUID(), defaultOutcome }
     const timer = setTimeout(
       () => this.resolvePendingRecordingArtifactDecisionToDefault("timeout"),
       RECORDING_ARTIFACT_DECISION_PROMPT_FALLBACK_TIMEOUT_MS
@@ -113,11 +120,11 @@ export class ArtifactDecisions {
     const unanswered = this.#unansweredRecordingArtifactDecision
     if (unanswered?.decisionId !== decisionId) return
     this.#unansweredRecordingArtifactDecision = null
-    const { meetingId, defaultOutcome } = unanswered
+    const { meetingId, owner, defaultOutcome } = unanswered
     const isExclusionSent = outcome === EXCLUDE && defaultOutcome === KEEP
     const details = { meetingId, outcome, reason, defaultOutcome, isExclusionSent }
     log.info("Recording artifact decision received after its default", details)
-    if (isExclusionSent) this.#host.sendConsent({ meetingId, hasConsent: false })
+    if (isExclusionSent) this.#host.sendConsent({ meetingId, owner, hasConsent: false })
   }
 }
 

@@ -3,6 +3,7 @@ import { isSameAccount, type AccountIdentity } from "#shared/desktop/account/ind
 import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
 import type { SettingsStore } from "../../../base/settings/index.ts"
 import type { MeetingService } from "../../unsaved-meetings/index.ts"
+import type { RecordingConsent } from "./ArtifactDecisions.ts"
 
 const KEY = "recordingConsentAnswers"
 const RETRY = { baseMs: 5000, capMs: 10 * 60_000, jitter: "equal" } as const
@@ -43,11 +44,9 @@ export class ConsentAnswers {
     void this.#send()
   }
 
-  add({ meetingId, hasConsent }: Omit<Answer, "owner">): void {
-    const owner = this.#identity
-    if (!owner) return
-    const others = this.#answers.filter((one) => one.meetingId !== meetingId)
-    this.#write([...others, { meetingId, hasConsent, owner }])
+  add(consent: RecordingConsent): void {
+    const others = this.#answers.filter(({ meetingId }) => meetingId !== consent.meetingId)
+    this.#write([...others, consent])
     this.#restart()
     void this.#send()
   }

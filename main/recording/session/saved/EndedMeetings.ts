@@ -42,6 +42,7 @@ export class EndedMeetings {
 
   handleUnsavedMeetingSaved({
     meetingId,
+    owner,
     recordingTrainingConsent: consent,
     shouldRequestDecision
   }: SavedMeeting): void {
@@ -53,6 +54,7 @@ export class EndedMeetings {
     if (!shouldRequestDecision) return
     this.#options.decisions.requestRecordingArtifactDecisionPromptIfNeeded({
       meetingId,
+      owner,
       hasAudio,
       consent
     })

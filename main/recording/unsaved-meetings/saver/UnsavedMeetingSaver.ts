@@ -3,6 +3,7 @@ import type { MeetingSaveState } from "#shared/desktop/recording/rpc.ts"
 import { computeBackoffDelay, readCallError } from "#shared/helpers/retry/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import {
+  findMeetingCall,
   finishMeetingCall,
   renameMeetingCall,
   type NamedOwner,
@@ -19,11 +20,13 @@ import { SaveFailure } from "./SaveFailure.ts"
 /** Who stopped a meeting so recently still thinks of it. */
 const RECENT_MEETING_MS = 10 * 60_000
 const RETRY = { baseMs: 2000, capMs: 5 * 60_000, jitter: "equal" } as const
+const TITLE_REFUSED = "The title of a saved meeting was not taken"
 
 const log = getLogger("recording")
 
 export interface SavedMeeting {
   readonly meetingId: string
+  readonly owner: AccountIdentity
   readonly recordingTrainingConsent: RecordingTrainingConsent | null
   /** Whether its owner is there, and may be asked what happens to the sound. */
   readonly shouldRequestDecision: boolean
@@ -75,7 +78,7 @@ export class UnsavedMeetingSaver {
   /** Meetings of others wait until these are there again. */
   setActiveIdentity(identity: AccountIdentity | null): void {
     this.#identity = identity
-    if (identity) this.#adoptMeetings(identity)
+    if (identity) void this.#adoptMeetings(identity)
     const meetings = this.#dependencies.store.readUnsavedMeetings()
     for (const [id, { running, timer }] of this.#progress) {
       const meeting = meetings.find((one) => one.id === id)
@@ -88,13 +91,20 @@ export class UnsavedMeetingSaver {
     this.#tellStates()
   }
 
-  /** Early versions of the app didn't write down whose a meeting was: it belongs to whoever is where it was recorded. */
-  #adoptMeetings(owner: AccountIdentity): void {
+  /** Early versions of the app didn't write down whose a meeting was. */
+  async #adoptMeetings(user: AccountIdentity): Promise<void> {
     const { store } = this.#dependencies
-    for (const { id, owner: place } of store.readUnsavedMeetings()) {
-      const isOwn =
-        place.userId === null && isSameMeetingOwner({ ...place, userId: owner.userId }, owner)
-      if (isOwn) void store.changeUnsavedMeeting(id, (meeting) => ({ ...meeting, owner }))
+    const ids = store.readUnsavedMeetings().flatMap(({ id, owner }) => (owner.userId ? [] : id))
+    for (const id of ids) {
+      await this.#ask(user, "Nobody knows yet whose a meeting is", id, async (client) => {
+        // A colleague may have signed in first. The service knows only people's own meetings here.
+        const place = await findMeetingCall(client, id)
+        if (!place) return
+        const owner = { userId: user.userId, ...place }
+        await store.changeUnsavedMeeting(id, (meeting) => ({ ...meeting, owner }))
+        this.#consider()
+        this.#tellStates()
+      })
     }
   }
 
@@ -134,12 +144,23 @@ export class UnsavedMeetingSaver {
   /** The service got it a moment ago, while its title was still being typed. */
   async #renameSavedMeeting(id: string, title: string): Promise<void> {
     if (!this.#identity) return
+    await this.#ask(this.#identity, TITLE_REFUSED, id, (client) =>
+      renameMeetingCall(client, { id, title })
+    )
+  }
+
+  /** Outside of a save, and once. */
+  async #ask(
+    user: AccountIdentity,
+    failure: string,
+    meetingId: string,
+    act: (client: RecordingClient) => Promise<void>
+  ): Promise<void> {
     const asking = new AbortController()
     try {
-      const client = this.#dependencies.openClient(this.#identity, asking.signal)
-      await renameMeetingCall(client, { id, title })
+      await act(this.#dependencies.openClient(user, asking.signal))
     } catch (error) {
-      log.warn("The title of a saved meeting was not taken", { meetingId: id, error })
+      log.warn(failure, { meetingId, error })
     } finally {
       asking.abort()
     }
@@ -268,6 +289,7 @@ export class UnsavedMeetingSaver {
     if (answer && meeting.recordingArtifacts.some(({ isLeftOut }) => isLeftOut)) onSoundRefused()
     onSaved({
       meetingId: id,
+      owner,
       recordingTrainingConsent: answer?.recordingTrainingConsent ?? null,
       shouldRequestDecision: endedForMs < RECENT_MEETING_MS
     })
@@ -299,7 +321,7 @@ export class UnsavedMeetingSaver {
     log.info("unsaved_meeting_started", { meetingId: id })
   }
 
-  /** A service that has lost a meeting hears of its start again, at the next try. */
+  /** A service that has lost a meeting gets all of it again at the next try, from its start on. */
   async #startAgainWhenForgotten<Result>(id: string, step: () => Promise<Result>): Promise<Result> {
     try {
       return await step()
@@ -308,7 +330,8 @@ export class UnsavedMeetingSaver {
       if (readCallError(cause).data["code"] !== "NOT_FOUND") throw error
       await this.#dependencies.store.changeUnsavedMeeting(id, (meeting) => ({
         ...meeting,
-        pendingStart: { calendarEvent: meeting.calendarEvent ?? null }
+        pendingStart: { calendarEvent: meeting.calendarEvent ?? null },
+        recordingArtifacts: meeting.recordingArtifacts.map(({ upload: _lost, ...sound }) => sound)
       }))
       throw new SaveFailure("The service has forgotten the meeting", {
         reason: "offline",
@@ -344,7 +367,14 @@ async function sendLateTitle(
 ): Promise<void> {
   const { id, title } = read()
   if (!title || title === sentTitle) return
-  await renameMeetingCall(client, { id, title })
+  try {
+    await renameMeetingCall(client, { id, title })
+  } catch (error) {
+    if (SaveFailure.of(error).isPassing) throw error
+    // The service has the meeting, or its owner has deleted it there.
+    log.warn(TITLE_REFUSED, { meetingId: id, error })
+    return
+  }
   await sendLateTitle(client, read, title)
 }
 

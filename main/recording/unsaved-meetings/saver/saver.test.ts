@@ -34,7 +34,9 @@ const refusal = (code: string, httpStatus: number) =>
   Object.assign(new TRPCClientError(code), { data: { code, httpStatus } })
 
 /** By procedure, what the service answers one time after the other; the last answer stays. */
-type Answers = Readonly<Partial<Record<"start" | "finish" | "places" | "put", readonly unknown[]>>>
+type Answers = Readonly<
+  Partial<Record<"start" | "finish" | "places" | "put" | "whose" | "rename", readonly unknown[]>>
+>
 
 function aSaver(answers: Answers = {}) {
   const calls: string[] = []
@@ -60,8 +62,12 @@ function aSaver(answers: Answers = {}) {
         mutate: answer("places", { uploadTargets: [place] })
       },
       renameMeeting: {
-        mutate: async ({ title }: { readonly title: string }) => void titles.push(title)
-      }
+        async mutate({ title }: { readonly title: string }) {
+          await answer("rename", null)()
+          titles.push(title)
+        }
+      },
+      privateContext: { query: answer("whose", null) }
     }
   }
   const told = {
@@ -123,9 +129,9 @@ it.each([
     calls: ["start", "start", "places", "put", "places", "put", "places", "put", "finish", "finish"]
   },
   {
-    when: "the service has forgotten the start",
+    when: "the service has forgotten the start, and its sound with it",
     answers: { finish: [refusal("NOT_FOUND", 404), { id }] },
-    calls: ["start", "places", "put", "finish", "start", "finish"]
+    calls: ["start", "places", "put", "finish", "start", "places", "put", "finish"]
   },
   {
     when: "the service still waits for the sound that an earlier run has announced",
@@ -201,11 +207,12 @@ it("sends nothing of one person while another is there, or another workspace", a
   await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
 })
 
-it("saves an early meeting that names nobody, for whoever is where it was recorded", async () => {
+it("saves an early meeting that names nobody for its owner, and shows it to no colleague", async () => {
   store.saveUnsavedMeeting({ ...withSound, owner: { ...ada, userId: null } })
-  const { calls, onSaved } = aSaver()
-  saver.setActiveIdentity({ ...ada, workspaceId: "shop" })
-  expect(calls).toEqual([])
+  const { calls, onSaved } = aSaver({ whose: [null, ada] })
+  saver.setActiveIdentity({ ...ada, userId: "bob" })
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect([calls, states]).toEqual([["whose"], []])
   saver.setActiveIdentity(ada)
   await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
 })
@@ -230,6 +237,17 @@ it("brings a title along that is typed while the service takes the meeting, or r
   await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
   await saver.rename(id, "Harbour market")
   expect(titles).toEqual(["Harbour", "Harbour market"])
+})
+
+it("counts a meeting as saved, though the service refuses its late title", async () => {
+  store.saveUnsavedMeeting({ ...withSound, title: "Harbour" })
+  const { onSaved, onGivenUp } = aSaver({
+    finish: [refusal("CONFLICT", 409)],
+    rename: [refusal("BAD_REQUEST", 400)]
+  })
+  saver.setActiveIdentity(ada)
+  await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
+  expect(onGivenUp).not.toHaveBeenCalled()
 })
 
 it("forgets a meeting that was deleted before its recording was over", async () => {

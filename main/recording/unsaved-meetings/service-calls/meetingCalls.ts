@@ -76,6 +76,15 @@ function readConsent({
     : { hasRecordingTrainingConsent, isRecordingTrainingSharingAllowed }
 }
 
+/** Where the user has this meeting. Null when it is none of theirs. */
+export async function findMeetingCall(
+  client: RecordingClient,
+  id: string
+): Promise<Omit<NamedOwner, "userId"> | null> {
+  const place = await client.meetingNotes.privateContext.query({ id }, options)
+  return place && { organizationId: place.organizationId, workspaceId: place.workspaceId }
+}
+
 export const renameMeetingCall = async (
   client: RecordingClient,
   input: { readonly id: string; readonly title: string }
