@@ -1,7 +1,7 @@
 import { journey } from "./driver/journey.ts"
 
 journey(
-  "lose the connection on the way to a chat: it says so, and tries again",
+  "lose the connection on the way to a chat: it says so, and shows the chat once it can",
   async ({ app }) => {
     await app.startSignedIn("--headless")
     const page = await app.window.page()
@@ -13,8 +13,7 @@ journey(
     await chat.click()
     await app.window.shows("Oska cannot reach its service.")
     await cloud.comeBack()
-    await page.getByRole("button", { name: "Try again" }).click()
-    await app.window.shows("What do I need to know this week?")
+    await page.getByText("What do I need to know this week?").waitFor({ timeout: 40_000 })
   }
 )
 

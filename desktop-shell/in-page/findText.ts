@@ -2,7 +2,7 @@ import { parseStyle } from "./parseStyle.ts"
 
 export interface MarkedText {
   readonly count: number
-  /** Of the first place that is not above what is seen. */
+  /** Of the first place that is not above what is seen, in the page's main part if that has any. */
   readonly firstInView: number
 }
 
@@ -68,13 +68,19 @@ function parentOf(element: Element): HTMLElement | null {
 }
 
 function findFirstInView(places: readonly StaticRange[]): number {
-  let [low, high] = [0, places.length]
+  const main = document.querySelector("main, [role=main]")
+  const isInMain = ({ startContainer }: StaticRange) => main?.contains(startContainer) === true
+  const first = places.findIndex(isInMain)
+  // What is searched for is rarely in the lists beside it.
+  const [start, end] = first < 0 ? [0, places.length] : [first, places.findLastIndex(isInMain) + 1]
+  const top = first < 0 ? 0 : main!.getBoundingClientRect().top
+  let [low, high] = [start, end]
   while (low < high) {
     const middle = (low + high) >> 1
-    if (toRange(places[middle]!).getBoundingClientRect().bottom < 0) low = middle + 1
+    if (toRange(places[middle]!).getBoundingClientRect().bottom < top) low = middle + 1
     else high = middle
   }
-  return low === places.length ? 0 : low
+  return low === end ? start : low
 }
 
 function toRange({ startContainer, startOffset, endContainer, endOffset }: StaticRange): Range {

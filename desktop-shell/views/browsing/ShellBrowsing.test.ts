@@ -142,6 +142,18 @@ it("finds text across elements, one place after the other", async () => {
   page.stopFindInPage()
 })
 
+it("begins to find where somebody reads, in the page's main part", async () => {
+  await page.evaluate(`document.body.insertAdjacentHTML("beforeend", "<div id=parts><nav>brine</nav>" +
+    "<main style='height: 90px; overflow: auto'>brine<p style='height: 200px'><p>brine</main></div>")`)
+  await page.evaluate("document.querySelector('main').scrollTo(0, 999)")
+  const found: FoundInPage[] = []
+  page.on("found-in-page", (result) => found.push(result))
+  page.findInPage({ text: "brine" })
+  await soon(() => found).toEqual([{ activeMatchOrdinal: 3, matches: 3 }])
+  page.stopFindInPage()
+  await page.evaluate("document.querySelector('#parts').remove()")
+})
+
 it("makes the page larger, and the pointer still meets what it shows", async () => {
   browsing.setZoomFactor(2)
   await soon(() => page.evaluate("[innerWidth, innerHeight]")).toEqual([200, 150])

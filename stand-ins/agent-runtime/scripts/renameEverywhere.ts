@@ -29,7 +29,8 @@ export const renameEverywhere: Script = {
       ...new Set(hits.filter(({ text }) => text.search(word) !== -1).map(({ file }) => file))
     ]
     if (files.length === 0) return `Nothing here is called \`${from}\`.`
-    await agent.say(`\`${from}\` stands in ${files.length} files. I change them one by one.`)
+    const plan = files.length === 1 ? "I change it." : "I change them one by one."
+    await agent.say(`\`${from}\` stands in ${count(files.length, "file")}. ${plan}`)
 
     const texts = new Map<string, string>()
     for (const file of files) {
@@ -46,10 +47,14 @@ export const renameEverywhere: Script = {
     if (isRepository(turn.cwd)) {
       await agent.use(runCommand, { command: "git diff --stat", description: "See what changed" })
     }
-    const done = `\`${from}\` is now \`${to}\` in ${places} places in ${texts.size - left.length} files.`
+    const where = `${count(places, "place")} in ${count(texts.size - left.length, "file")}`
+    const done = `\`${from}\` is now \`${to}\` in ${where}.`
     return left.length === 0 ? done : `${done} I left these as they are: ${left.join(", ")}`
   })
 }
+
+const count = (number: number, thing: string): string =>
+  `${number} ${thing}${number === 1 ? "" : "s"}`
 
 /** "Rename `total` to `sum` everywhere" */
 function readNames(prompt: string): readonly [from: string, to: string] | undefined {

@@ -6,7 +6,7 @@ import {
   SivoInternalOverlayContentContext,
   useSivoInternalOverlayContentProps
 } from "./overlayContent.ts"
-import { getReturnFocusTargets, returnFocus } from "./returnFocus.ts"
+import { findPageField, getReturnFocusTargets, returnFocus } from "./returnFocus.ts"
 
 export interface SivoInternalModalContentProps extends ComponentProps<typeof Dialog.Content> {
   readonly as?: ElementType<ComponentProps<typeof Dialog.Content>> | undefined
@@ -42,7 +42,9 @@ export function SivoInternalModalContent({
       }}
       onCloseAutoFocus={(event) => {
         onCloseAutoFocus?.(event)
-        if (!event.defaultPrevented && returnFocus(targets)) event.preventDefault()
+        if (!event.defaultPrevented && returnFocus([...targets, findPageField])) {
+          event.preventDefault()
+        }
       }}
       onInputCapture={({ target }) => {
         if (isInForm(target)) hasWritten.current = true

@@ -115,6 +115,39 @@ it.each([
   expect(document.body.style.pointerEvents).toBe("")
 })
 
+function DeletedPage() {
+  const [isDeleted, setIsDeleted] = useState(false)
+  const [isOpen, setIsOpen] = useState(false)
+  const confirm = () => {
+    setIsDeleted(true)
+    setIsOpen(false)
+  }
+  return (
+    <>
+      {isDeleted ? (
+        <div data-page-field>
+          <input aria-label="Message" />
+        </div>
+      ) : (
+        <SivoButton onClick={() => setIsOpen(true)}>Delete</SivoButton>
+      )}
+      <SivoDialog open={isOpen} onOpenChange={setIsOpen}>
+        <SivoDialogContent>
+          <SivoDialogTitle>Delete all of it?</SivoDialogTitle>
+          <SivoButton onClick={confirm}>Yes</SivoButton>
+        </SivoDialogContent>
+      </SivoDialog>
+    </>
+  )
+}
+
+it("goes to where people write when the opener has gone with its page", async () => {
+  await mount(<DeletedPage />)
+  await userEvent.click(page.getByRole("button", { name: "Delete" }))
+  await userEvent.click(page.getByRole("button", { name: "Yes" }))
+  await expect.element(page.getByRole("textbox", { name: "Message" })).toHaveFocus()
+})
+
 it("ends where two menus name each other as their trigger", () => {
   document.body.insertAdjacentHTML(
     "beforeend",

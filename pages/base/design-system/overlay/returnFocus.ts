@@ -47,3 +47,12 @@ export function returnFocus(targets: readonly ReturnFocusTarget[]): boolean {
     return document.activeElement === target
   })
 }
+
+/**
+ * Whoever deletes what a page shows goes on to another page, and nothing is left there of what had opened
+ * the question. The field that this attribute stands around is where people write on a page.
+ */
+export const findPageField: ReturnFocusTarget = () =>
+  document.activeElement === document.body
+    ? document.querySelector("[data-page-field] :is([role=textbox], input, textarea)")
+    : null

@@ -79,7 +79,7 @@ export function EditorToolbar({
       // A press takes the focus from the text otherwise.
       onMouseDown={(event) => event.preventDefault()}
     >
-      <div className="flex gap-0.5">
+      <div className="flex flex-wrap gap-0.5">
         <ToolButton
           icon={IconArrowTurnLeft2}
           label={t("undo")}
@@ -167,7 +167,7 @@ function LookTools() {
     />
   )
   return (
-    <div className="flex gap-0.5">
+    <div className="flex flex-wrap gap-0.5">
       <FontSizeField
         fontSize={text?.format.fontSize ?? null}
         isDisabled={!text}

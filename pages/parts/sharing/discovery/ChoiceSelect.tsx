@@ -29,7 +29,7 @@ export function ChoiceSelect<Value extends string>({
       onValueChange={(chosen) => chosen && onChoose(chosen as Value)}
       disabled={isDisabled}
     >
-      <SivoSelectTrigger aria-label={label} className="w-30 shrink-0" />
+      <SivoSelectTrigger aria-label={label} className="w-38 shrink-0" />
       <SivoSelectContent>
         {choices.map(([choice, text]) => (
           <SivoSelectItem key={choice} value={choice}>

@@ -3,7 +3,7 @@ import { defineLocalSyncedStore } from "#shared/desktop/synced-store/index.ts"
 import { IconXmark, SivoButton } from "../../../base/design-system/index.ts"
 import { getLocalSyncedStore, useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import type { ChatInputNotice } from "../../composer/index.ts"
+import { useChatInput, type ChatInputNotice } from "../../composer/index.ts"
 
 export const localFolderIntroStore = defineLocalSyncedStore<"seen" | null>({
   key: "local-folder-intro",
@@ -35,6 +35,7 @@ export const useMarkLocalFolderIntroSeen = (): (() => void) =>
 
 function Intro({ onDismiss }: { readonly onDismiss: () => void }) {
   const t = useTranslations("Chat.chat_input.local_folder.intro")
+  const input = useChatInput()
   return (
     <>
       <span className="min-w-0 flex-1">{t("text")}</span>
@@ -44,7 +45,11 @@ function Intro({ onDismiss }: { readonly onDismiss: () => void }) {
         mode="icon-only"
         icon={IconXmark}
         aria-label={t("dismiss")}
-        onClick={onDismiss}
+        onClick={() => {
+          onDismiss()
+          // The button goes with the notice.
+          input.current?.focus()
+        }}
       />
     </>
   )
