@@ -17,7 +17,8 @@ async function rewrite(page: Page, text: string): Promise<void> {
   const { documents } = botClient(page)
   const answer = await documents.read.query({ path })
   if (answer.kind === "missing") throw new Error("There is no report")
-  await documents.save.mutate({ path, text, base: answer.version })
+  const { kind } = await documents.save.mutate({ path, text, base: answer.version })
+  expect(kind).toBe("saved")
 }
 
 const editor = (page: Page) => page.getByRole("textbox", { name: "summer.md" })

@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
-import type { Locator, Page } from "playwright"
+import type { Page } from "playwright"
 import { expect } from "vitest"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import { botClient } from "./driver/botClient.ts"
@@ -87,19 +87,18 @@ journey(
     const page = await app.window.page()
     await page.setViewportSize({ width: 1280, height: 860 })
     const cloud = await app.cloud()
-    const openDocuments = async (): Promise<Locator> => {
+    const openDocuments = async (): Promise<void> => {
       await page.getByRole("tab", { name: "Bots" }).click()
       // The bot's own page has such a button, too.
       const sidebar = page.getByRole("complementary")
       await sidebar.getByRole("button", { name: "Documents", exact: true }).click()
-      const documents = page.getByRole("searchbox", { name: "Search documents" })
-      await documents.waitFor()
-      return documents
+      await page.getByRole("searchbox", { name: "Search documents" }).waitFor()
     }
-    const place = await openDocuments()
+    await openDocuments()
     await cloud.disturb({ path: "documents.upload", delayMs: 1000 })
     const folder = makeFolder()
-    await dropFiles(page, place, join(folder, "Receipts"))
+    // Everything over the message leads to the documents.
+    await dropFiles(page, page.getByText("what you have given them"), join(folder, "Receipts"))
     await page.getByText(/of 231 uploaded/).waitFor()
     await enterWorkspace(page, "Studio", "Bookkeeping")
     await cloud.disturb({})

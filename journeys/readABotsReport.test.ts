@@ -13,6 +13,7 @@ const report = `# The third quarter
 ![Discount](<charts/50% off "today".svg>)
 
 The [table](<charts/Q3 #1.csv>), the [notes](/notes.txt), the [permit](../permit.pdf), and a [letter](letter.md).
+What came before lies in [its own folder](<last year/>).
 `
 
 journey("read a report with its charts, and follow it to other documents", async ({ app }) => {
@@ -29,9 +30,13 @@ journey("read a report with its charts, and follow it to other documents", async
     await documents.upload.mutate({ path: `${folder}/${name}`, contentBase64, markForYou: false })
   }
   await openBot(page)
-  await openBesideBot(page, "quarter")
   const tab = (name: string) => page.getByRole("tab", { name, exact: true })
   const shown = (name: string) => page.getByRole("tabpanel", { name, exact: true })
+  const widthOf = async (name: string) => (await shown(name).boundingBox())?.width
+  const firstWidth = await widthOf("Market watcher")
+  await openBesideBot(page, "quarter")
+  // A panel that nobody has resized takes the width for reading.
+  await expect.poll(() => widthOf("quarter.md"), LONG).toBeGreaterThan(firstWidth!)
   for (const name of ["Quay", "Discount"]) {
     const picture = shown("quarter.md").getByRole("img", { name })
     await picture.waitFor(LONG)
@@ -49,4 +54,7 @@ journey("read a report with its charts, and follow it to other documents", async
   await tab("quarter.md").click()
   await shown("quarter.md").getByText("permit", { exact: true }).click()
   await tab("permit.pdf").waitFor()
+  await tab("quarter.md").click()
+  await shown("quarter.md").getByText("its own folder").click()
+  await shown("Documents").getByRole("button", { name: "summer" }).waitFor(LONG)
 })

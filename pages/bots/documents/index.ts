@@ -15,7 +15,7 @@ export {
   toDate
 } from "./editing/botDrafts.ts"
 export { DocumentFinder } from "./listing/DocumentFinder.ts"
-export { toFolderTree, type Folder } from "./listing/folderTree.ts"
+export { findFolderPath, toFolderTree, type Folder } from "./listing/folderTree.ts"
 export { pathBeside } from "./listing/pathBeside.ts"
 export {
   findFolder,

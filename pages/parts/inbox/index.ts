@@ -21,7 +21,13 @@ export {
   type SettledAskRecordProps
 } from "./local-asks/useLocalAsks.ts"
 export { settledWhen } from "./model/days.ts"
-export type { FaceLook, InboxShellEntry, InboxSource, RowLine } from "./model/InboxEntry.ts"
+export {
+  wordsOf,
+  type FaceLook,
+  type InboxShellEntry,
+  type InboxSource,
+  type RowLine
+} from "./model/InboxEntry.ts"
 export { placingOf } from "./model/placingOf.ts"
 export { useInboxCopy } from "./page/inboxCopy.ts"
 export { PaneLoading } from "./page/EmptyPane.tsx"

@@ -2,6 +2,7 @@ import { useMemo } from "react"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   placingOf,
+  wordsOf,
   type InboxShellEntry,
   type InboxSource,
   type RowLine
@@ -182,8 +183,6 @@ function toShellEntry(
     where: threadTitle
   }
 }
-
-const wordsOf = (part: RowLine[number]): string => (typeof part === "string" ? part : part.strong)
 
 /** Why something stands there again that was answered. */
 function troubleOf(write: KivetAskWrite | undefined, t: AskTexts): string | null {

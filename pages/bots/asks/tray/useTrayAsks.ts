@@ -11,7 +11,8 @@ import { toTrayAsk, type TrayAsk } from "./trayAsks.ts"
 interface TrayOwner {
   readonly botId: string
   readonly botName: string
-  readonly inbox: readonly InboxItem[]
+  /** Null where all that waits is shown elsewhere. */
+  readonly inbox: readonly InboxItem[] | null
   /** Milliseconds since the epoch. */
   readonly now: number
 }
@@ -19,9 +20,10 @@ interface TrayOwner {
 /** What a bot has put before its user. The chief also speaks for bots that are still being set up. */
 export function useTrayAsks({ botId, botName, inbox, now }: TrayOwner): readonly TrayAsk[] {
   const isChief = botId === OSKA_BOT_ID
-  const { data } = useAllInbox(null, { isEnabled: isChief }).all
+  const { data } = useAllInbox(null, { isEnabled: isChief && inbox !== null }).all
   const { writes, answer } = useInbox(now)
   const asks = useMemo(() => {
+    if (!inbox) return []
     const own = inbox.map((item) => toTrayAsk(botId, botName, item))
     if (!isChief || !data) return own
     const setups = chiefSetupsOf(

@@ -26,6 +26,8 @@ export interface DropServices {
   readonly copyName: (title: string, attempt: number) => string
   /** Drafts and tabs go along with a document that has another place. */
   readonly onMoved: (from: string, to: string) => Promise<unknown>
+  /** The list has the copy by then. */
+  readonly onCopied: (path: string) => void
 }
 
 const UPLOAD_CONCURRENCY = 4
@@ -44,6 +46,10 @@ export class DocumentDrops {
   /** Its user goes to another account or workspace. */
   #isStopped = false
   #uploading: Promise<unknown> = Promise.resolve()
+  #lastDrop: Promise<void> = Promise.resolve()
+  #waitingDrops = 0
+  /** What stayed here of drops whose end nobody was told. */
+  readonly #unread: UploadOutcome[] = []
 
   constructor(services: DropServices) {
     this.#services = services
@@ -66,13 +72,26 @@ export class DocumentDrops {
     this.#isStopped = false
   }
 
-  /** Takes dropped files and folders. */
+  /** Takes dropped files and folders: one drop after the other, so that each can be read of. */
   readonly drop = async (entries: readonly DropEntry[], folder: TargetFolder): Promise<void> => {
     if (entries.length === 0) return
+    const last = this.#lastDrop
+    const { promise, resolve } = Promise.withResolvers<void>()
+    this.#lastDrop = promise
+    this.#waitingDrops += 1
+    await last
+    this.#waitingDrops -= 1
+    await this.#take(entries, folder).finally(resolve)
+  }
+
+  async #take(entries: readonly DropEntry[], folder: TargetFolder): Promise<void> {
     this.#tell({ kind: "reading" })
     const tree = await readDroppedTree(entries)
     if (tree.isOverLimit) {
-      this.#tell({ kind: "too_many" })
+      const unread = this.#unread.splice(0)
+      const missing = [...entries.map(({ name }) => ({ kind: "failed" as const, name })), ...unread]
+      const notice = unread.length > 0 ? uploadNotice(missing, folder.name) : null
+      this.#tellEnd(notice ?? { kind: "too_many" }, missing)
       return
     }
     const madeFolders: MadeFolders = new Map()
@@ -85,14 +104,22 @@ export class DocumentDrops {
     const outcomes: readonly UploadOutcome[] = [
       ...uploaded,
       ...tree.unreadable.map((name) => ({ kind: "unreadable" as const, name })),
-      ...tree.hidden.map((name) => ({ kind: "hidden" as const, name }))
+      ...tree.hidden.map((name) => ({ kind: "hidden" as const, name })),
+      ...this.#unread.splice(0)
     ]
-    this.#tell(
+    this.#tellEnd(
       outcomes.length === 0 && tree.folders.length > 0
         ? { kind: "folder_created", name: tree.folders[0]!, folder: folder.name }
-        : uploadNotice(outcomes, folder.name)
+        : uploadNotice(outcomes, folder.name),
+      outcomes.filter(({ kind }) => kind !== "uploaded")
     )
     if (tree.folders.length > 0) await this.#services.readListAgain()
+  }
+
+  /** Nobody could read it before the next drop begins: that one then names what this one has missed. */
+  #tellEnd(notice: DocumentsNotice, missing: readonly UploadOutcome[]): void {
+    if (this.#waitingDrops === 0) this.#tell(notice)
+    else this.#unread.push(...missing)
   }
 
   /** What became of each file, in their order. */
@@ -215,7 +242,7 @@ export class DocumentDrops {
 
   readonly copy = async (path: string): Promise<void> => {
     const { fileName: name } = toFileNameParts(path)
-    const { documents, readListAgain, copyName } = this.#services
+    const { documents, readListAgain, copyName, onCopied } = this.#services
     try {
       for (let attempt = 1; attempt <= COPY_ATTEMPTS; attempt++) {
         const copy = copyNameOf(name, attempt, copyName)
@@ -224,6 +251,7 @@ export class DocumentDrops {
         if (kind === "exists") continue
         this.#tell(kind === "copied" ? { kind, name, copy } : { kind: "missing", name })
         await readListAgain()
+        if (kind === "copied") onCopied(to)
         return
       }
     } catch {

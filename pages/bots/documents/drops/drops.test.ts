@@ -27,7 +27,8 @@ function startDrops(upload: (path: string) => Promise<"uploaded" | "exists">) {
     documents,
     readListAgain: async () => {},
     copyName: (title, attempt) => `${title} copy ${attempt}`,
-    onMoved: async () => {}
+    onMoved: async () => {},
+    onCopied: () => {}
   })
   return { drops, made, marked }
 }
@@ -63,6 +64,18 @@ it("brings a folder with all its files, and names each one that stays away", asy
     "bots/oska/trip/days/b.md",
     "bots/oska/trip/days/c.md"
   ])
+})
+
+it("takes one drop after the other, and names in the end what each has missed", async () => {
+  const { drops } = startDrops(async (path) => (path.endsWith("old.md") ? "exists" : "uploaded"))
+  const seen = new Set<unknown>()
+  drops.subscribe(() => seen.add(drops.getNotice()?.kind))
+  await Promise.all([
+    drops.drop(toDropEntries([file("old.md"), file("a.md")]), target),
+    drops.drop(toDropEntries([file("b.md")]), target)
+  ])
+  expect(drops.getNotice()).toMatchObject({ added: 1, total: 2, notAdded: ["old.md"] })
+  expect([...seen]).toEqual(["reading", "uploading", "partly_uploaded"])
 })
 
 it("sends nothing more once its user goes elsewhere, and names what has stayed here", async () => {

@@ -77,6 +77,19 @@ export function toFolderTree(
   return toFolder(root)
 }
 
+/** The way to a folder that is listed. Null for whatever else has that path. */
+export function findFolderPath(
+  { folders, forYou, others }: Pick<DocumentListAnswer, "folders" | "forYou" | "others">,
+  place: Place,
+  path: string
+): readonly FolderStep[] | null {
+  const isFolder =
+    `${path}/` === place.defaultFolder ||
+    folders.includes(path) ||
+    [...forYou, ...others].some((document) => document.path.startsWith(`${path}/`))
+  return isFolder ? folderPathOf(path, place) : null
+}
+
 /** With all folders on the way to it. */
 function addFolder(root: Draft, location: string, place: Place): void {
   const path = folderPathOf(location, place)

@@ -28,6 +28,9 @@ const BOT_ID = /^[a-z0-9]+(?:-[a-z0-9]+)*$/
 const BOT_ID_SUFFIX = /^[0-9a-f]{6}$/
 const BOT_FOLDER = /^bots\/([^/]+)\//
 
+/** The bot in whose folder something lies. */
+export const ownerIdOf = (path: string): string | undefined => BOT_FOLDER.exec(path)?.[1]
+
 /** One step on the way to a folder: by its name, or into another bot's. */
 export type FolderStep =
   | { readonly kind: "folder"; readonly name: string }
@@ -140,14 +143,14 @@ export function otherKivetIdOf(
   path: string,
   { defaultFolder }: Pick<Place, "defaultFolder">
 ): string | null {
-  const botId = BOT_FOLDER.exec(path)?.[1]
-  return botId === undefined || botId === BOT_FOLDER.exec(defaultFolder)?.[1] ? null : botId
+  const botId = ownerIdOf(path)
+  return botId === undefined || botId === ownerIdOf(defaultFolder) ? null : botId
 }
 
 /** Bots whose folders are shown, and whose names are yet to be asked for. */
 export function unnamedKivetIdsOf(paths: readonly string[], place: Place): readonly string[] {
   if (place.scope.kind !== "all") return []
-  const own = BOT_FOLDER.exec(place.defaultFolder)?.[1]
-  const ids = new Set(paths.flatMap((path) => BOT_FOLDER.exec(`${path}/`)?.[1] ?? []))
+  const own = ownerIdOf(place.defaultFolder)
+  const ids = new Set(paths.flatMap((path) => ownerIdOf(`${path}/`) ?? []))
   return [...ids].filter((id) => id !== own && !place.kivetNames.has(id)).toSorted()
 }

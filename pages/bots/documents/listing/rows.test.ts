@@ -54,6 +54,14 @@ describe("a document in a list", () => {
     expect(rowOf(document)).toMatchObject({ meta, folder })
   })
 
+  it.each([
+    [from(null, null), "new"],
+    [{ ...from(null, null), from: "you" }, "seen"],
+    [{ ...from(null, null), from: "you", sharedAt: 1 }, "changed"]
+  ] as const)("shared by %j is %s to who has never opened it", (forYou, freshness) => {
+    expect(rowOf(aDocument("a.md", { updatedAt: 4, forYou }))).toMatchObject({ freshness })
+  })
+
   it("shows its ending beside one that has nothing else of its own", () => {
     const paths = ["bots/oska/a.md", "bots/oska/a.csv", "bots/oska/b/a.md"]
     expect(paths.map(findTwins(paths.map((path) => aDocument(path))))).toEqual([true, true, false])

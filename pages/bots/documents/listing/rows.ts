@@ -57,7 +57,7 @@ export function toRowView(
     fileName,
     extension,
     preview,
-    freshness: toFreshness(version, seenVersion),
+    freshness: toFreshness(document, seenVersion),
     age: updatedAt === null ? null : formatAge(updatedAt, now, dates),
     meta: rowMeta(document, place, copy),
     folder: folderLabelOf(path, place),
@@ -85,9 +85,14 @@ function withoutEnding(path: string): string {
   return dot > path.lastIndexOf("/") + 1 ? path.slice(0, dot) : path
 }
 
-function toFreshness(version: string, seenVersion: string | null): RowView["freshness"] {
-  if (seenVersion === null) return "new"
-  return isSameVersion(version, seenVersion) ? "seen" : "changed"
+function toFreshness(
+  { version, updatedAt, forYou }: BotDocument,
+  seenVersion: string | null
+): RowView["freshness"] {
+  if (seenVersion !== null) return isSameVersion(version, seenVersion) ? "seen" : "changed"
+  if (forYou?.from !== "you") return "new"
+  // Whoever has put it there knows it, until somebody writes in it.
+  return (updatedAt ?? 0) <= forYou.sharedAt ? "seen" : "changed"
 }
 
 const isSameVersion = (one: string, other: string): boolean =>

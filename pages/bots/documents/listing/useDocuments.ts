@@ -12,7 +12,13 @@ import {
   withPatience
 } from "../../procedures/index.ts"
 import type { Place } from "./paths.ts"
-import { findTwins, toRowView, type RowView } from "./rows.ts"
+import {
+  findTwins,
+  toListedDocument,
+  toRowView,
+  type ListedDocument,
+  type RowView
+} from "./rows.ts"
 import { useSeenDocuments } from "./seenDocuments.ts"
 import { useDocumentsCopy } from "./useDocumentsCopy.ts"
 import { useEndedKivets } from "./useEndedKivets.ts"
@@ -153,4 +159,17 @@ const unavailableOf = ({
 export function useReadListAgain(): () => Promise<void> {
   const { documents } = useDadiVudTRPC()
   return useCallback(() => queryClient.invalidateQueries(documents.list.pathFilter()), [documents])
+}
+
+/** Looks a document up in all lists that were read. */
+export function useFindListed(): (path: string) => ListedDocument {
+  const { documents } = useDadiVudTRPC()
+  return useCallback(
+    (path) => {
+      const lists = queryClient.getQueriesData<DocumentListAnswer>(documents.list.pathFilter())
+      const found = lists.map(([, listing]) => toListedDocument(listing, path))
+      return found.find(({ kind }) => kind === "listed") ?? { kind: "unknown" }
+    },
+    [documents]
+  )
 }

@@ -20,8 +20,8 @@ import { MessageComposer, type MessageComposerProps } from "./MessageComposer.ts
 import type { ThreadComposerTarget, ThreadWriting } from "./ThreadWriting.ts"
 
 export interface ThreadComposerProps extends Omit<MessageComposerProps, "ref" | "hasAutoFocus"> {
-  /** What the bot puts before its user in this thread. */
-  readonly inbox: readonly InboxItem[]
+  /** What the bot puts before its user in this thread. Null where all of that is shown elsewhere. */
+  readonly inbox: readonly InboxItem[] | null
   readonly computerCount: number
   readonly writing: ThreadWriting
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react"
 import { cn } from "../../../base/design-system/index.ts"
-import type { RowLine } from "../model/InboxEntry.ts"
+import { wordsOf, type RowLine } from "../model/InboxEntry.ts"
 import { LineWords, MOST_SHOWN } from "./LineWords.tsx"
 
 /** Everything that a row shows. */
@@ -87,12 +87,16 @@ const RowContent = ({ row }: { readonly row: RowView }) => (
     <span className="grid min-w-0 flex-1">
       <span
         dir="auto"
-        title={row.title}
+        title={row.title.slice(0, MOST_SHOWN)}
         className={cn("truncate", row.tone === "waiting" ? "font-medium" : "text-muted")}
       >
         {row.title.slice(0, MOST_SHOWN)}
       </span>
-      <span dir="auto" className="truncate text-ui-xs text-subtle">
+      <span
+        dir="auto"
+        title={row.line.map((part) => wordsOf(part).slice(0, MOST_SHOWN)).join("")}
+        className="truncate text-ui-xs text-subtle"
+      >
         <LineWords line={row.line} />
       </span>
     </span>

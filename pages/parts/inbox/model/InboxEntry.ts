@@ -4,6 +4,9 @@ import type { Placing } from "./placingOf.ts"
 /** A line of plain and of emphasised words. */
 export type RowLine = readonly (string | { readonly strong: string })[]
 
+export const wordsOf = (part: RowLine[number]): string =>
+  typeof part === "string" ? part : part.strong
+
 /** One thing that the inbox lists, whoever has put it there. */
 export interface InboxShellEntry {
   /** Stays the same once it is settled. */

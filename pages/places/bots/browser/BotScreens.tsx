@@ -53,11 +53,9 @@ export function BotScreens({ isVisible, isOwnPage = false }: BotScreensProps) {
   }, [request, isVisible])
   const browser = state.browser?.state ?? null
   const [hasShown, setHasShown] = useState(false)
-  const isShown = isBrowserSegmentShown({
-    state: browser,
-    hasShown,
-    isNeeded: isOwnPage || request !== null
-  })
+  // Whoever comes for them reads there why they are missing.
+  const isShown =
+    isOwnPage || isBrowserSegmentShown({ state: browser, hasShown, isNeeded: request !== null })
   if (isShown && !hasShown) setHasShown(true)
   if (!isShown) return null
   return (
@@ -119,7 +117,8 @@ function Browser({ isVisible, isOwnPage }: Required<BotScreensProps>) {
           isDriving: model.driver.kind === "you"
         })
       : { kind: model.screen }
-  const isWorking = step.kind === "requesting" || step.kind === "giving_back"
+  const isGivingBack = step.kind === "giving_back"
+  const isAtWork = problem !== "give_back_failed" && screensAtWork.has(screen.kind)
   const words = ask && waitingWords(ask, bot, t)
   return (
     <div
@@ -142,7 +141,9 @@ function Browser({ isVisible, isOwnPage }: Required<BotScreensProps>) {
               {bar.tone === "driving"
                 ? t("driving")
                 : (words?.title ??
-                  t(driver.kind === "elsewhere" ? "elsewhere" : "watching", { bot }))}
+                  t(driver.kind === "elsewhere" ? "elsewhere" : isAtWork ? "watching" : "browser", {
+                    bot
+                  }))}
             </span>
           )}
           {(words || bar.tone === "driving") && (
@@ -157,10 +158,10 @@ function Browser({ isVisible, isOwnPage }: Required<BotScreensProps>) {
           <SivoButton
             size="sm"
             variant={bar.action === "give_back" || ask ? "primary" : "secondary"}
-            isLoading={isWorking}
+            isLoading={isGivingBack || step.kind === "requesting"}
             onClick={() => void (bar.action === "give_back" ? giveBack() : takeOver())}
           >
-            {t(bar.action)}
+            {t(isGivingBack ? "give_back" : bar.action)}
           </SivoButton>
         )}
       </div>
@@ -178,6 +179,14 @@ function Browser({ isVisible, isOwnPage }: Required<BotScreensProps>) {
 }
 
 type ShownScreen = ComputerScreen | { readonly kind: BrowserScreen }
+
+/** All others say why there is no picture. */
+const screensAtWork: ReadonlySet<ShownScreen["kind"]> = new Set([
+  "driving",
+  "watching",
+  "starting",
+  "connecting"
+])
 
 interface ScreenCoverProps {
   readonly screen: ShownScreen
@@ -199,7 +208,7 @@ function ScreenCover({ screen, bot, onConnect }: ScreenCoverProps) {
           <p>
             {kind === "failed" ? t(failureKeys[screen.failure], { bot }) : t(`screens.${kind}`)}
           </p>
-          {kind !== "signed_out" && kind !== "offline" && (
+          {kind !== "offline" && (
             <SivoButton variant="secondary" onClick={onConnect}>
               {t("try_again")}
             </SivoButton>

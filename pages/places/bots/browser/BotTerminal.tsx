@@ -31,10 +31,13 @@ export function BotTerminal() {
   }
   const screen = request === "none" && !answer ? "take_over" : toTerminalScreen(input)
   const ticket = connected ?? ticketToConnect(input)
+  // Here nobody sees the browser, and so no way to give it back.
+  const givesBack = screen === "give_back_first" && state.browser?.driver.kind === "you"
   const ask = async (): Promise<void> => {
     setRequest("asking")
     setConnected(null)
     try {
+      if (givesBack) await computer.giveBack.mutate({ botId })
       const given = await computer.terminal.mutate({ botId })
       setAnswer(
         given.state === "ready"
@@ -75,7 +78,9 @@ export function BotTerminal() {
               <p>{words}</p>
               {screen !== "not_set_up" && (
                 <SivoButton variant="secondary" onClick={() => void ask()}>
-                  {t(screen === "take_over" ? "open_terminal" : "try_again")}
+                  {t(
+                    screen === "take_over" ? "open_terminal" : givesBack ? "give_back" : "try_again"
+                  )}
                 </SivoButton>
               )}
             </>

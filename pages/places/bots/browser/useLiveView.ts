@@ -43,7 +43,11 @@ export function useLiveView(botId: string, isWanted: boolean) {
   useEffect(() => {
     if (!isWanted || !isOnline) return undefined
     const timer = setTimeout(begin)
-    return () => clearTimeout(timer)
+    return () => {
+      clearTimeout(timer)
+      // Its page goes, and with it the connection.
+      setView(({ isSignedOut }) => ({ ...nothing, isSignedOut }))
+    }
   }, [isWanted, isOnline])
   const hear = (message: LivePageMessage["type"]): void => {
     switch (message) {

@@ -1,5 +1,9 @@
 import { useEffect, useEffectEvent, useState } from "react"
-import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
+import {
+  computeBackoffDelay,
+  getErrorHttpStatus,
+  getRetryAfterMs
+} from "#shared/helpers/retry/index.ts"
 import type { BrowserDriver } from "#shared/records/bots/botWorkspace.ts"
 import { useDadiVudClient } from "../../../bots/procedures/index.ts"
 import { computerErrorCodeOf, isComputerRefusal } from "../../../panels/browser/index.ts"
@@ -7,7 +11,20 @@ import { heldDriver, type TakeOverStep } from "./browserScreen.ts"
 
 /** Before its end a hold is asked for again, as long as its user is at work. In milliseconds. */
 const HOLD_AGAIN_MS = 20_000
-const AT_WORK_MS = 45_000
+/** So long somebody may read who neither types nor clicks. */
+const AT_WORK_MS = 180_000
+/** A key or a click in the frame can be told for five seconds. */
+const LOOK_FOR_WORK_MS = 2000
+
+interface FailedGiveBacks {
+  readonly count: number
+  /** As the service has asked. */
+  readonly waitMs: number
+}
+
+/** A service that is asked too often says no, too, and means only now. */
+const isRefusedForGood = (error: unknown): boolean =>
+  isComputerRefusal(error) && getErrorHttpStatus(error) !== 429
 
 const idle: TakeOverStep = { kind: "idle", givenBack: null }
 
@@ -18,7 +35,7 @@ export function useTakeOver(botId: string, server: BrowserDriver) {
   const [problem, setProblem] = useState<"take_over_failed" | "busy" | "give_back_failed" | null>(
     null
   )
-  const [failedGiveBacks, setFailedGiveBacks] = useState(0)
+  const [failed, setFailed] = useState<FailedGiveBacks | null>(null)
   // Its word may come before its answer to the step.
   if (step.kind === "driving" && !step.isConfirmed && server.kind === "you") {
     setStep({ ...step, isConfirmed: true })
@@ -42,25 +59,27 @@ export function useTakeOver(botId: string, server: BrowserDriver) {
       await computer.giveBack.mutate({ botId })
       setStep({ kind: "idle", givenBack: { isConfirmed: false } })
       setProblem(null)
-      setFailedGiveBacks(0)
+      setFailed(null)
     } catch (error) {
       // Refused for good: nobody holds it any more.
-      if (isComputerRefusal(error)) {
+      if (isRefusedForGood(error)) {
         setStep(idle)
-        setFailedGiveBacks(0)
+        setProblem(null)
+        setFailed(null)
         return
       }
       setProblem("give_back_failed")
-      setFailedGiveBacks((count) => count + 1)
+      const waitMs = getRetryAfterMs(error) ?? 0
+      setFailed((before) => ({ count: (before?.count ?? 0) + 1, waitMs }))
     }
   }
   const tryAgain = useEffectEvent(() => void giveBack())
   useEffect(() => {
-    if (failedGiveBacks === 0) return undefined
-    const delay = computeBackoffDelay(failedGiveBacks, { baseMs: 2000, jitter: "equal" })
-    const timer = setTimeout(tryAgain, delay)
+    if (!failed) return undefined
+    const delay = computeBackoffDelay(failed.count, { baseMs: 2000, jitter: "equal" })
+    const timer = setTimeout(tryAgain, Math.max(delay, failed.waitMs))
     return () => clearTimeout(timer)
-  }, [failedGiveBacks])
+  }, [failed])
   const driver = heldDriver(step, server)
   useHoldLonger(botId, driver.kind === "you", () =>
     setStep((before) => (before.kind === "driving" ? idle : before))
@@ -75,22 +94,27 @@ function useHoldLonger(botId: string, isDriving: boolean, onEnded: () => void): 
   useEffect(() => {
     if (!isDriving) return undefined
     let workedAt = Date.now()
-    // Work in the frame shows as the frame that has the focus.
     const note = (): void => void (workedAt = Date.now())
+    // Of the frame we hear no events, and its focus stays when its user has gone.
+    const lookForWork = (): void => {
+      if (navigator.userActivation.isActive) note()
+    }
     const hold = async (): Promise<void> => {
-      if (document.hasFocus() && document.activeElement?.tagName === "IFRAME") note()
       if (Date.now() - workedAt >= AT_WORK_MS) return
       try {
         await computer.takeOver.mutate({ botId, isHeld: true })
       } catch (error) {
-        if (isComputerRefusal(error)) end()
+        if (isRefusedForGood(error)) end()
       }
     }
     addEventListener("pointermove", note, { passive: true })
-    const timer = setInterval(() => void hold(), HOLD_AGAIN_MS)
+    const timers = [
+      setInterval(lookForWork, LOOK_FOR_WORK_MS),
+      setInterval(() => void hold(), HOLD_AGAIN_MS)
+    ]
     return () => {
       removeEventListener("pointermove", note)
-      clearInterval(timer)
+      timers.forEach(clearInterval)
     }
   }, [botId, computer, isDriving])
 }

@@ -1,20 +1,25 @@
 import { useCallback } from "react"
-import { toListedDocument, useDocumentDrops, useDocuments } from "../../../bots/documents/index.ts"
+import {
+  findFolderPath,
+  toListedDocument,
+  useDocumentDrops,
+  useDocuments
+} from "../../../bots/documents/index.ts"
 import { useNow } from "../../../bots/faces/index.ts"
 import { DocumentQuoteMenu } from "../../../bots/thread/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
-import { DocumentsView } from "./DocumentsView.tsx"
+import { DocumentsView, type DocumentsViewProps } from "./DocumentsView.tsx"
 import { OpenDocumentView, type OpenDocumentViewProps } from "./OpenDocumentView.tsx"
+import { useShowFolder } from "./openFolder.ts"
 
-export interface BotDocumentsViewProps extends Pick<
-  OpenDocumentViewProps,
-  "botId" | "onBack" | "onOpenDocument"
-> {
+export interface BotDocumentsViewProps
+  extends
+    Pick<OpenDocumentViewProps, "botId" | "onBack" | "onOpenDocument">,
+    Pick<DocumentsViewProps, "autoFocusSearch" | "filesDrop" | "onOpenFolderChange"> {
   /** Of the bot's state. */
   readonly change: number | null
   /** Null for the list of all. */
   readonly openPath: string | null
-  readonly autoFocusSearch?: boolean
 }
 
 /** A bot's documents: all of them, or one that is open. */
@@ -24,16 +29,32 @@ export function BotDocumentsView({
   openPath,
   onBack,
   onOpenDocument,
-  autoFocusSearch = false
+  ...ofList
 }: BotDocumentsViewProps) {
   const documents = useDocuments(botId, useNow(), change)
   const { drops, notice } = useDocumentDrops()
-  const { ownWriting } = useBotPageHost()
+  const { ownWriting, openPanel } = useBotPageHost()
+  const showFolder = useShowFolder(botId)
   const listing = documents.kind === "ready" ? documents.listing : null
-  const isThere = useCallback(
-    (path: string) => toListedDocument(listing, path).kind === "listed",
-    [listing]
+  const place = documents.kind === "ready" ? documents.place : null
+  const folderPathAt = useCallback(
+    (path: string) => listing && place && findFolderPath(listing, place, path),
+    [listing, place]
   )
+  const isThere = useCallback(
+    (path: string) =>
+      toListedDocument(listing, path).kind === "listed" || folderPathAt(path) !== null,
+    [listing, folderPathAt]
+  )
+  const openLinked = (path: string): void => {
+    const folderPath = folderPathAt(path)
+    if (!folderPath) {
+      onOpenDocument(path)
+      return
+    }
+    showFolder(folderPath)
+    openPanel({ kind: "place", place: "documents" })
+  }
   if (openPath === null) {
     return (
       <DocumentsView
@@ -43,7 +64,7 @@ export function BotDocumentsView({
         notice={notice}
         openPath={null}
         onOpenDocument={onOpenDocument}
-        autoFocusSearch={autoFocusSearch}
+        {...ofList}
       />
     )
   }
@@ -55,7 +76,7 @@ export function BotDocumentsView({
       isThere={isThere}
       drops={drops}
       onBack={onBack}
-      onOpenDocument={onOpenDocument}
+      onOpenDocument={openLinked}
       renderBubbleMenu={(menu) => (
         <DocumentQuoteMenu {...menu} path={openPath} target={ownWriting.target} />
       )}

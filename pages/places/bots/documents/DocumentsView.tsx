@@ -37,19 +37,19 @@ import {
   type DocumentsNotice,
   type DocumentsView as ListedDocuments,
   type Folder,
+  type FolderStep,
   type TargetFolder
 } from "../../../bots/documents/index.ts"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { TabSkeleton } from "../panels/TabSkeleton.tsx"
 import { DocumentItem, FolderItem } from "./DocumentItem.tsx"
 import { DocumentItemMenu } from "./DocumentItemMenu.tsx"
-import { hasFiles, isSomebodysOwn } from "./dragging.ts"
+import { isSomebodysOwn, useFilesDrop, type FilesDrop } from "./dragging.ts"
 import { FolderTrail } from "./FolderTrail.tsx"
 import { documentKinds, kindOfDocument, type DocumentKind } from "./kinds.ts"
 import { dropFolderOf, moveTargetsOf } from "./moveTargets.ts"
 import { NameDialog } from "./NameDialog.tsx"
 import { NoticeBar } from "./NoticeBar.tsx"
-import { keepOpenFolder, readOpenFolder } from "./openFolder.ts"
+import { keepOpenFolder, readOpenFolder, useAskedFolder, useFolderKey } from "./openFolder.ts"
 import { useFocusInList } from "./useFocusInList.ts"
 import { useIsScrolled } from "./useIsScrolled.ts"
 import { useViewMode } from "./useViewMode.ts"
@@ -65,6 +65,9 @@ export interface DocumentsViewProps {
   readonly openPath: string | null
   readonly onOpenDocument: (path: string) => void
   readonly autoFocusSearch?: boolean
+  /** Given where files can be dropped onto all of the page: it takes those for the list, too. */
+  readonly filesDrop?: FilesDrop
+  readonly onOpenFolderChange?: (folder: TargetFolder) => void
 }
 
 /** The documents of a bot, folder by folder. Files and folders that are dropped onto it go to the bot. */
@@ -96,7 +99,9 @@ function ReadyDocuments({
   notice,
   openPath,
   onOpenDocument,
-  autoFocusSearch = false
+  autoFocusSearch = false,
+  filesDrop,
+  onOpenFolderChange
 }: ReadyDocumentsProps) {
   const t = useTranslations("Bots.documents_view")
   const copy = useDocumentsCopy()
@@ -104,10 +109,7 @@ function ReadyDocuments({
   const [query, setQuery] = useState("")
   const [kind, setKind] = useState<DocumentKind>("all")
   const [mode, setMode] = useViewMode()
-  // The chief has the same id in each workspace, and other folders.
-  const { user, workspace } = useAuthenticatedSession().session
-  const folderKey = (of: Tab): string =>
-    `oska-bot-documents-folder ${user.id} ${workspace.id} ${botId} ${of}`
+  const folderKey = useFolderKey(botId)
   const [openPaths, setOpenPaths] = useState(() => ({
     all: readOpenFolder(folderKey("all")),
     for_you: readOpenFolder(folderKey("for_you"))
@@ -137,22 +139,26 @@ function ReadyDocuments({
       ),
     [listing, tab, folder, place, finder, kind, query, isFlat]
   )
-  useMadeFolderInSight(notice, isFlat, () => {
-    openFolder("all", folder)
+  const showFolder = (path: readonly FolderStep[]): void => {
+    openFolder("all", { path })
     setTab("all")
     setQuery("")
     setKind("all")
-  })
+  }
+  useMadeFolderInSight(notice, isFlat, () => showFolder(folder.path))
+  useAskedFolder(folderKey("all"), showFolder)
 
   const [renamed, setRenamed] = useState<string | null>(null)
   const [isNaming, setIsNaming] = useState(false)
-  const [isOver, setIsOver] = useState(false)
-  const target = dropFolderOf(folder)
+  const target = useMemo(() => dropFolderOf(folder), [folder])
+  useEffect(() => onOpenFolderChange?.(target), [onOpenFolderChange, target])
   const drop = (event: DragEvent, into: TargetFolder, path: string | null): void => {
     // The entries are there only as long as the drop is being handled.
     if (path === null) void drops.drop(dropEntriesOf(event.dataTransfer), into)
     else void drops.moveInto(path, into)
   }
+  const ownDrop = useFilesDrop((event) => drop(event, target, null))
+  const { isOver } = filesDrop ?? ownDrop
   const items: readonly (Folder | BotDocument)[] = isFlat ? shown : [...folder.folders, ...shown]
   const focusProps = useFocusInList(shown)
   const { value: isScrolled, viewportRef } = useIsScrolled()
@@ -162,25 +168,7 @@ function ReadyDocuments({
         "relative flex size-full flex-col bg-default",
         isOver && "outline-2 -outline-offset-2 outline-focus"
       )}
-      onDragOver={(event) => {
-        // One of the folders in it has taken it.
-        const isTaken = event.defaultPrevented
-        if (!isTaken && !hasFiles(event)) return
-        event.preventDefault()
-        event.stopPropagation()
-        setIsOver(!isTaken)
-      }}
-      onDragLeave={({ currentTarget, relatedTarget }) => {
-        if (!currentTarget.contains(relatedTarget as Node | null)) setIsOver(false)
-      }}
-      onDrop={(event) => {
-        setIsOver(false)
-        const isTaken = event.defaultPrevented
-        if (!isTaken && !hasFiles(event)) return
-        event.preventDefault()
-        event.stopPropagation()
-        if (!isTaken) drop(event, target, null)
-      }}
+      {...(!filesDrop && ownDrop.targetProps)}
     >
       <div className="mx-auto grid w-full max-w-measure gap-2 px-4 pt-4 pb-2">
         <div className="flex gap-2">

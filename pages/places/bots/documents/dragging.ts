@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore, type DragEvent } from "react"
+import { useState, useSyncExternalStore, type DragEvent, type HTMLAttributes } from "react"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { Folder, TargetFolder } from "../../../bots/documents/index.ts"
 import { dropFolderOf } from "./moveTargets.ts"
@@ -49,6 +49,42 @@ export const dragPropsOf = (path: string, title: string) => ({
   onDragEnd: () => drag(null)
 })
 
+export interface FilesDrop {
+  readonly isOver: boolean
+  readonly targetProps: Pick<HTMLAttributes<HTMLElement>, "onDragOver" | "onDragLeave" | "onDrop">
+}
+
+/** Files can be dropped anywhere there. Null: not now. What a folder inside has taken is its own. */
+export function useFilesDrop(onFiles: ((event: DragEvent) => void) | null): FilesDrop {
+  const [isOver, setIsOver] = useState(false)
+  return {
+    isOver,
+    targetProps: {
+      onDragOver(event) {
+        const taker = takerOf(event)
+        if (taker === "here" && !onFiles) event.dataTransfer.dropEffect = "none"
+        if (taker) setIsOver(taker === "here" && onFiles !== null)
+      },
+      onDragLeave({ currentTarget, relatedTarget }) {
+        if (!currentTarget.contains(relatedTarget as Node | null)) setIsOver(false)
+      },
+      onDrop(event) {
+        setIsOver(false)
+        if (takerOf(event) === "here") onFiles?.(event)
+      }
+    }
+  }
+}
+
+/** Takes it from whatever lies around. Null for what is no file. */
+function takerOf(event: DragEvent): "folder" | "here" | null {
+  const isTaken = event.defaultPrevented
+  if (!isTaken && !hasFiles(event)) return null
+  event.preventDefault()
+  event.stopPropagation()
+  return isTaken ? "folder" : "here"
+}
+
 export interface FolderDrop {
   readonly folder: Folder
   /** Files of this machine have no path here. */
@@ -86,5 +122,4 @@ export function useFolderDragAndDrop({ folder, onDrop }: FolderDrop) {
 export const isSomebodysOwn = ({ kivetId, project, holdsProjects }: Folder): boolean =>
   kivetId !== null || project !== null || holdsProjects
 
-export const hasFiles = ({ dataTransfer }: DragEvent): boolean =>
-  dataTransfer.types.includes("Files")
+const hasFiles = ({ dataTransfer }: DragEvent): boolean => dataTransfer.types.includes("Files")

@@ -1,5 +1,8 @@
+import { useEffect, useEffectEvent } from "react"
 import { z } from "zod"
+import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { FolderStep } from "../../../bots/documents/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 
 const pathSchema = z.array(
   z.discriminatedUnion("kind", [
@@ -32,4 +35,30 @@ export function keepOpenFolder(key: string, path: readonly FolderStep[]): void {
   } catch {
     // Then it begins at the top.
   }
+}
+
+/** Names whose open folder it is. The chief has the same id in each workspace, and other folders. */
+export function useFolderKey(botId: string): (tab: "all" | "for_you") => string {
+  const { user, workspace } = useAuthenticatedSession().session
+  return (tab) => `oska-bot-documents-folder ${user.id} ${workspace.id} ${botId} ${tab}`
+}
+
+type Way = readonly FolderStep[]
+
+const asked = new Listeners<[key: string, way: Way]>()
+
+/** Leads a bot's list to a folder, from wherever that is named. One that isn't open yet begins there. */
+export function useShowFolder(botId: string): (way: Way) => void {
+  const key = useFolderKey(botId)("all")
+  return (way) => {
+    keepOpenFolder(key, way)
+    asked.tell(key, way)
+  }
+}
+
+export function useAskedFolder(key: string, onAsked: (way: Way) => void): void {
+  const hear = useEffectEvent((askedKey: string, way: Way) => {
+    if (askedKey === key) onAsked(way)
+  })
+  useEffect(() => asked.subscribe((...folder) => hear(...folder)), [])
 }

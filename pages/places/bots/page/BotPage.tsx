@@ -1,6 +1,7 @@
 import { useParams } from "@tanstack/react-router"
 import { useState, type ReactNode } from "react"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import { ChiefWaitingProvider } from "../../../bots/faces/index.ts"
 import {
   BotIdContext,
   DadiVudProvider,
@@ -25,11 +26,13 @@ export function BotPage({ renderLocalSession }: BotPageProps) {
   return (
     <DadiVudProvider>
       <BotIdContext key={botId} value={botId}>
-        <DadiVudStateBoundary account={account}>
-          <WithArrivals>
-            <BotPageContent botId={botId} renderLocalSession={renderLocalSession ?? null} />
-          </WithArrivals>
-        </DadiVudStateBoundary>
+        <ChiefWaitingProvider>
+          <DadiVudStateBoundary account={account}>
+            <WithArrivals>
+              <BotPageContent botId={botId} renderLocalSession={renderLocalSession ?? null} />
+            </WithArrivals>
+          </DadiVudStateBoundary>
+        </ChiefWaitingProvider>
       </BotIdContext>
     </DadiVudProvider>
   )

@@ -23,11 +23,13 @@ export function BotPageContent({ botId, renderLocalSession }: BotPageContentProp
   const state = view.kind === "ready" ? view.state : null
   useListLiveChonk(botId, followed)
   const had = useBelongings(state && belongingsOf(state))
-  const bot = name ?? t("this_bot")
+  const bot = name ?? "none"
   if (isComing(view)) {
     return (
       <>
-        {view.kind === "ready" && <ConnectionLine connection={view.connection} botName={bot} />}
+        {view.kind === "ready" && (
+          <ConnectionLine connection={view.connection} botName={view.state.botName} />
+        )}
         <div className="min-h-0 flex-1">
           <BotPanels botId={botId} bot={view} name={name} renderLocalSession={renderLocalSession}>
             {state ? (

@@ -7,6 +7,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SivoKeybindingLabel, useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
+import { OskaInboxButton, useOthersWaiting } from "../../../bots/asks/index.ts"
 import {
   isSidePanelBesideMainColumn,
   useOpenAgentPanelOnFirstVisit
@@ -37,12 +38,17 @@ export function BotHeader() {
     <PageHeader>
       <AgentProfile />
       <div className="ms-auto flex shrink-0 items-center gap-1">
+        {!isSidebarOpen && <InboxOfOthers botId={botId} />}
         <PanelDock />
         <BotPanelsToggle />
       </div>
     </PageHeader>
   )
 }
+
+/** Without the sidebar nothing else tells that other bots wait. */
+const InboxOfOthers = ({ botId }: { readonly botId: string }) =>
+  useOthersWaiting(botId).elsewhere > 0 && <OskaInboxButton />
 
 /** Shows and hides the panels. Where there are none, the overview opens. */
 function useToggleBotPanels(): () => void {

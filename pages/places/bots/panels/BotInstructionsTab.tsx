@@ -98,7 +98,7 @@ function InstructionsPanel({ saved, onSaved }: InstructionsPanelProps) {
   return (
     <div className="flex size-full flex-col bg-default">
       <header className="flex min-h-10 shrink-0 items-center gap-2 border-b border-default px-4 text-ui-xs">
-        <p className="min-w-0 flex-1 truncate text-subtle">{t("hint")}</p>
+        <p className="min-w-0 flex-1 py-1 text-subtle">{t("hint")}</p>
         {(text.status === "error" || text.status === "saved") && (
           <SaveStatus {...text} onRetry={() => void save()} />
         )}

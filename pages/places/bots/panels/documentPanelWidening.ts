@@ -1,9 +1,9 @@
-import type { PanelState } from "../../../panels/dock/index.ts"
+import { NEW_PANEL_SIZE, type PanelState } from "../../../panels/dock/index.ts"
 
 type LayoutNode = PanelState["root"]
 
 /** Shares of the width that the panels have beside the thread. */
-export const BOT_PANEL_FIRST_OPEN_SIZE = 0.38
+export const BOT_PANEL_FIRST_OPEN_SIZE = NEW_PANEL_SIZE.right
 const UNTOUCHED_TOLERANCE = 0.02
 export const BOT_DOCUMENT_PANEL_SIZE = 0.52
 

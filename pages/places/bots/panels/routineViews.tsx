@@ -87,20 +87,24 @@ interface DoesTextProps {
 
 /** What a routine does, with links to the documents that it names. */
 export function DoesText({ does, documents }: DoesTextProps) {
-  if (!documents) return does
-  return toDoesParts(does, documents.pathOf).map((part, place) =>
-    part.kind === "text" ? (
-      part.text
-    ) : (
-      <PanelLink
-        // oxlint-disable-next-line react/no-array-index-key -- a document may be named twice
-        key={place}
-        title={part.path}
-        onClick={() => documents.onOpen(part.path)}
-      >
-        {toFileNameParts(part.path).fileName}
-      </PanelLink>
-    )
+  if (!documents) return <bdi>{does}</bdi>
+  return (
+    <bdi>
+      {toDoesParts(does, documents.pathOf).map((part, place) =>
+        part.kind === "text" ? (
+          part.text
+        ) : (
+          <PanelLink
+            // oxlint-disable-next-line react/no-array-index-key -- a document may be named twice
+            key={place}
+            title={part.path}
+            onClick={() => documents.onOpen(part.path)}
+          >
+            {toFileNameParts(part.path).fileName}
+          </PanelLink>
+        )
+      )}
+    </bdi>
   )
 }
 

@@ -55,7 +55,7 @@ function whyRunsOn(
   t: ProfileTranslator
 ): string | null {
   if (reason === "preferred" || reason === "not_in_catalog" || reason === "user_picked") return null
-  const shared = { workspace: workspaceName ?? t("your_workspace"), bot: botName, model: label }
+  const shared = { workspace: workspaceName ?? "none", bot: botName, model: label }
   return reason === "preferred_not_served" && preferredLabel && provider
     ? t("why.preferred_not_served", { ...shared, preferred: preferredLabel, provider })
     : t("why.unchecked", shared)

@@ -1,5 +1,5 @@
 import { useNavigate } from "@tanstack/react-router"
-import { useMemo, useState, type ReactNode } from "react"
+import { useMemo, useState, type HTMLAttributes, type ReactNode } from "react"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import { SivoButton, SivoLoader, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -18,26 +18,33 @@ import { BotPageHostContext, type BotPageHost } from "../page/BotPageHost.ts"
 import type { BotPanelTarget } from "../panels/panelTargets.ts"
 import { PlaceComposer } from "./PlaceComposer.tsx"
 
-interface ChiefPlaceProps {
+interface PlacePageProps {
   readonly place: "documents" | "routines" | "computer"
+  /** Of all that stands over the composer. */
+  readonly dropProps?: HTMLAttributes<HTMLElement>
   readonly children: ReactNode
 }
 
 /** A page of what the chief has. Whatever is opened there stands beside its thread. */
-export function ChiefPlace(props: ChiefPlaceProps) {
+export const ChiefPlace = (props: PlacePageProps) => (
+  <WithChief>
+    <PlacePage {...props} />
+  </WithChief>
+)
+
+/** Whatever stands in it is the chief's. */
+export function WithChief({ children }: { readonly children: ReactNode }) {
   const { session: account } = useAuthenticatedSession()
   return (
     <DadiVudProvider>
       <BotIdContext value={OSKA_BOT_ID}>
-        <DadiVudStateBoundary account={account}>
-          <PlacePage {...props} />
-        </DadiVudStateBoundary>
+        <DadiVudStateBoundary account={account}>{children}</DadiVudStateBoundary>
       </BotIdContext>
     </DadiVudProvider>
   )
 }
 
-function PlacePage({ place, children }: ChiefPlaceProps) {
+export function PlacePage({ place, dropProps, children }: PlacePageProps) {
   const t = useTranslations("Bots.workspace")
   const navigate = useNavigate()
   const view = useSharedBotState({ start: true })
@@ -71,33 +78,33 @@ function PlacePage({ place, children }: ChiefPlaceProps) {
     [view, apps, results, openPanel, ownWriting]
   )
   return (
-    <div className="flex min-h-0 w-full flex-1 flex-col">
-      <PageHeader>
-        <h1 className="truncate text-ui-sm font-medium">{t(`${place}.title`)}</h1>
-        <SivoButton variant="ghost" size="sm" className="ms-auto" onClick={() => go(null, null)}>
-          {t("ask", { bot })}
-        </SivoButton>
-      </PageHeader>
-      <p className="mx-auto w-full max-w-measure px-6 pt-4 text-ui-sm text-muted">
-        {t(`${place}.intro`, { bot })}
-      </p>
-      {view.kind === "ready" ? (
-        <BotPageHostContext value={host}>
-          <div className="min-h-0 flex-1">{children}</div>
-          <PlaceComposer onSent={() => go(null, null)} />
-        </BotPageHostContext>
-      ) : view.kind === "unavailable" ? (
-        <div role="alert" className="m-auto grid justify-items-center gap-3 p-6 text-ui-sm">
-          {t("unavailable", { bot })}
-          <SivoButton variant="secondary" isLoading={view.isRetrying} onClick={view.retry}>
-            {t("retry")}
+    <BotPageHostContext value={host}>
+      <div {...dropProps} className="flex min-h-0 w-full flex-1 flex-col">
+        <PageHeader>
+          <h1 className="truncate text-ui-sm font-medium">{t(`${place}.title`)}</h1>
+          <SivoButton variant="ghost" size="sm" className="ms-auto" onClick={() => go(null, null)}>
+            {t("ask", { bot })}
           </SivoButton>
-        </div>
-      ) : (
-        <div className="m-auto">
-          <SivoLoader aria-label={t("starting", { bot })} />
-        </div>
-      )}
-    </div>
+        </PageHeader>
+        <p className="mx-auto w-full max-w-measure px-6 pt-4 text-ui-sm text-muted">
+          {t(`${place}.intro`, { bot })}
+        </p>
+        {view.kind === "ready" ? (
+          <div className="min-h-0 flex-1">{children}</div>
+        ) : view.kind === "unavailable" ? (
+          <div role="alert" className="m-auto grid justify-items-center gap-3 p-6 text-ui-sm">
+            {t("unavailable", { bot })}
+            <SivoButton variant="secondary" isLoading={view.isRetrying} onClick={view.retry}>
+              {t("retry")}
+            </SivoButton>
+          </div>
+        ) : (
+          <div className="m-auto">
+            <SivoLoader aria-label={t("starting", { bot })} />
+          </div>
+        )}
+      </div>
+      {view.kind === "ready" && <PlaceComposer onSent={() => go(null, null)} />}
+    </BotPageHostContext>
   )
 }

@@ -1,8 +1,8 @@
 import { useState } from "react"
-import { PanelTabFrame } from "../../../panels/dock/index.ts"
 import { BotScreens } from "../browser/BotScreens.tsx"
 import { ChiefPlace } from "./ChiefPlace.tsx"
 import { NetworkSection } from "./NetworkSection.tsx"
+import { PlaceScrollArea } from "./PlaceScrollArea.tsx"
 import { SignInsSection } from "./SignInsSection.tsx"
 
 /** The computer that a person's bots share. */
@@ -11,13 +11,13 @@ export function ComputerPage() {
   const [resets, setResets] = useState(0)
   return (
     <ChiefPlace place="computer">
-      <PanelTabFrame>
+      <PlaceScrollArea>
         <div className="mx-auto grid max-w-measure grid-cols-1 gap-8 p-6">
           <BotScreens key={resets} isVisible isOwnPage />
           <SignInsSection onReset={() => setResets(resets + 1)} />
           <NetworkSection />
         </div>
-      </PanelTabFrame>
+      </PlaceScrollArea>
     </ChiefPlace>
   )
 }

@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
-import { useState } from "react"
+import { useState, type ReactNode } from "react"
 import type { ComputerNetwork } from "#shared/service/bots/computer.ts"
 import {
   SivoButton,
@@ -12,23 +12,41 @@ import { useDadiVudClient, useDadiVudTRPC, withPatience } from "../../../bots/pr
 import { InvalidNetworkPolicy, normalizeDomains } from "../../../panels/browser/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
+import { Section } from "../panels/Section.tsx"
+import { LoadFailure } from "./LoadFailure.tsx"
 import { saveFailureOf } from "./saveFailureOf.ts"
 
 /** The websites that the bots' computer may reach. */
 export function NetworkSection() {
+  const t = useTranslations("Bots.workspace.network")
   const { computer } = useDadiVudTRPC()
   const options = computer.network.queryOptions()
-  const { data } = useQuery({ ...options, ...withPatience }, queryClient)
+  const { data, isError, isFetching, refetch } = useQuery(
+    { ...options, ...withPatience },
+    queryClient
+  )
   return (
-    data && (
-      <Network
-        key={data.domains?.join("\n") ?? ""}
-        network={data}
-        onSaved={(network) => queryClient.setQueryData(options.queryKey, network)}
-      />
-    )
+    <NetworkFrame>
+      {data ? (
+        <Network
+          key={data.domains?.join("\n") ?? ""}
+          network={data}
+          onSaved={(network) => queryClient.setQueryData(options.queryKey, network)}
+        />
+      ) : (
+        isError && (
+          <LoadFailure text={t("unread")} isRetrying={isFetching} onRetry={() => void refetch()} />
+        )
+      )}
+    </NetworkFrame>
   )
 }
+
+const NetworkFrame = ({ children }: { readonly children: ReactNode }) => (
+  <Section title={useTranslations("Bots.workspace.network")("title")}>
+    <div className="grid gap-3 px-2 py-1 text-ui-sm">{children}</div>
+  </Section>
+)
 
 interface NetworkProps {
   readonly network: ComputerNetwork
@@ -73,8 +91,7 @@ function Network({ network: { domains }, onSaved }: NetworkProps) {
     if (!limits && domains !== null) void save({ domains: null })
   }
   return (
-    <section aria-label={t("title")} className="grid gap-3 text-ui-sm">
-      <h2 className="font-medium">{t("title")}</h2>
+    <>
       <label className="flex items-center gap-3">
         <SivoSwitch checked={isLimited} onCheckedChange={toggle} />
         {t("limit")}
@@ -109,9 +126,13 @@ function Network({ network: { domains }, onSaved }: NetworkProps) {
           </p>
         )
       )}
-    </section>
+    </>
   )
 }
 
-/** People paste whole addresses, too. */
-const siteOf = (entry: string): string => URL.parse(entry)?.hostname || entry
+/** People paste whole addresses, too, and write names in letters of their own. */
+function siteOf(entry: string): string {
+  const isMore = /[/\P{ASCII}]/u.test(entry)
+  const address = URL.parse(entry) ?? (isMore ? URL.parse(`https://${entry}`) : null)
+  return address?.hostname || entry
+}

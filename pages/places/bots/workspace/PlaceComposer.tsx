@@ -1,5 +1,4 @@
 import { useMemo } from "react"
-import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import {
   noteWrittenTo,
   ThreadComposer,
@@ -7,9 +6,6 @@ import {
   type OpenThread
 } from "../../../bots/thread/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
-
-/** What waits for an answer stands above the thread itself. */
-const noAsks: readonly InboxItem[] = []
 
 /** Writes to the chief from another page. What somebody has begun here stands in its thread, too. */
 export function PlaceComposer({ onSent }: { readonly onSent: () => void }) {
@@ -36,7 +32,8 @@ export function PlaceComposer({ onSent }: { readonly onSent: () => void }) {
       threadId={threadId}
       botName={state.botName}
       thread={sending}
-      inbox={noAsks}
+      // What waits for an answer stands in the thread itself.
+      inbox={null}
       computerCount={state.clients.length}
       writing={ownWriting}
     />

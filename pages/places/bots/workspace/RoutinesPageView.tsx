@@ -1,16 +1,16 @@
 import { useNavigate } from "@tanstack/react-router"
 import { useState } from "react"
-import { SivoButton } from "../../../base/design-system/index.ts"
+import { IconArrowLeft, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useChonkNames } from "../../../bots/faces/index.ts"
 import { usePeekedBots } from "../../../bots/procedures/index.ts"
-import { PanelTabFrame } from "../../../panels/dock/index.ts"
 import { botPageHref } from "../../../service/navigation/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { RoutineRows } from "../panels/BotRoutinesTab.tsx"
 import { ReadyRoutineTab } from "../panels/BotRoutineTab.tsx"
 import { routineKey } from "../panels/panelTargets.ts"
 import { ChiefPlace } from "./ChiefPlace.tsx"
+import { PlaceScrollArea } from "./PlaceScrollArea.tsx"
 
 /** What the bots do by themselves. */
 export const RoutinesPageView = () => (
@@ -39,14 +39,11 @@ function Routines() {
   if (shown && shownId !== undefined && shownBot) {
     return (
       <div className="flex size-full flex-col">
-        <SivoButton
-          variant="ghost"
-          size="sm"
-          className="mx-6 self-start"
-          onClick={() => setShown(null)}
-        >
-          {t("back")}
-        </SivoButton>
+        <div className="mx-auto w-full max-w-3xl px-2 pt-2">
+          <SivoButton variant="ghost" size="sm" icon={IconArrowLeft} onClick={() => setShown(null)}>
+            {t("back")}
+          </SivoButton>
+        </div>
         <div className="min-h-0 flex-1">
           <ReadyRoutineTab
             botId={shownId}
@@ -67,7 +64,7 @@ function Routines() {
     )
   }
   return (
-    <PanelTabFrame>
+    <PlaceScrollArea>
       <div className="mx-auto grid max-w-measure gap-6 p-4">
         {bots.length === 0 && <p className="px-2 text-ui-sm text-muted">{t("no_routines")}</p>}
         {bots.map(([botId, state]) => (
@@ -88,6 +85,6 @@ function Routines() {
           </section>
         ))}
       </div>
-    </PanelTabFrame>
+    </PlaceScrollArea>
   )
 }

@@ -10,7 +10,8 @@ export interface SignInRow {
   /** Null for one that nobody has used. */
   readonly used: {
     readonly line: string
-    readonly by: { readonly botId: string; readonly name: string } | null
+    /** The name is null once the bot is gone. */
+    readonly by: { readonly botId: string; readonly name: string | null } | null
   } | null
 }
 
@@ -42,7 +43,7 @@ export function toSignInRow(
   const used = lastUsedAt === null ? null : momentOf(lastUsedAt)
   const by = lastUsedBy && {
     botId: lastUsedBy.botId,
-    name: chonkNames.get(lastUsedBy.botId) ?? t("some_bot")
+    name: chonkNames.get(lastUsedBy.botId) ?? null
   }
   return {
     site,
