@@ -44,6 +44,11 @@ export type {
   SpreadsheetImagePart,
   SpreadsheetTextBox
 } from "./drawings/SpreadsheetDrawings.ts"
+export {
+  type ArgumentCounts,
+  type FormulaSurroundings,
+  isWholeFormula
+} from "./formulas/isWholeFormula.ts"
 export { readFormulaLink } from "./formulas/readFormulaLink.ts"
 export type { SpreadsheetCellLink } from "./cells/findCellLinks.ts"
 export type {

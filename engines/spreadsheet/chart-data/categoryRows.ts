@@ -97,10 +97,11 @@ function readUnevenDays(
   return days.length === count && isUneven ? days : undefined
 }
 
-const axisToPercent = ({ min, max, ...axis }: ChartValueAxis): ChartValueAxis => ({
+const axisToPercent = ({ min, max, step, ...axis }: ChartValueAxis): ChartValueAxis => ({
   ...axis,
   ...(min !== undefined && { min: 100 * min }),
-  ...(max !== undefined && { max: 100 * max })
+  ...(max !== undefined && { max: 100 * max }),
+  ...(step !== undefined && { step: 100 * step })
 })
 
 /** 0.07 is 7 %, and not 7.000000000000001 %. */

@@ -37,6 +37,8 @@ export interface ChartSeriesStyle {
 export interface ChartValueAxis {
   readonly min?: number
   readonly max?: number
+  /** Between two numbers beside it. */
+  readonly step?: number
   readonly isLogarithmic?: true
   /** Its own, where it doesn't write numbers as the cells do. */
   readonly formatCode?: string

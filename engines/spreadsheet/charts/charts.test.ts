@@ -68,7 +68,7 @@ describe("chart parts", () => {
   })
 
   it("reads what the author fixed of axes, lines and gaps", () => {
-    const axes = `<c:catAx>${titled("Region")}<c:scaling><c:orientation val="maxMin"/></c:scaling></c:catAx><c:valAx>${titled("Sold")}<c:axId val="7"/><c:scaling><c:logBase val="10"/><c:max val="0.5"/><c:min val="0.1"/></c:scaling><c:numFmt formatCode="0%" sourceLinked="0"/></c:valAx>`
+    const axes = `<c:catAx>${titled("Region")}<c:scaling><c:orientation val="maxMin"/></c:scaling></c:catAx><c:valAx>${titled("Sold")}<c:axId val="7"/><c:scaling><c:logBase val="10"/><c:max val="0.5"/><c:min val="0.1"/></c:scaling><c:numFmt formatCode="0%" sourceLinked="0"/><c:majorUnit val="0.2"/></c:valAx>`
     const line = series(`<c:marker><c:symbol val="none"/></c:marker><c:smooth val="1"/>`)
     const xml = standard(`<c:lineChart>${line}<c:axId val="7"/></c:lineChart>${axes}`)
     const model = read(xml.replace("</c:chart>", `<c:dispBlanksAs val="span"/></c:chart>`))
@@ -83,7 +83,7 @@ describe("chart parts", () => {
         plot: {
           kind: "line",
           isSmooth: true,
-          axis: { min: 0.1, max: 0.5, isLogarithmic: true, formatCode: "0%" }
+          axis: { min: 0.1, max: 0.5, step: 0.2, isLogarithmic: true, formatCode: "0%" }
         }
       }
     ])

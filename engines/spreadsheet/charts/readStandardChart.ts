@@ -199,8 +199,9 @@ function readPlot(
 /** Nothing for one that follows its values in everything. */
 function readValueAxis(axis: XmlNode | undefined): ChartValueAxis | undefined {
   const scaling = getChild(axis, "scaling")
-  const min = readEnd(scaling, "min")
-  const max = readEnd(scaling, "max")
+  const min = readNumber(scaling, "min")
+  const max = readNumber(scaling, "max")
+  const step = readNumber(axis, "majorUnit")
   const format = getChild(axis, "numFmt")
   const formatCode = isTrue(getAttr(format, "sourceLinked"))
     ? undefined
@@ -209,15 +210,16 @@ function readValueAxis(axis: XmlNode | undefined): ChartValueAxis | undefined {
     // Of ends in the wrong order neither is one.
     ...(min !== undefined && !(max !== undefined && max <= min) && { min }),
     ...(max !== undefined && !(min !== undefined && max <= min) && { max }),
+    ...(step !== undefined && step > 0 && { step }),
     ...(hasChild(scaling, "logBase") && { isLogarithmic: true }),
     ...(formatCode !== undefined && { formatCode })
   }
   return Object.keys(read).length > 0 ? read : undefined
 }
 
-function readEnd(scaling: XmlNode | undefined, name: string): number | undefined {
-  const end = Number(getAttr(getChild(scaling, name), "val") || Number.NaN)
-  return Number.isFinite(end) ? end : undefined
+function readNumber(element: XmlNode | undefined, name: string): number | undefined {
+  const number = Number(getAttr(getChild(element, name), "val") || Number.NaN)
+  return Number.isFinite(number) ? number : undefined
 }
 
 const readSeriesBase = (series: XmlNode) => ({

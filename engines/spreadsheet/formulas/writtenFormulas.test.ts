@@ -3,6 +3,7 @@ import {
   formulaNeedsArrayEvaluation,
   isOneCellStructuredReference
 } from "./formulaNeedsArrayEvaluation.ts"
+import { isWholeFormula } from "./isWholeFormula.ts"
 import { shiftFormula } from "./shiftFormula.ts"
 import { toStoredFormula } from "./toStoredFormula.ts"
 import { toUniverFormula } from "./toUniverFormula.ts"
@@ -42,6 +43,42 @@ describe("formulas on their way into a file", () => {
     ])
     expect(formulaNeedsArrayEvaluation(formula, names)).toBe(needsArray)
   })
+
+  const surroundings = {
+    sheetNames: new Set(["SALES", "2026", "O'NEIL & CO"]),
+    getArgumentCounts: (name: string) => (name === "ROUND" ? { least: 2, most: 2 } : undefined)
+  }
+  it.each([
+    "=-A1%*-2^3",
+    "=IF(A1>=-1,,ROUND(.5, 2))",
+    "=SUM((A1,B2),Sales!1:3,'2026'!B2,'O''Neil & Co'!$A$1:INDEX(B:B,3))",
+    "=SUM(A1:B5 B2:C9)",
+    '={1,-2;"a",TRUE}',
+    "=LAMBDA(x,x+1)(2)&@A1#",
+    "=Orders[[#This Row],[Unit]]*[1]Other!A1+'[1]Other'!A1",
+    "=#REF!A1+Sales!#REF!"
+  ])("takes %s for whole", (formula) => expect(isWholeFormula(formula, surroundings)).toBe(true))
+
+  it.each([
+    "=",
+    "=1+",
+    "=1+*2",
+    "=1,2",
+    "=5 5",
+    "=3x",
+    "=SUM(A1",
+    "=SUM(A1))",
+    "=SUM(A1;2)",
+    '="abc',
+    "=A1:",
+    "=ROUND(1)",
+    "=ROUND(1,2,3)",
+    "=Gone!A1",
+    "=2026!A1",
+    "=[Other.xlsx]Sheet1!A1",
+    "=cmd|'/c x'!A1",
+    "=== Title"
+  ])("takes %s for none", (formula) => expect(isWholeFormula(formula, surroundings)).toBe(false))
 
   it("knows one cell of a table", () => {
     expect(isOneCellStructuredReference("[@Price]")).toBe(true)

@@ -11,6 +11,7 @@ import {
   formulaNeedsArrayEvaluation,
   type OneCellNames
 } from "../formulas/formulaNeedsArrayEvaluation.ts"
+import { isWholeFormula } from "../formulas/isWholeFormula.ts"
 import type { WorksheetPatchSource } from "../patching/PatchSource.ts"
 import type { TouchedPlaces } from "../patching/UniverPatchSnapshot.ts"
 import { cellKey } from "../snapshot/WorksheetSnapshot.ts"
@@ -20,6 +21,8 @@ import type { CellIntent, ColumnIntent, RowIntent, WorksheetIntent } from "./Wor
 export interface CompareOptions extends WriteOptions {
   readonly columnDigitWidthPixels: number
   readonly oneCellNames: OneCellNames
+  /** In capitals. */
+  readonly sheetNames: ReadonlySet<string>
 }
 
 interface ComparedStates {
@@ -130,6 +133,10 @@ function compareContents(
     return isGridsFault ? undefined : { result: changed.result ?? null }
   }
   assertNotCachedDynamicArray(baseline, { row, column })
+  if (changed?.kind === "formula" && !isWholeFormula(changed.formula, options)) {
+    const place = `${baseline.worksheet.name}!${formatCellReference(column, row)}`
+    throw new XlsxRefusalError("unstorable_content", `The formula of ${place} can't be read.`)
+  }
   return { content: changed ?? null }
 }
 
@@ -148,7 +155,14 @@ function withArray(
     .getArrayFormulas()
     .find(({ startRow, startColumn }) => startRow === row && startColumn === column)
   if (!spilled && !formulaNeedsArrayEvaluation(content.formula, oneCellNames)) return content
-  const range = spilled ?? { startRow: row, startColumn: column, endRow: row, endColumn: column }
+  // One that found no room fills its own cell alone.
+  const isBlocked = content.result?.value === "#SPILL!"
+  const range = (!isBlocked && spilled) || {
+    startRow: row,
+    startColumn: column,
+    endRow: row,
+    endColumn: column
+  }
   const { startRow, startColumn, endRow, endColumn } = range
   return { ...content, dynamicArrayRef: { startRow, startColumn, endRow, endColumn } }
 }

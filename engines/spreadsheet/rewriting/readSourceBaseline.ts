@@ -25,6 +25,8 @@ export interface SourceBaseline {
   readonly columnDigitWidthPixels: number
   readonly storedFontNames: ReadonlySet<string>
   readonly oneCellNames: OneCellNames
+  /** In capitals. */
+  readonly sheetNames: ReadonlySet<string>
 }
 
 /** Reads only the sheets that a save touches. */
@@ -55,7 +57,8 @@ export async function readSourceBaseline(
     ),
     columnDigitWidthPixels,
     storedFontNames: new Set(fonts.flatMap(({ name }) => name ?? [])),
-    oneCellNames: readOneCellDefinedNames(definedNames)
+    oneCellNames: readOneCellDefinedNames(definedNames),
+    sheetNames: new Set(workbook.worksheets.map(({ name }) => name.toUpperCase()))
   }
 }
 

@@ -199,6 +199,33 @@ describe("edits on their way into a file", () => {
     expect(textOf("xl/_rels/workbook.xml.rels")).toContain('Target="metadata.xml"')
   })
 
+  it("lets the neighbours of a formula be that found no room", async () => {
+    const source = writeWorkbook(inSheet("<sheetData/>"))
+    const workbook = await EditedWorkbook.open(source)
+    workbook.setCell("Sheet1", 0, 0, { f: "=B1:B3*2", v: "#SPILL!" })
+    const snapshot = createUniverPatchSnapshot(workbook, [
+      { type: "set-cell-content", ...cells(0, 0) }
+    ])
+    const sheet = snapshot.worksheets["Sheet1"]!
+    const arrayFormulas = [
+      { startRow: 0, startColumn: 0, endRow: 2, endColumn: 0, formula: "=B1:B3*2" }
+    ]
+    const written = await rewriteUniverEdits(source, {
+      ...snapshot,
+      worksheets: { Sheet1: { ...sheet, arrayFormulas } }
+    })
+    expect(strFromU8(unzipSync(written)["xl/worksheets/sheet1.xml"]!)).toContain('ref="A1"')
+  })
+
+  it.each(["=1+*2", "=Gone!A1"])("refuses %s, which makes a file a damaged one", async (f) => {
+    const saved = rewrite(
+      inSheet("<sheetData/>"),
+      (workbook) => workbook.setCell("Sheet1", 0, 0, { f }),
+      [{ type: "set-cell-content", ...cells(0, 0) }]
+    )
+    await expect(saved).rejects.toMatchObject({ code: "unstorable_content" })
+  })
+
   it.each([
     [
       "array_formula_part",

@@ -5,7 +5,7 @@ import {
   type Nullable,
   numfmt
 } from "@univerjs/core"
-import { type FormulaLanguage, readCopiedFormula } from "../typing/readFormula.ts"
+import { type FormulaReader, readCopiedFormula } from "../typing/readFormula.ts"
 import { readNumber } from "../typing/readNumber.ts"
 import { withHyphens } from "../typing/withHyphens.ts"
 import { readCalcNumber } from "./readCalcNumber.ts"
@@ -23,6 +23,7 @@ export interface CopiedContents {
 
 /** No text of a person begins with it. */
 const MARK = "\u{F0000}"
+const GENERAL = "General"
 /** In which the grid reads whatever is pasted. */
 const GRID_LOCALE = { locale: "en" }
 
@@ -33,7 +34,7 @@ const GRID_LOCALE = { locale: "en" }
 export function markCopiedCells(
   { html, text }: CopiedContents,
   locale: string,
-  formulas: FormulaLanguage
+  formulas: FormulaReader
 ): CopiedContents & { readonly cells: MarkedCells } {
   const cells = new Map<string, CellChange>()
   const toMark = (cell: CellChange): string => {
@@ -42,7 +43,12 @@ export function markCopiedCells(
     return mark
   }
   const markText = (written: string): string => {
-    if (written.startsWith("=")) return readCopiedFormula(written, formulas)
+    if (written.startsWith("=")) {
+      const formula = readCopiedFormula(written, formulas)
+      return formulas.isWhole(formula) ? formula : toMark(asText(written, GENERAL))
+    }
+    const truth = formulas.functionNames[written.trim().toUpperCase()]
+    if (truth === "TRUE" || truth === "FALSE") return truth
     const cell = readOwnNumber(written, locale)
     return cell ? toMark(cell) : withHyphens(written)
   }
@@ -53,6 +59,12 @@ export function markCopiedCells(
     ? { html: `<table><tr><td>${marked}</td></tr></table>`, cells }
     : { text: marked, cells }
 }
+
+const asText = (text: string, pattern: string): CellChange => ({
+  v: text,
+  t: CellValueType.STRING,
+  pattern
+})
 
 function markTable(
   html: string,
@@ -66,13 +78,28 @@ function markTable(
     font.style.color ||= font.color
     font.style.fontFamily ||= font.face
   }
-  for (const element of page.querySelectorAll("td, th")) {
+  for (const element of page.querySelectorAll<HTMLTableCellElement>("td, th")) {
+    element.style.backgroundColor ||= element.bgColor
+    if (isCalc) alignCalcCell(element)
     const text = findText(element)
-    if (!text) continue
+    if (!text) {
+      // A line break keeps an empty cell open, and is no text of it.
+      if (element.textContent.trim() === "") {
+        for (const lineBreak of element.querySelectorAll("br")) lineBreak.remove()
+      }
+      continue
+    }
     const cell = isCalc ? readCalcCell(element) : null
     text.data = cell ? toMark(cell) : markText(text.data)
   }
   return page.documentElement.outerHTML
+}
+
+/** LibreOffice says of each cell where its text stands, also where it would anyway. */
+function alignCalcCell(element: HTMLTableCellElement): void {
+  const usual = element.hasAttribute("sdval") ? "right" : "left"
+  if (element.align !== usual) element.style.textAlign ||= element.align
+  if (element.vAlign !== "bottom") element.style.verticalAlign ||= element.vAlign
 }
 
 /** A number or a word stands in one piece, within elements that say how it looks. */
@@ -92,8 +119,9 @@ function readCalcCell(element: Element): CellChange | null {
   const text = element.textContent.trim()
   const value = element.getAttribute("sdval")
   if (value === null) {
+    if (text.startsWith("=")) return asText(text, GENERAL)
     // A text that looks like a number, such as 007.
-    return numfmt.parseValue(text) ? { v: text, t: CellValueType.STRING, pattern: "@" } : null
+    return numfmt.parseValue(text) ? asText(text, "@") : null
   }
   const format = element.getAttribute("sdnum") ?? ""
   const number = readCalcNumber({ value, format, text })
@@ -106,7 +134,7 @@ function readOwnNumber(written: string, locale: string): CellChange | null {
   const number = readNumber(text, locale)
   if (!number || getNumfmtParseValueFilter(text.trim(), GRID_LOCALE)?.v === number.value)
     return null
-  return { v: number.value, t: CellValueType.NUMBER, pattern: number.pattern ?? "General" }
+  return { v: number.value, t: CellValueType.NUMBER, pattern: number.pattern ?? GENERAL }
 }
 
 export function unmarkCell(cell: Nullable<ICellData>, cells: MarkedCells): ICellData | null {

@@ -1,9 +1,23 @@
-import { CellValueType, type Worksheet } from "@univerjs/core"
-import { ISheetClipboardService, PREDEFINED_HOOK_NAME_PASTE } from "@univerjs/preset-sheets-core"
+import {
+  CellValueType,
+  type ICellData,
+  type IDocumentData,
+  isFormulaString,
+  type IStyleData,
+  ObjectMatrix,
+  type Worksheet
+} from "@univerjs/core"
+import {
+  InsertColMutation,
+  InsertRowMutation,
+  ISheetClipboardService,
+  PREDEFINED_HOOK_NAME_PASTE,
+  SetRangeValuesMutation
+} from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
 import type { Disposable } from "../grid/disposables.ts"
 import { getGridService } from "../grid/renderUnit.ts"
-import type { FormulaLanguage } from "../typing/readFormula.ts"
+import type { FormulaReader } from "../typing/readFormula.ts"
 import {
   type CopiedContents,
   type MarkedCells,
@@ -13,6 +27,8 @@ import {
 
 /** Before the grid makes cells of what it has read. */
 const FIRST = -1
+/** After it has taken each text with "=" for a formula. */
+const LAST = 1000
 /** How LibreOffice calls English. */
 const ENGLISH = 1033
 
@@ -20,7 +36,7 @@ const ENGLISH = 1033
 export function exchangeWithPrograms(
   api: FUniver,
   locale: string,
-  formulas: FormulaLanguage
+  formulas: FormulaReader
 ): Disposable {
   const clipboard = getGridService(api, ISheetClipboardService)
   let cells: MarkedCells = new Map()
@@ -45,13 +61,22 @@ export function exchangeWithPrograms(
   }
 
   let sheet: Worksheet | undefined
-  return clipboard.addClipboardHook({
+  const numbers = clipboard.addClipboardHook({
     id: "numbers-of-programs",
     priority: FIRST,
-    onPasteCells(_from, _to, pasted) {
+    onPasteRows({ range, ...place }) {
+      makeRoom(api, place, range)
+      return { redos: [], undos: [] }
+    },
+    onPasteCells(_from, { subUnitId, range }, pasted) {
+      const target = api.getActiveWorkbook()?.getSheetBySheetId(subUnitId)?.getSheet()
       pasted.forValue((row, column, cell) => {
         const unmarked = unmarkCell(cell, cells)
         if (unmarked) pasted.setValue(row, column, unmarked)
+        else if (cell.p && target) {
+          const shown = target.getComposedCellStyle(range.rows[row]!, range.cols[column]!)
+          pasted.setValue(row, column, { ...cell, p: withFont(cell.p, shown) })
+        }
       })
       return { redos: [], undos: [] }
     },
@@ -68,7 +93,61 @@ export function exchangeWithPrograms(
       }
     }
   })
+  const texts = clipboard.addClipboardHook({
+    id: "texts-of-programs",
+    priority: LAST,
+    onPasteCells(_from, { unitId, subUnitId, range }, pasted) {
+      const cellValue = new ObjectMatrix<ICellData>()
+      pasted.forValue((row, column, { v, t }) => {
+        if (t !== CellValueType.STRING || !isFormulaString(v)) return
+        const text = { v, t, f: null, si: null }
+        cellValue.setValue(range.rows[row]!, range.cols[column]!, text)
+      })
+      const params = { unitId, subUnitId, cellValue: cellValue.getMatrix() }
+      const redos = cellValue.getSizeOf() > 0 ? [{ id: SetRangeValuesMutation.id, params }] : []
+      return { redos, undos: [] }
+    }
+  })
+  return {
+    dispose() {
+      numbers.dispose()
+      texts.dispose()
+    }
+  }
 }
+
+/**
+ * The grid grows for what is pasted, and would shrink again before it takes back what had been in those cells: nobody
+ * would hear that they are empty, and the file would keep them.
+ */
+function makeRoom(
+  api: FUniver,
+  place: { readonly unitId: string; readonly subUnitId: string },
+  { rows, cols }: { readonly rows: readonly number[]; readonly cols: readonly number[] }
+): void {
+  const sheet = api.getActiveWorkbook()?.getSheetBySheetId(place.subUnitId)
+  if (!sheet) return
+  const end = { row: sheet.getMaxRows(), column: sheet.getMaxColumns() }
+  const last = { row: rows.at(-1) ?? 0, column: cols.at(-1) ?? 0 }
+  if (last.row >= end.row) {
+    const range = { startRow: end.row, endRow: last.row, startColumn: 0, endColumn: end.column - 1 }
+    api.syncExecuteCommand(InsertRowMutation.id, { ...place, range })
+  }
+  if (last.column >= end.column) {
+    const endRow = sheet.getMaxRows() - 1
+    const range = { startRow: 0, endRow, startColumn: end.column, endColumn: last.column }
+    api.syncExecuteCommand(InsertColMutation.id, { ...place, range })
+  }
+}
+
+/** Without it, a text of several lines is drawn in a font of its own. */
+const withFont = (text: IDocumentData, { ff, fs }: IStyleData): IDocumentData => ({
+  ...text,
+  documentStyle: {
+    ...text.documentStyle,
+    textStyle: { ...(ff && { ff }), ...(fs && { fs }), ...text.documentStyle.textStyle }
+  }
+})
 
 async function markItem(
   item: ClipboardItem,

@@ -1,7 +1,9 @@
 import { ILocalStorageService, type IWorkbookData } from "@univerjs/core"
 import {
+  ALL_IMPLEMENTED_FUNCTIONS,
   ALL_IMPLEMENTED_FUNCTIONS_SET,
   CalculationMode,
+  FUNCTION_LIST,
   SetArrayFormulaDataMutation,
   SetSuperTableMutation,
   SHEET_VIEWPORT_KEY,
@@ -13,7 +15,7 @@ import { UniverSheetsConditionalFormattingPlugin } from "@univerjs/sheets-condit
 import { UniverSheetsConditionalFormattingUIPlugin } from "@univerjs/sheets-conditional-formatting-ui"
 import * as sheetsUi from "@univerjs/sheets-ui"
 import { FWorkbook } from "@univerjs/sheets/facade"
-import type { UniverFormulaData } from "#engines/spreadsheet/index.ts"
+import type { ArgumentCounts, UniverFormulaData } from "#engines/spreadsheet/index.ts"
 import type { Rect } from "../overlays/placedRect.ts"
 import { withUniverSpreadsheetAppearance } from "./appearance.ts"
 import { readGridTheme } from "./gridTheme.ts"
@@ -74,6 +76,21 @@ export interface Grid {
 /** Functions that the grid can compute. */
 export const isImplementedFunction = (name: string): boolean =>
   ALL_IMPLEMENTED_FUNCTIONS_SET.has(name)
+
+/** How many arguments a function takes. The grid's two lists differ at some, so the wider answer holds. */
+export function getArgumentCounts(name: string): ArgumentCounts | undefined {
+  const parameters = FUNCTION_LIST.find(
+    ({ functionName }) => functionName === name
+  )?.functionParameter
+  const Executor = ALL_IMPLEMENTED_FUNCTIONS.find(([, own]) => own === name)?.[0]
+  if (!parameters || !Executor) return undefined
+  const { minParams, maxParams } = new Executor(name)
+  const isEndless = parameters.some(({ repeat }) => repeat)
+  return {
+    least: Math.min(minParams, parameters.filter(({ require }) => require).length),
+    most: isEndless ? Number.POSITIVE_INFINITY : Math.max(maxParams, parameters.length)
+  }
+}
 
 /** Everything of the grid comes with this file, which is loaded with the first workbook. */
 export function createGrid({ host, words, isDark }: GridOptions): Grid {

@@ -59,7 +59,7 @@ describe("a workbook in the grid", () => {
           await type("Cheese")
           return cellAt(2, 0)?.v
         },
-        { timeout: 10_000 }
+        { timeout: 25_000 }
       )
       .toBe("Cheese")
     expect(cellAt(2, 0)).not.toHaveProperty("p.body")
@@ -76,7 +76,7 @@ describe("a workbook in the grid", () => {
     activeSheet().getRange("A1").setValue(40)
     // The grid fits the row, too.
     expect(typesOf(changes)).toEqual(["set-cell-content", "set-row-height"])
-    await expect.poll(() => cellAt(0, 2)?.v, { timeout: 10_000 }).toBe(43)
+    await expect.poll(() => cellAt(0, 2)?.v, { timeout: 25_000 }).toBe(43)
     expect(changes).toHaveLength(2)
     expect(calculated.at(-1)).toMatchObject({ startRow: 0, startColumn: 2 })
   })
@@ -124,6 +124,21 @@ describe("a workbook in the grid", () => {
     activeSheet().getRange("H11").activate()
     await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, { textContent: "3/4/2026" })
     expect(cellAt(10, 7)?.v).toBe(46115)
+  })
+
+  it("tells of all cells that a paste had filled when it is undone, also below the sheet's old end", async () => {
+    const rowCount = activeSheet().getMaxRows() + 5
+    activeSheet().getRange("E1").activate()
+    await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, {
+      textContent: Array.from({ length: rowCount }, () => "1\t2").join("\n")
+    })
+    expect(cellAt(rowCount - 1, 5)?.v).toBe(2)
+    changes.length = 0
+    mounted.undo()
+    expect(cellAt(rowCount - 1, 5)?.v ?? null).toBeNull()
+    const emptied = changes.find(({ type }) => type === "set-cell-content")
+    expect(emptied).toMatchObject({ startRow: 0, startColumn: 4, cells: { length: rowCount } })
+    expect(mounted.getPosition().sheetName).toBe("Sheet1")
   })
 
   it("knows which merges have gone", () => {

@@ -1,7 +1,10 @@
 import { type IWorkbookData, LocaleService } from "@univerjs/core"
-import { SheetPermissionCheckController } from "@univerjs/preset-sheets-core"
+import {
+  SheetPermissionCheckController,
+  SheetsSelectionsService
+} from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
-import type { FWorkbook } from "@univerjs/sheets/facade"
+import type { FWorkbook, FWorksheet } from "@univerjs/sheets/facade"
 import type {
   ArrowDirection,
   ChartFormulaResolver,
@@ -47,7 +50,7 @@ import { getGridService } from "../grid/renderUnit.ts"
 import { showGeneralNumbers } from "../grid/showGeneralNumbers.ts"
 import type { UniverWords } from "../grid/univerLocales.ts"
 import type { RangeRectResolver } from "../overlays/rangeRectResolver.ts"
-import { getSeparators } from "../typing/getSeparators.ts"
+import { createFormulaReader } from "../typing/createFormulaReader.ts"
 import { keepTypedTextPlain } from "../typing/keepTypedTextPlain.ts"
 import { readTypedFormulas } from "../typing/readTypedFormulas.ts"
 
@@ -164,17 +167,22 @@ export function mountSpreadsheet({
     }
   })
   let isPlaced = false
+  /** A sheet may have become shorter since somebody was there. */
+  const goToCell = (sheet: FWorksheet, row: number, column: number): void => {
+    const [lastRow, lastColumn] = [sheet.getMaxRows() - 1, sheet.getMaxColumns() - 1]
+    const cell = sheet.getRange(Math.min(row, lastRow), Math.min(column, lastColumn))
+    workbook.setActiveRange(cell)
+    api.syncExecuteCommand(contract.sheetsUi.showRange, { range: cell.getRange() })
+  }
   const goTo = ({ sheetName, row, column, zoom }: GridPosition): void => {
     const sheet = workbook.getSheetByName(sheetName)
     if (!sheet) return
     workbook.setActiveSheet(sheet)
     sheet.zoom(zoom)
-    const cell = sheet.getRange(row, column)
-    workbook.setActiveRange(cell)
-    api.syncExecuteCommand(contract.sheetsUi.showRange, { range: cell.getRange() })
+    goToCell(sheet, row, column)
   }
   const capture = { api, editCapture, getEditEvidence: () => "places" as const, ...listener }
-  const formulas = { ...getSeparators(numberLocale), ...words }
+  const formulas = createFormulaReader(workbook, numberLocale, words.functionNames)
 
   disposables.add(keepTypedTextPlain(api, numberLocale))
   disposables.add(readTypedFormulas(api, formulas))
@@ -222,21 +230,24 @@ export function mountSpreadsheet({
     api,
     patchSource,
     getActiveSheetName: () => workbook.getActiveSheet().getSheetName(),
-    readCell: (row, column) => workbook.getActiveSheet().getRange(row, column).getDisplayValue(),
+    readCell(row, column) {
+      const sheet = workbook.getActiveSheet()
+      const isThere = row < sheet.getMaxRows() && column < sheet.getMaxColumns()
+      return isThere ? sheet.getRange(row, column).getDisplayValue() : ""
+    },
     getRangeRectResolver: () => createUniverRangeRectResolver({ container, workbook }),
     setActiveCell(sheetName, { startRow, startColumn }) {
       const sheet = workbook.getSheetByName(sheetName)
       if (!sheet) return false
       workbook.setActiveSheet(sheet)
-      const cell = sheet.getRange(startRow, startColumn)
-      workbook.setActiveRange(cell)
-      api.syncExecuteCommand(contract.sheetsUi.showRange, { range: cell.getRange() })
+      goToCell(sheet, startRow, startColumn)
       return true
     },
     getPosition() {
       const sheet = workbook.getActiveSheet()
-      const { startRow: row = 0, startColumn: column = 0 } =
-        workbook.getActiveRange()?.getRange() ?? {}
+      // While a paste is undone, what is selected may lie beyond the end. The grid's own range would throw there.
+      const selection = getGridService(api, SheetsSelectionsService).getCurrentLastSelection()
+      const { startRow: row = 0, startColumn: column = 0 } = selection?.range ?? {}
       return { sheetName: sheet.getSheetName(), row, column, zoom: sheet.getZoom() }
     },
     clearSelection: () => clearUniverSelection({ api, contract, workbook }),

@@ -2,6 +2,7 @@ import {
   CellValueType,
   getNumfmtParseValueFilter,
   type ICellData,
+  isDefaultFormat,
   type IStyleData,
   numfmt
 } from "@univerjs/core"
@@ -30,10 +31,13 @@ export function keepTypedTextPlain(api: FUniver, locale: string): Disposable {
         const shown = worksheet.getComposedCellStyle(row, col)
         const before = worksheet.getCellRaw(row, col)
         const wasFormula = Boolean(before?.f || before?.si)
-        const typed = asOwnNumber(asPlainText(cell, { shown, editorColor, wasFormula }), locale)
-        // Where a number stands, the editor has its "%" ready.
-        const lacksPercent = wasFormula || typeof before?.v !== "number"
-        return next(lacksPercent ? asPercentage(typed, shown) : typed)
+        const plain = asPlainText(cell, { shown, editorColor, wasFormula })
+        if (!isPercentage(shown)) return next(asOwnNumber(plain, shown, locale))
+        // Where a number stands, the editor has its "%" ready, whatever is typed before it.
+        const hasPercent = !wasFormula && typeof before?.v === "number"
+        return next(
+          asOwnNumber(hasPercent ? withoutStrayPercent(plain) : asPercentage(plain), shown, locale)
+        )
       }
     })
   }
@@ -43,21 +47,34 @@ export function keepTypedTextPlain(api: FUniver, locale: string): Disposable {
  * The grid stumbles over thousands in most languages: "1.234,5" is a text to it, and "1.5" becomes 15. With an
  * apostrophe before it, a text has its type by now.
  */
-function asOwnNumber(cell: ICellData, locale: string): ICellData {
+function asOwnNumber(cell: ICellData, shown: IStyleData, locale: string): ICellData {
   if (typeof cell.v !== "string" || cell.t) return cell
   const text = withHyphens(cell.v)
   const read = getNumfmtParseValueFilter(text, { locale })
   const isDate = read?.z && numfmt.isDateFormat(read.z)
-  if (isDate || /[^\d.,\s'’+-]/.test(text)) return { ...cell, v: text }
+  if (isDate || /[^\d.,\s'’%\p{Sc}+-]/u.test(text)) return { ...cell, v: text }
   const number = readNumber(text, locale)
   if (!number) return read ? { ...cell, v: text, t: CellValueType.FORCE_STRING } : cell
   if (read?.v === number.value) return { ...cell, v: text }
-  return { ...cell, v: String(number.value).replace(".", getSeparators(locale).decimal) }
+  const style = typeof cell.s === "object" ? cell.s : null
+  return {
+    ...cell,
+    v: String(number.value).replace(".", getSeparators(locale).decimal),
+    ...(number.pattern &&
+      isDefaultFormat(shown.n?.pattern) && { s: { ...style, n: { pattern: number.pattern } } })
+  }
 }
 
+const isPercentage = ({ n }: IStyleData): boolean => Boolean(n && numfmt.isPercentFormat(n.pattern))
+
 /** In a cell for percentages, "40" means 40 %. With an apostrophe before it, it is a text, which has its type by now. */
-function asPercentage(cell: ICellData, { n }: IStyleData): ICellData {
+function asPercentage(cell: ICellData): ICellData {
   const text = String(cell.v)
-  const isNumber = !cell.t && /^[+-]?\d+([.,]\d+)?$/.test(text)
-  return isNumber && n && numfmt.isPercentFormat(n.pattern) ? { ...cell, v: `${text}%` } : cell
+  return !cell.t && /^[+-]?\d+([.,]\d+)?$/.test(text) ? { ...cell, v: `${text}%` } : cell
+}
+
+/** Dates and words have none. */
+function withoutStrayPercent(cell: ICellData): ICellData {
+  const [, text] = /^(.*[^\d.,\s+-].*)%$/.exec(String(cell.v)) ?? []
+  return text === undefined ? cell : { ...cell, v: text }
 }

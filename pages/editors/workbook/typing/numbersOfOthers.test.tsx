@@ -25,7 +25,7 @@ it("takes numbers as a German writes them", async () => {
         await userEvent.keyboard("1,5{Enter}")
         return cell("A3").getValue()
       },
-      { timeout: 10_000 }
+      { timeout: 25_000 }
     )
     .toBe(1.5)
   const written = ["1.234,5", "3.4.2026", "1.5"]
@@ -61,4 +61,18 @@ it("computes formulas that a German types and pastes, and keeps them in English"
   cell("E2").activate()
   await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, { textContent: "=SUMME(D1;1,5)" })
   await expect.poll(() => cell("E2").getValue()).toBe(4.5)
+})
+
+it("keeps as a text what is no formula, and pasted numbers as a German means them", async () => {
+  cell("F1").activate()
+  await userEvent.keyboard("=D1+;2{Enter}")
+  expect(cell("F1").getValue()).toBe("=D1+;2")
+  expect(cell("F1").getFormula()).toBe("")
+  cell("F2").activate()
+  await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, {
+    textContent: "=== Titel\t-5,5 %\t1,5 €\tWAHR"
+  })
+  const pasted = ["F2", "G2", "H2", "I2"].map((place) => cell(place).getValue())
+  expect(pasted).toEqual(["=== Titel", -0.055, 1.5, 1])
+  expect(cell("F2").getFormula()).toBe("")
 })

@@ -15,6 +15,11 @@ export interface FormulaLanguage {
   readonly functionNames: FunctionNames
 }
 
+export interface FormulaReader extends FormulaLanguage {
+  /** Whether other programs can read a formula. What they can't stays a text, or the file would be a damaged one. */
+  readonly isWhole: (formula: string) => boolean
+}
+
 /** Texts, names of sheets, lists of constants and columns of tables: all that no language writes in its own way. */
 const FIXED = /("(?:[^"]|"")*"?|'(?:[^']|'')*'?|\{[^}]*\}?|\[[^\]]*\]?)/
 const NAME = /(?<![\p{L}\p{N}_.$!])[\p{L}_][\p{L}\p{N}_.]*(?![\p{L}\p{N}_.!:])(\(?)/gu
@@ -36,6 +41,10 @@ export function separateByCommas(before: string, typed: string): string {
   const marked = mapCode(before + typed, (code) => code.replaceAll(";", "\0"))
   return marked.slice(before.length).replaceAll("\0", " ,")
 }
+
+/** What was typed, with the semicolons that it had. */
+export const separateBySemicolons = (formula: string): string =>
+  mapCode(formula, (code) => code.replaceAll(" ,", ";"))
 
 /**
  * A formula in English, as the grid and files want it, from one in the person's language. Who writes "SUM(A1,5,2)"

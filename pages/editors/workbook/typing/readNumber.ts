@@ -7,6 +7,9 @@ export interface WrittenNumber {
   readonly pattern?: string
 }
 
+/** A sign of money on one side, or one for percent behind. */
+const SIGNED = /^([+-]?)(?:(\p{Sc})\s*)?([^%\p{Sc}]+?)(?:\s*([%\p{Sc}]))?$/u
+
 /** What a text means to somebody who writes numbers and dates in this way, such as "de-AT". Null for words. */
 export function readNumber(text: string, locale: string): WrittenNumber | null {
   const written = text.trim()
@@ -14,6 +17,21 @@ export function readNumber(text: string, locale: string): WrittenNumber | null {
   if (found?.z && typeof found.v === "number" && numfmt.isDateFormat(found.z)) {
     return { value: found.v, pattern: found.z }
   }
+  const [, sign = "", before, digits = "", after] = SIGNED.exec(written) ?? []
+  const number = before && after ? null : readDigits(sign + digits, locale)
+  if (!number || (!before && !after)) return number
+  const pattern = Number.isInteger(number.value) ? "#,##0" : "#,##0.00"
+  if (before) return { ...number, pattern: `"${before}"${pattern}` }
+  return after === "%"
+    ? {
+        // 5.5 % are 0.055, and not 0.05500000000000001.
+        value: Number((number.value / 100).toPrecision(15)),
+        pattern: Number.isInteger(number.value) ? "0%" : "0.00%"
+      }
+    : { ...number, pattern: `${pattern} "${after}"` }
+}
+
+function readDigits(written: string, locale: string): WrittenNumber | null {
   const { group, decimal } = getSeparators(locale)
   const [whole = "", fraction, ...more] = written.replace(/^[+-]/, "").split(decimal)
   // Nobody types the narrow space that some languages want.

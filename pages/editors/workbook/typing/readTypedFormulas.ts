@@ -1,4 +1,10 @@
-import { IUniverInstanceService, UniverInstanceType, type DocumentDataModel } from "@univerjs/core"
+import {
+  CellValueType,
+  type DocumentDataModel,
+  type ICellData,
+  IUniverInstanceService,
+  UniverInstanceType
+} from "@univerjs/core"
 import {
   AFTER_CELL_EDIT,
   type IInsertTextCommandParams,
@@ -8,10 +14,15 @@ import {
 import type { FUniver } from "@univerjs/presets"
 import type { Disposable } from "../grid/disposables.ts"
 import { getGridService } from "../grid/renderUnit.ts"
-import { type FormulaLanguage, readFormula, separateByCommas } from "./readFormula.ts"
+import {
+  type FormulaReader,
+  readFormula,
+  separateByCommas,
+  separateBySemicolons
+} from "./readFormula.ts"
 
 /** People write formulas as their language does. The grid and the file have them in English. */
-export function readTypedFormulas(api: FUniver, language: FormulaLanguage): Disposable {
+export function readTypedFormulas(api: FUniver, reader: FormulaReader): Disposable {
   const editors = getGridService(api, IUniverInstanceService)
   let hasSemicolons = false
   const subscriptions = [
@@ -33,13 +44,19 @@ export function readTypedFormulas(api: FUniver, language: FormulaLanguage): Disp
   const { writeCellInterceptor } = getGridService(api, SheetInterceptorService)
   const stopReading = writeCellInterceptor.intercept(AFTER_CELL_EDIT, {
     handler(cell, { worksheet, row, col }, next) {
-      if (!cell?.f) return next(cell)
+      if (!cell?.f) return next(cell && readTruth(cell, reader))
       const before = api
         .getActiveWorkbook()
         ?.getSheetBySheetId(worksheet.getSheetId())
         ?.getRange(row, col)
         .getFormula()
-      return next({ ...cell, f: readFormula({ text: cell.f, before, hasSemicolons }, language) })
+      // What was pasted into the editor has its semicolons still.
+      const text = separateByCommas("", cell.f)
+      const isSeparated = hasSemicolons || text !== cell.f
+      const f = readFormula({ text, before, hasSemicolons: isSeparated }, reader)
+      if (f === before || reader.isWhole(f)) return next({ ...cell, f })
+      const typed = isSeparated ? separateBySemicolons(text) : text
+      return next({ ...cell, f: null, v: typed, t: CellValueType.FORCE_STRING })
     }
   })
   return {
@@ -48,4 +65,10 @@ export function readTypedFormulas(api: FUniver, language: FormulaLanguage): Disp
       for (const subscription of subscriptions) subscription.dispose()
     }
   }
+}
+
+/** The grid knows "true" and "false" in English. */
+function readTruth(cell: ICellData, { functionNames }: FormulaReader): ICellData {
+  const name = cell.t ? undefined : functionNames[String(cell.v).trim().toUpperCase()]
+  return name === "TRUE" || name === "FALSE" ? { ...cell, v: name } : cell
 }

@@ -11,6 +11,8 @@ import { makeCombinedOption } from "./makeCombinedOption.ts"
 export interface CombinedChartAxis {
   readonly min?: number | undefined
   readonly max?: number | undefined
+  /** Between two labels. */
+  readonly step?: number | undefined
   readonly isLogarithmic?: boolean | undefined
 }
 

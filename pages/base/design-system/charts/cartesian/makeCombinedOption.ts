@@ -5,7 +5,7 @@ import {
   getNumericDataBounds,
   stackChartData
 } from "../data/stackChartData.ts"
-import { CHART_AXIS_LABEL_STYLE } from "../labels/axisLabels.ts"
+import { CHART_AXIS_LABEL_STYLE, chooseTickStep } from "../labels/axisLabels.ts"
 import { DAY_MS } from "../labels/chooseDateParts.ts"
 import {
   isFarFromZero,
@@ -21,6 +21,7 @@ import type { ChartTheme } from "../renderer/chartTheme.ts"
 import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 import type {
   ChartAxisNames,
+  CombinedChartAxis,
   CombinedChartSeries,
   SivoCombinedChartProps
 } from "./SivoCombinedChart.tsx"
@@ -229,8 +230,22 @@ function makeValueAxis(
   return {
     ...makeNumberAxis(theme, { ...range, locale, unit: common }),
     scale,
-    ...(isLogarithmic && { type: "log" }),
+    ...(isLogarithmic ? { type: "log" } : fixed && { interval: chooseStep(fixed, range) }),
     ...(fixed?.min !== undefined && { min: fixed.min }),
     ...(fixed?.max !== undefined && { max: fixed.max })
   }
+}
+
+/** More labels would not fit beside any chart. */
+const MAX_STEPS = 25
+
+/** Steps of the library's own choice end anywhere before a fixed end: 60, 90, 100. */
+function chooseStep(
+  { min, max, step }: CombinedChartAxis,
+  range: { readonly min: number; readonly max: number }
+): number | undefined {
+  const length = range.max - range.min
+  if (!(length > 0)) return undefined
+  if (step !== undefined && length / step <= MAX_STEPS) return step
+  return min === undefined && max === undefined ? undefined : chooseTickStep(length)
 }

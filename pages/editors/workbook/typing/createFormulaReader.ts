@@ -1,0 +1,20 @@
+import type { FWorkbook } from "@univerjs/sheets/facade"
+import { isWholeFormula } from "#engines/spreadsheet/index.ts"
+import { getArgumentCounts } from "../grid/createGrid.ts"
+import type { FunctionNames } from "../grid/univerLocales.ts"
+import { getSeparators } from "./getSeparators.ts"
+import type { FormulaReader } from "./readFormula.ts"
+
+/** Reads formulas as they are written in a language and region, such as "de-AT", for one workbook. */
+export const createFormulaReader = (
+  workbook: FWorkbook,
+  numberLocale: string,
+  functionNames: FunctionNames
+): FormulaReader => ({
+  decimal: getSeparators(numberLocale).decimal,
+  functionNames,
+  isWhole(formula) {
+    const names = workbook.getSheets().map((sheet) => sheet.getSheetName().toUpperCase())
+    return isWholeFormula(formula, { sheetNames: new Set(names), getArgumentCounts })
+  }
+})
