@@ -55,6 +55,9 @@ journey(
     await expect.poll(() => chatsIn("Pinned")).toEqual(pinned)
 
     await choose("The van needs new tyres", "Archive")
+    await page.getByRole("button", { name: "Undo" }).click()
+    await page.getByText("Chat restored").waitFor()
+    await choose("The van needs new tyres", "Archive")
     await page.getByText("Chat archived").waitFor()
     await choose("Who keeps the keys", "Delete")
     await page.getByRole("button", { name: "Delete chat" }).click()

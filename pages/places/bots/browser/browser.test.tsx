@@ -49,6 +49,29 @@ it("doesn't take a browser again that was given back in another window", async (
   expect(asked).toEqual([{ botId: exampleBotId }, { botId: exampleBotId, isHeld: true }])
 })
 
+it("holds a browser no longer than its user is there", async () => {
+  let asked = 0
+  const answers = { "computer.takeOver": () => ({ until: 60_000 * ++asked, now: 0 }) }
+  await mount(
+    <ExampleBotPage answers={answers}>
+      <Window />
+    </ExampleBotPage>
+  )
+  await page.getByText("nobody").click()
+  await expect.element(page.getByText("you")).toBeInTheDocument()
+  const activation = vi.spyOn(navigator.userActivation, "isActive", "get").mockReturnValue(false)
+  let now = Date.now()
+  const clock = vi.spyOn(Date, "now").mockImplementation(() => now)
+  for (let times = 0; times < 30; times++) {
+    now += 20_000
+    vi.advanceTimersByTime(20_000)
+  }
+  clock.mockRestore()
+  activation.mockRestore()
+  await expect.poll(() => asked).toBeGreaterThan(1)
+  expect(asked).toBeLessThan(12)
+})
+
 it("gives a browser back as soon as a service takes it that was asked too often", async () => {
   let asked = 0
   const answers = {
