@@ -5,7 +5,7 @@ import { chromium, type Page } from "playwright"
 import { LOCALES } from "#shared/i18n/locales.ts"
 import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
 import { bundleScript } from "./scriptText.ts"
-import { serveBuiltGallery, serveGallery } from "./serveGallery.ts"
+import { serveBuiltGallery } from "./serveGallery.ts"
 
 const finder = "pages/base/design-system/gallery/findCutTexts.ts"
 
@@ -14,6 +14,13 @@ interface CutText {
   readonly place: string
   readonly text: string
   readonly fault: string
+  readonly isShortened?: boolean
+}
+
+interface SectionTexts {
+  /** By width, place and fault; places are the same in all languages. */
+  readonly faults: ReadonlyMap<string, CutText>
+  readonly all: string
 }
 
 // Names the texts of the gallery that are cut or lie over others in a language, and not in English:
@@ -27,8 +34,10 @@ if (locales.length === 0) {
   process.exit(1)
 }
 const widths = [700, 1280]
+/** Examples that load the page once more. */
+const framed = "iframe[src*='example=']"
 const asked = words.filter((word) => !known.has(word))
-const gallery = await (asked.length > 0 ? serveGallery() : serveBuiltGallery())
+const gallery = await serveBuiltGallery()
 const find = `${(await bundleScript(finder)).code}; script.findCutTexts()`
 const browser = await chromium.launch({ executablePath: findBrowser() ?? "chromium" })
 const sections = asked.length > 0 ? asked : listSections()
@@ -54,12 +63,15 @@ async function lookAtSections(): Promise<void> {
 }
 
 async function lookAt(page: Page, name: string): Promise<void> {
-  let english: ReadonlyMap<string, CutText> | undefined
+  let english: SectionTexts | undefined
   for (const locale of locales) {
-    for (const [place, { text, fault }] of await readSection(page, name, locale)) {
+    const { faults } = await readSection(page, name, locale)
+    for (const [place, { text, fault, isShortened }] of faults) {
       // Most sections have no fault, and needn't be compared.
       english ??= await readSection(page, name, "en")
-      if (english.has(place)) continue
+      if (english.faults.has(place)) continue
+      // Names of files and people, which no language changes, give way to longer words.
+      if (isShortened && english.all.includes(text)) continue
       found++
       console.log(`${name}, ${locale}, ${place.split(" ")[0]} wide: “${text}” ${fault}`)
     }
@@ -75,6 +87,10 @@ async function open(page: Page, query: string): Promise<void> {
   page.setDefaultTimeout(120_000)
   await page.goto(`${gallery.address}?theme=light&${query}`)
   await page.locator("[data-section]").first().waitFor()
+  for (const example of await page.locator(framed).all()) {
+    await example.scrollIntoViewIfNeeded()
+    await example.contentFrame().locator("main").first().waitFor()
+  }
   await page.evaluate("document.fonts.ready")
   let before = ""
   let calm = 0
@@ -97,22 +113,19 @@ function listSections(): readonly string[] {
   return globSync("**/*.gallery.tsx", { cwd: pages }).map((path) => basename(path, ".gallery.tsx"))
 }
 
-/** By width, place and fault; places are the same in all languages. */
-async function readSection(
-  page: Page,
-  name: string,
-  language: string
-): Promise<ReadonlyMap<string, CutText>> {
+async function readSection(page: Page, name: string, language: string): Promise<SectionTexts> {
   await open(page, `section=${encodeURIComponent(name)}&locale=${language}`)
-  const found = new Map<string, CutText>()
+  const faults = new Map<string, CutText>()
+  let all = ""
   for (const width of widths) {
     await page.setViewportSize({ width, height: 900 })
     // What measures itself draws once more.
     await page.waitForTimeout(300)
     for (const [index, frame] of page.frames().entries()) {
       const texts: readonly CutText[] = await frame.evaluate(find)
-      for (const text of texts) found.set(`${width} ${index} ${text.place} ${text.fault}`, text)
+      for (const text of texts) faults.set(`${width} ${index} ${text.place} ${text.fault}`, text)
+      all += await frame.evaluate<string>("document.body?.textContent ?? ''")
     }
   }
-  return found
+  return { faults, all }
 }

@@ -70,6 +70,7 @@ async function takePictures(
     const name = (await section.getAttribute("data-section")) ?? ""
     if (sections.length > 0 && !sections.includes(name)) continue
     for (const frame of await section.locator("iframe").all()) {
+      await frame.scrollIntoViewIfNeeded()
       await frame.contentFrame().locator("main").first().waitFor({ timeout: 120_000 })
     }
     const language = look.locale === "en" ? "" : `-${look.locale}`

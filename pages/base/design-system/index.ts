@@ -278,6 +278,7 @@ export { LongList } from "./list/LongList.tsx"
 export type { LongListProps } from "./list/LongList.tsx"
 export { LongSections } from "./list/LongSections.tsx"
 export type { LongSection, LongSectionsProps } from "./list/LongSections.tsx"
+export { passFocusOn, rowAttribute } from "./list/besideRow.ts"
 export {
   SivoListItem,
   SivoListItemContent,

@@ -43,7 +43,11 @@ export function PermissionDetails({
     <>
       {mayHaveRun && <p className="text-warning">{t("may_have_run")}</p>}
       {change ? (
-        <FileChangeDetails operations={[toFileOperationDisplay(change)]} endMark={endMark} />
+        <FileChangeDetails
+          isInCard
+          operations={[toFileOperationDisplay(change)]}
+          endMark={endMark}
+        />
       ) : call?.kind === "paste" ? (
         <CopiedText endMark={endMark}>{showExact}</CopiedText>
       ) : exact ? (

@@ -114,6 +114,8 @@ function Section({ view, section }: SectionProps) {
               <iframe
                 title={name}
                 src={addressOf({ ...view, example: name })}
+                // A browser refuses what ten of them ask for at once.
+                loading="lazy"
                 style={{ height: Example.frameHeight }}
                 className={cn(
                   "w-full rounded-card-md ring-1 ring-default",

@@ -3,6 +3,8 @@ export interface CutText {
   readonly place: string
   readonly text: string
   readonly fault: "is cut" | "breaks within a word" | "lies over another text"
+  /** It ends in "…", and enough is left of it to know a name by. */
+  readonly isShortened?: boolean
 }
 
 interface Box {
@@ -12,8 +14,9 @@ interface Box {
   readonly bottom: number
 }
 
-/** What somebody sees on this page. */
+/** What somebody sees on this page, who has gone through all of it. */
 export function findCutTexts(): readonly CutText[] {
+  showFarTexts()
   const found: CutText[] = []
   /** Texts with the seen parts of their lines. */
   const texts: { element: Element; text: string; boxes: readonly Box[] }[] = []
@@ -21,13 +24,22 @@ export function findCutTexts(): readonly CutText[] {
   for (let node = walker.nextNode(); node; node = walker.nextNode()) {
     const element = node.parentElement
     const text = node.nodeValue?.trim() ?? ""
-    if (!element || text === "" || !element.checkVisibility({ opacityProperty: true })) continue
+    const isSeen = element?.checkVisibility({ opacityProperty: true, visibilityProperty: true })
+    if (!element || !isSeen || text === "") continue
     const range = document.createRange()
     range.selectNodeContents(node)
     const boxes = [...range.getClientRects()].filter(({ width, height }) => width > 1 && height > 1)
     const hider = findHider(element, boxes)
     // Whichever word of a line is the last one: a language with another order cuts another word.
-    if (hider) found.push({ place: placeOf(hider), text, fault: "is cut" })
+    if (hider) {
+      const { textOverflow, fontSize } = getComputedStyle(hider)
+      const seenEms =
+        textOverflow === "ellipsis" ? hider.clientWidth / Number.parseFloat(fontSize) : 0
+      const isShortened = seenEms > 8
+      // The pointer brings up the whole text.
+      const isTold = seenEms > 4 && element.closest<HTMLElement>("[title]")?.title.includes(text)
+      if (!isTold) found.push({ place: placeOf(hider), text, fault: "is cut", isShortened })
+    }
     if (boxes.length > 1 && breaksInWord(node, range)) {
       found.push({ place: placeOf(element), text, fault: "breaks within a word" })
     }
@@ -36,14 +48,17 @@ export function findCutTexts(): readonly CutText[] {
   }
   for (const [index, { element, text, boxes }] of texts.entries()) {
     const bar = findBar(element)
-    // Texts that lie over each other stand near each other in the page.
-    const isOver = texts.slice(index + 1, index + 12).some((other) =>
-      other.boxes.some((one) =>
-        boxes.some((own) => {
-          const { left, right, top, bottom } = overlap(own, one)
-          return right - left > 3 && bottom - top > 5 && findBar(other.element) === bar
-        })
-      )
+    // Texts that lie over each other stand near each other in the page. What is inert lies behind the others.
+    const isOver = texts.slice(index + 1, index + 12).some(
+      (other) =>
+        !element.closest("[inert]") &&
+        !other.element.closest("[inert]") &&
+        other.boxes.some((one) =>
+          boxes.some((own) => {
+            const { left, right, top, bottom } = overlap(own, one)
+            return right - left > 3 && bottom - top > 5 && findBar(other.element) === bar
+          })
+        )
     )
     if (isOver) found.push({ place: placeOf(element), text, fault: "lies over another text" })
   }
@@ -53,6 +68,14 @@ export function findCutTexts(): readonly CutText[] {
     }
   }
   return found
+}
+
+/** What nobody has come near yet takes a height that is guessed, and its texts lie over what follows. */
+function showFarTexts(): void {
+  for (const element of document.querySelectorAll<HTMLElement>("body *")) {
+    const { contentVisibility } = getComputedStyle(element)
+    if (contentVisibility === "auto") element.style.contentVisibility = "visible"
+  }
 }
 
 /** Korean may break anywhere, and longer words than these are names that the gallery tries out. */

@@ -1,5 +1,5 @@
 import { Direction, Portal } from "radix-ui"
-import { useEffect, type KeyboardEvent } from "react"
+import { useEffect, type KeyboardEvent, type MouseEvent } from "react"
 import { toast, Toaster, type ToasterProps } from "sonner"
 import { useSivoTheme } from "../provider/theme.ts"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
@@ -15,7 +15,7 @@ export function PlatformToaster(props: ToasterProps) {
   useEffect(foldWhenFocusMovesOn, [])
   // Beside the page and not in it: so toasts stay over the dialogs that open there.
   return (
-    <Portal.Root onKeyDown={goOnBehindLast}>
+    <Portal.Root onKeyDown={leaveByKey} onClick={leaveByButton}>
       <Toaster
         theme={theme}
         containerAriaLabel={t("all")}
@@ -51,6 +51,22 @@ function foldUnlessInside({ target }: FocusEvent): void {
   if (!toasts || toasts.contains(target as Node)) return
   // The platform folds them at the end of a drag, and has no other way to be asked.
   toasts.dispatchEvent(new Event("dragend", { bubbles: true }))
+}
+
+function leaveByKey(event: KeyboardEvent<HTMLElement>): void {
+  if (event.key === "Escape") leaveToasts(event.currentTarget)
+  else goOnBehindLast(event)
+}
+
+/** Most buttons take their toast along, and the focus would go with them. */
+function leaveByButton({ target, currentTarget }: MouseEvent<HTMLElement>): void {
+  if (target instanceof Element && target.closest("button")) leaveToasts(currentTarget)
+}
+
+/** The platform leads the focus back to where it came from. */
+function leaveToasts(toasts: HTMLElement): void {
+  const focused = document.activeElement
+  if (focused instanceof HTMLElement && toasts.contains(focused)) focused.blur()
 }
 
 /**

@@ -78,3 +78,26 @@ it("lets the Tab key past", async () => {
     .toBe(true)
   toast.dismiss()
 })
+
+it("leads the focus back by Escape, and from a button that takes the toast along", async () => {
+  await mount(
+    <>
+      <button type="button">Before</button>
+      <SivoInternalToaster />
+    </>
+  )
+  const undo = () => toast.dismiss("saved")
+  const actions = [{ onClick: undo, children: "Undo" }]
+  toast({ title: "Saved", actions }, { id: "saved", duration: Infinity })
+  await expect.element(page.getByText("Saved")).toBeVisible()
+  const before = page.getByRole("button", { name: "Before" })
+  before.element().focus()
+  await userEvent.keyboard("{Alt>}t{/Alt}")
+  await expect.element(before).not.toHaveFocus()
+  await userEvent.keyboard("{Escape}")
+  await expect.element(before).toHaveFocus()
+  page.getByRole("button", { name: "Undo" }).element().focus()
+  await userEvent.keyboard("{Enter}")
+  await expect.element(page.getByText("Saved")).not.toBeInTheDocument()
+  await expect.element(before).toHaveFocus()
+})

@@ -91,7 +91,7 @@ function RoleSelect({ label, value, onValueChange, hasNone = false }: RoleSelect
         if (chosen && role !== value) onValueChange(role)
       }}
     >
-      <SivoSelectTrigger aria-label={label} className="w-30 shrink-0" />
+      <SivoSelectTrigger aria-label={label} className="w-38 shrink-0" />
       <SivoSelectContent>
         {hasNone && <SivoSelectItem value="none">{t("private")}</SivoSelectItem>}
         {roles.map((role) => (

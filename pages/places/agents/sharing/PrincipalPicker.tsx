@@ -35,7 +35,7 @@ export function PrincipalPicker(props: PrincipalPickerProps) {
         <SivoButton
           variant="secondary"
           icon={IconMagnifier}
-          className="min-w-0 flex-1 justify-start font-normal text-placeholder"
+          className="min-w-0 flex-auto justify-start font-normal text-placeholder"
         >
           {t("search")}
         </SivoButton>

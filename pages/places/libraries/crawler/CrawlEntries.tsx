@@ -154,7 +154,7 @@ function StateCell({ entry }: { readonly entry: CrawlEntry }) {
   const label = getCrawlEntryLabel(entry.state)
   const reason = entry.skip_reason ?? entry.failure_reason
   return (
-    <div className="flex min-w-0 items-center gap-2">
+    <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1">
       {label === "failed" ? (
         <span className="flex shrink-0 items-center gap-1.5 text-danger">
           <IconTriangleWarning size={16} aria-hidden />
@@ -164,7 +164,7 @@ function StateCell({ entry }: { readonly entry: CrawlEntry }) {
         <SivoBadge color={STATE_BADGE_VARIANT[label] ?? "neutral"}>{t(label)}</SivoBadge>
       )}
       {reason !== null && (
-        <span dir="auto" title={reason} className="min-w-0 truncate text-ui-xs text-muted">
+        <span dir="auto" title={reason} className="max-w-full truncate text-ui-xs text-muted">
           {reason}
         </span>
       )}

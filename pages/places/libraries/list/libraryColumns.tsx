@@ -32,7 +32,7 @@ export const createLibraryColumns = (
     id: "owner",
     header: t("libraryList.owner"),
     enableSorting: false,
-    meta: { sizing: flexible(2, { minWidth: 120 }) },
+    meta: { sizing: flexible(2, { minWidth: 104 }) },
     cell: ({ row }) => <OwnerCell library={row.original} />
   },
   {

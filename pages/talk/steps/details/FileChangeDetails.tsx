@@ -1,4 +1,5 @@
 import type { ReactNode } from "react"
+import { cn } from "../../../base/design-system/index.ts"
 import { ColouredFileChanges } from "../diffs/lateFileChanges.tsx"
 import type { FileOperationDisplay } from "../HarnessStep.ts"
 import { DetailsCard } from "./DetailsCard.tsx"
@@ -13,12 +14,26 @@ export interface FileChangesProps {
   readonly endMark?: ReactNode
 }
 
+interface FileChangeDetailsProps extends FileChangesProps {
+  /** It stands in a card, and reaches from side to side there. */
+  readonly isInCard?: boolean
+}
+
 /** What was changed in files, line by line. */
-export function FileChangeDetails({ operations, endMark }: FileChangesProps) {
+export function FileChangeDetails({
+  operations,
+  endMark,
+  isInCard = false
+}: FileChangeDetailsProps) {
   const length = operations.reduce((sum, operation) => sum + lengthOf(operation), 0)
   const Changes = length > MOST_COMPARED ? PlainFileChanges : ColouredFileChanges
   return (
-    <DetailsCard className="isolate max-h-none overflow-clip p-0">
+    <DetailsCard
+      className={cn(
+        "isolate max-h-none overflow-clip p-0",
+        isInCard && "rounded-none outline-none"
+      )}
+    >
       {/* Beneath the card's outline. */}
       <div className="relative z-[-1]">
         <Changes operations={operations} endMark={endMark} />

@@ -20,6 +20,7 @@ export function StepTitle({ title: isolated, object }: StepTitleProps) {
     <span className="inline-flex max-w-full items-baseline whitespace-pre">
       <span>{title.slice(0, start)}</span>
       <span
+        title={object.name}
         className={cn(
           "min-w-0 truncate text-default",
           object.isCode && "mx-0.5 font-mono text-code"
