@@ -8,7 +8,8 @@ export {
   RoutinesRoute
 } from "./lateBotPages.ts"
 export { openFromKeyboard } from "./archive/openFromKeyboard.ts"
-export { BOT_HIRE_PARAM, NewChonkDialogMount } from "./new-bot/dialog/NewChonkDialogMount.tsx"
+export { NewChonkDialogMount } from "./new-bot/dialog/NewChonkDialogMount.tsx"
+export { openNewChonk } from "./new-bot/dialog/newChonkOpening.ts"
 export { NEW_KIVET_SELECTOR, NewKivet } from "./new-bot/dialog/NewKivet.tsx"
 export { NewChonkPage } from "./new-bot/NewChonkPage.tsx"
 export { useHasNoChonksYet } from "./new-bot/useHasNoChonksYet.ts"

@@ -8,6 +8,7 @@ export {
 export {
   BOT_ASK_PARAM,
   BOT_DOCUMENT_PARAM,
+  BOT_HIRE_PARAM,
   BOT_THREAD_PARAM,
   botPageHref
 } from "./bot-routes/botPageHref.ts"

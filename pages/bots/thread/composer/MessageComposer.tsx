@@ -18,6 +18,7 @@ import {
   type ChatInputFile,
   type ChatInputRecord
 } from "../../../talk/composer/index.ts"
+import { useExpectTurn } from "../../faces/index.ts"
 import { botChips } from "../chips/ComposerChip.tsx"
 import { messageOfSent, wordsOfMessage } from "../chips/composerContent.ts"
 import { chipTextOf } from "../chips/messageText.ts"
@@ -97,6 +98,7 @@ export function MessageComposer({
     [account, input]
   )
 
+  const expectTurn = useExpectTurn(botId)
   const submit = async (record: ChatInputRecord): Promise<boolean> => {
     const { text, notes } = chipTextOf(wordsOfMessage(record.message))
     if (text.length > MAX_USER_MESSAGE_LENGTH) {
@@ -112,7 +114,10 @@ export function MessageComposer({
     }
     try {
       const key = await thread.send(text.trim(), content, notes)
-      if (key !== null) forgetFiles(account, record.files)
+      if (key !== null) {
+        expectTurn()
+        forgetFiles(account, record.files)
+      }
       return key !== null
     } catch (error) {
       if (error instanceof MessageRefusedError) return false

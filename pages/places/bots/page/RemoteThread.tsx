@@ -1,4 +1,5 @@
-import { useCallback, useMemo, useState } from "react"
+import { useSearch } from "@tanstack/react-router"
+import { useCallback, useEffect, useMemo, useState } from "react"
 import type { BotThread } from "#shared/records/bots/BotThread.ts"
 import { subAgentRowOf, useChonkNames, useNow } from "../../../bots/faces/index.ts"
 import {
@@ -9,6 +10,7 @@ import {
   type ToolApp,
   type Workers
 } from "../../../bots/thread/index.ts"
+import { BOT_HIRE_PARAM } from "../../../service/navigation/index.ts"
 import { BotIntro } from "./BotIntro.tsx"
 import { useBotPageHost } from "./BotPageHost.ts"
 
@@ -20,6 +22,10 @@ export function RemoteThread({ thread }: { readonly thread: BotThread }) {
   const { botName } = state
   const isOwn = threadId === state.orchestrator.id
   const [writing] = useState(() => (isOwn ? ownWriting : new ThreadWriting()))
+  const { [BOT_HIRE_PARAM]: hire }: Readonly<Record<string, unknown>> = useSearch({ strict: false })
+  useEffect(() => {
+    if (isOwn && hire !== undefined) writing.focus()
+  }, [isOwn, hire, writing])
   const open = useThread({ botId, threadId, title, isOwn, restore: writing.restore })
   const now = useNow()
   const rows = useMemo(() => subAgentRowOf(state, now), [state, now])

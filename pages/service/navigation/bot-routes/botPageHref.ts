@@ -5,6 +5,8 @@ export const BOT_THREAD_PARAM = "thread"
 export const BOT_DOCUMENT_PARAM = "document"
 /** A question of the bot's that the page is to show. */
 export const BOT_ASK_PARAM = "ask"
+/** On the chief's page: somebody is about to tell it whom they need. */
+export const BOT_HIRE_PARAM = "hire"
 
 export interface BotPage {
   readonly threadId: string | null

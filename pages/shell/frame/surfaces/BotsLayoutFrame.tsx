@@ -1,5 +1,6 @@
 import type { ReactNode } from "react"
 import { BotProjectsProvider, useRoomOutbox } from "../../../bots/projects/index.ts"
+import { NewChonkDialogMount } from "../../../places/bots/index.ts"
 import { ChatInputProvider } from "../../../talk/composer/index.ts"
 
 /** Around all pages with bots. */
@@ -9,6 +10,7 @@ export const BotsLayoutFrame = ({ children }: { readonly children: ReactNode }) 
       <BotProjectsProvider>
         <LeftRoomPosts />
         {children}
+        <NewChonkDialogMount />
       </BotProjectsProvider>
     </div>
   </ChatInputProvider>

@@ -10,7 +10,7 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { KivetRowContent, KivetRows, type KivetRowView } from "../../../bots/faces/index.ts"
 import { openBot } from "../../../bots/procedures/index.ts"
-import { ChonkRowMenu } from "../../../places/bots/index.ts"
+import { ChonkRowMenu, openNewChonk } from "../../../places/bots/index.ts"
 import {
   codeRoutes,
   useAppNavigationActions,
@@ -29,10 +29,7 @@ export function BotsSidebarContent() {
     <SivoHoverCardGroup>
       <SivoSidebar.Menu>
         <SivoSidebar.MenuItem>
-          <SivoSidebar.MenuButton
-            icon={IconBotPlus}
-            onClick={() => push(`${codeRoutes.bot()}/new`)}
-          >
+          <SivoSidebar.MenuButton icon={IconBotPlus} data-new-kivet onClick={openNewChonk}>
             {t("new_bot")}
           </SivoSidebar.MenuButton>
         </SivoSidebar.MenuItem>

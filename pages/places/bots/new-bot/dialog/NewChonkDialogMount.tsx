@@ -1,9 +1,10 @@
 import { openBot } from "../../../../bots/procedures/index.ts"
-import { codeRoutes, useAppNavigationActions } from "../../../../service/navigation/index.ts"
+import {
+  BOT_HIRE_PARAM,
+  codeRoutes,
+  useAppNavigationActions
+} from "../../../../service/navigation/index.ts"
 import { NewChonkDialogHost } from "./NewChonkDialogHost.tsx"
-
-/** In the address of the chief's page: somebody is about to tell it whom they need. */
-export const BOT_HIRE_PARAM = "hire"
 
 /** Stands once beside the pages of bots. */
 export function NewChonkDialogMount() {
