@@ -20,6 +20,7 @@ const waiting = (queueItemId: string, text: string): QueueItem => ({
 const field = page.getByRole("textbox", { name: "Message" })
 const queue = page.getByRole("region", { name: "Waiting messages" })
 const change = (name: string) => queue.getByRole("listitem").filter({ hasText: name })
+const drop = (name: string) => change(name).getByRole("button", { name: "Drop" })
 
 async function open(session: ExampleSession, sessionId = "s") {
   const close = await mount(
@@ -71,6 +72,20 @@ it("changes a waiting message, and gives back what was being written", async () 
   await expect.element(field).toHaveTextContent("firstly, this")
   await userEvent.keyboard("{Escape}")
   await expect.element(field).toHaveTextContent("half a thought")
+})
+
+it("leads the focus on from a waiting message that is dropped, and from the last to the composer", async () => {
+  const items = [waiting("a", "first"), waiting("b", "second")]
+  const session = new ExampleSession({ activeTurn, turnQueue: { paused: false, items } })
+  await open(session, "dropped")
+  drop("first").element().focus()
+  await userEvent.keyboard("{Enter}")
+  await expect.poll(() => session.said).toEqual(["removed"])
+  session.change({ turnQueue: { paused: false, items: items.slice(1) } })
+  await expect.element(drop("second")).toHaveFocus()
+  await userEvent.keyboard("{Enter}")
+  session.change({ turnQueue: { paused: false, items: [] } })
+  await expect.element(field).toHaveFocus()
 })
 
 it("lets the messages go on that a stopped turn left waiting", async () => {

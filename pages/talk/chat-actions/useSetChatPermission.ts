@@ -72,7 +72,18 @@ export function useSetChatPermission(productType: ProductType): (change: Permiss
           predicate: ({ queryKey }) => permissionOf(queryKey) === permission
         })
         const isArchived = permission === PERMISSIONS.READ_ONLY
-        toast.success(t(isArchived ? "archive_success_toast" : "restore_success_toast"))
+        // What happened last to a chat takes the place of what was told before.
+        const toastId = `permission of ${id}`
+        if (isArchived) {
+          const undo = () => mutate({ id, permission: PERMISSIONS.WRITE })
+          toast.success(
+            {
+              title: t("archive_success_toast"),
+              actions: [{ variant: "secondary", onClick: undo, children: t("undo") }]
+            },
+            { id: toastId }
+          )
+        } else toast.success(t("restore_success_toast"), { id: toastId })
         // Whoever brings back the chat that is open wants to go on in it.
         if (isArchived && getUrlChatIdFromPathname(getLocation().pathname) === id) {
           push(getProductChatRoute(productType))

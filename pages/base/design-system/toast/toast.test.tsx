@@ -86,8 +86,7 @@ it("leads the focus back by Escape, and from a button that takes the toast along
       <SivoInternalToaster />
     </>
   )
-  const undo = () => toast.dismiss("saved")
-  const actions = [{ onClick: undo, children: "Undo" }]
+  const actions = [{ onClick: () => toast.dismiss("saved"), children: "Undo" }]
   toast({ title: "Saved", actions }, { id: "saved", duration: Infinity })
   await expect.element(page.getByText("Saved")).toBeVisible()
   const before = page.getByRole("button", { name: "Before" })

@@ -3,6 +3,8 @@ import {
   IconArrowUp,
   IconPencil,
   IconTrash,
+  passFocusOn,
+  rowAttribute,
   SivoButton,
   SivoLoader
 } from "../../../base/design-system/index.ts"
@@ -59,13 +61,19 @@ export function QueuedMessages({
           </SivoButton>
         </div>
       )}
-      <ol className="max-h-40 overflow-y-auto">
+      {/* With room for the ring around a button that has the focus. */}
+      <ol className="-m-1 max-h-42 overflow-y-auto p-1">
         {messages.map(({ key, item, content }) => {
           const isSteered = item !== null && item.queueItemId === steeredItemId
           const isEdited = item !== null && item.queueItemId === editedItemId
           const preview = getQueuedMessagePreview(content, fallbacks)
           return (
-            <li key={key} className="flex h-8 items-center gap-0.5 ps-2 text-ui-sm">
+            <li
+              key={key}
+              ref={passFocusOn}
+              {...rowAttribute}
+              className="flex h-8 items-center gap-0.5 ps-2 text-ui-sm"
+            >
               <span
                 dir="auto"
                 title={preview}

@@ -3,6 +3,7 @@ import type { CodeSessionState, QueueItem } from "#shared/service/code/messages.
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { logFailure } from "../../../base/telemetry/index.ts"
+import { useChatInput } from "../../../talk/composer/index.ts"
 import {
   isPendingEnqueueInHandoff,
   isSameQueueItem,
@@ -38,6 +39,7 @@ export const SessionQueue = memo(function SessionQueue({
     () => collectWaitingMessages(turnQueue?.items ?? [], pendingEnqueues, activeTurn),
     [turnQueue, pendingEnqueues, activeTurn]
   )
+  const input = useChatInput()
   return (
     <QueuedMessages
       messages={messages}
@@ -45,14 +47,18 @@ export const SessionQueue = memo(function SessionQueue({
       isTurnRunning={activeTurn !== undefined}
       steeredItemId={pendingSteer?.item.queueItemId ?? null}
       editedItemId={edit?.edit.item.queueItemId ?? null}
-      onSendNow={(item) =>
+      onSendNow={(item) => {
+        // Its row loses the buttons.
+        input.current?.focus("end")
         void sendQueuedMessageNow(actions, item, activeTurn?.id).catch(tell(t("steer_failed")))
-      }
+      }}
       onResume={() => void actions.resumeQueue().catch(tell(t("resume_failed")))}
       onEdit={(item) => void editing.startEdit(item)}
-      onRemove={({ queueItemId }) =>
+      onRemove={({ queueItemId }) => {
+        // Otherwise the next row takes the focus.
+        if (messages.length === 1) input.current?.focus("end")
         void actions.removeQueuedMessage({ queueItemId }).catch(tell(t("remove_failed")))
-      }
+      }}
     />
   )
 })

@@ -61,6 +61,22 @@ export function useSessionActions(
   const sessionTitle = getSessionTitle(session, useSessionTitleFallbacks())
   const canStop = canChangeSession(session) && isStoppable(session)
 
+  /** One letter in a row's menu archives it. */
+  function tellArchived(): void {
+    const toastId = `archived ${session.id}`
+    const undo = () => {
+      toast.dismiss(toastId)
+      void changes.restore(session)
+    }
+    toast.success(
+      {
+        title: t("archived.title"),
+        actions: [{ variant: "secondary", onClick: undo, children: t("archived.undo") }]
+      },
+      { id: toastId }
+    )
+  }
+
   return {
     canStop,
     rename: (title) => void changes.rename(session, title),
@@ -71,13 +87,13 @@ export function useSessionActions(
       )
       const going = children.filter(({ id }) => along.has(id))
       const staying = children.filter(({ id, isArchived }) => !isArchived && !along.has(id))
-      const archive = () => {
+      const archive = async () => {
         onGone?.(going.map(({ id }) => id))
-        void changes.archive(session, canStop)
+        if (await changes.archive(session, canStop)) tellArchived()
       }
       const isAtWork = canStop || session.hasRunningProgram === true
       if (going.length === 0 && !isAtWork) {
-        archive()
+        void archive()
         return
       }
       const description = canStop
@@ -97,7 +113,7 @@ export function useSessionActions(
           label: isAtWork
             ? t("archive_dialog.stop_and_archive")
             : t("archive_dialog.archive", { count: going.length + 1 }),
-          onClick: archive
+          onClick: () => void archive()
         }
       })
     },

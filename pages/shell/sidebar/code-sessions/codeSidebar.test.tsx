@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { ExampleCodeService } from "../../../service/code-procedures/examples/ExampleCodeService.tsx"
 import { aCodeProject, ExampleSessions, sessionsCalled } from "../examples/aSessionService.ts"
 import { answerForCodeSidebar, ExampleCodeSidebar } from "../examples/ExampleCodeSidebar.tsx"
@@ -131,6 +132,27 @@ it("asks little for many sessions, and keeps their order under the pointer", asy
     .poll(() => rowsIn("shop").slice(0, 3))
     .toEqual(["Session 5", "Session 0", "Session 1"])
 }, 60_000)
+
+it("takes back an archived session", async () => {
+  const sessions = new ExampleSessions(
+    [aCodeProject("shop")],
+    sessionsCalled("shop", ["Cut-off", "Postcode", "Gift note"])
+  )
+  await mount(
+    <>
+      <ExampleCodeSidebar service={sessions.service} />
+      <SivoInternalToaster />
+    </>
+  )
+  await expect.element(row("Done Postcode")).toBeVisible()
+  await userEvent.keyboard("{Tab}{Tab}{Tab}{Tab}{ArrowDown}{ArrowDown}")
+  await expect.poll(focused).toBe("Postcode")
+  await choose("Archive A")
+  await expect.poll(() => rowsIn("shop")).toEqual(["Cut-off", "Gift note"])
+  // The newest stands first. Others may be left from earlier tests.
+  await page.getByRole("button", { name: "Undo" }).first().click()
+  await expect.poll(() => rowsIn("shop")).toEqual(["Cut-off", "Postcode", "Gift note"])
+})
 
 it("has a session back at once when the service does not archive it", async () => {
   let isAsked = false
