@@ -1,6 +1,6 @@
 export { XlsxRefusalError, isXlsxRefusal } from "../office-files/index.ts"
 export { EXCEL_LIMITS } from "./base/excelLimits.ts"
-export { isZeroBasedWorksheetRange } from "./base/worksheetPositions.ts"
+export { haveCommonCells, isZeroBasedWorksheetRange } from "./base/worksheetPositions.ts"
 export {
   type CellPlace,
   formatCellReference,

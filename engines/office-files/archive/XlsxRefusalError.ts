@@ -16,6 +16,7 @@ export type XlsxRefusalCode =
   | "shared_formula_part"
   | "array_formula_part"
   | "table_head"
+  | "table_merge"
   | "cached_dynamic_array"
   | "font_name_too_long"
   | "formula_length_exceeded"

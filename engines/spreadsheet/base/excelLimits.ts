@@ -7,5 +7,9 @@ export const EXCEL_LIMITS = {
   cellFormats: 65_490,
   textCharacters: 32_767,
   formulaCharacters: 8192,
-  fontNameCharacters: 31
+  fontNameCharacters: 31,
+  /** In digits of the workbook's font. */
+  columnWidth: 255,
+  /** In points. */
+  rowHeight: 409.5
 } as const

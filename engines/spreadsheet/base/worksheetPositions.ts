@@ -23,3 +23,20 @@ export const isZeroBasedWorksheetRange = ({
   isZeroBasedWorksheetColumn(endColumn) &&
   startRow <= endRow &&
   startColumn <= endColumn
+
+export const haveCommonCells = (one: SpreadsheetRange, other: SpreadsheetRange): boolean =>
+  one.startRow <= other.endRow &&
+  other.startRow <= one.endRow &&
+  one.startColumn <= other.endColumn &&
+  other.startColumn <= one.endColumn
+
+/** Whether a range has more in common with one of the others than its own first cell. */
+export const overlapsBeyondAnchor = (
+  { startRow, startColumn, endRow, endColumn }: SpreadsheetRange,
+  others: readonly SpreadsheetRange[]
+): boolean =>
+  others.some(
+    (other) =>
+      haveCommonCells({ startRow, startColumn: startColumn + 1, endRow, endColumn }, other) ||
+      haveCommonCells({ startRow: startRow + 1, startColumn, endRow, endColumn }, other)
+  )

@@ -28,12 +28,13 @@ export class ColumnDefinitions {
     const first = (scan.wholeAttribute("min") ?? 1) - 1
     const last = Math.min(scan.wholeAttribute("max") ?? first + 1, EXCEL_LIMITS.columns) - 1
     if (!(first >= 0 && first <= last)) return
-    const width = Number(scan.attribute("width"))
+    const width = Number(scan.attribute("width") || NaN)
     this.#definitions.push({
       first,
       last,
-      width: width >= 0 && width <= 255 ? width : undefined,
-      hidden: parseXmlBoolean(scan.attribute("hidden")) ?? false,
+      width: width > 0 && width <= EXCEL_LIMITS.columnWidth ? width : undefined,
+      // Whoever shows it again wants to see it.
+      hidden: width === 0 || (parseXmlBoolean(scan.attribute("hidden")) ?? false),
       format
     })
     if (format === 0) return

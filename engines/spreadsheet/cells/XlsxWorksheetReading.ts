@@ -1,5 +1,6 @@
 import { XlsxRefusalError } from "../../office-files/index.ts"
 import { formatCellReference, parseRangeReference } from "../base/cellReference.ts"
+import { EXCEL_LIMITS } from "../base/excelLimits.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 import { readSpreadsheetColor } from "../colours/readSpreadsheetColor.ts"
 import { spreadsheetColorToHex } from "../colours/spreadsheetColorToHex.ts"
@@ -33,8 +34,8 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   readonly links: WrittenCellLink[] = []
   /** Rows without a written height whose texts may need more than the usual one, from 0. */
   readonly rowsToFit: number[] = []
-  /** Rows without a record of their own are hidden. */
-  hidesOtherRows = false
+  /** Rows that the file doesn't name are hidden. These are the others, from 0. */
+  namedRows: Set<number> | undefined
   readonly conditionalFormats: ConditionalFormattingScan
 
   readonly #context: WorksheetContext
@@ -139,7 +140,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
     else if (digits) data.defaultColumnWidth = defaultColumnWidth(digitWidth, digits)
     const height = readHeight(scan, "defaultRowHeight")
     if (height) data.defaultRowHeight = pointsToPixels(height)
-    this.hidesOtherRows = parseXmlBoolean(scan.attribute("zeroHeight")) ?? false
+    if (parseXmlBoolean(scan.attribute("zeroHeight"))) this.namedRows = new Set()
   }
 
   #openSetting(scan: XmlScan): void {
@@ -188,13 +189,14 @@ export class XlsxWorksheetReading implements XmlScanHandler {
       this.snapshot,
       {
         number,
-        height,
+        height: height === 0 ? undefined : height,
         customHeight: parseXmlBoolean(scan.attribute("customHeight")) ?? false,
-        hidden: parseXmlBoolean(scan.attribute("hidden")) ?? false,
+        hidden: height === 0 || (parseXmlBoolean(scan.attribute("hidden")) ?? false),
         styleId: hasFormat ? this.#rowStyleId(format) : undefined
       },
       limits
     )
+    this.namedRows?.add(number - 1)
     this.#currentRow = number
     this.#isRowNamed = written !== undefined
     this.#isRowOutOfOrder = number <= this.#previousRow
@@ -239,6 +241,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
       if (this.#isRowNamed || Number.isNaN(row)) {
         throw this.#refuse(`has the cell ${scan.attribute("r")} in row ${this.#currentRow}`)
       }
+      this.namedRows?.add(row - 1)
       this.#currentRow = row
       this.#previousRow = Math.max(this.#previousRow, row)
     }
@@ -344,5 +347,5 @@ export class XlsxWorksheetReading implements XmlScanHandler {
 function readHeight(scan: XmlScan, name: string): number | undefined {
   const written = scan.attribute(name)
   const height = written === undefined ? NaN : Number(written)
-  return height >= 0 ? Math.min(height, 409.5) : undefined
+  return height >= 0 ? Math.min(height, EXCEL_LIMITS.rowHeight) : undefined
 }

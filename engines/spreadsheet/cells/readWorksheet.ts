@@ -56,8 +56,10 @@ export async function readWorksheet(
   data.columnData = reading.columns.toColumnData(data.columnCount, digitWidth, (format) =>
     styles.projectInheritedStyleId(format)
   )
-  if (reading.hidesOtherRows) {
-    for (let row = 0; row < data.rowCount; row++) data.rowData[row] ??= { hd: YES }
+  if (reading.namedRows) {
+    for (let row = 0; row < data.rowCount; row++) {
+      if (!reading.namedRows.has(row)) data.rowData[row] = { hd: YES }
+    }
   }
   const conditionalFormatting = finishConditionalFormatting(reading.conditionalFormats.reading, {
     styles,

@@ -18,8 +18,10 @@ export interface StyleRecordTable {
   get(place: number): string
   /** The place of this very record, which is added if there is none. */
   add(xml: string): number
-  /** What the file needs at the end of its list. Copies alone are never written. */
+  /** What the file needs at the end of its list: all of one that it lacks. Copies alone are never written. */
   added(): readonly string[]
+  /** The place of the first new record. */
+  firstAdded(): number | undefined
 }
 
 export function createStyleRecordTable({
@@ -53,6 +55,8 @@ export function createStyleRecordTable({
       places.set(xml, place)
       return place
     },
-    added: () => (records.length === paddedSize ? [] : records.slice(existing.length))
+    added: () =>
+      existing.length > 0 && records.length === paddedSize ? [] : records.slice(existing.length),
+    firstAdded: () => (records.length === paddedSize ? undefined : paddedSize)
   }
 }

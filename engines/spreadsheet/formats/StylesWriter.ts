@@ -118,7 +118,7 @@ export class StylesWriter {
       borders: this.#borders,
       cellXfs: this.#formats
     }
-    if (SECTIONS.every((name) => tables[name].added().length === 0)) return undefined
+    if (SECTIONS.every((name) => tables[name].firstAdded() === undefined)) return undefined
     let xml = appendStyleSectionRecords(
       this.#xml,
       "numFmts",

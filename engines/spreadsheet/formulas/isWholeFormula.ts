@@ -6,9 +6,13 @@ export interface ArgumentCounts {
   readonly most: number
 }
 
+/** The columns of tables, by the tables' names in capitals. */
+export type FormulaTables = ReadonlyMap<string, readonly string[]>
+
 export interface FormulaSurroundings {
   /** In capitals. */
   readonly sheetNames: ReadonlySet<string>
+  readonly tables: FormulaTables
   /** Of a function by its name in capitals. Nothing where any number may be right. */
   readonly getArgumentCounts?: (name: string) => ArgumentCounts | undefined
 }
@@ -25,6 +29,9 @@ interface Place {
   readonly isApart: boolean
   readonly within: Bracket["kind"] | undefined
 }
+
+/** Of a text within a formula. */
+const MOST_TEXT = 255
 
 /** Files know each other by numbers. */
 const OTHER_FILE = /^\[\d+\]/
@@ -48,7 +55,7 @@ export function isWholeFormula(formula: string, surroundings: FormulaSurrounding
     const isWritten =
       tokens[at + 1]?.text === "!"
         ? isKnownSheet(token, before, surroundings.sheetNames)
-        : isWholeToken(token)
+        : isWholeToken(token) && isKnownTable(tokens, at, surroundings.tables)
     const within = brackets.at(-1)
     if (!isWritten || !canFollow(token, { before, isApart, within: within?.kind })) return false
     if (token.text === "(") {
@@ -84,8 +91,35 @@ function isKnownSheet(
   )
 }
 
+/** Columns stand behind the name of their table. Those of another file can't be known. */
+function isKnownTable(tokens: readonly FormulaToken[], at: number, tables: FormulaTables): boolean {
+  const { kind, text } = tokens[at]!
+  if (kind !== "brackets") return true
+  const before = tokens[at - 1]
+  if (before?.kind !== "name") return OTHER_FILE.test(text)
+  if (tokens[at - 2]?.text === "!") return true
+  const columns = tables.get(before.text.toUpperCase())
+  return columns !== undefined && namedColumns(text).every((name) => hasColumn(columns, name))
+}
+
+const hasColumn = (columns: readonly string[], name: string): boolean =>
+  columns.some((column) => column.trim().toLowerCase() === name.trim().toLowerCase())
+
+const NAMED_COLUMN = /\[((?:'.|[^'[\]])*)\]/gs
+
+/** Of "[Unit]", "[@Unit]" or "[[#This Row],[Unit]:[Total]]". */
+function namedColumns(brackets: string): readonly string[] {
+  const ofAnyRow = brackets.replace(/^\[\s*@/, "[")
+  return Array.from(ofAnyRow.matchAll(NAMED_COLUMN), ([, name = ""]) => name)
+    .filter((name) => name.trim() !== "" && !name.trim().startsWith("#"))
+    .map((name) => name.replaceAll(/'(.)/gs, "$1"))
+}
+
 function isWholeToken({ kind, text }: FormulaToken): boolean {
-  if (kind === "text") return text.length > 1 && text.endsWith('"')
+  if (kind === "text") {
+    const length = text.replaceAll('""', '"').length - 2
+    return text.length > 1 && text.endsWith('"') && length <= MOST_TEXT
+  }
   if (kind === "brackets") return text.endsWith("]")
   return kind === "name" ? NAME.test(text) : kind !== "sheet"
 }

@@ -1,4 +1,5 @@
 import { columnName } from "../../office-files/index.ts"
+import { parseCellReference } from "../base/cellReference.ts"
 import { EXCEL_LIMITS } from "../base/excelLimits.ts"
 import { tokenizeFormula } from "./tokenizeFormula.ts"
 
@@ -12,7 +13,8 @@ export function shiftFormula(formula: string, rows: number, columns: number): st
   return tokens
     .map(({ kind, text }, at) => {
       if ((kind !== "name" && kind !== "number") || tokens[at + 1]?.text === "(") return text
-      const cell = kind === "name" ? CELL.exec(text) : null
+      // No sheet has a column YTD, so YTD2024 is a name.
+      const cell = kind === "name" && parseCellReference(text) ? CELL.exec(text) : null
       if (cell) {
         const column = shiftColumn(cell[1]!, cell[2]!, columns)
         const row = shiftRow(cell[3]!, cell[4]!, rows)

@@ -13,6 +13,7 @@ export function toStoredFormula(formula: string): string {
 function write(tokens: readonly FormulaToken[], bound: ReadonlySet<string>): string {
   return tokens
     .map(({ kind, text }, at) => {
+      if (kind === "brackets") return writeColumns(text)
       if (kind !== "name") return text
       const name = text.toUpperCase()
       if (tokens[at + 1]?.text === "(") {
@@ -21,6 +22,15 @@ function write(tokens: readonly FormulaToken[], bound: ReadonlySet<string>): str
       return bound.has(name) ? `_xlpm.${text}` : text
     })
     .join("")
+}
+
+/** People write @ for the row that the formula stands in. */
+function writeColumns(brackets: string): string {
+  const [, columns] = /^\[\s*@(.*)\]$/s.exec(brackets) ?? []
+  if (columns === undefined) return brackets
+  const named = columns.trim()
+  if (named === "") return "[#This Row]"
+  return `[[#This Row],${named.startsWith("[") ? named : `[${named}]`}]`
 }
 
 /** Names that LET and LAMBDA give to values within the formula. */

@@ -44,8 +44,17 @@ describe("formulas on their way into a file", () => {
     expect(formulaNeedsArrayEvaluation(formula, names)).toBe(needsArray)
   })
 
+  it.each([
+    ["=Orders[@Unit]*2", "Orders[[#This Row],[Unit]]*2"],
+    ["=SUM(Orders[@[Unit]:[Tax]])", "SUM(Orders[[#This Row],[Unit]:[Tax]])"],
+    ["=SUM(Orders[@])", "SUM(Orders[#This Row])"]
+  ])("writes out the row that %s means", (typed, stored) => {
+    expect(toStoredFormula(typed)).toBe(stored)
+  })
+
   const surroundings = {
     sheetNames: new Set(["SALES", "2026", "O'NEIL & CO"]),
+    tables: new Map([["ORDERS", ["Unit", "Sum [€]"]]]),
     getArgumentCounts: (name: string) => (name === "ROUND" ? { least: 2, most: 2 } : undefined)
   }
   it.each([
@@ -56,7 +65,8 @@ describe("formulas on their way into a file", () => {
     '={1,-2;"a",TRUE}',
     "=LAMBDA(x,x+1)(2)&@A1#",
     "=Orders[[#This Row],[Unit]]*[1]Other!A1+'[1]Other'!A1",
-    "=#REF!A1+Sales!#REF!"
+    "=#REF!A1+Sales!#REF!",
+    "=SUM(orders[@unit],Orders[[#Totals],[Unit]:[Sum '[€']]],Orders[],[1]!Other[Any])"
   ])("takes %s for whole", (formula) => expect(isWholeFormula(formula, surroundings)).toBe(true))
 
   it.each([
@@ -77,7 +87,11 @@ describe("formulas on their way into a file", () => {
     "=2026!A1",
     "=[Other.xlsx]Sheet1!A1",
     "=cmd|'/c x'!A1",
-    "=== Title"
+    "=== Title",
+    `=A1&"${"x".repeat(256)}"`,
+    "=Gone[Unit]",
+    "=Orders[Gone]",
+    "=[@Unit]*2"
   ])("takes %s for none", (formula) => expect(isWholeFormula(formula, surroundings)).toBe(false))
 
   it("knows one cell of a table", () => {
@@ -88,8 +102,8 @@ describe("formulas on their way into a file", () => {
   })
 
   it("reads a shared formula for another cell", () => {
-    expect(shiftFormula("A1+$A1+A$1+$A$1+SUM(B:C)+LOG10(2)+'A1'!C3", 2, 1)).toBe(
-      "B3+$A3+B$1+$A$1+SUM(C:D)+LOG10(2)+'A1'!D5"
+    expect(shiftFormula("A1+$A1+A$1+$A$1+SUM(B:C)+LOG10(2)+'A1'!C3+YTD2024", 2, 1)).toBe(
+      "B3+$A3+B$1+$A$1+SUM(C:D)+LOG10(2)+'A1'!D5+YTD2024"
     )
   })
 })

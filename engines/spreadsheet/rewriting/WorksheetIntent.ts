@@ -28,6 +28,8 @@ export interface ColumnIntent {
 export interface WorksheetIntent {
   /** By row and column. */
   readonly cells: ReadonlyMap<number, ReadonlyMap<number, CellIntent>>
+  /** Formulas that no longer fill the range that they name in the file, by their `cellKey`. */
+  readonly releasedArrays: ReadonlySet<string>
   readonly rows: ReadonlyMap<number, RowIntent>
   readonly columns: ReadonlyMap<number, ColumnIntent>
   readonly addedMerges: readonly SpreadsheetRange[]

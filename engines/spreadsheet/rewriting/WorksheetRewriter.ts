@@ -9,6 +9,7 @@ import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 import type { CellFormatEdits } from "../formats/CellFormatEdits.ts"
 import { ooxmlFormulaKind } from "../formulas/classifyOoxmlFormula.ts"
 import { shiftFormula } from "../formulas/shiftFormula.ts"
+import { cellKey } from "../snapshot/WorksheetSnapshot.ts"
 import { parseXmlBoolean } from "../xml/parseXmlBoolean.ts"
 import type { XmlScan, XmlScanHandler } from "../xml/XmlScan.ts"
 import type { ByteReplacement } from "./applyByteReplacements.ts"
@@ -102,9 +103,14 @@ export class WorksheetRewriter implements XmlScanHandler {
   #row = -1
   #column = -1
   #rowFormatId: number | undefined
+  #writtenRowFormatId: number | undefined
   #rowStart = 0
   #rowTagEnd = 0
-  #pendingRows: readonly number[]
+  /** Without a number, a row is where its first cell is. */
+  #isRowPlaced = false
+  /** In their order; those before the next one are written. */
+  readonly #pendingRows: readonly number[]
+  #nextPendingRow = 0
   #pendingCells: readonly number[] = []
   #insertsInRow = false
   #currentCell: OpenCell | undefined
@@ -211,7 +217,7 @@ export class WorksheetRewriter implements XmlScanHandler {
       () => `<${prefix}sheetView showGridLines="${Number(showGridLines)}" workbookViewId="0"/>`
     )
     add("cols", columns.size > 0, () => writeColumns([], columns, prefix))
-    add("sheetData", this.#pendingRows.length > 0, () => this.#writePendingRows())
+    add("sheetData", this.#pendingRows.length > 0, () => this.#writePendingRows(Infinity))
     add("mergeCells", addedMerges.length > 0, () => this.#writeMerges(addedMerges))
   }
 
@@ -267,7 +273,7 @@ export class WorksheetRewriter implements XmlScanHandler {
   }
 
   #closeData(scan: XmlScan): void {
-    const inner = this.#writePendingRows()
+    const inner = this.#writePendingRows(Infinity)
     if (inner === "") return
     if (!scan.isEmpty) {
       this.#write(scan.start, scan.start, inner)
@@ -277,10 +283,13 @@ export class WorksheetRewriter implements XmlScanHandler {
     this.#write(scan.start, scan.end, `<${name}>${inner}</${name}>`)
   }
 
-  #writePendingRows(): string {
-    const rows = this.#pendingRows
-    this.#pendingRows = []
-    return rows.map((row) => this.#writeNewRow(row)).join("")
+  /** Rows that the sheet lacks, up to another one. */
+  #writePendingRows(end: number): string {
+    let xml = ""
+    for (; this.#pendingRows[this.#nextPendingRow]! < end; this.#nextPendingRow++) {
+      xml += this.#writeNewRow(this.#pendingRows[this.#nextPendingRow]!)
+    }
+    return xml
   }
 
   #openData(scan: XmlScan): void {
@@ -292,24 +301,30 @@ export class WorksheetRewriter implements XmlScanHandler {
   }
 
   #openRow(scan: XmlScan): void {
-    const row = (scan.wholeAttribute("r") ?? this.#row + 2) - 1
-    const before = this.#pendingRows.filter((pending) => pending < row)
-    if (before.length > 0) {
-      const xml = before.map((pending) => this.#writeNewRow(pending)).join("")
-      if (xml !== "") this.#write(scan.start, scan.start, xml)
-    }
-    this.#pendingRows = this.#pendingRows.filter((pending) => pending > row)
-    this.#row = row
-    this.#column = -1
+    const number = scan.wholeAttribute("r")
+    const hasFormat = parseXmlBoolean(scan.attribute("customFormat")) ?? false
+    this.#writtenRowFormatId = hasFormat ? scan.wholeAttribute("s") : undefined
     this.#rowStart = scan.start
     this.#rowTagEnd = scan.end
-    const hasFormat = parseXmlBoolean(scan.attribute("customFormat")) ?? false
-    this.#rowFormatId = hasFormat ? scan.wholeAttribute("s") : undefined
+    this.#isRowPlaced = false
+    if (number !== undefined) this.#placeRow(number - 1, scan.isEmpty)
+  }
+
+  #placeRow(row: number, isEmpty: boolean): void {
+    const before = this.#writePendingRows(row)
+    if (before !== "") this.#write(this.#rowStart, this.#rowStart, before)
+    if (this.#pendingRows[this.#nextPendingRow] === row) this.#nextPendingRow++
+    this.#isRowPlaced = true
+    this.#row = row
+    this.#column = -1
+    this.#rowFormatId = this.#writtenRowFormatId
     const cells = this.#intent.cells.get(row)
     this.#pendingCells = cells ? Array.from(cells.keys()).toSorted((one, other) => one - other) : []
     this.#insertsInRow = this.#pendingCells.length > 0
     const changesTag = this.#insertsInRow || this.#intent.rows.has(row)
-    if (changesTag && !scan.isEmpty) this.#write(scan.start, scan.end, this.#writeRowTag(row))
+    if (changesTag && !isEmpty) {
+      this.#write(this.#rowStart, this.#rowTagEnd, this.#writeRowTag(row))
+    }
   }
 
   /** Which cells a row spans is only a hint, and may be wrong from now on. */
@@ -320,6 +335,7 @@ export class WorksheetRewriter implements XmlScanHandler {
   }
 
   #closeRow(scan: XmlScan): void {
+    if (!this.#isRowPlaced) this.#placeRow(this.#row + 1, scan.isEmpty)
     const row = this.#row
     const cells = this.#takePendingCells(Infinity)
     if (!scan.isEmpty) {
@@ -341,7 +357,10 @@ export class WorksheetRewriter implements XmlScanHandler {
       : []
     const cells = this.#takePendingCells(Infinity)
     const attributes = toRowAttributes(this.#intent.rows.get(row))
-    if (cells === "" && Object.values(attributes).every((value) => value === null)) return ""
+    // In some sheets, all rows are hidden that the file doesn't name.
+    const isShownAgain = this.#intent.rows.get(row)?.isHidden === false
+    const saysNothing = Object.values(attributes).every((value) => value === null)
+    if (cells === "" && saysNothing && !isShownAgain) return ""
     const tag = setXmlTagAttributes(`<${this.#prefix}row r="${row + 1}">`, attributes)
     return `${tag}${cells}</${this.#prefix}row>`
   }
@@ -377,6 +396,7 @@ export class WorksheetRewriter implements XmlScanHandler {
   #openCell(scan: XmlScan): void {
     const reference = scan.attribute("r")
     const place = reference === undefined ? undefined : parseCellReference(reference)
+    if (!this.#isRowPlaced) this.#placeRow(place?.row ?? this.#row + 1, false)
     const column = place?.column ?? this.#column + 1
     const before = this.#takePendingCells(column)
     if (before !== "") this.#write(scan.start, scan.start, before)
@@ -398,6 +418,7 @@ export class WorksheetRewriter implements XmlScanHandler {
     cell.formulaStart = scan.start
     const kind = ooxmlFormulaKind(scan.attribute("t"))
     if (kind === "ordinary") return
+    if (this.#intent.releasedArrays.has(cellKey(cell.row, cell.column))) return
     if (kind === "shared") {
       this.#currentSharedFormula = { index: scan.wholeAttribute("si") ?? -1, text: "" }
       return
@@ -499,8 +520,9 @@ export class WorksheetRewriter implements XmlScanHandler {
   }
 }
 
+/** What the file says of the old result beside it goes with that. */
 const withFormula = (formula: string, { attributes, inner }: ReturnType<typeof writeResult>) => ({
-  attributes,
+  attributes: { ...attributes, vm: null },
   inner: formula + inner
 })
 

@@ -1,7 +1,9 @@
 import type { ICellData, IColumnData, IRowData, IStyleData } from "@univerjs/core"
 import { XlsxRefusalError } from "../../office-files/index.ts"
 import { formatCellReference, formatRangeReference } from "../base/cellReference.ts"
+import { EXCEL_LIMITS } from "../base/excelLimits.ts"
 import { NO, YES } from "../base/univerValues.ts"
+import { haveCommonCells, overlapsBeyondAnchor } from "../base/worksheetPositions.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 import type { FinalCellContent } from "../contents/FinalCellContent.ts"
 import type { WriteOptions } from "../contents/toExcelFontName.ts"
@@ -11,7 +13,7 @@ import {
   formulaNeedsArrayEvaluation,
   type OneCellNames
 } from "../formulas/formulaNeedsArrayEvaluation.ts"
-import { isWholeFormula } from "../formulas/isWholeFormula.ts"
+import { type FormulaTables, isWholeFormula } from "../formulas/isWholeFormula.ts"
 import type { WorksheetPatchSource } from "../patching/PatchSource.ts"
 import type { TouchedPlaces } from "../patching/UniverPatchSnapshot.ts"
 import { cellKey } from "../snapshot/WorksheetSnapshot.ts"
@@ -23,6 +25,7 @@ export interface CompareOptions extends WriteOptions {
   readonly oneCellNames: OneCellNames
   /** In capitals. */
   readonly sheetNames: ReadonlySet<string>
+  readonly tables: FormulaTables
 }
 
 interface ComparedStates {
@@ -40,6 +43,7 @@ export function compareUniverStates({
   writeOptions
 }: ComparedStates): WorksheetIntent {
   const merges = touched.hasMerges ? compareMerges(baseline, final) : { added: [], removed: [] }
+  assertNoTableIsMerged(baseline, merges.added)
   const cells = new Map<number, Map<number, CellIntent>>()
   const own = (row: number, column: number, intent: CellIntent): void => {
     let owned = cells.get(row)
@@ -71,10 +75,12 @@ export function compareUniverStates({
     )
     if (format) own(row, column, { format })
   })
+  const releasedArrays = releaseArrays(baseline, cells, own, writeOptions)
   const { showGridlines } = baseline.data
   const isShown = final.isGridlinesShown()
   return {
     cells,
+    releasedArrays,
     rows: compareIndexes(touched.rows, (row) =>
       compareRows(baseline.data.rowData[row], final.getRowData(row))
     ),
@@ -82,6 +88,7 @@ export function compareUniverStates({
       compareColumns(
         baseline.data.columnData[column],
         final.getColumnData(column),
+        baseline.data.defaultColumnWidth,
         writeOptions.columnDigitWidthPixels
       )
     ),
@@ -121,6 +128,7 @@ function compareContents(
   const old = toFinalCellContent(baseline.getCell(row, column), options)
   const changed = withArray(
     toFinalCellContent(final.getCellData(row, column), options),
+    baseline,
     final,
     { row, column },
     options
@@ -146,6 +154,7 @@ const isSame = (one: unknown, other: unknown): boolean =>
 /** A formula that comes to several values is marked, or other programs would take one of them. */
 function withArray(
   content: FinalCellContent | undefined,
+  { tables }: BaselineWorksheet,
   final: WorksheetPatchSource,
   { row, column }: CellPlace,
   { oneCellNames }: CompareOptions
@@ -155,8 +164,11 @@ function withArray(
     .getArrayFormulas()
     .find(({ startRow, startColumn }) => startRow === row && startColumn === column)
   if (!spilled && !formulaNeedsArrayEvaluation(content.formula, oneCellNames)) return content
-  // One that found no room fills its own cell alone.
-  const isBlocked = content.result?.value === "#SPILL!"
+  // One that found no room fills its own cell alone, and other programs find none in tables and merged cells.
+  const isBlocked =
+    content.result?.value === "#SPILL!" ||
+    (spilled !== undefined &&
+      overlapsBeyondAnchor(spilled, [...tables.map(({ range }) => range), ...final.getMergeData()]))
   const range = (!isBlocked && spilled) || {
     startRow: row,
     startColumn: column,
@@ -165,6 +177,50 @@ function withArray(
   }
   const { startRow, startColumn, endRow, endColumn } = range
   return { ...content, dynamicArrayRef: { startRow, startColumn, endRow, endColumn } }
+}
+
+/**
+ * A formula that has filled its neighbours leaves nothing there when it goes, or when somebody writes into one of them
+ * and it finds no room any more. Gives the places of such formulas.
+ */
+function releaseArrays(
+  baseline: BaselineWorksheet,
+  cells: WorksheetIntent["cells"],
+  own: (row: number, column: number, intent: CellIntent) => void,
+  options: CompareOptions
+): ReadonlySet<string> {
+  const released = new Set<string>()
+  for (const [key, { range, spilledCells }] of Object.entries(baseline.dynamicArrays)) {
+    if (!hasNewContent(cells, range)) continue
+    released.add(key)
+    const { startRow: row, startColumn: column } = range
+    const isKept = cells.get(row)?.get(column)?.content === undefined
+    const formula = isKept && toFinalCellContent(baseline.getCell(row, column), options)
+    if (formula && formula.kind === "formula") {
+      const dynamicArrayRef = { ...range, endRow: row, endColumn: column }
+      const result = { kind: "error", value: "#SPILL!" } as const
+      own(row, column, { content: { ...formula, result, dynamicArrayRef } })
+    }
+    for (const place of Object.keys(spilledCells)) {
+      const [spilledRow, spilledColumn] = place.split(":").map(Number)
+      if (cells.get(spilledRow!)?.get(spilledColumn!)?.content !== undefined) continue
+      own(spilledRow!, spilledColumn!, { content: null })
+    }
+  }
+  return released
+}
+
+function hasNewContent(
+  cells: WorksheetIntent["cells"],
+  { startRow, startColumn, endRow, endColumn }: SpreadsheetRange
+): boolean {
+  for (const [row, columns] of cells) {
+    if (row < startRow || row > endRow) continue
+    for (const [column, { content }] of columns) {
+      if (content !== undefined && column >= startColumn && column <= endColumn) return true
+    }
+  }
+  return false
 }
 
 function assertNotCachedDynamicArray(
@@ -203,6 +259,17 @@ function compareMerges(
   }
 }
 
+/** Other programs take a table with merged cells for a damaged one. */
+function assertNoTableIsMerged(
+  { tables, worksheet }: BaselineWorksheet,
+  merges: readonly SpreadsheetRange[]
+): void {
+  const merge = merges.find((range) => tables.some((table) => haveCommonCells(range, table.range)))
+  if (!merge) return
+  const place = `${worksheet.name}!${formatRangeReference(merge)}`
+  throw new XlsxRefusalError("table_merge", `Cannot merge ${place}: a table is there.`)
+}
+
 function compareIndexes<Intent>(
   indexes: readonly number[],
   compare: (index: number) => Intent | undefined
@@ -223,9 +290,12 @@ function compareRows(
 ): RowIntent | undefined {
   const [old, height] = [before, after].map((row) => (row?.ia === NO ? row.h : (row?.ah ?? row?.h)))
   const isHidden = after?.hd === YES
+  const isShownAgain = !isHidden && before?.hd === YES
   const intent: RowIntent = {
-    ...(old !== height && {
-      height: height === undefined ? null : height * POINTS_PER_PIXEL,
+    // The file may have no height at all for a hidden one.
+    ...((old !== height || (isShownAgain && height === undefined)) && {
+      height:
+        height === undefined ? null : Math.min(height * POINTS_PER_PIXEL, EXCEL_LIMITS.rowHeight),
       hasCustomHeight: after?.ia === NO
     }),
     ...(isHidden !== (before?.hd === YES) && { isHidden })
@@ -236,13 +306,19 @@ function compareRows(
 function compareColumns(
   before: Partial<IColumnData> | undefined,
   after: Partial<IColumnData> | null,
+  defaultWidth: number,
   digitWidth: number
 ): ColumnIntent | undefined {
   const isHidden = after?.hd === YES
+  const hasChanged = isHidden !== (before?.hd === YES)
+  // Hidden or shown again, a column keeps a width that can be seen.
+  const width = after?.w ?? (hasChanged && before?.w === undefined ? defaultWidth : before?.w)
   const intent: ColumnIntent = {
-    ...(after?.w !== undefined &&
-      before?.w !== after.w && { width: Math.round((after.w / digitWidth) * 256) / 256 }),
-    ...(isHidden !== (before?.hd === YES) && { isHidden })
+    ...(width !== undefined &&
+      width !== before?.w && {
+        width: Math.min(Math.round((width / digitWidth) * 256) / 256, EXCEL_LIMITS.columnWidth)
+      }),
+    ...(hasChanged && { isHidden })
   }
   return Object.keys(intent).length > 0 ? intent : undefined
 }

@@ -1,16 +1,19 @@
 import type { ICellData, IStyleData, IWorksheetData } from "@univerjs/core"
 import { parseRangeReference } from "../base/cellReference.ts"
+import { readTables } from "../cells/readTables.ts"
+import type { ReadWorksheet } from "../cells/readWorksheet.ts"
 import type { OneCellNames } from "../formulas/formulaNeedsArrayEvaluation.ts"
+import type { FormulaTables } from "../formulas/isWholeFormula.ts"
 import { shiftFormula } from "../formulas/shiftFormula.ts"
 import { XlsxPackage } from "../package/XlsxPackage.ts"
 import { readXlsxWorkbook, type XlsxWorkbook, type XlsxWorksheet } from "../package/XlsxWorkbook.ts"
 import { createSpreadsheetUniverPreviewProjection } from "../projection/createSpreadsheetUniverPreviewProjection.ts"
 import type { SourceDefinedName } from "../projection/readWorkbookSettings.ts"
-import type { CellMatrix, FinishedWorksheet } from "../snapshot/WorksheetSnapshot.ts"
+import type { CellMatrix } from "../snapshot/WorksheetSnapshot.ts"
 import { readStyles } from "../styles/readStyles.ts"
 
 /** A sheet as the file has it, read as the grid got it. */
-export interface BaselineWorksheet extends FinishedWorksheet {
+export interface BaselineWorksheet extends ReadWorksheet {
   readonly worksheet: XlsxWorksheet
   /** With its own formula, also where several cells share one. */
   getCell(row: number, column: number): ICellData | undefined
@@ -27,6 +30,7 @@ export interface SourceBaseline {
   readonly oneCellNames: OneCellNames
   /** In capitals. */
   readonly sheetNames: ReadonlySet<string>
+  readonly tables: FormulaTables
 }
 
 /** Reads only the sheets that a save touches. */
@@ -47,6 +51,12 @@ export async function readSourceBaseline(
   for (const worksheet of touched) await session.readWorksheet?.(worksheet)
   const { worksheets, workbookData, columnDigitWidthPixels, definedNames } = await session.finish()
   const { fonts } = await readStyles(workbook)
+  const tables = new Map<string, readonly string[]>()
+  for (const worksheet of workbook.worksheets) {
+    for (const { name, columns } of await readTables(workbook.package, worksheet)) {
+      tables.set(name.toUpperCase(), columns)
+    }
+  }
   return {
     workbook,
     worksheets: new Map(
@@ -58,13 +68,14 @@ export async function readSourceBaseline(
     columnDigitWidthPixels,
     storedFontNames: new Set(fonts.flatMap(({ name }) => name ?? [])),
     oneCellNames: readOneCellDefinedNames(definedNames),
-    sheetNames: new Set(workbook.worksheets.map(({ name }) => name.toUpperCase()))
+    sheetNames: new Set(workbook.worksheets.map(({ name }) => name.toUpperCase())),
+    tables
   }
 }
 
 function createBaselineWorksheet(
   worksheet: XlsxWorksheet,
-  finished: FinishedWorksheet,
+  finished: ReadWorksheet,
   styles: Readonly<Record<string, unknown>>
 ): BaselineWorksheet {
   const { data } = finished

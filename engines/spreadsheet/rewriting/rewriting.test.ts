@@ -9,6 +9,7 @@ import {
   writeWorkbook
 } from "../fixtures/writeWorkbook.ts"
 import { createUniverPatchSnapshot } from "../patching/createUniverPatchSnapshot.ts"
+import { createDynamicArrayMetadataPart } from "./DynamicArrayMetadata.ts"
 import { rewriteUniverEdits } from "./rewriteUniverEdits.ts"
 
 const STYLES = `<numFmts count="1"><numFmt numFmtId="164" formatCode="0.000"/></numFmts><fonts count="1"><font><sz val="11"/><name val="Calibri"/><family val="2"/><scheme val="minor"/></font></fonts><fills count="2"><fill><patternFill patternType="none"/></fill><fill><patternFill patternType="gray125"/></fill></fills><borders count="1"><border><left/><right/><top/><bottom/><diagonal/></border></borders><cellXfs count="2"><xf numFmtId="0" fontId="0" fillId="0" borderId="0" xfId="0"/><xf numFmtId="164" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/></cellXfs><cellStyles count="1"><cellStyle name="Normal" xfId="0" builtinId="0"/></cellStyles>`
@@ -215,6 +216,126 @@ describe("edits on their way into a file", () => {
       worksheets: { Sheet1: { ...sheet, arrayFormulas } }
     })
     expect(strFromU8(unzipSync(written)["xl/worksheets/sheet1.xml"]!)).toContain('ref="A1"')
+  })
+
+  it.each([
+    ["another value", 0, `<c r="A1"><v>7</v></c>`, `<c r="A2"/>`],
+    [
+      "no room",
+      1,
+      `<c r="A1" cm="1" t="e"><f t="array" ref="A1">_xlfn.UNIQUE(C1:C3)</f><v>#VALUE!</v></c>`,
+      `<c r="A2"><v>7</v></c>`
+    ]
+  ])(
+    "leaves nothing of a formula in its neighbours when it gets %s",
+    async (_, row, one, other) => {
+      const { sheet } = await rewrite(
+        {
+          sheets: [
+            {
+              xml: `<sheetData><row r="1"><c r="A1" cm="1"><f t="array" ref="A1:A3">_xlfn.UNIQUE(C1:C3)</f><v>1</v></c></row><row r="2"><c r="A2"><v>2</v></c></row><row r="3"><c r="A3"><v>3</v></c></row></sheetData>`
+            }
+          ],
+          parts: {
+            "xl/metadata.xml": createDynamicArrayMetadataPart(
+              "http://schemas.openxmlformats.org/spreadsheetml/2006/main"
+            ),
+            "xl/_rels/workbook.xml.rels": writeRelationships([
+              ["worksheets/sheet1.xml", "worksheet"],
+              ["metadata.xml", "sheetMetadata"]
+            ])
+          }
+        },
+        (workbook) => workbook.setCell("Sheet1", row, 0, { v: 7, t: 2 }),
+        [{ type: "set-cell-content", ...cells(row, 0) }]
+      )
+      expect(sheet).toContain(one)
+      expect(sheet).toContain(other)
+      expect(sheet).toContain(`<c r="A3"/>`)
+    }
+  )
+
+  it("finds rows without numbers by their cells", async () => {
+    const { sheet } = await rewrite(
+      inSheet(
+        `<sheetData><row><c r="A2"><v>1</v></c></row><row><c r="A5"><v>1</v></c></row><row><c><v>1</v></c></row></sheetData>`
+      ),
+      (workbook) => {
+        for (const row of [2, 4, 5]) workbook.setCell("Sheet1", row, 0, { v: 7, t: 2 })
+      },
+      [{ type: "set-cell-content", ...cells(2, 0, 4) }]
+    )
+    expect(sheet).toContain(
+      `<row><c r="A2"><v>1</v></c></row><row r="3"><c r="A3"><v>7</v></c></row><row><c r="A5"><v>7</v></c></row><row><c><v>7</v></c></row>`
+    )
+  })
+
+  it("gives a workbook without formats all lists that a format names", async () => {
+    const { textOf } = await rewrite(
+      {},
+      (workbook) => workbook.setStyle("Sheet1", 0, 0, { bl: 1 }),
+      [{ type: "set-cell-style", ...cells(0, 0) }]
+    )
+    expect(textOf("xl/styles.xml")).toMatch(
+      /<fonts count="2">.*<fills count="2">.*<borders count="1">.*<cellXfs count="2">/
+    )
+  })
+
+  it("makes no row or column larger than other programs can read", async () => {
+    const { sheet } = await rewrite(
+      {},
+      (workbook) => {
+        workbook.sheet("Sheet1").columnData[0] = { w: 2500 }
+        workbook.sheet("Sheet1").rowData[0] = { h: 900, ia: NO }
+      },
+      [
+        { type: "set-column-width", sheetName: "Sheet1", column: 0, widthPixels: 2500 },
+        { type: "set-row-height", sheetName: "Sheet1", row: 0, heightPixels: 900 }
+      ]
+    )
+    expect(sheet).toContain(`width="255"`)
+    expect(sheet).toContain(`ht="409.5"`)
+  })
+
+  it("shows hidden rows and columns again that had no size", async () => {
+    const { sheet, written } = await rewrite(
+      inSheet(
+        `<sheetFormatPr defaultRowHeight="15" zeroHeight="1"/><cols><col min="2" max="2" width="0" hidden="1" customWidth="1"/></cols><sheetData><row r="1"><c r="A1"><v>1</v></c></row><row r="2" ht="0" hidden="1" customHeight="1"/></sheetData>`
+      ),
+      (workbook) => {
+        const { rowData, columnData } = workbook.sheet("Sheet1")
+        expect(rowData[0]?.hd).toBeUndefined()
+        for (const row of [1, 3]) rowData[row] = { ...rowData[row], hd: NO }
+        columnData[1] = { ...columnData[1], hd: NO }
+      },
+      [
+        { type: "set-row-visibility", sheetName: "Sheet1", startRow: 1, endRow: 3, visible: true },
+        {
+          type: "set-column-visibility",
+          sheetName: "Sheet1",
+          startColumn: 1,
+          endColumn: 1,
+          visible: true
+        }
+      ]
+    )
+    expect(sheet).toMatch(/<col min="2" max="2" width="[1-9][^"]*" customWidth="1"\/>/)
+    expect(sheet).toContain(`<row r="2"/><row r="4"></row>`)
+    const { worksheets } = await readPreview(written)
+    const { rowData } = worksheets[0]!.data
+    expect([1, 2, 3].map((row) => rowData[row]?.hd === YES)).toEqual([false, true, false])
+  })
+
+  it("merges no cells of a table", async () => {
+    const range = { startRow: 1, startColumn: 1, endRow: 3, endColumn: 2 }
+    const saved = rewrite(
+      inTable("1"),
+      (workbook) => {
+        workbook.sheet("Sheet1").mergeData = [range]
+      },
+      [{ type: "add-merged-cells", sheetName: "Sheet1", ranges: [range] }]
+    )
+    await expect(saved).rejects.toMatchObject({ code: "table_merge" })
   })
 
   it.each(["=1+*2", "=Gone!A1"])("refuses %s, which makes a file a damaged one", async (f) => {

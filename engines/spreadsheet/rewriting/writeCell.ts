@@ -58,11 +58,26 @@ export function writeCellContent(
 
 const TYPES = { boolean: "b", error: "e", number: null, string: "str" } as const
 
+/** Those that files know. For newer ones they have this one, and programs find the right one when they compute. */
+const ERRORS: ReadonlySet<string> = new Set([
+  "#NULL!",
+  "#DIV/0!",
+  "#VALUE!",
+  "#REF!",
+  "#NAME?",
+  "#NUM!",
+  "#N/A",
+  "#GETTING_DATA"
+])
+
 /** What a formula has come to. */
 export function writeResult(result: FinalScalar | null, prefix: string): WrittenCell {
   if (!result) return { attributes: { t: null }, inner: "" }
   const { kind, value } = result
-  const text = kind === "boolean" ? String(Number(value)) : escapeText(String(value))
+  const text =
+    kind === "boolean"
+      ? String(Number(value))
+      : escapeText(kind === "error" && !ERRORS.has(value) ? "#VALUE!" : String(value))
   return { attributes: { t: TYPES[kind] }, inner: `<${prefix}v>${text}</${prefix}v>` }
 }
 
