@@ -50,6 +50,8 @@ journey("people change a workbook, find it changed and give it away", async ({ a
   await page.getByRole("button", { name: "Close", exact: true }).click()
   await grid.waitFor({ state: "detached" })
   await page.getByRole("button", { name: "Open beside the chat" }).last().click()
+  // It opens where it was left.
+  await cell.getByText("B3 300", { exact: true }).waitFor()
   await select(2, "B2 99")
   await select(3, "B3 300")
   await select(5, "B5 900")

@@ -38,6 +38,7 @@ export interface GridSheet {
   getColumnWidth(column: number): number
   getRowCount(): number
   getColumnCount(): number
+  hasTableIn(range: SpreadsheetRange): boolean
 }
 
 /** What a capture knows of the mounted workbook. */
@@ -162,6 +163,9 @@ export function captureSpreadsheetUniverCommand(capture: CommandCapture): EditCa
   }
   const params = isRecord(event.params) ? event.params : {}
   if (event.id === sheets.moveRange) return captureMovedStyles(params, capture)
+  if (event.id === sheets.addMerge && isMergeInTable(params, capture.workbook)) {
+    return rejectUniverEditCapture("merge-in-table")
+  }
   const capturer = capturers[event.id]
   if (!capturer) return rejectUniverEditCapture("unsupported-mutation")
   const found = findSheet(capture.workbook, params["subUnitId"])
@@ -189,6 +193,12 @@ function findSheet(
   const grid = typeof sheetId === "string" ? workbook.findSheet(sheetId) : null
   const source = grid && workbook.patchSource.getWorksheet(grid.name)
   return grid && source ? { name: grid.name, grid, source } : null
+}
+
+/** Other programs take a table with merged cells for a damaged one. */
+const isMergeInTable = (params: Params, workbook: CapturedWorkbook): boolean => {
+  const sheet = findSheet(workbook, params["subUnitId"])
+  return rangesOf(params)?.some((range) => sheet?.grid.hasTableIn(range)) ?? false
 }
 
 const rangesOf = ({ ranges }: Params, axis: "cells" | "rows" | "columns" = "cells") =>

@@ -4,6 +4,7 @@ export type RejectionReason =
   | "invalid-or-oversized-payload"
   | "workbook-state-unavailable"
   | "conditional-format-change"
+  | "merge-in-table"
   | "unsupported-mutation"
 
 /** What an edit of the grid means for the file. */

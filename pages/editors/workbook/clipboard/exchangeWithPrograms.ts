@@ -2,8 +2,10 @@ import {
   CellValueType,
   type ICellData,
   type IDocumentData,
+  DateSystem,
   isFormulaString,
   type IStyleData,
+  numfmt,
   ObjectMatrix,
   type Worksheet
 } from "@univerjs/core"
@@ -72,7 +74,7 @@ export function exchangeWithPrograms(
       const target = api.getActiveWorkbook()?.getSheetBySheetId(subUnitId)?.getSheet()
       pasted.forValue((row, column, cell) => {
         const unmarked = unmarkCell(cell, cells)
-        if (unmarked) pasted.setValue(row, column, unmarked)
+        if (unmarked) pasted.setValue(row, column, countFromOwnStart(api, unmarked))
         else if (cell.p && target) {
           const shown = target.getComposedCellStyle(range.rows[row]!, range.cols[column]!)
           pasted.setValue(row, column, { ...cell, p: withFont(cell.p, shown) })
@@ -88,7 +90,7 @@ export function exchangeWithPrograms(
       if (typeof cell?.v !== "number" || cell.t === CellValueType.BOOLEAN) return null
       const pattern = sheet?.getComposedCellStyle(row, column).n?.pattern ?? ""
       return {
-        sdval: String(cell.v),
+        sdval: String(cell.v + daysSince1900(api, pattern)),
         sdnum: `${ENGLISH};0;${pattern.replaceAll("&", "&amp;").replaceAll('"', "&quot;")}`
       }
     }
@@ -114,6 +116,24 @@ export function exchangeWithPrograms(
       texts.dispose()
     }
   }
+}
+
+const DAYS_TO_1904 = 1462
+/** Texts, characters after a backslash, and what stands in brackets. */
+const FIXED = /"[^"]*"|\\.|\[[^\]]*\]/g
+
+/** In the clipboard, all programs count days from 1900. Some workbooks begin four years later. */
+function daysSince1900(api: FUniver, pattern: string): number {
+  const isLater = api.getActiveWorkbook()?.getWorkbook().getDateSystem() === DateSystem.Date1904
+  const isDay = numfmt.isDateFormat(pattern) && /[dy]/i.test(pattern.replaceAll(FIXED, ""))
+  return isLater && isDay ? DAYS_TO_1904 : 0
+}
+
+function countFromOwnStart(api: FUniver, cell: ICellData): ICellData {
+  const pattern = typeof cell.s === "object" ? cell.s?.n?.pattern : undefined
+  return typeof cell.v === "number" && pattern
+    ? { ...cell, v: cell.v - daysSince1900(api, pattern) }
+    : cell
 }
 
 /**

@@ -8,6 +8,9 @@ export const QUORVEL_UNIVER_GRIDLINE_COLOR = "#E3E3DE"
 export const DARK_GRIDLINE_COLOR = "#CDC9C5"
 export const DARK_HEADER_COLOR = "#D6D3CF"
 
+export const getGridlineColor = (isDark: boolean): string =>
+  isDark ? DARK_GRIDLINE_COLOR : QUORVEL_UNIVER_GRIDLINE_COLOR
+
 /** The grid in the app's measures, whatever the file says. */
 export function withUniverSpreadsheetAppearance(
   workbook: IWorkbookData,
@@ -19,7 +22,7 @@ export function withUniverSpreadsheetAppearance(
       ...sheet,
       columnHeader: { ...sheet.columnHeader, height: QUORVEL_UNIVER_COLUMN_HEADER_HEIGHT },
       rowHeader: { ...sheet.rowHeader, width: QUORVEL_UNIVER_ROW_HEADER_WIDTH },
-      gridlinesColor: isDark ? DARK_GRIDLINE_COLOR : QUORVEL_UNIVER_GRIDLINE_COLOR
+      gridlinesColor: getGridlineColor(isDark)
     }
   ])
   return { ...workbook, sheets: Object.fromEntries(sheets) as IWorkbookData["sheets"] }

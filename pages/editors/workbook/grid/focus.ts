@@ -18,31 +18,37 @@ export function isSheetElement(host: HTMLElement, target: EventTarget | null): b
   return false
 }
 
+interface WrittenGrid {
+  readonly api: FUniver
+  readonly contract: SpreadsheetUniverContract
+}
+
+/** Puts what somebody is writing into its cell. */
+export function endCellEdit({ api, contract }: WrittenGrid): void {
+  const workbook = api.getActiveWorkbook()
+  if (!workbook?.isCellEditing()) return
+  api.syncExecuteCommand(contract.sheetsUi.openCell, {
+    unitId: workbook.getId(),
+    visible: false,
+    eventType: DeviceInputEventType.PointerDown
+  })
+}
+
 /**
  * The grid takes the keys by itself only after somebody has pressed in it, and while they stay there. What they were
- * writing is in its cell as soon as they go elsewhere.
+ * writing is in its cell as soon as they go elsewhere, or the page ends.
  */
 export function enableUniverAutoFocusAfterClick({
   host,
   api,
   contract
-}: {
-  readonly host: HTMLElement
-  readonly api: FUniver
-  readonly contract: SpreadsheetUniverContract
-}): Disposable {
+}: WrittenGrid & { readonly host: HTMLElement }): Disposable {
   const context = getGridService(api, IContextService)
   const setDisabled = (isDisabled: boolean): void =>
     context.setContextValue(DISABLE_AUTO_FOCUS_KEY, isDisabled)
   const leave = (): void => {
     setDisabled(true)
-    const workbook = api.getActiveWorkbook()
-    if (!workbook?.isCellEditing()) return
-    api.syncExecuteCommand(contract.sheetsUi.openCell, {
-      unitId: workbook.getId(),
-      visible: false,
-      eventType: DeviceInputEventType.PointerDown
-    })
+    endCellEdit({ api, contract })
   }
   const onPress = ({ target }: Event): void => {
     if (isSheetElement(host, target)) setDisabled(false)
@@ -54,10 +60,13 @@ export function enableUniverAutoFocusAfterClick({
   const { ownerDocument } = host
   ownerDocument.addEventListener("pointerdown", onPress, true)
   ownerDocument.addEventListener("focusin", onFocus, true)
+  // Before all else that a page does at its end.
+  addEventListener("pagehide", leave, true)
   return {
     dispose() {
       ownerDocument.removeEventListener("pointerdown", onPress, true)
       ownerDocument.removeEventListener("focusin", onFocus, true)
+      removeEventListener("pagehide", leave, true)
     }
   }
 }

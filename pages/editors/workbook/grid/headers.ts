@@ -36,10 +36,12 @@ export function customizeUniverHeaderFonts(workbook: FWorkbook): void {
   }
 }
 
-/** The grid's own would be black. */
-export function lightenDarkHeaders(workbook: FWorkbook): void {
+/** In the dark, the grid's own would be black. */
+export function colorHeaders(workbook: FWorkbook, isDark: boolean): void {
   const header = {
-    headerStyle: { backgroundColor: DARK_HEADER_COLOR, borderColor: DARK_GRIDLINE_COLOR }
+    headerStyle: isDark
+      ? { backgroundColor: DARK_HEADER_COLOR, borderColor: DARK_GRIDLINE_COLOR }
+      : {}
   }
   workbook.customizeColumnHeader(header)
   workbook.customizeRowHeader(header)

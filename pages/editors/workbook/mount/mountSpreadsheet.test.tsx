@@ -71,6 +71,29 @@ describe("a workbook in the grid", () => {
     expect(cellAt(2, 0)).toMatchObject({ p: { body } })
   })
 
+  it("takes another theme in the middle of the work", () => {
+    const sheet = activeSheet()
+    sheet.getRange("A4").setValue("Bread")
+    sheet.setHiddenGridlines(true)
+    mounted.setTheme({ isDark: true, cornerColor: "black" })
+    expect(cellAt(3, 0)?.v).toBe("Bread")
+    expect(sheet.hasHiddenGridLines()).toBe(true)
+    mounted.undo()
+    mounted.undo()
+    expect(cellAt(3, 0)?.v ?? null).toBeNull()
+    expect(rejected).toEqual([])
+    mounted.setTheme({ isDark: false, cornerColor: "white" })
+  })
+
+  it("has what is being written in its cell before the page ends", async () => {
+    changes.length = 0
+    activeSheet().getRange("A4").activate()
+    await userEvent.keyboard("Milk")
+    dispatchEvent(new Event("pagehide"))
+    expect(cellAt(3, 0)?.v).toBe("Milk")
+    expect(typesOf(changes)).toContain("set-cell-content")
+  })
+
   it("tells edits from results", async () => {
     changes.length = 0
     activeSheet().getRange("A1").setValue(40)

@@ -37,17 +37,19 @@ import {
   subscribeToUniverSelectionChanges
 } from "../grid/events.ts"
 import { fitOpenedRows } from "../grid/fitOpenedRows.ts"
-import { enableUniverAutoFocusAfterClick } from "../grid/focus.ts"
+import { enableUniverAutoFocusAfterClick, endCellEdit } from "../grid/focus.ts"
 import { createUniverRangeRectResolver } from "../grid/gridRect.ts"
 import {
+  colorHeaders,
   customizeUniverHeaderCorner,
-  customizeUniverHeaderFonts,
-  lightenDarkHeaders
+  customizeUniverHeaderFonts
 } from "../grid/headers.ts"
 import { leaveGridByKey } from "../grid/leaveByKey.ts"
 import { createLiveUniverPatchSource } from "../grid/livePatchSource.ts"
 import { getGridService } from "../grid/renderUnit.ts"
 import { showGeneralNumbers } from "../grid/showGeneralNumbers.ts"
+import { hasTableIn } from "../grid/tables.ts"
+import { changeGridTheme, type GridTheme } from "../grid/theme.ts"
 import type { UniverWords } from "../grid/univerLocales.ts"
 import type { RangeRectResolver } from "../overlays/rangeRectResolver.ts"
 import { createFormulaReader } from "../typing/createFormulaReader.ts"
@@ -80,13 +82,11 @@ export interface SpreadsheetListener extends EditListener {
   onBlockedEdit(trigger: string): void
 }
 
-export interface SpreadsheetMountOptions {
+export interface SpreadsheetMountOptions extends GridTheme {
   /** What overlays are placed in. The grid comes into it. */
   readonly container: HTMLElement
   readonly workbook: OpenedWorkbook
   readonly words: UniverWords
-  readonly isDark: boolean
-  readonly cornerColor: string
   /** How numbers and dates are typed, such as "de-AT". */
   readonly numberLocale: string
   /** Where the workbook before was left. */
@@ -121,7 +121,10 @@ export interface MountedSpreadsheet {
   clearSelection(): void
   readonly resolveChartFormula: ChartFormulaResolver
   setEditable(isEditable: boolean): void
+  setTheme(theme: GridTheme): void
   undo(): void
+  /** Puts what somebody is writing into its cell. */
+  endCellEdit(): void
   dispose(): void
 }
 
@@ -129,17 +132,17 @@ export function mountSpreadsheet({
   container,
   workbook: opened,
   words,
-  isDark,
-  cornerColor,
   numberLocale,
   position,
-  listener
+  listener,
+  ...firstTheme
 }: SpreadsheetMountOptions): MountedSpreadsheet {
   const host = document.createElement("div")
   host.className = "@container absolute inset-0"
   container.append(host)
   const disposables = createUniverDisposables()
-  const grid = createGrid({ host, words, isDark })
+  let theme: GridTheme = firstTheme
+  const grid = createGrid({ host, words, isDark: theme.isDark })
   const { api, contract } = grid
   const workbook = grid.open(opened.data, opened)
   // The grid knows more of them than it says.
@@ -161,7 +164,8 @@ export function mountSpreadsheet({
             getRowHeight: (row) => sheet.getRowHeight(row),
             getColumnWidth: (column) => sheet.getColumnWidth(column),
             getRowCount: () => sheet.getRowCount(),
-            getColumnCount: () => sheet.getColumnCount()
+            getColumnCount: () => sheet.getColumnCount(),
+            hasTableIn: (range) => hasTableIn(workbook, sheetId, range)
           }
         : null
     }
@@ -196,8 +200,8 @@ export function mountSpreadsheet({
       api,
       onRendered() {
         customizeUniverHeaderFonts(workbook)
-        if (isDark && !isPlaced) lightenDarkHeaders(workbook)
-        customizeUniverHeaderCorner({ backgroundColor: cornerColor, workbook })
+        if (!isPlaced) colorHeaders(workbook, theme.isDark)
+        customizeUniverHeaderCorner({ backgroundColor: theme.cornerColor, workbook })
         if (position && !isPlaced) goTo(position)
         if (!isPlaced) {
           disposables.add(fitOpenedRows({ api, workbook, ...opened }))
@@ -253,7 +257,12 @@ export function mountSpreadsheet({
     clearSelection: () => clearUniverSelection({ api, contract, workbook }),
     resolveChartFormula: createChartFormulaResolver(workbook),
     setEditable: (isEditable) => setUniverWorkbookEditability({ api, workbook, isEditable }),
+    setTheme(next) {
+      theme = next
+      if (isPlaced) changeGridTheme(workbook, next)
+    },
     undo: () => void workbook.undo(),
+    endCellEdit: () => endCellEdit({ api, contract }),
     dispose() {
       disposables.dispose()
       disposeUniverAfterReactRender({ container, host, univer: grid })

@@ -121,6 +121,26 @@ it("computes formulas that name columns of a table", async () => {
   await expect.poll(() => sheet().getRange("D1").getValue(), { timeout: 10_000 }).toBe(43)
 })
 
+it("tells when cells of a table are merged, which no file can hold", () => {
+  const { length } = changes
+  sheet().getRange("G7:H8").merge()
+  expect(changes.slice(length)).not.toContain("merge-in-table")
+  sheet().getRange("B3:C4").merge({ isForceMerge: true })
+  expect(changes.slice(length)).toContain("merge-in-table")
+  sheet().getRange("B3:C4").breakApart()
+})
+
+async function typeFormula(text: string): Promise<string> {
+  sheet().getRange("H2").activate()
+  await userEvent.keyboard(`${text}{Enter}`)
+  return sheet().getRange("H2").getFormula()
+}
+
+it("takes formulas that name no column of a table for texts", async () => {
+  expect(await typeFormula("=SUM(Sales[[Unit])")).toBe("=SUM(Sales[Unit])")
+  expect(await typeFormula("=SUM(Gone[[Unit])")).toBe("")
+})
+
 async function readChartFormula(formula: string): Promise<readonly string[] | "unresolved"> {
   const question = { formula, sheetName: "Sheet1", valueType: "raw" } as const
   const found = await mounted.resolveChartFormula(question)

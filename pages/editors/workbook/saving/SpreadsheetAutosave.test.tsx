@@ -61,6 +61,28 @@ it("takes back the edit that the file can't hold, and saves all others", async (
   expect(await readColumn(autosave.persisted.folder, 1)).toEqual([11, 12, 13])
 })
 
+it("has saved all when it says so, also what was typed during the save", async () => {
+  const source = writeWorkbook()
+  const workbook = await EditedWorkbook.open(source)
+  let isTyping = true
+  const autosave = new SpreadsheetAutosave(
+    { ...version, folder: toFolder(source) },
+    {
+      persist() {
+        if (isTyping) autosave.record([type(workbook, 1, 0, 8)])
+        isTyping = false
+      },
+      keep() {},
+      onReport() {},
+      onRollback() {}
+    }
+  )
+  autosave.attach(workbook)
+  autosave.record([type(workbook, 0, 0, 7)])
+  expect(await autosave.settle()).toBe(true)
+  expect(await readColumn(autosave.persisted.folder, 0)).toEqual([7, 8])
+})
+
 it("has each edit once, however often its page is killed", async () => {
   const disk: { folder: CanvasFolder; edits: UnsavedEdits | null } = {
     folder: toFolder(writeWorkbook()),

@@ -89,6 +89,8 @@ export class SpreadsheetAutosave {
   #acknowledged: readonly AcknowledgedSave[] = []
   #pendingSave: PendingSave | null = null
   #isRollingBack = false
+  /** The last save could not begin. */
+  #isStuck = false
   /** Edits that nobody can save, until the grid shows the file again. */
   #lost: readonly SpreadsheetWorkbookChange[] = []
   #willKeep = false
@@ -168,7 +170,7 @@ export class SpreadsheetAutosave {
     const representedCells = countSpreadsheetRepresentedCells(changes)
     const transaction = { changes, patchSnapshot, representedCells } as const
     this.#setQueue([{ exportMode: "univer-captured", ...transaction }, ...this.#queue])
-    return await this.flush()
+    return await this.settle()
   }
 
   /** An edit that was taken back: the file can't hold it. */
@@ -197,6 +199,12 @@ export class SpreadsheetAutosave {
       await this.#saving
     }
     return this.#queue.length === 0
+  }
+
+  /** Saves until nothing is left, also of what is typed meanwhile. Tells whether it could. */
+  readonly settle = async (): Promise<boolean> => {
+    while (!(await this.flush())) if (this.#isStuck) return false
+    return true
   }
 
   /** One edit is told in several changes. */
@@ -257,6 +265,7 @@ export class SpreadsheetAutosave {
     }
     const [transaction] = this.#queue
     if (transaction?.exportMode !== "univer-captured") return
+    this.#isStuck = false
     const source = this.#persisted
     const base = toIdentity(source)
     const startedAt = performance.now()
@@ -315,6 +324,7 @@ export class SpreadsheetAutosave {
     const isInfrastructure =
       error instanceof SpreadsheetExportWorkerError ||
       error instanceof SpreadsheetExportUnavailableError
+    this.#isStuck = isInfrastructure
     if (isInfrastructure && !this.#isLastAttempt(transaction, error)) {
       // The edits stay where they are, and the next save tries again.
       this.#timer = setTimeout(() => void this.flush(), SPREADSHEET_AUTOSAVE_DEBOUNCE_MS)
@@ -395,9 +405,9 @@ export class SpreadsheetAutosave {
   }
 
   async #settlePending(): Promise<void> {
-    if (await this.flush()) return
+    if (await this.settle()) return
     await new Promise((resolve) => setTimeout(resolve, SPREADSHEET_AUTOSAVE_DEBOUNCE_MS))
-    if (await this.flush()) return
+    if (await this.settle()) return
     const left = this.#queue.flatMap(({ changes }) => changes)
     this.#setQueue([])
     this.#report(

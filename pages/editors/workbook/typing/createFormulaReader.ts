@@ -1,6 +1,7 @@
 import type { FWorkbook } from "@univerjs/sheets/facade"
 import { isWholeFormula } from "#engines/spreadsheet/index.ts"
 import { getArgumentCounts } from "../grid/createGrid.ts"
+import { getTables } from "../grid/tables.ts"
 import type { FunctionNames } from "../grid/univerLocales.ts"
 import { getSeparators } from "./getSeparators.ts"
 import type { FormulaReader } from "./readFormula.ts"
@@ -15,6 +16,13 @@ export const createFormulaReader = (
   functionNames,
   isWhole(formula) {
     const names = workbook.getSheets().map((sheet) => sheet.getSheetName().toUpperCase())
-    return isWholeFormula(formula, { sheetNames: new Set(names), getArgumentCounts })
+    const tables = Array.from(getTables(workbook), ([name, { titleMap }]) => {
+      return [name.toUpperCase(), Array.from(titleMap.keys())] as const
+    })
+    return isWholeFormula(formula, {
+      sheetNames: new Set(names),
+      tables: new Map(tables),
+      getArgumentCounts
+    })
   }
 })

@@ -76,3 +76,23 @@ it("keeps as a text what is no formula, and pasted numbers as a German means the
   expect(pasted).toEqual(["=== Titel", -0.055, 1.5, 1])
   expect(cell("F2").getFormula()).toBe("")
 })
+
+it("pastes dates into a workbook whose days begin in 1904", async () => {
+  const workbook = writeWorkbook({ workbookXml: '<workbookPr date1904="1"/>' })
+  const { mounted: other } = await mountForTest(workbook, { numberLocale: "de-DE" })
+  const sheet = other.api.getActiveWorkbook()!.getActiveSheet()
+  sheet.getRange("A1").activate()
+  const htmlContent =
+    '<table><tr><td sdval="46115" sdnum="1033;0;MM/DD/YYYY">04/03/2026</td><td sdval="0.5" sdnum="1033;0;HH:MM">12:00</td></tr></table>'
+  // It takes a moment until it can paste.
+  await expect
+    .poll(
+      async () => {
+        await other.api.executeCommand(SheetPasteShortKeyCommand.id, { htmlContent })
+        return sheet.getRange("A1:B1").getValues()
+      },
+      { timeout: 10_000 }
+    )
+    .toEqual([[44653, 0.5]])
+  other.dispose()
+})

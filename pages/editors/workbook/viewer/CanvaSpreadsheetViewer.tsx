@@ -14,7 +14,7 @@ import {
   useIsDark,
   useSivoStableCallback
 } from "../../../base/design-system/index.ts"
-import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import { SivoKeybindingBoundary } from "../../../base/keybindings/index.ts"
 import { ChartOverlay } from "../charts/ChartOverlay.tsx"
 import { getSpreadsheetChartTitle } from "../charts/chartTexts.ts"
@@ -29,7 +29,7 @@ import type { WorkbookComments } from "../comments/WorkbookComments.ts"
 import { getSpreadsheetCellContentFromUniverCellData } from "../conversion/univerCells.ts"
 import { SheetDrawings } from "../drawings/SheetDrawings.tsx"
 import type { SelectionChange } from "../grid/events.ts"
-import { getNumberLocale } from "../grid/numberLocale.ts"
+import type { GridTheme } from "../grid/theme.ts"
 import { waitForContainerLayout } from "../grid/waitForContainerLayout.ts"
 import { CellLinkOverlay } from "../links/CellLinkOverlay.tsx"
 import { useCellLink } from "../links/useCellLink.ts"
@@ -42,6 +42,7 @@ import {
 import { OverlayLayer } from "../overlays/OverlayLayer.tsx"
 import { useOverlayLayout } from "../overlays/useOverlayLayout.ts"
 import type { SpreadsheetAutosave } from "../saving/SpreadsheetAutosave.ts"
+import { lastPositions } from "./lastPositions.ts"
 import type { SpreadsheetLoad } from "./loadSpreadsheet.ts"
 import { toRefusalMessage } from "./refusalMessages.ts"
 import type { SpreadsheetFile } from "./SpreadsheetFile.ts"
@@ -122,6 +123,7 @@ export function CanvaSpreadsheetViewer({
         </SivoAlert>
       )}
       <SpreadsheetGrid
+        id={shown.canvaId}
         load={load}
         autosave={autosave}
         isEditable={saving !== null}
@@ -136,8 +138,15 @@ export function CanvaSpreadsheetViewer({
   )
 }
 
+const readTheme = (container: Element, isDark: boolean): GridTheme => ({
+  isDark,
+  cornerColor: getComputedStyle(container).backgroundColor
+})
+
 interface SpreadsheetGridProps extends Pick<SpreadsheetViewerProps, "comments"> {
   readonly onSpreadsheetAction: SpreadsheetViewerProps["onSpreadsheetAction"] | undefined
+  /** The same for all versions of the workbook. */
+  readonly id: string
   readonly load: Extract<SpreadsheetLoad, { status: "loaded" }>
   readonly autosave: SpreadsheetAutosave
   readonly isEditable: boolean
@@ -146,6 +155,7 @@ interface SpreadsheetGridProps extends Pick<SpreadsheetViewerProps, "comments"> 
 }
 
 function SpreadsheetGrid({
+  id,
   load,
   autosave,
   isEditable,
@@ -178,9 +188,10 @@ function SpreadsheetGrid({
     onSpreadsheetAction?.(action)
   )
   const tellBlocked = useBlockedEdit(isEditable)
-  const locale = useLocale()
-  /** A new version opens where the one before was left. */
-  const positionRef = useRef<GridPosition>(undefined)
+  const isDarkNow = useSivoStableCallback(() => isDark)
+  useEffect(() => {
+    if (containerRef.current) mountedRef.current?.setTheme(readTheme(containerRef.current, isDark))
+  }, [isDark])
   useEffect(() => {
     const container = containerRef.current
     if (!container) return undefined
@@ -199,6 +210,8 @@ function SpreadsheetGrid({
       setZoom(position.zoom)
     }
     let isCurrent = true
+    /** Before it has drawn, the grid isn't where it was left. */
+    let isPlaced = false
     let isReverting = false
     let hasEdited = false
     /** The file can't hold the edit: it alone is taken back, once the grid is done with it. */
@@ -233,13 +246,12 @@ function SpreadsheetGrid({
       mounted = mountSpreadsheet({
         ...load,
         container,
-        isDark,
-        cornerColor: getComputedStyle(container).backgroundColor,
-        numberLocale: getNumberLocale(locale, navigator.languages),
-        position: positionRef.current,
+        ...readTheme(container, isDarkNow()),
+        position: lastPositions.get(id),
         listener: {
           isEditable: isEditableNow,
           onRendered() {
+            isPlaced = true
             setDrawn(true)
             refreshCharts()
           },
@@ -289,7 +301,8 @@ function SpreadsheetGrid({
       isCurrent = false
       mountedRef.current = null
       if (!mounted) return
-      positionRef.current = mounted.getPosition()
+      mounted.endCellEdit()
+      if (isPlaced) lastPositions.set(id, mounted.getPosition())
       autosave.detach()
       tellMount(null)
       mounted.dispose()
@@ -298,11 +311,11 @@ function SpreadsheetGrid({
     autosave,
     followCell,
     followSelection,
-    isDark,
+    id,
+    isDarkNow,
     isEditableNow,
     leaveByArrow,
     load,
-    locale,
     refreshCharts,
     refreshLayout,
     tellAction,

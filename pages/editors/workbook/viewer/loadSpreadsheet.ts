@@ -10,6 +10,7 @@ import {
   getDecodedWorkbookBase64ByteLength
 } from "../../../documents/canvas-records/index.ts"
 import { loadSpreadsheetFonts } from "../fonts/loadSpreadsheetFonts.ts"
+import { getNumberLocale } from "../grid/numberLocale.ts"
 import { loadUniverLocale, type UniverWords } from "../grid/univerLocales.ts"
 import { type ReadSpreadsheet, readSpreadsheet } from "../mount/readSpreadsheet.ts"
 import { contentOf, type SpreadsheetFile } from "./SpreadsheetFile.ts"
@@ -18,7 +19,11 @@ import { contentOf, type SpreadsheetFile } from "./SpreadsheetFile.ts"
 export type SpreadsheetRefusal = SpreadsheetPreviewTooLargeReason | "damaged" | "failed"
 
 export type SpreadsheetLoad =
-  | (ReadSpreadsheet & { readonly status: "loaded"; readonly words: UniverWords })
+  | (ReadSpreadsheet & {
+      readonly status: "loaded"
+      readonly words: UniverWords
+      readonly numberLocale: string
+    })
   | {
       readonly status: "refused"
       readonly reason: SpreadsheetRefusal
@@ -35,7 +40,8 @@ export async function loadSpreadsheet(
     const words = loadUniverLocale(locale)
     const read = await readSpreadsheet(decodeWorkbookBase64(contentBase64), file.name)
     await loadSpreadsheetFonts(read.workbook.data, read.textBoxes)
-    return { status: "loaded", ...read, words: await words }
+    const numberLocale = getNumberLocale(locale, navigator.languages)
+    return { status: "loaded", ...read, words: await words, numberLocale }
   } catch (error) {
     return {
       status: "refused",

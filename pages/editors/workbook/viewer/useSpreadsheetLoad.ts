@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react"
+import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
 import { useSendAnalytics } from "../../../service/query/index.ts"
 import { loadSpreadsheet, type SpreadsheetLoad } from "./loadSpreadsheet.ts"
@@ -9,13 +10,15 @@ const SPREADSHEET_PREVIEW_LOAD = "spreadsheet.preview_load"
 /** Reads a file whenever there is another one. Null while it is read. */
 export function useSpreadsheetLoad(file: SpreadsheetFile): SpreadsheetLoad | null {
   const locale = useLocale()
+  // In another language only the next file is read: this one has been edited since.
+  const readFile = useSivoStableCallback(() => loadSpreadsheet(file, locale))
   const send = useSendAnalytics()
   const [settled, setSettled] = useState<{ file: SpreadsheetFile; load: SpreadsheetLoad }>()
   useEffect(() => {
     let isCurrent = true
     const start = performance.now()
     const read = async (): Promise<void> => {
-      const load = await loadSpreadsheet(file, locale)
+      const load = await readFile()
       if (!isCurrent) return
       setSettled({ file, load })
       send("sendEventToDatalake", {
@@ -32,6 +35,6 @@ export function useSpreadsheetLoad(file: SpreadsheetFile): SpreadsheetLoad | nul
     return () => {
       isCurrent = false
     }
-  }, [file, locale, send])
+  }, [file, readFile, send])
   return settled?.file === file ? settled.load : null
 }

@@ -68,8 +68,9 @@ export function useSpreadsheetWorkbookAutosave(
     const restore = async (): Promise<void> => {
       const edits = await kept?.read()
       if (!edits || !isCurrent || autosave.hasUnsaved()) return
-      if (await autosave.restore(edits))
+      if (await autosave.restore(edits)) {
         setShown((before) => ({ ...before, ...autosave.persisted }))
+      }
     }
     void restore()
     return () => {
@@ -79,7 +80,7 @@ export function useSpreadsheetWorkbookAutosave(
   const hasDropped = useSivoStableCallback(() => dropped !== "")
   useEffect(() => {
     const { subscribe, hasUnsaved } = autosave
-    onPendingEdits?.({ subscribe, hasUnsaved, hasDropped, flush: () => autosave.flush() })
+    onPendingEdits?.({ subscribe, hasUnsaved, hasDropped, flush: () => autosave.settle() })
     return () => onPendingEdits?.(null)
   }, [autosave, hasDropped, onPendingEdits])
   useEffect(() => {
@@ -87,8 +88,7 @@ export function useSpreadsheetWorkbookAutosave(
     let isCurrent = true
     const showOther = async (): Promise<void> => {
       // What was typed into the one before belongs to that.
-      await autosave.flush()
-      if (!isCurrent) return
+      if (!(await autosave.settle()) || !isCurrent) return
       autosave.show(file)
       keptRef.current = kept
       setShown(file)
