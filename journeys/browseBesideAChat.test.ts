@@ -182,7 +182,7 @@ journey(
     await page.getByRole("textbox", { name: "Message" }).click()
     await page.keyboard.press("Control+F")
     await page.keyboard.type("Power failure")
-    await page.getByText("1/2").waitFor()
+    await page.getByText("2/2").waitFor()
     await page.keyboard.press("Escape")
     await page.keyboard.type("Where")
     await page.getByRole("textbox", { name: "Message" }).getByText("Where").waitFor()

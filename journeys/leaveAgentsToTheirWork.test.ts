@@ -97,7 +97,7 @@ journey("have a question asked again and again, over a kill, and cancel that", a
   // Nobody waits for minutes in a test.
   await openLoop()
   await page.getByRole("combobox", { name: "Unit" }).click()
-  await page.getByRole("option", { name: "seconds" }).click()
+  await page.getByRole("option", { name: "second" }).click()
   await page.getByRole("button", { name: "Save" }).click()
   await page.getByText("runs with the same answer").waitFor()
 

@@ -42,7 +42,7 @@ journey("watch a server beside its session, and stop it", async ({ app }) => {
     .toBe(true)
   await page.keyboard.press("Enter")
 
-  await page.getByText("Started npm run dev").press("Enter")
+  await page.getByRole("button", { name: "Started npm run dev" }).first().press("Enter")
   const output = page.getByRole("log", { name: "Output" })
   await output.getByText("tick 1").first().waitFor()
   expect(streams.size).toBe(1)

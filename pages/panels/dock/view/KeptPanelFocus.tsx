@@ -6,25 +6,34 @@ export interface KeptPanelFocusProps {
   readonly on: unknown
 }
 
+interface FocusBefore {
+  readonly focused: HTMLElement
+  readonly isOfPage: boolean
+}
+
 /**
  * When panels change, the focus stays where it is. If that has gone or is hidden, the focus falls to
- * the selected tab of the group that had it last, or to the page itself. It is a class because React
- * tells only classes when the page is about to change.
+ * the selected tab of the group that had it last, or to the page itself. What the page takes away from
+ * itself at the same moment is its own matter. It is a class because React tells only classes when the
+ * page is about to change.
  */
 export class KeptPanelFocus extends Component<KeptPanelFocusProps> {
-  override getSnapshotBeforeUpdate({ on }: KeptPanelFocusProps): HTMLElement | null {
+  override getSnapshotBeforeUpdate({ on }: KeptPanelFocusProps): FocusBefore | null {
     const focused = document.activeElement
     const isInside = on !== this.props.on && this.props.root.current?.contains(focused)
-    return isInside && focused instanceof HTMLElement ? focused : null
+    if (!isInside || !(focused instanceof HTMLElement)) return null
+    return { focused, isOfPage: focused.closest("[data-panel-primary]") !== null }
   }
 
   override componentDidUpdate(
     _props: KeptPanelFocusProps,
     _state: unknown,
-    focused: HTMLElement | null
+    before: FocusBefore | null
   ): void {
     const root = this.props.root.current
-    if (!root || !focused) return
+    if (!root || !before) return
+    const { focused, isOfPage } = before
+    if (isOfPage && !focused.isConnected) return
     const now = document.activeElement
     if (now && now !== document.body && now.checkVisibility(strictly)) return
     const heirs = [

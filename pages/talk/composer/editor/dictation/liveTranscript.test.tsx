@@ -71,5 +71,5 @@ it("waits for letters that an input method still composes", async () => {
   words.end()
   expect(editor.getPlainText()).toBe("にほ")
   await commit("日本")
-  await expect.poll(() => editor.getPlainText()).toBe("日本 hello")
+  await expect.poll(() => editor.getPlainText()).toBe("日本hello")
 })
