@@ -49,7 +49,16 @@ export {
   type FormulaSurroundings,
   isWholeFormula
 } from "./formulas/isWholeFormula.ts"
+export {
+  type AuthorsLanguage,
+  readAuthorsFormat,
+  translateFormatLetters,
+  translateFormatSeparators
+} from "./formulas/numberFormatLanguage.ts"
 export { readFormulaLink } from "./formulas/readFormulaLink.ts"
+export { shiftFormula } from "./formulas/shiftFormula.ts"
+export { toStoredFormula } from "./formulas/toStoredFormula.ts"
+export { digitWidthOf } from "./snapshot/digitWidth.ts"
 export type { SpreadsheetCellLink } from "./cells/findCellLinks.ts"
 export type {
   TextBoxParagraph,
@@ -83,6 +92,7 @@ export {
   createSpreadsheetStockData,
   createSpreadsheetWaterfallData
 } from "./chart-data/categoryRows.ts"
+export type { ValueUnit } from "./chart-data/getValueUnit.ts"
 export {
   createSpreadsheetBoxPlotData,
   createSpreadsheetFunnelChartData,
@@ -91,6 +101,7 @@ export {
 } from "./chart-data/namedValues.ts"
 export {
   getAutomaticSeriesColor,
+  getColorOnDark,
   getPointColors,
   getSupportedSeriesColor,
   type PreferredSeriesColor
@@ -100,7 +111,7 @@ export {
   SPREADSHEET_CHART_CATEGORY_KEY
 } from "./chart-data/seriesNames.ts"
 export { createSpreadsheetTreemapChartData } from "./chart-data/treemapData.ts"
-export { createSpreadsheetScatterChartData } from "./chart-data/xyData.ts"
+export { createMeasuredScatterChartData } from "./chart-data/xyData.ts"
 export { compareSpreadsheetFeatures } from "./feature-check/compareSpreadsheetFeatures.ts"
 export {
   countSpreadsheetFeatures,

@@ -84,7 +84,7 @@ export class EditableElement {
   /** By its qualified name. */
   get(name: string): string | undefined {
     const attribute = this.#readAttributes().find((known) => known.name === name)
-    return attribute && decodeReferences(attribute.written.replaceAll(/\r\n?/g, "\n"), true)
+    return attribute && decodeReferences(attribute.written.replaceAll(/\r\n?/g, "\n"))
   }
 
   get attributeNames(): readonly string[] {
@@ -261,6 +261,6 @@ const readText = (written: string): string =>
     .split(/(<!--[\s\S]*?-->|<\?[\s\S]*?\?>|<!\[CDATA\[[\s\S]*?\]\]>)/)
     .map((piece) => {
       if (piece.startsWith("<![CDATA[")) return piece.slice(9, -3)
-      return piece.startsWith("<") ? "" : decodeReferences(piece, true)
+      return piece.startsWith("<") ? "" : decodeReferences(piece)
     })
     .join("")

@@ -7,13 +7,13 @@ const ENTITIES: ReadonlyMap<string, string> = new Map([
 ])
 
 /** What is no reference that XML itself knows stays as written. */
-export function decodeReferences(text: string, withCharacters: boolean): string {
+export function decodeReferences(text: string): string {
   return text.replace(
     /&(?:([a-z]+)|#x([\da-fA-F]+)|#(\d+));/g,
     (written, name?: string, hexadecimal?: string, decimal?: string) => {
       if (name !== undefined) return ENTITIES.get(name) ?? written
       const code = hexadecimal === undefined ? Number(decimal) : parseInt(hexadecimal, 16)
-      return withCharacters && code <= 0x10ffff ? String.fromCodePoint(code) : written
+      return code <= 0x10ffff ? String.fromCodePoint(code) : written
     }
   )
 }

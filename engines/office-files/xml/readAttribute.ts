@@ -20,9 +20,7 @@ export function readAttribute(
     const end = start + match.index + match[0].length - 1
     const written = match[2]!.slice(1, -1)
     return {
-      value: /[&\r]/.test(written)
-        ? decodeReferences(written.replace(/\r\n?/g, "\n"), false)
-        : written,
+      value: /[&\r]/.test(written) ? decodeReferences(written.replace(/\r\n?/g, "\n")) : written,
       start: end - written.length,
       end
     }

@@ -32,6 +32,8 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   readonly columns = new ColumnDefinitions()
   readonly merges: SpreadsheetRange[] = []
   readonly links: WrittenCellLink[] = []
+  /** The sheet's list, when only some of its rows are shown. Tables have filters of their own. */
+  filteredRange: SpreadsheetRange | undefined
   /** Rows without a written height whose texts may need more than the usual one, from 0. */
   readonly rowsToFit: number[] = []
   /** Rows that the file doesn't name are hidden. These are the others, from 0. */
@@ -61,6 +63,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   readonly #rowStyleIds = new Map<number, string | undefined>()
   #isCellOpen = false
   #isInlineStringOpen = false
+  #autoFilterRange: SpreadsheetRange | undefined
   #openSheetView: SheetView | undefined
   #sheetView: SheetView | undefined
 
@@ -131,6 +134,9 @@ export class XlsxWorksheetReading implements XmlScanHandler {
       this.#hasConditionalFormats = true
       this.conditionalFormats.open(scan)
     }
+    if (this.#section === "autoFilter") {
+      this.#autoFilterRange = parseRangeReference(scan.attribute("ref") ?? "")
+    }
     if (this.#section !== "sheetFormatPr") return
     const { data } = this.snapshot
     const { digitWidth } = this.#context
@@ -145,6 +151,10 @@ export class XlsxWorksheetReading implements XmlScanHandler {
 
   #openSetting(scan: XmlScan): void {
     const { styles } = this.#context
+    // A column may be named only for its button.
+    if (this.#section === "autoFilter" && scan.depth === 4) {
+      this.filteredRange = this.#autoFilterRange
+    }
     switch (`${this.#section}/${scan.localName}`) {
       case "sheetPr/tabColor": {
         const color = readSpreadsheetColor(scan)

@@ -16,6 +16,8 @@ export interface SpreadsheetTable {
   readonly columns: readonly string[]
   readonly hasHeader: boolean
   readonly hasTotals: boolean
+  /** Only some of its rows are shown. */
+  readonly isFiltered: boolean
   readonly look?: TableLook
 }
 
@@ -36,7 +38,9 @@ export async function readTables(
   const tables: SpreadsheetTable[] = []
   for (const tablePart of await source.linkedParts(part.name, RELATIONSHIP_TYPES.table)) {
     const columns: string[] = []
-    let table: Omit<SpreadsheetTable, "columns" | "look"> | undefined
+    let table: Omit<SpreadsheetTable, "columns" | "isFiltered" | "look"> | undefined
+    let isFiltered = false
+    let section = ""
     let look: TableLook | undefined
     await scanXlsxPart(tablePart, {
       open(scan) {
@@ -55,12 +59,13 @@ export async function readTables(
           }
         } else if (scan.depth === 3 && scan.localName === "tableColumn") {
           columns.push(decodeText(scan.attribute("name") ?? ""))
-        } else if (scan.depth === 2 && scan.localName === "tableStyleInfo") {
-          look = readLook(scan)
-        }
+        } else if (scan.depth === 2) {
+          section = scan.localName
+          if (section === "tableStyleInfo") look = readLook(scan)
+        } else if (scan.depth === 4 && section === "autoFilter") isFiltered = true
       }
     })
-    if (table) tables.push({ ...table, columns, ...(look && { look }) })
+    if (table) tables.push({ ...table, columns, isFiltered, ...(look && { look }) })
   }
   return tables
 }

@@ -25,6 +25,8 @@ export interface ReadWorksheet extends FinishedWorksheet {
   /** Rows without a written height whose texts may need more than the usual one, from 0. */
   readonly rowsToFit: readonly number[]
   readonly tables: readonly SpreadsheetTable[]
+  /** Lists whose hidden rows are hidden by a filter. */
+  readonly filteredRanges: readonly SpreadsheetRange[]
   readonly conditionalFormatting: FinishedConditionalFormatting
   readonly links: readonly SpreadsheetCellLink[]
 }
@@ -70,7 +72,16 @@ export async function readWorksheet(
     columnCount: data.columnCount
   })
   const links = await findCellLinks(context.package, part.name, reading.links)
-  return { ...finished, rowsToFit: reading.rowsToFit, tables, conditionalFormatting, links }
+  const filteredRanges = tables.flatMap(({ isFiltered, range }) => (isFiltered ? [range] : []))
+  if (reading.filteredRange) filteredRanges.push(reading.filteredRange)
+  return {
+    ...finished,
+    rowsToFit: reading.rowsToFit,
+    tables,
+    filteredRanges,
+    conditionalFormatting,
+    links
+  }
 }
 
 /** What a cell shows: its own style before that of its row, its column and the sheet. Rows and columns count from 0. */

@@ -3,15 +3,18 @@ import {
   type ChartSeries,
   type ChartSeriesPlot,
   type ChartValueAxis,
-  isCategorySeries
+  isCategorySeries,
+  type XyChartSeries
 } from "../charts/SpreadsheetChart.ts"
-import { getValueUnit } from "./getValueUnit.ts"
+import { createValueScale } from "./createValueScale.ts"
+import { getValueUnit, type ValueUnit } from "./getValueUnit.ts"
 import { readFiniteNumber, readSpreadsheetChartDataSourceValues } from "./readDataSourceValues.ts"
 import {
   createUniqueSeriesNames,
   nameOfSeries,
   SPREADSHEET_CHART_CATEGORY_KEY
 } from "./seriesNames.ts"
+import { createXyPoints } from "./xyData.ts"
 
 /** The name of a category, and what each series has there under its own name. */
 export type CategoryRow = Readonly<Record<string, string | number>>
@@ -27,8 +30,10 @@ export interface CategoryRows {
 export interface CategoryRowSeries {
   readonly name: string
   readonly plot: ChartSeriesPlot
-  /** Of its values. Those in percent are a hundred times as large as in their cells. */
+  /** Of its values, which are larger than in their cells where those are written so: 0.5 is 50 %, or 12 h. */
   readonly unit?: string | undefined
+  /** Its values are days since 1970. */
+  readonly areDays?: true | undefined
 }
 
 const BARS: ChartSeriesPlot = { kind: "bar" }
@@ -37,11 +42,13 @@ const BARS: ChartSeriesPlot = { kind: "bar" }
 export function createSpreadsheetCategoryRows(
   series: readonly ChartSeries[]
 ): CategoryRows | undefined {
-  const all = series.filter(isCategorySeries)
+  const count = countCategories(series)
+  const all = series.map((one) => (isCategorySeries(one) ? one : placeOnCategories(one, count)))
   const names = createUniqueSeriesNames(all.map(nameOfSeries))
   const units = readUnits(all)
+  const scales = all.map((one, at) => createValueScale(units[at], one))
   const values = all.map((one, at) =>
-    units[at] === "%" ? readNumbers(one).map(toPercent) : readNumbers(one)
+    readNumbers(one).map((value) => (value === undefined ? undefined : scales[at]!(value)))
   )
   const length = values.reduce((longest, { length: own }) => Math.max(longest, own), 0)
   if (!values.some((numbers) => numbers.some((value) => value !== undefined))) return undefined
@@ -60,26 +67,65 @@ export function createSpreadsheetCategoryRows(
   return {
     rows,
     days: readUnevenDays(all, length),
-    series: all.map(({ plot = BARS }, at) => ({
-      name: names[at]!,
-      plot: units[at] === "%" && plot.axis ? { ...plot, axis: axisToPercent(plot.axis) } : plot,
-      unit: units[at]
-    }))
+    series: all.map((one, at) => {
+      const { plot = BARS } = one
+      // What stands upon days is measured by them, too.
+      const days = all.findIndex((other, place) => units[place]?.isDay && areOnOneAxis(one, other))
+      const scale = scales[days] ?? scales[at]!
+      const axis = plot.axis && scaleAxis(plot.axis, scale)
+      return {
+        name: names[at]!,
+        plot: axis ? Object.assign({}, plot, { axis }) : plot,
+        unit: units[at]?.sign,
+        areDays: units[at]?.isDay
+      }
+    })
   }
 }
 
-/** Parts of a hundred beside whole numbers have none: one axis measures both. */
-function readUnits(series: readonly CategoryChartSeries[]): readonly (string | undefined)[] {
-  const units = series.map(({ plot, values }) =>
-    getValueUnit(plot?.axis?.formatCode ?? values?.levels[0]?.formatCode)
-  )
-  const isOnSecond = (at: number): boolean => series[at]!.plot?.isOnSecondAxis ?? false
-  return units.map((unit, at) =>
-    unit === "%" &&
-    units.some((other, place) => isOnSecond(place) === isOnSecond(at) && other !== "%")
-      ? undefined
-      : unit
-  )
+const countCategories = (series: readonly ChartSeries[]): number =>
+  series.filter(isCategorySeries).reduce((most, one) => Math.max(most, readNumbers(one).length), 0)
+
+/** Points over bars: to them, the first category is 1. What lies between two of them has no place here. */
+function placeOnCategories(series: XyChartSeries, count: number): CategoryChartSeries {
+  const { isJoined, isSmooth, hasMarks, isOnSecondAxis, yValues, ...base } = series
+  const points = createXyPoints(series)
+    .filter(({ x }) => Number.isInteger(x) && x >= 1 && x <= count)
+    .map(({ x, y }) => ({ index: x - 1, value: String(y) }))
+  const formatCode = yValues?.levels[0]?.formatCode
+  return {
+    ...base,
+    categories: undefined,
+    values: { kind: "literal", levels: [{ formatCode, points }] },
+    plot: {
+      kind: "line",
+      ...(isOnSecondAxis && { isOnSecondAxis }),
+      ...(!isJoined && { isJoined }),
+      ...(isSmooth && { isSmooth }),
+      ...(hasMarks && { hasMarks })
+    }
+  }
+}
+
+const areOnOneAxis = (one: CategoryChartSeries, other: CategoryChartSeries): boolean =>
+  one.plot?.isOnSecondAxis === other.plot?.isOnSecondAxis
+
+/** Percentages beside whole numbers have none: one axis measures both as their cells have them. */
+function readUnits(series: readonly CategoryChartSeries[]): readonly (ValueUnit | undefined)[] {
+  const units = series.map(({ plot, values }) => {
+    const own = getValueUnit(values?.levels[0]?.formatCode)
+    const ofAxis = plot?.axis?.formatCode
+    if (ofAxis === undefined || own?.isDay) return own
+    // Upon the day when a task begins stands its length, which is no day itself.
+    const unit = getValueUnit(ofAxis)
+    return unit?.isDay ? undefined : unit
+  })
+  return units.map((unit, at) => {
+    const isShared = units.some(
+      (other, place) => other?.sign !== unit?.sign && areOnOneAxis(series[place]!, series[at]!)
+    )
+    return unit?.factor && isShared ? undefined : unit
+  })
 }
 
 /** Nothing for days in another order, and for those that lie beside each other as names do, such as months. */
@@ -97,16 +143,15 @@ function readUnevenDays(
   return days.length === count && isUneven ? days : undefined
 }
 
-const axisToPercent = ({ min, max, step, ...axis }: ChartValueAxis): ChartValueAxis => ({
+const scaleAxis = (
+  { min, max, step, ...axis }: ChartValueAxis,
+  scale: (value: number) => number
+): ChartValueAxis => ({
   ...axis,
-  ...(min !== undefined && { min: 100 * min }),
-  ...(max !== undefined && { max: 100 * max }),
-  ...(step !== undefined && { step: 100 * step })
+  ...(min !== undefined && { min: scale(min) }),
+  ...(max !== undefined && { max: scale(max) }),
+  ...(step !== undefined && { step: scale(step) - scale(0) })
 })
-
-/** 0.07 is 7 %, and not 7.000000000000001 %. */
-const toPercent = (value: number | undefined): number | undefined =>
-  value === undefined ? undefined : Number((100 * value).toPrecision(14))
 
 const readNumbers = ({ values }: CategoryChartSeries): readonly (number | undefined)[] =>
   (readSpreadsheetChartDataSourceValues(values) ?? []).map(readFiniteNumber)

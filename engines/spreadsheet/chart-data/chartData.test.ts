@@ -11,10 +11,10 @@ import {
 } from "./categoryRows.ts"
 import { createSpreadsheetBoxPlotData, createSpreadsheetPieChartData } from "./namedValues.ts"
 import { readSpreadsheetChartDataSourceValues } from "./readDataSourceValues.ts"
-import { getAutomaticSeriesColor, getSupportedSeriesColor } from "./seriesColors.ts"
+import { getAutomaticSeriesColor, getColorOnDark, getSupportedSeriesColor } from "./seriesColors.ts"
 import { createUniqueSeriesNames } from "./seriesNames.ts"
 import { createSpreadsheetTreemapChartData } from "./treemapData.ts"
-import { createXyPoints } from "./xyData.ts"
+import { createMeasuredScatterChartData, createXyPoints } from "./xyData.ts"
 
 /** An empty text stands for a point that the file leaves out. */
 const source = (...levels: readonly (readonly string[])[]): ChartDataSource => ({
@@ -40,10 +40,11 @@ const series = (
   ...more
 })
 
-const half = (formatCode: string): ChartDataSource => ({
+const one = (formatCode: string, value: string): ChartDataSource => ({
   kind: "literal",
-  levels: [{ formatCode, points: [{ index: 0, value: "0.5" }] }]
+  levels: [{ formatCode, points: [{ index: 0, value }] }]
 })
+const half = (formatCode: string): ChartDataSource => one(formatCode, "0.5")
 
 const xy = (xValues: readonly string[]): XyChartSeries => ({
   ...base,
@@ -114,19 +115,24 @@ describe("what charts are drawn from", () => {
   })
 
   it.each([
-    ["0.0%", "%"],
+    ["0.0%", "%", 7],
+    ['0" %"', "%"],
+    ["[h]:mm", "h", 1.68],
     ['"$"#,##0.00_);("$"#,##0.00)', "$"],
     ["#,##0.00\\ [$€-407]", "€"],
     ['0" kg"', "kg"],
+    ["0\\ \\k\\g", "kg"],
     ["#,##0", undefined],
-    ["[Red]0", undefined]
-  ])("finds the unit of %s", (formatCode, unit) => {
-    const values = { levels: [{ formatCode, points: [{ index: 0, value: "0.07" }] }] }
+    ["[Red]0", undefined],
+    // The sign is as wide as the room that is left here.
+    ["_-* #,##0.00\\ _€_-", undefined],
+    ['#,##0,"K"', undefined]
+  ])("writes 0.07 in %s with %s", (formatCode, unit, number = 0.07) => {
     const data = createSpreadsheetCategoryRows([
-      series(["A"], [], { values: { kind: "literal", ...values } })
+      series(["A"], [], { values: one(formatCode, "0.07") })
     ])
     expect(data?.series[0]?.unit).toBe(unit)
-    expect(data?.rows[0]?.["Series 1"]).toBe(unit === "%" ? 7 : 0.07)
+    expect(data?.rows[0]?.["Series 1"]).toBe(number)
   })
 
   it.each([
@@ -151,6 +157,45 @@ describe("what charts are drawn from", () => {
     expect(data?.rows).toEqual([
       { category: "A", "Series 1": 0.5, "Series 2": 0.5, "Series 3": 50 }
     ])
+  })
+
+  it("measures tasks by the days on which they begin", () => {
+    const plot = { kind: "bar", stacking: "stacked", axis: { min: 45_292, step: 7 } } as const
+    const axis = { min: 19_723, step: 7 }
+    const data = createSpreadsheetCategoryRows([
+      series(["Paint"], [], { values: one("General", "3"), plot }),
+      series(["Paint"], [], { values: one("d mmm", "45300"), plot })
+    ])
+    expect(data).toMatchObject({
+      rows: [{ category: "Paint", "Series 1": 3, "Series 2": 19_731 }],
+      series: [{ plot: { axis } }, { plot: { axis }, areDays: true }]
+    })
+  })
+
+  it("puts points over the bars that they count to", () => {
+    const points = { ...xy(["2", "", "2.5"]), ...named("Goal") }
+    const data = createSpreadsheetCategoryRows([series(["A", "B"], ["1", "3"]), points])
+    expect(data).toMatchObject({
+      rows: [
+        { category: "A", "Series 1": 1 },
+        { category: "B", "Series 1": 3, Goal: 7 }
+      ],
+      series: [
+        { plot: { kind: "bar" } },
+        { plot: { kind: "line", isJoined: false, hasMarks: true } }
+      ]
+    })
+  })
+
+  it("writes the days and shares of points as their cells do", () => {
+    const data = createMeasuredScatterChartData([
+      { ...xy([]), xValues: one("d mmm", "45300"), yValues: half("0%") }
+    ])
+    expect(data).toMatchObject({
+      data: [{ points: [{ x: 19_731, y: 50 }] }],
+      xUnit: { isDay: true },
+      yUnit: { sign: "%" }
+    })
   })
 
   it("knows prices by their order, and volumes by their bars", () => {
@@ -192,6 +237,11 @@ describe("what charts are drawn from", () => {
     expect(getSupportedSeriesColor({ style }, "fill", theme)).toBe("#112233")
     expect(getSupportedSeriesColor({ style }, "line", theme)).toBe("#FF000000")
     expect(getSupportedSeriesColor(base, "fill", theme)).toBeUndefined()
+    expect(["#1F3864", "#FFFFFF", "#4F81BD"].map(getColorOnDark)).toEqual([
+      "#A9BEE4",
+      "#242424",
+      "#4F81BD"
+    ])
     expect(getAutomaticSeriesColor(0, theme)).toBe("#112233")
   })
 })

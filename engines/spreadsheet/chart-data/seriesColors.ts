@@ -1,11 +1,13 @@
-import { type ColorScheme, resolveColor, type SourceColor } from "../../office-files/index.ts"
 import {
-  type CategoryChartSeries,
-  type ChartSeries,
-  isCategorySeries
-} from "../charts/SpreadsheetChart.ts"
+  type ColorScheme,
+  hexToHsl,
+  hslToHex,
+  resolveColor,
+  type SourceColor
+} from "../../office-files/index.ts"
+import { type ChartSeries, isCategorySeries } from "../charts/SpreadsheetChart.ts"
 
-/** Which colour of a series its shapes have: lines that of the line, all others that of the fill. */
+/** Which colour of a series its shapes have: lines that of the line or of their marks, all others that of the fill. */
 export type PreferredSeriesColor = "fill" | "line"
 
 const COLOR_MAP = { bg1: "lt1", tx1: "dk1", bg2: "lt2", tx2: "dk2" }
@@ -26,7 +28,7 @@ export function getSupportedSeriesColor(
   preferredColor: PreferredSeriesColor,
   theme: ColorScheme | undefined
 ): string | undefined {
-  const color = preferredColor === "fill" ? (fill ?? line) : (line ?? fill)
+  const color = preferredColor === "fill" ? fill : (line ?? fill)
   return color && toCssColor(color, theme)
 }
 
@@ -45,15 +47,24 @@ export function getPointColors(
   series: ChartSeries,
   theme: ColorScheme | undefined
 ): ReadonlyMap<number, string> {
-  const fills: CategoryChartSeries["pointFills"] = isCategorySeries(series)
-    ? series.pointFills
-    : undefined
+  if (!isCategorySeries(series)) return new Map()
+  const { plot, pointFills, values } = series
+  const places = plot?.hasManyColors ? (values?.levels[0]?.points ?? []) : []
+  const colors = [
+    ...places.map(({ index }) => [index, getAutomaticSeriesColor(index, theme)] as const),
+    ...Array.from(pointFills ?? [], ([index, fill]) => [index, toCssColor(fill, theme)] as const)
+  ]
   return new Map(
-    Array.from(fills ?? []).flatMap(([index, fill]) => {
-      const color = toCssColor(fill, theme)
-      return color === undefined ? [] : [[index, color] as const]
-    })
+    colors.flatMap(([index, color]) => (color === undefined ? [] : [[index, color] as const]))
   )
+}
+
+/** On a dark page, what is almost black and what is almost white change places, as they do in cells. */
+export function getColorOnDark(color: string): string {
+  const { h, s, l } = hexToHsl(color.slice(0, 7))
+  const isSeen = l > 0.35 && l < 0.8
+  // White becomes the ground itself, since it may be there to hide something.
+  return isSeen ? color : `${hslToHex(h, s, 1 - 0.86 * l)}${color.slice(7)}`
 }
 
 function toCssColor(color: SourceColor, theme: ColorScheme | undefined): string | undefined {

@@ -4,6 +4,8 @@ import {
   isCategorySeries,
   type XyChartSeries
 } from "../charts/SpreadsheetChart.ts"
+import { createValueScale } from "./createValueScale.ts"
+import { getValueUnit, type ValueUnit } from "./getValueUnit.ts"
 import { readFiniteNumber, readSpreadsheetChartDataSourceValues } from "./readDataSourceValues.ts"
 import { nameOfSeries } from "./seriesNames.ts"
 
@@ -39,4 +41,35 @@ export function createSpreadsheetScatterChartData(series: readonly ChartSeries[]
       : []
   })
   return groups.length > 0 ? groups : undefined
+}
+
+/** The same as the cells write it, with what its axes measure. */
+export function createMeasuredScatterChartData(series: readonly ChartSeries[]) {
+  const data = createSpreadsheetScatterChartData(series)
+  const all = series.filter((one): one is XyChartSeries => !isCategorySeries(one))
+  const [first] = all
+  if (!data || !first) return undefined
+  const xUnit = readCommonUnit(all.map(({ xValues }) => xValues))
+  const yUnit = readCommonUnit(all.map(({ yValues }) => yValues))
+  const scaleX = createValueScale(xUnit, first)
+  const scaleY = createValueScale(yUnit, first)
+  const scalePoint = ({ x, y, ...more }: XyPoint): XyPoint => ({
+    x: scaleX(x),
+    y: scaleY(y),
+    ...more
+  })
+  return {
+    data: data.map((one) => Object.assign({}, one, { points: one.points.map(scalePoint) })),
+    xUnit,
+    yUnit
+  }
+}
+
+/** An axis for several units has none. */
+function readCommonUnit(sources: readonly (ChartDataSource | undefined)[]): ValueUnit | undefined {
+  const [unit, ...others] = sources.map((source) => getValueUnit(source?.levels[0]?.formatCode))
+  const isCommon = others.every(
+    (other) => other?.sign === unit?.sign && other?.isDay === unit?.isDay
+  )
+  return isCommon ? unit : undefined
 }

@@ -40,6 +40,8 @@ export interface ChartValueAxis {
   /** Between two numbers beside it. */
   readonly step?: number
   readonly isLogarithmic?: true
+  /** Its largest values come first. */
+  readonly isReversed?: true
   /** Its own, where it doesn't write numbers as the cells do. */
   readonly formatCode?: string
 }
@@ -50,10 +52,14 @@ export interface ChartSeriesPlot {
   readonly stacking?: "stacked" | "percentage"
   /** Its values have the axis on the other side. */
   readonly isOnSecondAxis?: true
+  /** A line of which nothing but its marks is seen. */
+  readonly isJoined?: false
   /** A line has a mark at each value. */
   readonly hasMarks?: true
   /** A line has no corners. */
   readonly isSmooth?: true
+  /** Each bar has the colour that a series at its place would have. */
+  readonly hasManyColors?: true
   readonly axis?: ChartValueAxis
 }
 
@@ -62,6 +68,8 @@ interface ChartSeriesBase {
   readonly order: number | undefined
   readonly name: ChartText | undefined
   readonly style: ChartSeriesStyle
+  /** Days among its values are counted as old Macs did. */
+  readonly countsFrom1904?: boolean
 }
 
 export interface CategoryChartSeries extends ChartSeriesBase {
@@ -80,6 +88,8 @@ export interface XyChartSeries extends ChartSeriesBase {
   readonly xValues: ChartDataSource | undefined
   readonly yValues: ChartDataSource | undefined
   readonly bubbleSize?: ChartDataSource | undefined
+  /** Beside series with categories, its y values have the axis on the other side. */
+  readonly isOnSecondAxis?: true
   /** A line leads from point to point. */
   readonly isJoined: boolean
   readonly isSmooth: boolean
@@ -128,6 +138,8 @@ export interface ChartDisplayModel {
   readonly isReversed?: true
   /** What a line does where a value is missing. Without it, it has a gap there. */
   readonly gaps?: "zero" | "joined"
+  /** Its values may lie in hidden rows and columns. */
+  readonly showsHidden?: true
 }
 
 export interface ChartDisplayWarning {

@@ -3,6 +3,7 @@ import { createSpreadsheetChartsFromDisplayMetadata } from "./createSpreadsheetC
 import { parseChartReference } from "./parseChartReference.ts"
 import { parseChartXmlForDisplay } from "./parseChartXmlForDisplay.ts"
 import { resolveSpreadsheetChartFormulas } from "./resolveSpreadsheetChartFormulas.ts"
+import { isCategorySeries } from "./SpreadsheetChart.ts"
 
 const C = "http://schemas.openxmlformats.org/drawingml/2006/chart"
 const CX = "http://schemas.microsoft.com/office/drawing/2014/chartex"
@@ -24,6 +25,13 @@ const dimension = (kind: "num" | "str", type: string, value: string) =>
   `<cx:${kind}Dim type="${type}"><cx:f>_xlchart.v1.0</cx:f><cx:lvl><cx:pt idx="0">${value}</cx:pt></cx:lvl></cx:${kind}Dim>`
 
 const read = (xml: string) => parseChartXmlForDisplay(xml, "chart.xml").displayModel
+const readPlots = (xml: string) =>
+  read(standard(xml))?.series.map((one) => (isCategorySeries(one) ? one.plot : one))
+/** On the other side than usual. */
+const axis = (id: number): string =>
+  `<c:valAx><c:axId val="${id}"/><c:crosses val="max"/></c:valAx>`
+const cells = (name: string): string =>
+  `<c:${name}><c:numRef><c:f>Data!A1:A2</c:f></c:numRef></c:${name}>`
 
 describe("chart parts", () => {
   it.each([
@@ -89,6 +97,17 @@ describe("chart parts", () => {
     ])
   })
 
+  it("tells the second axis from a first one on the other side, and dots from lines", () => {
+    const dots = series(`<c:spPr><a:ln><a:noFill/></a:ln></c:spPr>`)
+    const bars = `<c:barChart><c:varyColors/>${series()}<c:axId val="1"/></c:barChart>`
+    expect(readPlots(bars + axis(1))).toEqual([{ kind: "bar", hasManyColors: true }])
+    expect(
+      readPlots(
+        `${bars}<c:lineChart>${dots}<c:axId val="2"/></c:lineChart>${axis(1)}${axis(2)}`
+      )?.[1]
+    ).toEqual({ kind: "line", isOnSecondAxis: true, isJoined: false, hasMarks: true })
+  })
+
   it("reads newer charts, where the names of categories win over those of places", () => {
     const data =
       dimension("str", "entityId", "place") +
@@ -120,9 +139,11 @@ describe("chart parts", () => {
 })
 
 const anchor = { startRow: 0, startColumn: 0, endRow: 9, endColumn: 5 }
-const makeCharts = (plot: string) =>
+const makeCharts = (plot: string, more = "") =>
   createSpreadsheetChartsFromDisplayMetadata({
-    chartParts: [{ partPath: "a.xml", xml: standard(plot) }],
+    chartParts: [
+      { partPath: "a.xml", xml: standard(plot).replace("</c:chart>", `${more}</c:chart>`) }
+    ],
     chartBearingDrawings: [
       {
         attachment: { worksheet: { name: "Data" } },
@@ -174,6 +195,57 @@ it("shows what the cells hold now, and the same chart when they hold the same", 
   expect(gone.charts).toMatchObject([
     { dataState: "fallback", displayModel: charts[0]!.fallbackDisplayModel }
   ])
+})
+
+it("joins the points of a scatter chart, and keeps bubbles as large as their cells say", async () => {
+  const points = `<c:ser>${cells("xVal")}${cells("yVal")}</c:ser>`
+  expect(read(standard(`<c:scatterChart>${points}</c:scatterChart>`))?.series).toMatchObject([
+    { isJoined: true }
+  ])
+  const bubbles = points.replace("</c:ser>", `${cells("bubbleSize")}</c:ser>`)
+  const { charts } = await resolveSpreadsheetChartFormulas(
+    makeCharts(`<c:bubbleChart>${bubbles}</c:bubbleChart>`),
+    () => ({ type: "resolved", values: ["3"] })
+  )
+  expect(charts[0]?.displayModel.series).toMatchObject([
+    { isJoined: false, bubbleSize: { levels: [{ points: [{ index: 0, value: "3" }] }] } }
+  ])
+})
+
+it("follows the format of its cells, and reads hidden ones where its author wants them", async () => {
+  const plot = `<c:lineChart>${series()}</c:lineChart>`.replace("0.0", "General")
+  const asked: unknown[] = []
+  const refresh = async (charts: ReturnType<typeof makeCharts>, formatCode: string) => {
+    const found = await resolveSpreadsheetChartFormulas(charts, ({ withHidden }) => {
+      asked.push(withHidden)
+      return { type: "resolved", values: ["0.5"], formatCode }
+    })
+    return found.charts
+  }
+  const charts = await refresh(makeCharts(plot, `<c:plotVisOnly val="0"/>`), "0.0")
+  expect(new Set(asked)).toEqual(new Set([true]))
+  expect((await refresh(charts, "0.0"))[0]).toBe(charts[0])
+  expect((await refresh(charts, "0%"))[0]?.displayModel.series).toMatchObject([
+    { values: { levels: [{ formatCode: "0%" }] } }
+  ])
+})
+
+it.each([
+  ["beside each other", ["Fruit", "Apple", "", "Pear", "Nuts", "Almond"], 2],
+  ["below each other", ["Fruit", "", "Nuts", "Apple", "Pear", "Almond"], 3]
+])("finds the levels of categories in cells that lie %s", async (_, values, columnCount) => {
+  const unread = "<c:cat><c:strRef><c:f>Data!A2:B4</c:f></c:strRef></c:cat>"
+  const plot = `<c:lineChart>${series().replace(names, unread)}</c:lineChart>`
+  const { charts } = await resolveSpreadsheetChartFormulas(makeCharts(plot), () => ({
+    type: "resolved",
+    values,
+    columnCount
+  }))
+  const levels = [
+    ["Apple", "Pear", "Almond"],
+    ["Fruit", "", "Nuts"]
+  ].map((level) => ({ points: level.map((value, index) => ({ index, value })) }))
+  expect(charts[0]?.displayModel.series).toMatchObject([{ categories: { levels } }])
 })
 
 it.each([

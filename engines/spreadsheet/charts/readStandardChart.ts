@@ -50,6 +50,7 @@ const OTHER_TYPES: Readonly<Record<string, ChartDisplayType>> = {
 export function parseStandardChartDisplay(chartSpace: XmlNode): ChartDisplayModel | undefined {
   const chart = getChild(chartSpace, "chart")
   const plotArea = getChild(chart, "plotArea")
+  const countsFrom1904 = isOn(getChild(chartSpace, "date1904"))
   const groups: { readonly type: ChartDisplayType; readonly series: readonly ChartSeries[] }[] = []
   forEachChild(plotArea, (qualified, group) => {
     const name = localName(qualified)
@@ -64,17 +65,20 @@ export function parseStandardChartDisplay(chartSpace: XmlNode): ChartDisplayMode
     // Prices are often drawn over the bars of their volumes, which belong to them.
     .filter((group) => type === "combined" || group.type === type || type === "stock")
     .flatMap((group) => group.series)
+    .map((one) => (countsFrom1904 ? Object.assign({ countsFrom1904 }, one) : one))
     .toSorted((one, other) => (one.order ?? 0) - (other.order ?? 0))
   if (!type || series.length === 0) return undefined
   const gaps = GAPS[getAttr(getChild(chart, "dispBlanksAs"), "val") ?? ""]
   const hasNoTitle = isOn(getChild(chart, "autoTitleDeleted"))
+  const visibleOnly = getChild(chart, "plotVisOnly")
   return {
     type,
     title: readChartText(title) ?? (hasNoTitle ? undefined : automaticTitle(series)),
     series,
     axisNames: readAxisNames(plotArea),
     ...(isReversed(plotArea) && { isReversed: true }),
-    ...(gaps && { gaps })
+    ...(gaps && { gaps }),
+    ...(visibleOnly !== undefined && !isOn(visibleOnly) && { showsHidden: true })
   }
 }
 
@@ -84,7 +88,12 @@ function readGroup(
   kind: ChartSeriesPlot["kind"] | undefined,
   plotArea: XmlNode | undefined
 ): readonly ChartSeries[] {
-  if (type === "scatter" || type === "bubble") return readXySeries(group)
+  if (type === "bubble") return readXySeries(group, false)
+  if (type === "scatter") {
+    const isOnSecondAxis = isSecondAxis(findValueAxis(group, plotArea), plotArea)
+    const series = readXySeries(group, true)
+    return isOnSecondAxis ? series.map((one) => Object.assign({ isOnSecondAxis }, one)) : series
+  }
   const series = readCategorySeries(group)
   // A pie shows the first of its series.
   if (type === "pie") return series.slice(0, 1).map(withCountedParts)
@@ -93,7 +102,10 @@ function readGroup(
     const isFilled = getAttr(getChild(group, "radarStyle"), "val") === "filled"
     return isFilled ? series.map((one) => withPlot(one, { kind: "area" })) : series
   }
-  const plot = readPlot(kind, group, plotArea)
+  const plot = {
+    ...readPlot(kind, group, plotArea),
+    ...(hasManyColors(kind, group, series) && { hasManyColors: true as const })
+  }
   const hasDates = hasChild(plotArea, "dateAx")
   const elements = readSeriesElements(group)
   return series.map((one, place) => {
@@ -101,6 +113,17 @@ function readGroup(
     return withPlot(hasDates ? { ...one, dates: one.categories } : one, own)
   })
 }
+
+/** The bars of a single series may differ, unless their author chose a colour for them. */
+const hasManyColors = (
+  kind: ChartSeriesPlot["kind"],
+  group: XmlNode,
+  series: readonly CategoryChartSeries[]
+): boolean =>
+  kind === "bar" &&
+  series.length === 1 &&
+  !series[0]!.style.fill &&
+  isOn(getChild(group, "varyColors"))
 
 const withPlot = (series: CategoryChartSeries, plot: ChartSeriesPlot): CategoryChartSeries => ({
   ...series,
@@ -121,9 +144,11 @@ const isOn = (element: XmlNode | undefined): boolean =>
 
 /** The first axis with categories is the one that is seen. */
 function isReversed(plotArea: XmlNode | undefined): boolean {
-  const axis = getChild(plotArea, "catAx") ?? getChild(plotArea, "dateAx")
-  return getAttr(getChild(getChild(axis, "scaling"), "orientation"), "val") === "maxMin"
+  return isReversedAxis(getChild(plotArea, "catAx") ?? getChild(plotArea, "dateAx"))
 }
+
+const isReversedAxis = (axis: XmlNode | undefined): boolean =>
+  getAttr(getChild(getChild(axis, "scaling"), "orientation"), "val") === "maxMin"
 
 function readAxisNames(plotArea: XmlNode | undefined): ChartAxisNames {
   const names: { -readonly [Key in keyof ChartAxisNames]: ChartAxisNames[Key] } = {}
@@ -135,21 +160,26 @@ function readAxisNames(plotArea: XmlNode | undefined): ChartAxisNames {
     if (isOn(getChild(axis, "delete"))) return
     const isBelow = /^[bt]$/.test(getAttr(getChild(axis, "axPos"), "val") ?? "")
     const isOfCategories = hasCategories ? name !== "valAx" : isBelow
-    const key = isOfCategories ? "categories" : isSecondAxis(axis) ? "secondValues" : "values"
+    const isOfSecond = hasCategories && isSecondAxis(axis, plotArea)
+    const key = isOfCategories ? "categories" : isOfSecond ? "secondValues" : "values"
     names[key] ??= text
   })
   return names
 }
 
-/** It begins where the other one ends. */
-const isSecondAxis = (axis: XmlNode | undefined): boolean =>
-  getAttr(getChild(axis, "crosses"), "val") === "max"
+/** Of two axes with numbers, the main one comes first. A single one may stand on either side. */
+const isSecondAxis = (axis: XmlNode | undefined, plotArea: XmlNode | undefined): boolean =>
+  axis !== undefined && axis !== getChild(plotArea, "valAx")
 
 const withLine = (plot: ChartSeriesPlot, series: XmlNode): ChartSeriesPlot => ({
   ...plot,
+  ...(hasNoLine(series) && { isJoined: false }),
   ...(hasMarks(series) && { hasMarks: true }),
   ...(isOn(getChild(series, "smooth")) && { isSmooth: true })
 })
+
+const hasNoLine = (series: XmlNode): boolean =>
+  hasChild(getChild(getChild(series, "spPr"), "ln"), "noFill")
 
 /** A line has marks unless it says that it has none. */
 const hasMarks = (series: XmlNode): boolean =>
@@ -158,13 +188,14 @@ const hasMarks = (series: XmlNode): boolean =>
 const typeOf = (kind: ChartSeriesPlot["kind"], group: XmlNode): ChartDisplayType =>
   kind !== "bar" ? kind : getAttr(getChild(group, "barDir"), "val") === "bar" ? "bar" : "column"
 
+const COMBINED: ReadonlySet<ChartDisplayType> = new Set(["column", "line", "area", "scatter"])
+
 /** Of a chart whose series are drawn in several ways. */
 function chooseType(types: readonly ChartDisplayType[]): ChartDisplayType | undefined {
   const [first] = types
   if (types.includes("stock")) return "stock"
   if (types.every((type) => type === first)) return first
-  const isCombined = types.every((type) => ["column", "line", "area"].includes(type))
-  return isCombined ? "combined" : first
+  return types.every((type) => COMBINED.has(type)) ? "combined" : first
 }
 
 /** Without a text of its own, a chart has the name of its only series. */
@@ -182,11 +213,8 @@ function readPlot(
   plotArea: XmlNode | undefined
 ): ChartSeriesPlot {
   const stacking = STACKING[getAttr(getChild(group, "grouping"), "val") ?? ""]
-  const axes = new Set(getChildArray(group, "axId").map((axis) => getAttr(axis, "val")))
-  const valueAxis = getChildArray(plotArea, "valAx").find((axis) =>
-    axes.has(getAttr(getChild(axis, "axId"), "val"))
-  )
-  const isOnSecondAxis = isSecondAxis(valueAxis)
+  const valueAxis = findValueAxis(group, plotArea)
+  const isOnSecondAxis = isSecondAxis(valueAxis, plotArea)
   const axis = readValueAxis(valueAxis)
   return {
     kind,
@@ -194,6 +222,13 @@ function readPlot(
     ...(isOnSecondAxis && { isOnSecondAxis }),
     ...(axis && { axis })
   }
+}
+
+function findValueAxis(group: XmlNode, plotArea: XmlNode | undefined): XmlNode | undefined {
+  const axes = new Set(getChildArray(group, "axId").map((axis) => getAttr(axis, "val")))
+  return getChildArray(plotArea, "valAx").find((axis) =>
+    axes.has(getAttr(getChild(axis, "axId"), "val"))
+  )
 }
 
 /** Nothing for one that follows its values in everything. */
@@ -212,6 +247,7 @@ function readValueAxis(axis: XmlNode | undefined): ChartValueAxis | undefined {
     ...(max !== undefined && !(min !== undefined && max <= min) && { max }),
     ...(step !== undefined && step > 0 && { step }),
     ...(hasChild(scaling, "logBase") && { isLogarithmic: true }),
+    ...(isReversedAxis(axis) && { isReversed: true }),
     ...(formatCode !== undefined && { formatCode })
   }
   return Object.keys(read).length > 0 ? read : undefined
@@ -248,20 +284,18 @@ function readOneCategorySeries(series: XmlNode): CategoryChartSeries {
   }
 }
 
-function readXySeries(chartElement: XmlNode): readonly XyChartSeries[] {
-  const style = getAttr(getChild(chartElement, "scatterStyle"), "val")
-  const hasLines = style !== undefined && style !== "marker"
-  return readSeriesElements(chartElement).map((series) => readOneXySeries(series, hasLines))
-}
+/** Lines are what a series says itself. The style of the whole chart names what its author once chose from. */
+const readXySeries = (chartElement: XmlNode, canHaveLines: boolean): readonly XyChartSeries[] =>
+  readSeriesElements(chartElement).map((series) => readOneXySeries(series, canHaveLines))
 
-function readOneXySeries(series: XmlNode, hasLines: boolean): XyChartSeries {
+function readOneXySeries(series: XmlNode, canHaveLines: boolean): XyChartSeries {
   const bubbleSize = readSource(series, "bubbleSize")
   return {
     ...readSeriesBase(series),
     xValues: readSource(series, "xVal"),
     yValues: readSource(series, "yVal"),
     ...(bubbleSize && { bubbleSize }),
-    isJoined: hasLines && !hasChild(getChild(getChild(series, "spPr"), "ln"), "noFill"),
+    isJoined: canHaveLines && !hasNoLine(series),
     isSmooth: isOn(getChild(series, "smooth")),
     hasMarks: hasMarks(series)
   }

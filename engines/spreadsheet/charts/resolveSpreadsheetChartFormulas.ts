@@ -2,6 +2,8 @@ import { areEquivalentDataSources } from "./areEquivalentDataSources.ts"
 import { hasFormulaReferences } from "./createSpreadsheetCharts.ts"
 import {
   type CategoryChartSeries,
+  type ChartDataLevel,
+  type ChartDataPoint,
   type ChartDataSource,
   type ChartSeries,
   type ChartText,
@@ -17,7 +19,10 @@ export type ChartFormulaResolution =
   | { readonly type: "unresolved" }
   | {
       readonly type: "resolved"
+      /** Row by row. */
       readonly values: readonly string[]
+      /** How many of them stand beside each other. */
+      readonly columnCount?: number
       /** How the first of their cells writes its number, for a file that doesn't say. */
       readonly formatCode?: string | undefined
     }
@@ -27,6 +32,8 @@ export type ChartFormulaResolver = (question: {
   readonly formula: string
   readonly sheetName: string
   readonly valueType: ChartValueType
+  /** Cells of hidden rows and columns count, too. */
+  readonly withHidden?: boolean
 }) => ChartFormulaResolution | Promise<ChartFormulaResolution>
 
 /** Of the formulas of one chart. */
@@ -51,13 +58,21 @@ async function resolveChart(
   const { fallbackDisplayModel: model, displayModel: shown, sheetName } = chart
   if (!hasFormulaReferences(model)) return chart
   const counts = { requested: 0, resolved: 0 }
+  const resolve: ChartFormulaResolver = model.showsHidden
+    ? (question) => resolveFormula({ ...question, withHidden: true })
+    : resolveFormula
   const [title, ...series] = await Promise.all([
-    resolveChartTextFormula(model.title, sheetName, resolveFormula, counts),
-    ...model.series.map((one) =>
-      isCategorySeries(one)
-        ? resolveCategorySeriesFormulas(one, sheetName, resolveFormula, counts)
-        : resolveXySeriesFormulas(one, sheetName, resolveFormula, counts)
-    )
+    resolveChartTextFormula(model.title, sheetName, resolve, counts),
+    ...model.series.map(async (one) => {
+      if (isCategorySeries(one)) {
+        return resolveCategorySeriesFormulas(one, sheetName, resolve, counts)
+      }
+      const [resolved, bubbleSize] = await Promise.all([
+        resolveXySeriesFormulas(one, sheetName, resolve, counts),
+        resolveChartDataSourceFormula(one.bubbleSize, sheetName, "raw", resolve, counts)
+      ])
+      return bubbleSize ? { ...resolved, bubbleSize } : resolved
+    })
   ])
   const dataState = counts.resolved === counts.requested ? "live" : "fallback"
   const isSame =
@@ -78,9 +93,13 @@ const sourcesOf = (series: ChartSeries) =>
 function isSameSeries(one: ChartSeries, other: ChartSeries): boolean {
   if (!isSameText(one.name, other.name)) return false
   const others = sourcesOf(other)
-  return sourcesOf(one).every((source, index) =>
-    source ? areEquivalentDataSources(source, others[index]) : !others[index]
-  )
+  return sourcesOf(one).every((source, index) => {
+    const before = others[index]
+    if (!source || !before) return source === before
+    // A number may have become a percentage.
+    const isWrittenAlike = source.levels[0]?.formatCode === before.levels[0]?.formatCode
+    return isWrittenAlike && areEquivalentDataSources(source, before)
+  })
 }
 
 export async function resolveCategorySeriesFormulas(
@@ -141,10 +160,29 @@ export async function resolveChartDataSourceFormula(
   const resolution = await resolveFormula({ formula, sheetName, valueType })
   if (resolution.type === "unresolved") return source
   counts.resolved++
-  const points = resolution.values.map((value, index) => ({ index, value }))
+  const { values, columnCount = 1 } = resolution
+  // Newer charts have no results in the file, which would tell how many levels there are.
+  if (valueType === "display" && source.levels.length === 0 && columnCount > 1) {
+    return { ...source, levels: toLevels(values, columnCount) }
+  }
+  const points = toPoints(values)
   const written = source.levels[0]?.formatCode
   // Some programs write this one whatever the cells have.
   const isUsual = written === undefined || written === "General"
   const formatCode = isUsual ? (resolution.formatCode ?? written) : written
   return { ...source, levels: [{ ...source.levels[0], formatCode, points }] }
+}
+
+const toPoints = (values: readonly string[]): readonly ChartDataPoint[] =>
+  values.map((value, index) => ({ index, value }))
+
+/** Names in several columns, or in several rows of a wide range. The last of them is the inner level, which comes first. */
+function toLevels(values: readonly string[], columnCount: number): readonly ChartDataLevel[] {
+  const rowCount = values.length / columnCount
+  const isWide = rowCount < columnCount
+  const levels = Array.from({ length: Math.min(rowCount, columnCount) }, (): string[] => [])
+  for (const [at, value] of values.entries()) {
+    levels[isWide ? Math.floor(at / columnCount) : at % columnCount]!.push(value)
+  }
+  return levels.toReversed().map((level) => ({ points: toPoints(level) }))
 }

@@ -29,7 +29,8 @@ export function toFinalCellContent(
         `The final cell's formula has ${formula.length} characters as the file stores it, and ${EXCEL_LIMITS.formulaCharacters} are the limit.`
       )
     }
-    return { kind: "formula", formula, ...(result && { result }) }
+    const shown = result ?? readShownLink(cell)
+    return { kind: "formula", formula, ...(shown && { result: shown }) }
   }
   if (cell.si) throw new TypeError("A shared-formula cell lacks its resolved formula.")
   const body = cell.p?.body
@@ -42,7 +43,13 @@ export function toFinalCellContent(
   return result
 }
 
-function assertStorableCellData({ v, f }: ICellData): void {
+/** Of a formula that comes to a link, the grid has a document in place of a value. */
+function readShownLink({ p }: ICellData): FinalScalar | undefined {
+  const value = p?.body?.dataStream.replace(/\r\n$/, "")
+  return value ? { kind: "string", value } : undefined
+}
+
+export function assertStorableCellData({ v, f }: ICellData): void {
   if (typeof v === "string") {
     if (v.length > EXCEL_LIMITS.textCharacters) {
       throw new XlsxRefusalError(

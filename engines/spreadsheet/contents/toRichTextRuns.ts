@@ -44,6 +44,9 @@ export interface LinkRange {
 /** The grid's kind of range that is a link. */
 const HYPERLINK: number = 0
 
+/** The grid draws links so, whatever their text looks like. */
+const LINK_FONT: RunFont = { underline: true, color: { r: 28, g: 100, b: 242 } }
+
 /** Of a link, only its look belongs to the text; where it leads stands elsewhere in the file. */
 export function readRichTextLinkRanges(
   ranges: IDocumentBody["customRanges"],
@@ -85,7 +88,7 @@ export function toRichTextRuns(
       `The final cell's text has more than ${EXCEL_LIMITS.textCharacters} characters.`
     )
   }
-  readRichTextLinkRanges(body.customRanges, text.length)
+  const links = readRichTextLinkRanges(body.customRanges, text.length)
   const runs: FinalTextRun[] = []
   const add = (start: number, end: number, font: RunFont): void => {
     const piece = text.slice(start, end).replaceAll("\r", "\n")
@@ -96,13 +99,25 @@ export function toRichTextRuns(
     if (isLikeLast) runs[runs.length - 1] = { ...last, text: last.text + piece }
     else runs.push({ text: piece, ...(Object.keys(font).length > 0 && { font }) })
   }
+  let nextLink = 0
+  const addWithLinks = (start: number, end: number, font: RunFont): void => {
+    let at = start
+    while (at < end) {
+      const link = links[nextLink]
+      const isLink = link !== undefined && link.start <= at
+      const stop = Math.min(end, (isLink ? link.end : link?.start) ?? end)
+      add(at, stop, isLink ? { ...font, ...LINK_FONT } : font)
+      if (isLink && stop === link.end) nextLink++
+      at = stop
+    }
+  }
   let offset = 0
   for (const { st, ed, ts } of body.textRuns ?? []) {
     if (!(st >= offset && ed >= st)) throw invalid()
-    add(offset, st, {})
-    add(st, ed, toExcelRunFont(ts, options))
+    addWithLinks(offset, st, {})
+    addWithLinks(st, ed, toExcelRunFont(ts, options))
     offset = ed
   }
-  add(offset, text.length, {})
+  addWithLinks(offset, text.length, {})
   return runs
 }

@@ -69,7 +69,21 @@ function rangesWhereEditRemovesFeatures(edit: SpreadsheetWorkbookChange): readon
         { ...edit.from, sheetName: edit.sheetName },
         { ...edit.to, sheetName: edit.toSheetName }
       ]
-    default:
+    case "set-cell-content":
+    case "set-cell-style":
+    case "set-column-width":
+    case "set-row-height":
+    case "set-column-visibility":
+    case "set-row-visibility":
+    case "set-sheet-gridlines":
+    case "add-merged-cells":
+    case "remove-merged-cells":
       return []
+    default:
+      return failOn(edit)
   }
+}
+
+function failOn(edit: never): never {
+  throw new TypeError(`No such edit: ${JSON.stringify(edit)}`)
 }

@@ -76,7 +76,7 @@ export function countSpreadsheetFeatures(workbook: Uint8Array): SpreadsheetFeatu
 
   const anchors = new Map<SpreadsheetFeatureKind, FeatureAnchor[]>()
   for (const [path, sheetName] of sheetNamesByPart(parts)) {
-    const xml = readText(parts, path)
+    const xml = withoutCells(readText(parts, path))
     for (const { kind, element, attribute } of anchored) {
       const found = startTags(xml, element).flatMap((tag) =>
         anchorsOf(sheetName, readAttribute(tag, attribute))
@@ -95,6 +95,9 @@ export function countSpreadsheetFeatures(workbook: Uint8Array): SpreadsheetFeatu
   ])
   return { counts, anchors }
 }
+
+/** They are most of a sheet, and all that is counted comes after them. The next save may be waiting. */
+const withoutCells = (xml: string): string => xml.slice(Math.max(0, xml.lastIndexOf("sheetData>")))
 
 /** Those that a workbook has at all. */
 export const listPresentFeatures = ({

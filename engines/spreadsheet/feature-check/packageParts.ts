@@ -108,7 +108,7 @@ const named: Readonly<Record<string, string>> = {
 
 export const unescapeXml = (text: string): string =>
   text.replaceAll(
-    /&(?:#x([\da-f]+)|#(\d+)|(amp|apos|gt|lt|quot));/gi,
+    /&(?:#x([\dA-Fa-f]+)|#(\d+)|(amp|apos|gt|lt|quot));/g,
     (whole, hex?: string, decimal?: string, name?: string) => {
       if (name !== undefined) return named[name] ?? whole
       const code = hex === undefined ? Number(decimal) : Number.parseInt(hex, 16)

@@ -11,6 +11,7 @@ import {
 import { SPREADSHEET_BORDER_STYLES } from "../changes/SpreadsheetWorkbookChange.ts"
 import { toExcelColor } from "../contents/toExcelColor.ts"
 import { toExcelFontName, type WriteOptions } from "../contents/toExcelFontName.ts"
+import { indentOf } from "../styles/toUniverStyle.ts"
 import type {
   AlignmentEdits,
   BorderEdits,
@@ -30,7 +31,7 @@ export function toCellFormatEdits(
     JSON.stringify(before[key] ?? null) !== JSON.stringify(after[key] ?? null)
   const font = toFontEdits(after, hasChanged, options)
   const border = hasChanged("bd") ? toBorderEdits(before.bd, after.bd) : {}
-  const alignment = toAlignmentEdits(after, hasChanged)
+  const alignment = toAlignmentEdits(before, after, hasChanged)
   const numberFormat = after.n?.pattern || "General"
   const edits: CellFormatEdits = {
     ...(Object.keys(font).length > 0 && { font }),
@@ -113,16 +114,20 @@ const nameOf = (names: Readonly<Record<string, unknown>>, value: unknown): strin
   Object.entries(names).find(([, known]) => known === value)?.[0] ?? null
 
 function toAlignmentEdits(
-  { ht, vt, tb, stf, tr }: IStyleData,
+  before: IStyleData,
+  after: IStyleData,
   hasChanged: HasChanged
 ): AlignmentEdits {
+  const { ht, vt, tb, stf, tr } = after
+  const indent = indentOf(after)
   return {
     ...(hasChanged("ht") && { horizontal: nameOf(HORIZONTAL_ALIGNMENTS, ht) }),
     // At the bottom is where texts stand anyway.
     ...(hasChanged("vt") && { vertical: nameOf(VERTICAL_ALIGNMENTS, vt) }),
     ...(hasChanged("tb") && { wrapText: tb === WRAP }),
     ...(hasChanged("stf") && { shrinkToFit: stf === YES }),
-    ...(hasChanged("tr") && { textRotation: toTextRotation(tr) })
+    ...(hasChanged("tr") && { textRotation: toTextRotation(tr) }),
+    ...(indent !== indentOf(before) && { indent: indent || null })
   }
 }
 

@@ -26,16 +26,20 @@ export function formulaNeedsArrayEvaluation(formula: string, oneCellNames: OneCe
     const name = calledFunction(tokens, at)
     if (name !== undefined) {
       if (ARRAY_FUNCTIONS.has(name)) return true
-      const end = findCallEnd(tokens, at + 1)
       if (name === "LET") readLetNames(context, at + 1)
-      if (REFERENCE_FUNCTIONS.has(name) && !isInArrayAcceptingPosition(tokens, at, end)) return true
+      const end = findReferenceEnd(tokens, at)
+      const isRange = end > findCallEnd(tokens, at + 1)
+      // The other corner was looked at with the first.
+      const isReference = (isRange || REFERENCE_FUNCTIONS.has(name)) && tokens[at - 1]?.text !== ":"
+      if (isReference && !isInArrayAcceptingPosition(tokens, at, end)) return true
       continue
     }
     if (tokens[at]!.text === "#") return true
     const end = isNameOfLet(tokens, at) ? undefined : readMultiCellReference(context, at)
     if (end === undefined) continue
     if (!isInArrayAcceptingPosition(tokens, at, end)) return true
-    at = end - 1
+    // Where the other corner is a call, its arguments come next.
+    at = tokens[end - 1]!.text === ")" ? at + 1 : end - 1
   }
   return false
 }
@@ -63,6 +67,14 @@ function findCallEnd(tokens: Tokens, open: number): number {
   return tokens.length
 }
 
+/** Just past a reference, either corner of which may be a call or name its sheet. */
+function findReferenceEnd(tokens: Tokens, start: number): number {
+  let at = start
+  while (tokens[at + 1]?.text === "!") at += 2
+  const end = calledFunction(tokens, at) === undefined ? at + 1 : findCallEnd(tokens, at + 1)
+  return tokens[end]?.text === ":" ? findReferenceEnd(tokens, end + 1) : end
+}
+
 /** Just past a reference to several cells that starts here. */
 function readMultiCellReference(
   { tokens, letNames, oneCellNames }: Context,
@@ -77,7 +89,7 @@ function readMultiCellReference(
     const range = parseRangeReference(`${token.text}:${tokens[at + 2]!.text}`)
     const isOneCell =
       range && range.startRow === range.endRow && range.startColumn === range.endColumn
-    return isOneCell ? undefined : at + 3
+    return isOneCell ? undefined : findReferenceEnd(tokens, at)
   }
   if (token.kind === "number" || parseRangeReference(token.text)) return undefined
   // A sheet or a table stands before what is meant of it.
@@ -191,6 +203,7 @@ export function isArrayExpression(context: Context, start: number, end: number):
     return isWhole && (ARRAY_FUNCTIONS.has(name) || REFERENCE_FUNCTIONS.has(name))
   }
   if (tokens[end - 1]!.text === "#") return true
+  if (tokens[start + 1]?.text === "!") return isArrayExpression(context, start + 2, end)
   return readMultiCellReference(context, start) === end
 }
 

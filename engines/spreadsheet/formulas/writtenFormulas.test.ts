@@ -35,6 +35,10 @@ describe("formulas on their way into a file", () => {
     ["Sheet1!A1:A3*2", true],
     ["LET(x,A1:A3,SUM(x))", false],
     ["LET(x,A1:A3,ABS(x))", true],
+    ["LET(x,'My sheet'!A1:A3,ABS(x))", true],
+    ["SUM(A1:INDEX(A:A,3))", false],
+    ["SUM(INDEX(A:A,1):OFFSET(A1,2,0))", false],
+    ["SUM(A1:INDEX(A:A,MATCH(1,B1:B3*2,0)))", true],
     ["UNIQUE(A1:A3)", true]
   ])("knows whether %s comes to several values", (formula, needsArray) => {
     const names = new Map([

@@ -30,4 +30,6 @@ export interface ArrayFormula extends Pick<
   "startRow" | "startColumn" | "endRow" | "endColumn"
 > {
   readonly formula: string
+  /** What it has put into the cells of its range, row by row. A save needs it only where the formula was computed. */
+  readonly results?: readonly (readonly (ICellData | null)[])[]
 }

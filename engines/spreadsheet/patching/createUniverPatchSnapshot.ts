@@ -1,9 +1,10 @@
 import { type IndexRange, iterateIndexesInRanges } from "../base/indexRanges.ts"
+import { haveCommonCells } from "../base/worksheetPositions.ts"
 import type {
   SpreadsheetRange,
   SpreadsheetWorkbookChange
 } from "../changes/SpreadsheetWorkbookChange.ts"
-import type { WorkbookPatchSource, WorksheetPatchSource } from "./PatchSource.ts"
+import type { ArrayFormula, WorkbookPatchSource, WorksheetPatchSource } from "./PatchSource.ts"
 import type {
   CellSnapshot,
   UniverPatchSnapshot,
@@ -124,8 +125,25 @@ function readWorksheet(
       endColumn
     })),
     isGridlinesShown: worksheet.isGridlinesShown(),
-    arrayFormulas: worksheet.getArrayFormulas()
+    arrayFormulas: worksheet
+      .getArrayFormulas()
+      .map((array) => (isTouched(array, touched.contents) ? array : withoutResults(array)))
   }
+}
+
+/** Results come with the cell of their formula. */
+const isTouched = (
+  { startRow, startColumn }: ArrayFormula,
+  contents: readonly SpreadsheetRange[]
+): boolean => {
+  const own = { startRow, startColumn, endRow: startRow, endColumn: startColumn }
+  return contents.some((range) => haveCommonCells(own, range))
+}
+
+/** There may be many, and they would all go to the worker. */
+function withoutResults(array: ArrayFormula): ArrayFormula {
+  const { results: _, ...rest } = array
+  return rest
 }
 
 function readCells(

@@ -1,4 +1,5 @@
 import type { ICellData } from "@univerjs/core"
+import { CELL_TEXT } from "../base/univerValues.ts"
 import type { ReadWorksheet } from "../cells/readWorksheet.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 
@@ -62,7 +63,8 @@ function createArrays(
       if (Object.keys(spilledCells).length === 0) continue
       put((ranges[data.id] ??= {}), key, range)
       for (const [place, cell] of Object.entries({ ...spilledCells, [key]: master })) {
-        if (cell) put((cells[data.id] ??= {}), place, { v: cell.v, t: cell.t })
+        // Of a cell without a value, the grid would make 0. The file has an empty text there.
+        if (cell) put((cells[data.id] ??= {}), place, { v: cell.v ?? "", t: cell.t ?? CELL_TEXT })
       }
     }
   }

@@ -6,7 +6,7 @@ import type { CellFormatEdits } from "../formats/CellFormatEdits.ts"
 export interface CellIntent {
   /** All that the cell says from now on; with null it says nothing. */
   readonly content?: FinalCellContent | null
-  /** What its formula has come to. The formula stays as it is written; null empties the result. */
+  /** What a formula has come to, its own or a neighbour's. The formula stays as it is written; null empties the result. */
   readonly result?: FinalScalar | null
   readonly format?: CellFormatEdits
 }

@@ -187,8 +187,8 @@ export class WorksheetRewriter implements XmlScanHandler {
     if (!used) return
     const range = { ...used }
     for (const [row, cells] of this.#intent.cells) {
-      for (const [column, { content }] of cells) {
-        if (!content) continue
+      for (const [column, { content, result }] of cells) {
+        if (!content && !result) continue
         range.startRow = Math.min(range.startRow, row)
         range.endRow = Math.max(range.endRow, row)
         range.startColumn = Math.min(range.startColumn, column)
@@ -375,10 +375,14 @@ export class WorksheetRewriter implements XmlScanHandler {
 
   #writeNewCell(column: number): string {
     const intent = this.#intent.cells.get(this.#row)!.get(column)!
-    if (!intent.content && !intent.format) return ""
+    const { content = null, result = null } = intent
+    if (!content && !result && !intent.format) return ""
     const inherited = this.#inheritedFormat(column)
     const formatId = intent.format ? this.#formatFor(inherited, intent.format) : inherited
-    const { attributes, inner } = writeCellContent(intent.content ?? null, this.#writing)
+    const { attributes, inner } =
+      content || !result
+        ? writeCellContent(content, this.#writing)
+        : writeResult(result, this.#prefix)
     const name = `${this.#prefix}c`
     const tag = setXmlTagAttributes(`<${name} r="${formatCellReference(column, this.#row)}">`, {
       ...(formatId !== 0 && { s: formatId }),

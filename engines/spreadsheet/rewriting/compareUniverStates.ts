@@ -5,16 +5,20 @@ import { EXCEL_LIMITS } from "../base/excelLimits.ts"
 import { NO, YES } from "../base/univerValues.ts"
 import { haveCommonCells, overlapsBeyondAnchor } from "../base/worksheetPositions.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
-import type { FinalCellContent } from "../contents/FinalCellContent.ts"
+import type { FinalCellContent, FinalFormula, FinalScalar } from "../contents/FinalCellContent.ts"
 import type { WriteOptions } from "../contents/toExcelFontName.ts"
-import { toFinalCellContent } from "../contents/toFinalCellContent.ts"
+import {
+  assertStorableCellData,
+  toFinalCellContent,
+  toFinalScalarValue
+} from "../contents/toFinalCellContent.ts"
 import { toCellFormatEdits } from "../formats/toCellFormatEdits.ts"
 import {
   formulaNeedsArrayEvaluation,
   type OneCellNames
 } from "../formulas/formulaNeedsArrayEvaluation.ts"
 import { type FormulaTables, isWholeFormula } from "../formulas/isWholeFormula.ts"
-import type { WorksheetPatchSource } from "../patching/PatchSource.ts"
+import type { ArrayFormula, WorksheetPatchSource } from "../patching/PatchSource.ts"
 import type { TouchedPlaces } from "../patching/UniverPatchSnapshot.ts"
 import { cellKey } from "../snapshot/WorksheetSnapshot.ts"
 import type { BaselineWorksheet } from "./readSourceBaseline.ts"
@@ -54,6 +58,7 @@ export function compareUniverStates({
     const intent = compareContents(baseline, final, { row, column }, writeOptions)
     if (intent) own(row, column, intent)
   })
+  for (const array of final.getArrayFormulas()) compareSpilledCells(baseline, array, cells, own)
   // What lay hidden under a merge isn't there for whoever sees it taken away.
   for (const range of merges.removed) {
     forEachCell([range], (row, column) => {
@@ -82,7 +87,7 @@ export function compareUniverStates({
     cells,
     releasedArrays,
     rows: compareIndexes(touched.rows, (row) =>
-      compareRows(baseline.data.rowData[row], final.getRowData(row))
+      compareRows(baseline.data.rowData[row], final.getRowData(row), baseline.data.defaultRowHeight)
     ),
     columns: compareIndexes(touched.columns, (column) =>
       compareColumns(
@@ -135,10 +140,10 @@ function compareContents(
   )
   if (isSame(old, changed)) return undefined
   if (old?.kind === "formula" && changed?.kind === "formula" && old.formula === changed.formula) {
-    if (isSame(old.result, changed.result)) return undefined
     // The grid lacks the function; whoever wrote the file knew it.
-    const isGridsFault = changed.result?.kind === "error" && changed.result.value === "#NAME?"
-    return isGridsFault ? undefined : { result: changed.result ?? null }
+    if (changed.result?.kind === "error" && changed.result.value === "#NAME?") return undefined
+    if (fillsOtherRange(baseline, { row, column }, changed)) return { content: changed }
+    return isSame(old.result, changed.result) ? undefined : { result: changed.result ?? null }
   }
   assertNotCachedDynamicArray(baseline, { row, column })
   if (changed?.kind === "formula" && !isWholeFormula(changed.formula, options)) {
@@ -179,6 +184,59 @@ function withArray(
   return { ...content, dynamicArrayRef: { startRow, startColumn, endRow, endColumn } }
 }
 
+/** Whether a formula of the file comes to more or fewer values than it did. */
+function fillsOtherRange(
+  { dynamicArrays }: BaselineWorksheet,
+  { row, column }: CellPlace,
+  { dynamicArrayRef }: FinalFormula
+): boolean {
+  const array = dynamicArrays[cellKey(row, column)]
+  if (!array || !dynamicArrayRef) return false
+  const isOneCell = dynamicArrayRef.endRow === row && dynamicArrayRef.endColumn === column
+  // Of a formula without results in the file, the grid doesn't know the range before it has computed it.
+  if (isOneCell && Object.keys(array.spilledCells).length === 0) return false
+  return formatRangeReference(dynamicArrayRef) !== formatRangeReference(array.range)
+}
+
+/** What a formula has put into its neighbours is a result, too. */
+function compareSpilledCells(
+  { dynamicArrays }: BaselineWorksheet,
+  array: ArrayFormula,
+  cells: WorksheetIntent["cells"],
+  own: (row: number, column: number, intent: CellIntent) => void
+): void {
+  const { startRow, startColumn, formula, results = [] } = array
+  const old = dynamicArrays[cellKey(startRow, startColumn)]
+  const contentOf = (row: number, column: number) => cells.get(row)?.get(column)?.content
+  const written = contentOf(startRow, startColumn)
+  const stored =
+    written === undefined
+      ? old?.range
+      : written?.kind === "formula"
+        ? written.dynamicArrayRef
+        : undefined
+  // In the file it may fill its own cell alone.
+  if (!stored || formatRangeReference(stored) !== formatRangeReference(array)) return
+  const neighbours = results
+    .flatMap((values, down) =>
+      values.map((cell, across) => ({ row: startRow + down, column: startColumn + across, cell }))
+    )
+    .slice(1)
+  // Somebody has written into one of them, and the formula will find no room.
+  if (neighbours.some(({ row, column }) => contentOf(row, column))) return
+  const toResult = (cell: ICellData | null | undefined): FinalScalar | null => {
+    const computed = { ...cell, f: formula }
+    assertStorableCellData(computed)
+    return toFinalScalarValue(computed) ?? null
+  }
+  for (const { row, column, cell } of neighbours) {
+    const result = toResult(cell)
+    const before = old?.spilledCells[cellKey(row, column)]
+    if (!written && isSame(toResult(before), result)) continue
+    own(row, column, contentOf(row, column) === null ? { content: result } : { result })
+  }
+}
+
 /**
  * A formula that has filled its neighbours leaves nothing there when it goes, or when somebody writes into one of them
  * and it finds no room any more. Gives the places of such formulas.
@@ -203,7 +261,8 @@ function releaseArrays(
     }
     for (const place of Object.keys(spilledCells)) {
       const [spilledRow, spilledColumn] = place.split(":").map(Number)
-      if (cells.get(spilledRow!)?.get(spilledColumn!)?.content !== undefined) continue
+      const { content, result } = cells.get(spilledRow!)?.get(spilledColumn!) ?? {}
+      if (content !== undefined || result !== undefined) continue
       own(spilledRow!, spilledColumn!, { content: null })
     }
   }
@@ -286,9 +345,13 @@ const POINTS_PER_PIXEL = 0.75
 
 function compareRows(
   before: Partial<IRowData> | undefined,
-  after: Partial<IRowData> | null
+  after: Partial<IRowData> | null,
+  defaultHeight: number
 ): RowIntent | undefined {
-  const [old, height] = [before, after].map((row) => (row?.ia === NO ? row.h : (row?.ah ?? row?.h)))
+  // The grid doesn't name a height or width that is the usual one.
+  const [old, height] = [before, after].map((row) =>
+    row?.ia === NO ? (row.h ?? defaultHeight) : (row?.ah ?? row?.h)
+  )
   const isHidden = after?.hd === YES
   const isShownAgain = !isHidden && before?.hd === YES
   const intent: RowIntent = {
@@ -312,7 +375,7 @@ function compareColumns(
   const isHidden = after?.hd === YES
   const hasChanged = isHidden !== (before?.hd === YES)
   // Hidden or shown again, a column keeps a width that can be seen.
-  const width = after?.w ?? (hasChanged && before?.w === undefined ? defaultWidth : before?.w)
+  const width = after?.w ?? (hasChanged || before?.w !== undefined ? defaultWidth : undefined)
   const intent: ColumnIntent = {
     ...(width !== undefined &&
       width !== before?.w && {

@@ -1,5 +1,6 @@
 import {
   applyXmlReplacements,
+  decodeReferences,
   escapeXmlAttributeValue,
   readAttribute,
   RELATIONSHIP_TYPES,
@@ -9,11 +10,11 @@ import {
 } from "../../office-files/index.ts"
 import { formatCellReference, parseRangeReference } from "../base/cellReference.ts"
 import type { FinalCellContent } from "../contents/FinalCellContent.ts"
+import type { XlsxBudgetedPart } from "../package/XlsxBudgetedPart.ts"
 import type { XlsxWorkbook, XlsxWorksheet } from "../package/XlsxWorkbook.ts"
 import { decodeText } from "../texts/decodeText.ts"
 import type { PackageTexts } from "./PackageTexts.ts"
 import type { CellIntent, WorksheetIntent } from "./WorksheetIntent.ts"
-import { escapeText } from "./writeCell.ts"
 
 /**
  * A table names its columns as the texts of its head do, so both change together. Gives the edits with such texts. A
@@ -44,14 +45,15 @@ export async function renameTableColumns(
       const message = `Table part ${table.name} doesn't name its columns.`
       throw new XlsxRefusalError("malformed_source", message)
     }
-    const renamed = names.map(({ value }) => decodeText(value))
+    const before = names.map(({ value }) => decodeText(value))
+    const renamed = [...before]
     for (const [column, { content }] of heads) renamed[column - startColumn] = toHead(content)
     const headRow = new Map<number, CellIntent>(cells.get(row))
     for (const [column, cell] of heads) {
       const place = column - startColumn
       const name = renamed[place]!
       const isOwn = renamed.filter((other) => isSameName(other, name)).length === 1
-      if (name === "" || !isOwn || (await isNamedInFormulas(workbook, names[place]!.value))) {
+      if (name === "" || !isOwn || (await isNamedInFormulas(workbook, before[place]!))) {
         const cellName = `${sheetName}!${formatCellReference(column, row)}`
         const message = `Cannot change ${cellName}: it names a column of a table.`
         throw new XlsxRefusalError("table_head", message)
@@ -95,12 +97,15 @@ async function isNamedInFormulas(
   { package: source, part, worksheets }: XlsxWorkbook,
   column: string
 ): Promise<boolean> {
-  const reference = escapeText(`[${column.replaceAll(/['[\]#@]/g, "'$&")}]`)
-  if ((await part.text()).includes(reference)) return true
+  const reference = `[${column.replaceAll(/['[\]#@]/g, "'$&")}]`
+  // Some programs write whatever isn't plain English as numbers, and not the same in names and formulas.
+  const isIn = async (candidate: XlsxBudgetedPart): Promise<boolean> =>
+    decodeText(decodeReferences(await candidate.text())).includes(reference)
+  if (await isIn(part)) return true
   for (const sheet of worksheets) {
-    if ((await sheet.part.text()).includes(reference)) return true
+    if (await isIn(sheet.part)) return true
     for (const table of await source.linkedParts(sheet.part.name, RELATIONSHIP_TYPES.table)) {
-      if ((await table.text()).includes(reference)) return true
+      if (await isIn(table)) return true
     }
   }
   return false

@@ -43,7 +43,25 @@ async function rewrite(
 
 const inSheet = (xml: string): WorkbookOptions => ({ sheets: [{ xml }], styles: STYLES })
 
-const inTable = (formula: string): WorkbookOptions => ({
+/** Of a sheet with a formula that fills its neighbours. */
+const inArray: WorkbookOptions = {
+  sheets: [
+    {
+      xml: `<sheetData><row r="1"><c r="A1" cm="1"><f t="array" ref="A1:A3">_xlfn.UNIQUE(C1:C3)</f><v>1</v></c></row><row r="2"><c r="A2"><v>2</v></c></row><row r="3"><c r="A3"><v>3</v></c></row></sheetData>`
+    }
+  ],
+  parts: {
+    "xl/metadata.xml": createDynamicArrayMetadataPart(
+      "http://schemas.openxmlformats.org/spreadsheetml/2006/main"
+    ),
+    "xl/_rels/workbook.xml.rels": writeRelationships([
+      ["worksheets/sheet1.xml", "worksheet"],
+      ["metadata.xml", "sheetMetadata"]
+    ])
+  }
+}
+
+const inTable = (formula: string, column = "Total"): WorkbookOptions => ({
   sheets: [
     {
       xml: `<sheetData><row r="1"><c r="A1" t="str"><v>Unit</v></c><c r="B1" t="str"><v>Total</v></c></row><row r="2"><c r="A2"><f>${formula}</f></c></row></sheetData>`
@@ -51,7 +69,7 @@ const inTable = (formula: string): WorkbookOptions => ({
   ],
   parts: {
     "xl/worksheets/_rels/sheet1.xml.rels": writeRelationships([["../tables/table1.xml", "table"]]),
-    "xl/tables/table1.xml": `<table displayName="Sales" ref="A1:B2"><tableColumns count="2"><tableColumn id="1" name="Unit"/><tableColumn id="2" name="Total"/></tableColumns></table>`
+    "xl/tables/table1.xml": `<table displayName="Sales" ref="A1:B2"><tableColumns count="2"><tableColumn id="1" name="Unit"/><tableColumn id="2" name="${column}"/></tableColumns></table>`
   }
 })
 const renameHead = (options: WorkbookOptions, name: string | number) =>
@@ -230,22 +248,7 @@ describe("edits on their way into a file", () => {
     "leaves nothing of a formula in its neighbours when it gets %s",
     async (_, row, one, other) => {
       const { sheet } = await rewrite(
-        {
-          sheets: [
-            {
-              xml: `<sheetData><row r="1"><c r="A1" cm="1"><f t="array" ref="A1:A3">_xlfn.UNIQUE(C1:C3)</f><v>1</v></c></row><row r="2"><c r="A2"><v>2</v></c></row><row r="3"><c r="A3"><v>3</v></c></row></sheetData>`
-            }
-          ],
-          parts: {
-            "xl/metadata.xml": createDynamicArrayMetadataPart(
-              "http://schemas.openxmlformats.org/spreadsheetml/2006/main"
-            ),
-            "xl/_rels/workbook.xml.rels": writeRelationships([
-              ["worksheets/sheet1.xml", "worksheet"],
-              ["metadata.xml", "sheetMetadata"]
-            ])
-          }
-        },
+        inArray,
         (workbook) => workbook.setCell("Sheet1", row, 0, { v: 7, t: 2 }),
         [{ type: "set-cell-content", ...cells(row, 0) }]
       )
@@ -254,6 +257,45 @@ describe("edits on their way into a file", () => {
       expect(sheet).toContain(`<c r="A3"/>`)
     }
   )
+
+  it.each([
+    ["as many", [1, "x", 3], "A1:A3"],
+    ["more", [1, 2, 3, "x"], "A1:A4"],
+    ["fewer", [1, 5], "A1:A2"],
+    ["one", [4], "A1"]
+  ])("writes all that a formula comes to: %s", async (_, values, range) => {
+    const { sheet } = await rewrite(
+      inArray,
+      (workbook) => workbook.fillDown("Sheet1", "=UNIQUE(C1:C3)", values),
+      [{ type: "set-cell-content", ...cells(0, 0) }]
+    )
+    expect(sheet).toContain(`<f t="array" ref="${range}">_xlfn.UNIQUE(C1:C3)</f>`)
+    const written = sheet.matchAll(/<c r="(\w+)"([^>/]*)>(?:<f.*?<\/f>)?<v>(.*?)<\/v>/g)
+    expect(Array.from(written, ([, place, look, value]) => [place, look, value])).toEqual(
+      values.map((value, row) => [
+        `A${row + 1}`,
+        row === 0 ? ' cm="1"' : value === "x" ? ' t="str"' : "",
+        String(value)
+      ])
+    )
+  })
+
+  it("writes links as the grid draws them", async () => {
+    const body = {
+      dataStream: "At example.org\r\n",
+      textRuns: [{ st: 0, ed: 5, ts: { bl: YES } }],
+      customRanges: [{ startIndex: 3, endIndex: 13, rangeId: "1", rangeType: 0 }]
+    }
+    const { sheet } = await rewrite(
+      inSheet("<sheetData/>"),
+      (workbook) => workbook.setCell("Sheet1", 0, 0, { p: { body } }),
+      [{ type: "set-cell-content", ...cells(0, 0) }]
+    )
+    const link = `<color rgb="FF1C64F2"/><u/>`
+    expect(sheet).toContain(
+      `<r><rPr><b/></rPr><t xml:space="preserve">At </t></r><r><rPr><b/>${link}</rPr><t>ex</t></r><r><rPr>${link}</rPr><t>ample.org</t></r>`
+    )
+  })
 
   it("finds rows without numbers by their cells", async () => {
     const { sheet } = await rewrite(
@@ -383,11 +425,19 @@ describe("edits on their way into a file", () => {
   })
 
   it.each([
-    ["an empty one", "1", ""],
-    ["one that another column has", "1", "unit"],
-    ["another one where formulas use it", "SUM(Sales[Total])", "Sum"]
-  ])("gives a table's column no other name: %s", async (_, formula, name) => {
-    await expect(renameHead(inTable(formula), name)).rejects.toMatchObject({ code: "table_head" })
+    ["an empty one", "1", "", "Total"],
+    ["one that another column has", "1", "unit", "Total"],
+    ["another one where formulas use it", "SUM(Sales[Total])", "Sum", "Total"],
+    [
+      "another one where formulas write it otherwise",
+      "SUM(Sales[H&#xF6;he\n(m)])",
+      "Sum",
+      "H&#246;he_x000a_(m)"
+    ]
+  ])("gives a table's column no other name: %s", async (_, formula, name, column) => {
+    await expect(renameHead(inTable(formula, column), name)).rejects.toMatchObject({
+      code: "table_head"
+    })
   })
 
   it("gives the very same file back when nothing has changed after all", async () => {

@@ -133,6 +133,16 @@ const INDENT_WIDTH = 9
 /** What the grid has around each text. */
 export const CELL_PADDING = { t: 0, r: 2, b: 2, l: 2 } as const
 
+/** Texts at the right have theirs there. */
+const indentedSide = (horizontal: IStyleData["ht"]): "l" | "r" =>
+  horizontal === HORIZONTAL_ALIGNMENTS["right"] ? "r" : "l"
+
+/** As files count it. */
+export function indentOf({ ht, pd }: IStyleData): number {
+  const side = indentedSide(ht)
+  return Math.max(0, Math.round(((pd?.[side] ?? 0) - CELL_PADDING[side]) / INDENT_WIDTH))
+}
+
 function toAlignment({
   horizontal = "",
   vertical = "",
@@ -141,7 +151,7 @@ function toAlignment({
   indent = 0,
   shrinkToFit
 }: SourceAlignment): IStyleData {
-  const side = horizontal === "right" ? "r" : "l"
+  const side = indentedSide(HORIZONTAL_ALIGNMENTS[horizontal])
   return {
     ...(HORIZONTAL_ALIGNMENTS[horizontal] && { ht: HORIZONTAL_ALIGNMENTS[horizontal] }),
     ...(VERTICAL_ALIGNMENTS[vertical] && { vt: VERTICAL_ALIGNMENTS[vertical] }),

@@ -24,7 +24,7 @@ export function plainDiagramCopies(
   )
   return drawings.map(({ xml }) => ({
     xml: xml.replaceAll(NAME, (written: string, start: string, quoted: string) => {
-      const part = parseDiagramName(decodeReferences(quoted.slice(1, -1), true))
+      const part = parseDiagramName(decodeReferences(quoted.slice(1, -1)))
       if (!part) return written
       const key = diagramPartKey(part)
       if (!claimed.has(key)) {

@@ -107,7 +107,7 @@ export function parseBullet(properties: XmlNode | undefined): TextBullet | undef
 
 /** Some programs escape the sign twice, and nobody wants a "&#8226;" before his text. */
 function decodeCharacters(bullet: string): string {
-  return bullet.includes("&#") ? decodeReferences(bullet, true) : bullet
+  return bullet.includes("&#") ? decodeReferences(bullet) : bullet
 }
 
 const VALID_AUTO_NUM_SCHEMES: ReadonlySet<string> = new Set([

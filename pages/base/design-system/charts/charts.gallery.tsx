@@ -61,6 +61,14 @@ const combined = kinds.map((key, at) => ({
   isOnSecondAxis: at > 0
 }))
 const stacked = kinds.map((key) => ({ key, kind: "bar" as const, stacking: "stacked" as const }))
+const tasks = [
+  { task: "Paint the stall", begins: 20_089, lasts: 4 },
+  { task: "Order labels", begins: 20_091, lasts: 9 }
+]
+const plan = [
+  { key: "begins", kind: "bar", stacking: "stacked", areDays: true },
+  { key: "lasts", kind: "bar", stacking: "stacked", unit: "d" }
+] as const
 const wheels = [
   { name: "Fjellost", points: weights.slice(0, 30).map((x, at) => ({ x, y: x / 20 + (at % 7) })) },
   { name: "Gamalost", points: weights.slice(30, 50).map((x, at) => ({ x, y: 40 - at })) }
@@ -118,6 +126,9 @@ export default {
         series={stacked}
         isLying
       />
+    ),
+    "Bars over days": () => (
+      <SivoCombinedChart title="Until the market" data={tasks} xAxis="task" series={plan} isLying />
     ),
     Scatter: () => <SivoScatterChart title="Weight and price" data={wheels} />,
     Radar: () => (

@@ -1,8 +1,8 @@
 import type { SpreadsheetChart } from "#engines/spreadsheet/index.ts"
 import { cn } from "../../../base/design-system/index.ts"
 import { type DrawingLayout, useDrawingLayout } from "../overlays/useDrawingLayout.ts"
-import { getSpreadsheetChartTitle } from "./chartTexts.ts"
 import { SpreadsheetChartPreview } from "./SpreadsheetChartPreview.tsx"
+import { useChartTitle } from "./useChartTitle.ts"
 
 interface ChartOverlayProps {
   readonly chart: SpreadsheetChart
@@ -15,11 +15,12 @@ interface ChartOverlayProps {
 /** A chart over its cells. */
 export function ChartOverlay({ chart, layout, zoom, isSelected, onSelect }: ChartOverlayProps) {
   const elementRef = useDrawingLayout(chart.anchor, layout)
+  const getTitle = useChartTitle()
   return (
     <div
       ref={elementRef}
       role="group"
-      aria-label={getSpreadsheetChartTitle(chart)}
+      aria-label={getTitle(chart)}
       aria-current={isSelected || undefined}
       onPointerDown={() => onSelect(chart)}
       onFocus={() => onSelect(chart)}

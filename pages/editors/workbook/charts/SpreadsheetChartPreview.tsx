@@ -2,18 +2,18 @@ import { memo, type ReactNode, useMemo } from "react"
 import {
   type ChartDisplayModel,
   type ChartSeries,
+  createMeasuredScatterChartData,
   createSpreadsheetBoxPlotData,
   createSpreadsheetCategoryRows,
   createSpreadsheetFunnelChartData,
   createSpreadsheetHistogramValues,
   createSpreadsheetPieChartData,
-  createSpreadsheetScatterChartData,
   createSpreadsheetStockData,
   createSpreadsheetTreemapChartData,
   createSpreadsheetWaterfallData,
-  getPointColors,
   SPREADSHEET_CHART_CATEGORY_KEY,
-  type SpreadsheetChart
+  type SpreadsheetChart,
+  type ValueUnit
 } from "#engines/spreadsheet/index.ts"
 import {
   SivoBoxPlotChart,
@@ -27,10 +27,12 @@ import {
   SivoScatterChart,
   SivoStockChart,
   SivoTreemapChart,
-  SivoWaterfallChart
+  SivoWaterfallChart,
+  useIsDark
 } from "../../../base/design-system/index.ts"
-import { createChartPalette } from "./chartPalette.ts"
+import { createChartPalette, readBarColors } from "./chartPalette.ts"
 import { getOwnChartTitle } from "./chartTexts.ts"
+import { useChartTitle } from "./useChartTitle.ts"
 
 interface PreviewProps {
   readonly chart: SpreadsheetChart
@@ -48,10 +50,11 @@ export const SpreadsheetChartPreview = memo(function SpreadsheetChartPreview({
   /** Of the grid that it lies over. */
   readonly zoom?: number | undefined
 }) {
-  const { theme, fallbackDisplayModel } = chart
+  const { theme, displayModel } = chart
+  const isDark = useIsDark()
   const palette = useMemo(
-    () => createChartPalette(fallbackDisplayModel, theme),
-    [fallbackDisplayModel, theme]
+    () => createChartPalette(displayModel, theme, isDark),
+    [displayModel, isDark, theme]
   )
   return (
     <div className="size-full" style={palette}>
@@ -76,7 +79,12 @@ const createPreview = <Data,>(
     const { series } = props.displayModel
     const data = useMemo(() => createData(series), [series])
     const title = getOwnChartTitle(props.chart)
-    return data === undefined ? <EmptyChartPreview title={title ?? ""} /> : draw(data, title, props)
+    const getTitle = useChartTitle()
+    return data === undefined ? (
+      <EmptyChartPreview title={getTitle(props.chart)} />
+    ) : (
+      draw(data, title, props)
+    )
   }
 
 function EmptyChartPreview({ title }: { readonly title: string }) {
@@ -105,17 +113,6 @@ const HistogramChartPreview = createPreview(createSpreadsheetHistogramValues, (v
 const TreemapChartPreview = createPreview(createSpreadsheetTreemapChartData, (data, title) => (
   <SivoTreemapChart data={data} title={title} />
 ))
-const ScatterChartPreview = createPreview(
-  createSpreadsheetScatterChartData,
-  (data, title, { displayModel: { axisNames } }) => (
-    <SivoScatterChart
-      data={data}
-      title={title}
-      xName={axisNames?.categories}
-      yName={axisNames?.values}
-    />
-  )
-)
 const StockChartPreview = createPreview(createSpreadsheetStockData, (data, title) => (
   <SivoStockChart data={data} title={title} />
 ))
@@ -135,26 +132,56 @@ const RadarChartPreview = createPreview(
   )
 )
 
+/** Points and bubbles. */
+function ScatterChartPreview({ chart, displayModel }: PreviewProps) {
+  const { series, axisNames } = displayModel
+  const title = getOwnChartTitle(chart)
+  const getTitle = useChartTitle()
+  const drawn = useMemo(() => {
+    const made = createMeasuredScatterChartData(series)
+    const toAxis = (name?: string, unit?: ValueUnit) => ({
+      name,
+      unit: unit?.sign,
+      areDays: unit?.isDay
+    })
+    return (
+      made && {
+        data: made.data,
+        xAxis: toAxis(axisNames?.categories, made.xUnit),
+        yAxis: toAxis(axisNames?.values, made.yUnit)
+      }
+    )
+  }, [axisNames, series])
+  return drawn ? (
+    <SivoScatterChart {...drawn} title={title} />
+  ) : (
+    <EmptyChartPreview title={getTitle(chart)} />
+  )
+}
+
 /** Columns, bars, lines and areas. */
 function CategoryChartPreview({ chart, displayModel }: PreviewProps) {
   const { type, series, axisNames, isReversed, gaps } = displayModel
   const title = getOwnChartTitle(chart)
+  const getTitle = useChartTitle()
   const { theme } = chart
+  const isDark = useIsDark()
   const data = useMemo(() => {
     const made = createSpreadsheetCategoryRows(series)
     return (
       made && {
         ...made,
-        series: made.series.map(({ name, plot, unit }, place) =>
+        series: made.series.map(({ name, plot, ...values }, place) =>
           Object.assign(
-            { key: name, unit, pointColors: getPointColors(series[place]!, theme) },
+            { key: name, ...readBarColors(series[place]!, theme, isDark) },
+            values,
             plot
           )
         )
       }
     )
-  }, [series, theme])
-  if (!data) return <EmptyChartPreview title={title ?? ""} />
+  }, [isDark, series, theme])
+  if (!data) return <EmptyChartPreview title={getTitle(chart)} />
   return (
     <SivoCombinedChart
       data={data.rows}

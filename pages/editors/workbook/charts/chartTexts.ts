@@ -7,13 +7,13 @@ export const getOwnChartTitle = ({
   readSpreadsheetChartText(title, "") || undefined
 
 /** A chart without a title goes by its only series, or by its type. */
-export function getSpreadsheetChartTitle(chart: Pick<SpreadsheetChart, "displayModel">): string {
+export function getSpreadsheetChartTitle(
+  chart: Pick<SpreadsheetChart, "displayModel">,
+  typeLabel = getSpreadsheetChartTypeLabel(chart)
+): string {
   const { series } = chart.displayModel
   const [only] = series.length === 1 ? series : []
-  return (
-    getOwnChartTitle(chart) ??
-    readSpreadsheetChartText(only?.name, getSpreadsheetChartTypeLabel(chart))
-  )
+  return getOwnChartTitle(chart) ?? readSpreadsheetChartText(only?.name, typeLabel)
 }
 
 const TYPE_LABELS: Readonly<Record<SpreadsheetChart["displayModel"]["type"], string>> = {

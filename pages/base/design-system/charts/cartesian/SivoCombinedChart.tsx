@@ -3,6 +3,7 @@ import { useUiLocale } from "../../texts/useUiLocale.ts"
 import { isFiniteNumber, readName, type ChartRow } from "../data/ChartRow.ts"
 import type { ChartStacking } from "../data/stackChartData.ts"
 import { createValueWriter, formatChartTooltipValue } from "../labels/chartValues.ts"
+import { createDayWriter } from "../labels/chooseDateParts.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
 import { makeCombinedOption } from "./makeCombinedOption.ts"
@@ -14,6 +15,8 @@ export interface CombinedChartAxis {
   /** Between two labels. */
   readonly step?: number | undefined
   readonly isLogarithmic?: boolean | undefined
+  /** The largest values come first. */
+  readonly isReversed?: boolean | undefined
 }
 
 export interface CombinedChartSeries {
@@ -28,6 +31,12 @@ export interface CombinedChartSeries {
   readonly axis?: CombinedChartAxis | undefined
   /** Such as "%", "kg" or "EUR". */
   readonly unit?: string | undefined
+  /** Its values are days since 1970. */
+  readonly areDays?: boolean | undefined
+  /** Of bars, around them. */
+  readonly outline?: string | undefined
+  /** Without it, a line's dots are all that is seen of it. */
+  readonly isJoined?: boolean | undefined
   /** A line has a dot at each value. */
   readonly hasMarks?: boolean | undefined
   /** A line has no corners. */
@@ -81,8 +90,13 @@ export function SivoCombinedChart({
   const names = useMemo(() => data.map((row) => readName(row, xAxis)), [data, xAxis])
   const keys = useMemo(() => series.map(({ key }) => key), [series])
   const describe = useMemo(() => {
-    const writers = series.map(({ key, unit }) =>
-      createValueWriter(() => data.map((row) => row[key]).filter(isFiniteNumber), { locale, unit })
+    const writers = series.map(({ key, unit, areDays }) =>
+      areDays
+        ? createDayWriter(locale)
+        : createValueWriter(() => data.map((row) => row[key]).filter(isFiniteNumber), {
+            locale,
+            unit
+          })
     )
     return (row: number, at: number) => {
       const value = data[row]?.[keys[at]!]

@@ -1,9 +1,11 @@
 import { useCallback, useMemo } from "react"
 import { useUiLocale } from "../../texts/useUiLocale.ts"
 import { createValueWriter } from "../labels/chartValues.ts"
+import { createDayWriter } from "../labels/chooseDateParts.ts"
 import {
   isFarFromZero,
   makeAxisName,
+  makeDateAxis,
   makeNumberAxis,
   NAMED_PLOT_GRID,
   PLOT_GRID
@@ -30,51 +32,78 @@ export interface ScatterSeries {
   readonly hasMarks?: boolean | undefined
 }
 
+export interface ScatterAxis {
+  /** What it measures, in words. */
+  readonly name?: string | undefined
+  /** Such as "%", "kg" or "EUR". */
+  readonly unit?: string | undefined
+  /** Its values are days since 1970. */
+  readonly areDays?: boolean | undefined
+}
+
 export interface SivoScatterChartProps {
   readonly data: readonly ScatterSeries[]
-  /** What the axes measure, in words. */
-  readonly xName?: string | undefined
-  readonly yName?: string | undefined
+  readonly xAxis?: ScatterAxis | undefined
+  readonly yAxis?: ScatterAxis | undefined
   readonly title?: string | undefined
   readonly className?: string | undefined
 }
 
+const NO_AXIS: ScatterAxis = {}
 const dotSize = 8
 const largestBubble = 56
 const leastBubble = 4
 
 /** Pairs of numbers as points, or as bubbles where they have a third one. */
-export function SivoScatterChart({ data, xName, yName, title, className }: SivoScatterChartProps) {
+export function SivoScatterChart({
+  data,
+  xAxis = NO_AXIS,
+  yAxis = NO_AXIS,
+  title,
+  className
+}: SivoScatterChartProps) {
   const locale = useUiLocale()
   const points = useMemo(() => data.map((series) => series.points), [data])
   const describe = useMemo(() => {
-    const writeX = createValueWriter(() => points.flat().map(({ x }) => x), { locale })
-    const writeY = createValueWriter(() => points.flat().map(({ y }) => y), { locale })
+    const makeWriter = ({ unit, areDays }: ScatterAxis, of: "x" | "y") =>
+      areDays
+        ? createDayWriter(locale)
+        : createValueWriter(() => points.flat().map((point) => point[of]), { locale, unit })
+    const writeX = makeWriter(xAxis, "x")
+    const writeY = makeWriter(yAxis, "y")
     const writeSize = createValueWriter(() => points.flat().flatMap(({ size }) => size ?? []), {
       locale
     })
     return ({ x, y, size }: ScatterPoint) =>
       [writeX(x), writeY(y), ...(size === undefined ? [] : [writeSize(size)])].join(" · ")
-  }, [points, locale])
+  }, [points, locale, xAxis, yAxis])
   const makeOption = useCallback(
     ({ theme }: ChartDrawing) => {
       const all = points.flat()
       const largest = all.reduce((most, { size = 0 }) => Math.max(most, Math.abs(size)), 0)
-      const makeAxis = (numbers: readonly number[]) => {
+      const makeAxis = ({ name, unit, areDays }: ScatterAxis, numbers: readonly number[]) => {
         const min = numbers.reduce((least, value) => Math.min(least, value), Infinity)
         const max = numbers.reduce((most, value) => Math.max(most, value), -Infinity)
+        const range = { min, max, locale }
         return {
-          ...makeNumberAxis(theme, { min, max, locale }),
-          scale: isFarFromZero(min, max),
+          ...(areDays ? makeDateAxis(theme, range) : makeNumberAxis(theme, { ...range, unit })),
+          ...makeAxisName(theme, name),
+          scale: areDays || isFarFromZero(min, max),
           // The outermost bubbles need room around their middle.
           ...(largest > 0 && { boundaryGap: ["12%", "12%"] })
         }
       }
       const colorOf = (at: number) => theme.series[at % theme.series.length]!
       return {
-        grid: xName || yName ? NAMED_PLOT_GRID : PLOT_GRID,
-        xAxis: { ...makeAxis(all.map(({ x }) => x)), ...makeAxisName(theme, xName) },
-        yAxis: { ...makeAxis(all.map(({ y }) => y)), ...makeAxisName(theme, yName) },
+        grid: xAxis.name || yAxis.name ? NAMED_PLOT_GRID : PLOT_GRID,
+        xAxis: makeAxis(
+          xAxis,
+          all.map(({ x }) => x)
+        ),
+        yAxis: makeAxis(
+          yAxis,
+          all.map(({ y }) => y)
+        ),
         tooltip: {
           ...makeTooltipOption(theme),
           trigger: "item",
@@ -109,7 +138,7 @@ export function SivoScatterChart({ data, xName, yName, title, className }: SivoS
         )
       }
     },
-    [data, describe, locale, points, xName, yName]
+    [data, describe, locale, points, xAxis, yAxis]
   )
   const names = useMemo(() => data.map(({ name }) => name), [data])
   return (

@@ -10,6 +10,7 @@ import { DAY_MS } from "../labels/chooseDateParts.ts"
 import {
   isFarFromZero,
   makeAxisName,
+  makeDateAxis,
   makeNameAxis,
   makeNumberAxis,
   makeSideNameAxis,
@@ -106,7 +107,7 @@ function makeSeries(
   values: readonly unknown[]
 ): BarSeriesOption | LineSeriesOption {
   const { key, kind, stacking, isOnSecondAxis, pointColors } = one
-  const { hasMarks = false, isSmooth = false } = one
+  const { isJoined = true, hasMarks = false, isSmooth = false } = one
   const missing = kind === "line" && gaps === "zero" ? 0 : null
   const common = {
     name: key,
@@ -126,13 +127,16 @@ function makeSeries(
     }),
     emphasis: { disabled: true }
   }
-  if (kind === "bar") return { ...common, type: "bar", barMaxWidth: 64, barGap: "4%" }
+  if (kind === "bar") {
+    const itemStyle = one.outline ? { borderColor: one.outline, borderWidth: 1 } : {}
+    return { ...common, type: "bar", barMaxWidth: 64, barGap: "4%", itemStyle }
+  }
   // Without a dot, nothing would be seen of a line with one point.
-  const showSymbol = hasMarks || rows.length === 1
+  const showSymbol = hasMarks || (isJoined && rows.length === 1)
   return {
     ...common,
     type: "line",
-    lineStyle: { width: 2 },
+    lineStyle: { width: isJoined ? 2 : 0 },
     symbol: "circle",
     symbolSize: 6,
     showSymbol,
@@ -218,8 +222,15 @@ function makeValueAxis(
     : getNumericDataBounds(rows, keys)
   const { min, max } = bounds ?? { min: 0, max: 1 }
   const hasOnlyLines = !isStacked && members.every(({ kind }) => kind === "line")
-  const scale = hasOnlyLines && isFarFromZero(min, max)
-  const ends = scale ? { min, max } : { min: Math.min(0, min), max: Math.max(0, max) }
+  const days = getNumericDataBounds(
+    rows,
+    members.filter(({ areDays }) => areDays).map(({ key }) => key)
+  )
+  // No day is the first of all.
+  const scale = days !== undefined || (hasOnlyLines && isFarFromZero(min, max))
+  const ends = scale
+    ? { min: days?.min ?? min, max }
+    : { min: Math.min(0, min), max: Math.max(0, max) }
   // An axis for several units has none.
   const [unit, ...others] = new Set(members.map((one) => one.unit))
   const common = others.length === 0 ? unit : undefined
@@ -228,8 +239,11 @@ function makeValueAxis(
   // Only numbers above 0 have a place on it.
   const isLogarithmic = fixed?.isLogarithmic === true && min > 0
   return {
-    ...makeNumberAxis(theme, { ...range, locale, unit: common }),
+    ...(days
+      ? makeDateAxis(theme, { ...range, locale })
+      : makeNumberAxis(theme, { ...range, locale, unit: common })),
     scale,
+    inverse: fixed?.isReversed ?? false,
     ...(isLogarithmic ? { type: "log" } : fixed && { interval: chooseStep(fixed, range) }),
     ...(fixed?.min !== undefined && { min: fixed.min }),
     ...(fixed?.max !== undefined && { max: fixed.max })

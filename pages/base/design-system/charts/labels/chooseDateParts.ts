@@ -36,3 +36,10 @@ export function chooseDateParts(spanMs: number, step: DateStep): Intl.DateTimeFo
   if (step === "day") return day
   return step === "month" ? { month: "short", year: "numeric" } : { year: "numeric" }
 }
+
+/** Writes days since 1970, by default each with its year. */
+export function createDayWriter(locale: string, spanDays = Infinity): (day: number) => string {
+  const parts = chooseDateParts(spanDays * DAY_MS, "day")
+  const format = makeDateFormat(locale, parts, true)
+  return (day) => format.format(day * DAY_MS)
+}

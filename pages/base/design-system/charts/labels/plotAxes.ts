@@ -8,6 +8,7 @@ import {
   VERTICAL_LABEL_GAP_PX
 } from "./axisLabels.ts"
 import { createTickWriter, getUnitAffixes } from "./chartValues.ts"
+import { createDayWriter } from "./chooseDateParts.ts"
 import { cutName } from "./cutName.ts"
 import { LEAST_WRAPPED_WIDTH, wrapName } from "./wrapName.ts"
 
@@ -117,6 +118,13 @@ export const makeNumberAxis = (theme: ChartTheme, { min, max, locale, unit }: Nu
     })
   }
 })
+
+/** Of days since 1970. */
+export function makeDateAxis(theme: ChartTheme, range: Omit<NumberAxis, "unit">) {
+  const axis = makeNumberAxis(theme, range)
+  const formatter = createDayWriter(range.locale, range.max - range.min)
+  return { ...axis, minInterval: 1, axisLabel: { ...axis.axisLabel, formatter } }
+}
 
 /** Whether an axis may begin above 0: only where the values would be a thin band far away from it. */
 export const isFarFromZero = (min: number, max: number): boolean =>
