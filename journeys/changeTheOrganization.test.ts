@@ -29,6 +29,36 @@ journey("change the organization while a page loads; then go back ten times", as
   expect(page.url()).toBe(address)
 })
 
+journey("ask while the organization changes: the question waits for its own", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1280, height: 800 })
+  const asked: string[] = []
+  page.on("request", (request) => {
+    if (request.url().endsWith("/chat/send")) asked.push(request.url())
+  })
+  await openAccountMenu(page)
+  await page.getByRole("button", { name: "Tidewater Studio" }).click()
+  await page.getByText("Halden Stadtwerke").waitFor()
+  const cloud = await app.cloud()
+  await cloud.disturb({ path: "setActiveOrganization", delayMs: 3000 })
+  await page.getByText("Halden Stadtwerke").click()
+  await page.keyboard.press("Escape")
+  await page.getByRole("textbox", { name: "Message" }).fill("For the studio only")
+  await page.keyboard.press("Enter")
+  const question = page.getByRole("article", { name: "You" })
+  await question.waitFor()
+  await question.waitFor({ state: "detached" })
+  await isAt(page, "Halden Stadtwerke")
+  expect(asked).toEqual([])
+
+  await cloud.disturb({})
+  await openAccountMenu(page)
+  await page.getByRole("button", { name: "Halden Stadtwerke" }).click()
+  await page.getByText("Tidewater Studio").click()
+  await page.getByRole("blockquote").getByText("For the studio only").waitFor()
+})
+
 /** Halden Stadtwerke, and its first workspace. */
 const elsewhere = {
   organizationId: "0b7c7a52-3f0e-4c0d-9a3e-5d1f6c2e8a02",

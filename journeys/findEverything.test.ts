@@ -2,7 +2,7 @@ import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
 
 journey(
-  "find an old chat by what was said in it, then run a command, by keys alone",
+  "find an old chat by what was said in it, archive it, and run commands, by keys alone",
   async ({ app }) => {
     await app.startSignedIn("--headless")
     const page = await app.window.page()
@@ -19,6 +19,12 @@ journey(
     await page.getByRole("textbox", { name: "Message" }).waitFor()
     await search("#wood wool", /Cheese in the post/)
     await expect.poll(() => page.title()).toContain("Cheese in the post")
+    await search("archive", /Archive this chat/)
+    await expect.poll(() => page.title()).not.toContain("Cheese in the post")
+    await search("+market", /Market watcher/)
+    await page.getByRole("heading", { name: "Market watcher" }).first().waitFor()
+    await search("+new", /New bot/)
+    await page.getByRole("heading", { name: "New bot" }).waitFor()
     await search("settings", /Open settings/)
     await page.getByRole("dialog").getByText("Open at login").waitFor()
   }

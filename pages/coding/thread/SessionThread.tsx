@@ -11,6 +11,8 @@ import { SessionTurnRail } from "./turn-rail/SessionTurnRail.tsx"
 export interface SessionThreadProps {
   /** A new session keeps its own when the service has given it an id. */
   readonly conversationKey: string
+  /** Where its reader was is kept under this. */
+  readonly readingKey?: string
   readonly items: readonly ThreadItem[]
   /** What the agent has set out to do, by the item that shows it. */
   readonly todoListByItemKey: ReadonlyMap<string, TodoList>
@@ -32,6 +34,7 @@ export interface SessionThreadProps {
 /** The conversation of a coding session, on the same page as those of chats. */
 export function SessionThread({
   conversationKey,
+  readingKey,
   items,
   todoListByItemKey,
   requestKey,
@@ -68,6 +71,7 @@ export function SessionThread({
     <div ref={frame} className="@container/session relative flex min-h-0 flex-1 flex-col">
       <ChatShell
         conversationKey={conversationKey}
+        readingKey={readingKey}
         label={t("conversation")}
         items={items}
         getItemKey={getItemKey}

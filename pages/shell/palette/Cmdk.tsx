@@ -18,7 +18,7 @@ import {
   useKeyNames
 } from "../../base/keybindings/index.ts"
 import { track } from "../../base/telemetry/index.ts"
-import { useAppSettings, useOmnibarFlag, useSession } from "../../service/account/index.ts"
+import { useAccess, useOmnibarFlag, useSession } from "../../service/account/index.ts"
 import {
   newCodeProjectHref,
   useAppNavigationActions,
@@ -29,6 +29,7 @@ import { MAX_SEARCH_LENGTH } from "./chats/useChatSearch.ts"
 import { CmdkProjectCreateDialog } from "./commands/CmdkProjectCreateDialog.tsx"
 import { CmdkSession, isFocusedSessionCommand } from "./commands/CmdkSession.tsx"
 import { CommandGroups, FoundCommands } from "./commands/CommandRows.tsx"
+import { usePaletteActions } from "./commands/usePaletteActions.ts"
 import {
   ActiveCommandsContext,
   selectPaletteCommands,
@@ -137,7 +138,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
   const t = useTranslations("General.command_k")
   const nameKeys = useKeyNames()
   const hasOmnibar = useOmnibarFlag()
-  const sources = listSources(useAppSettings())
+  const sources = listSources(useAccess())
   const surface = useCmdkActiveSurface(PRODUCT_TYPES.WORK)
   const productType = useStartChatProductType() ?? PRODUCT_TYPES.WORK
   const { push } = useAppNavigationActions()
@@ -161,14 +162,17 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
     push(href)
   }
 
-  const createProject = (): void => {
-    // Projects of code are others.
-    if (surface === "code") open(newCodeProjectHref(readLocation()))
-    else {
-      close()
-      onNewProject(productType)
+  const actions = usePaletteActions({
+    close,
+    onNewProject: () => {
+      // Projects of code are others.
+      if (surface === "code") open(newCodeProjectHref(readLocation()))
+      else {
+        close()
+        onNewProject(productType)
+      }
     }
-  }
+  })
 
   const enterScope = (scope: ScopeName, scopeSearch: string): void => {
     showPages([...pages, scope])
@@ -240,7 +244,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
               search={search}
               commands={listed}
               onSelectCommand={onSelectCommand}
-              onNewProject={createProject}
+              actions={actions}
             />
           )}
           {hasEverything && (
@@ -250,7 +254,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
               productType={productType}
               commands={listed}
               onSelectCommand={onSelectCommand}
-              onNewProject={createProject}
+              actions={actions}
               onOpen={open}
               onSeeAll={seeAll}
             />

@@ -23,7 +23,9 @@ export const FoundEverywhere = ({
   <SearchEach sources={sources} search={search} productType={productType} onOpen={onOpen}>
     {(found) => {
       const isFound = found.some(({ isNamed }) => isNamed)
-      const isNamed = commands.commands.some((command) => isCommandNamed(command, search))
+      const isNamed = [...commands.commands, ...commands.actions].some((command) =>
+        isCommandNamed(command, search)
+      )
       const takesScattered =
         !isFound && !isNamed && !found.some(({ isSearching = false }) => isSearching)
       return (

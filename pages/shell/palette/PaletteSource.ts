@@ -1,7 +1,7 @@
 import type { ComponentType, ReactNode } from "react"
 import type { SivoKeybinding } from "#shared/desktop/keybindings/index.ts"
 import type { ProductType } from "#shared/records/chat/kinds.ts"
-import type { AppSettings } from "../../service/account/index.ts"
+import type { Access } from "../../service/account/index.ts"
 
 /** What a search can be narrowed to. */
 export interface PaletteScope {
@@ -16,7 +16,7 @@ export interface PaletteScope {
 /** A kind of things that the palette finds besides commands. Its `name` is that of its rows, too. */
 export interface PaletteSource extends PaletteScope {
   /** Without it, everybody has it. */
-  readonly isOffered?: (settings: AppSettings) => boolean
+  readonly isOffered?: (access: Access) => boolean
   /** The rows come as they are to be shown: titles are not all that was searched. */
   readonly isRanked?: boolean
   /** All that a search finds here, in a list of its own. */

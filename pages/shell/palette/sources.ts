@@ -1,12 +1,13 @@
 import { paletteCommands } from "#shared/desktop/keybindings/index.ts"
-import type { AppSettings } from "../../service/account/index.ts"
+import type { Access } from "../../service/account/index.ts"
 import { agentSource } from "./agents/AgentRows.tsx"
+import { botSource } from "./bots/BotRows.tsx"
 import { chatSource } from "./chats/CmdkChats.tsx"
 import type { PaletteScope, PaletteSource } from "./PaletteSource.ts"
 import { sessionSource } from "./sessions/SessionRows.tsx"
 
 /** Where rows come from besides the commands, the first on top. */
-const sources = [sessionSource, chatSource, agentSource] as const
+const sources = [sessionSource, chatSource, agentSource, botSource] as const
 
 const commandScopes = [
   { name: "commands", prefix: ">", command: paletteCommands.searchCommands },
@@ -24,8 +25,8 @@ export interface Scope extends PaletteScope {
   readonly name: ScopeName
 }
 
-export const listSources = (settings: AppSettings): readonly Source[] =>
-  sources.filter(({ isOffered }: Source) => isOffered?.(settings) ?? true)
+export const listSources = (access: Access): readonly Source[] =>
+  sources.filter(({ isOffered }: Source) => isOffered?.(access) ?? true)
 
 export const listScopes = (sources: readonly Source[], hasSession: boolean): readonly Scope[] => [
   ...commandScopes.filter(({ name }) => name !== "session" || hasSession),

@@ -277,6 +277,11 @@ export class ChatConversation {
     }
   }
 
+  /** As the page knows it, an answer is not written to its end. */
+  get hasOpenAnswer(): boolean {
+    return this.#findRest() !== null
+  }
+
   /** Goes on with an answer that somebody is still writing. */
   async resume(): Promise<boolean> {
     const request = this.#findRest()

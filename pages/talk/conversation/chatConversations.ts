@@ -21,10 +21,27 @@ const conversations = new Map<string, ChatConversation>()
 /** Hear that another conversation has come to the place of a new chat. */
 const placeListeners = new Listeners()
 
+/** While the person moves to another organization: what is asked now would be asked there. */
+let move: PromiseWithResolvers<void> | null = null
+
 keepForAccount({
+  hold(isHeld) {
+    if (isHeld) move ??= Promise.withResolvers()
+    else {
+      move?.resolve()
+      move = null
+    }
+  },
   stop: () => conversations.forEach((conversation) => conversation.end()),
   reset: () => conversations.clear()
 })
+
+const fetchWhereAsked: typeof fetch = async (address, request) => {
+  await move?.promise
+  // Its conversation has ended with the move, and keeps the question for whoever comes back.
+  request?.signal?.throwIfAborted()
+  return fetch(address, request)
+}
 
 /** The same one each time, as long as it is shown or holds something. */
 export function getChatConversation(place: ChatPlace): ChatConversation {
@@ -44,7 +61,7 @@ export const openConversation = (
       queryClient,
       procedureUtils,
       messagesCache: getChatMessagesCache(),
-      fetch: globalThis.fetch.bind(globalThis),
+      fetch: fetchWhereAsked,
       isFileProxyOn: false,
       readCompletionOverrides,
       wait: waitForChatStreamResume

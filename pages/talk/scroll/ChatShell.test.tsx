@@ -53,6 +53,23 @@ it("puts a question at the top, lets its answer grow below and then follows the 
   expect(chat.bottomOf("answer 2")).toBe(chat.viewport.clientHeight)
 })
 
+it("shows whoever comes back the place where they were, and the end to those who had read it", async () => {
+  const before = await openConversation({ readingKey: "chat" })
+  await before.wheel(-900)
+  const block = before.firstBlock
+  const top = before.topOf(block)
+  before.leave()
+
+  const back = await openConversation({ readingKey: "chat" })
+  await back.settle()
+  expect(back.topOf(block)).toBe(top)
+  await back.press("{End}")
+  back.leave()
+
+  const last = await openConversation({ readingKey: "chat" })
+  expect(last.bottomOf("message 59 1")).toBe(last.viewport.clientHeight)
+})
+
 const situations: Readonly<Record<string, (chat: OpenConversation) => void>> = {
   "a chunk arrives": (chat) => chat.draw("answer", [40, 900]),
   "the answer loses its end": (chat) => chat.draw("answer", [20]),

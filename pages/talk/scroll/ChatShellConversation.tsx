@@ -8,6 +8,7 @@ import {
   type EarlierHistory,
   type ReadingLine
 } from "./ConversationScroll.ts"
+import { useKeepPlace, useLeftPlace } from "./readingPlaces.ts"
 import type { Placement } from "./scrollDestination.ts"
 import { StopFollowingContext } from "./useChatShellStopFollowing.ts"
 import { useExchangeSinceOpening } from "./useExchangeSinceOpening.ts"
@@ -32,6 +33,8 @@ export interface ChatShellConversationProps<Item> {
   readonly isGenerating?: boolean | undefined
   /** Stays the same. */
   readonly readingLine?: ReadingLine
+  /** Under it the reader's place is kept: whoever comes back goes on reading there. */
+  readonly readingKey?: string | null | undefined
   /** Changes with whatever the reader asks: the view then goes to the latest exchange. */
   readonly requestKey?: string | number | null | undefined
   /** Is shown in place of the latest exchange, at first and whenever it changes. */
@@ -56,8 +59,9 @@ export function ChatShellConversation<Item>({
   activeExchange: latestExchange = null,
   isGenerating: isWriting = false,
   readingLine = "start",
+  readingKey = null,
   requestKey = null,
-  placement = null,
+  placement: askedPlacement,
   onPlaced,
   earlierHistory = noHistory,
   contentStartSlot,
@@ -67,12 +71,15 @@ export function ChatShellConversation<Item>({
 }: ChatShellConversationProps<Item>) {
   const activeExchange = useExchangeSinceOpening(latestExchange, requestKey)
   const keys = useMemo(() => items.map(getItemKey), [items, getItemKey])
+  const leftPlace = useLeftPlace(readingKey)
+  const placement = askedPlacement ?? leftPlace
   const { from, until, commands } = useRenderedWindow(keys, {
     activeExchangeKey: activeExchange?.itemKey ?? null,
     placementStartKey: placement?.itemKey ?? null,
     placementRequest: placement?.request ?? null
   })
   const [scroll] = useState(() => new ConversationScroll(commands, readingLine))
+  useKeepPlace(readingKey, scroll)
   const isAtEnd = useSyncExternalStore(scroll.subscribe, scroll.getIsAtEnd)
   const isGenerating = activeExchange?.isGenerating ?? isWriting
 

@@ -237,6 +237,17 @@ export class ConversationScroll {
     return followsViewportEnd(this.#positionState)
   }
 
+  /** Has not found its place yet. */
+  get isOpening(): boolean {
+    return this.#positionState.type === "initializing"
+  }
+
+  /** Shows again what is seen now. Null at the end. */
+  get readingPlace(): Placement | null {
+    if (this.#isAtEnd || !this.#anchor) return null
+    return { itemKey: this.#anchor.itemKey, top: this.#anchor.itemTop }
+  }
+
   /** On the way to another place. */
   get isMoving(): boolean {
     return this.#animation !== null

@@ -31,6 +31,7 @@ export function ChatThread({ hasOwnEnd = false }: ChatThreadProps) {
     <ChatConnectorDirectory>
       <ChatShell
         conversationKey={conversation.name}
+        readingKey={chatId}
         label={t("conversation")}
         items={messages}
         getItemKey={getMessageItemKey}

@@ -184,6 +184,7 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
     readLocalCodeTurnsInFlight: async () => host.backend?.readLocalTurnsInFlight(),
     interruptLocalTurnsInFlight: async () => host.backend?.provider.interruptLocalTurnsInFlight(),
     listLeftPrograms: () => host.activeRunningBackend?.listLeftPrograms() ?? [],
+    listRunningCommands: () => host.activeRunningBackend?.listRunningCommands() ?? [],
     getCodeQuitRunningTasks: () => codeSettings.getCodeQuitRunningTasks(),
     askAboutRunningTasks: askAboutRunningTasks(app),
     cancelPendingRestart: () => void Effect.runFork(cancelPendingRestart),

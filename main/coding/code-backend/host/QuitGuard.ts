@@ -26,12 +26,15 @@ export interface QuitGuardOptions {
   readonly interruptLocalTurnsInFlight: () => Promise<Stopped | undefined>
   /** Commands that agents have left running, such as servers. They end with the runtime, and can't go on later. */
   readonly listLeftPrograms: () => readonly string[]
+  /** Commands that tasks wait for. Whoever goes on later begins them anew. */
+  readonly listRunningCommands: () => readonly string[]
   readonly getCodeQuitRunningTasks: () => QuitRunningTasks
   /** "leave" goes away, and the tasks go on when the user is back. */
   readonly askAboutRunningTasks: (
     sessions: readonly RunningTask[],
     leaving: LeftAccount | "app",
-    programs: readonly string[]
+    programs: readonly string[],
+    commands: readonly string[]
   ) => Promise<"cancel" | "stop" | "leave">
   readonly cancelPendingRestart: () => void
   readonly quit: () => void
@@ -121,14 +124,15 @@ export class QuitGuard {
   }
 
   async decideQuit(leaving: LeftAccount | "app" = "app"): Promise<QuitDecision> {
-    const { askAboutRunningTasks, getCodeQuitRunningTasks, listLeftPrograms } = this.#options
+    const { askAboutRunningTasks, getCodeQuitRunningTasks, ...lists } = this.#options
     const choice = getCodeQuitRunningTasks()
     if (choice === "stop") return { type: "stop", source: "remembered" }
     const sessions = choice === "resume" ? [] : await this.readTurnsInFlight()
     // Whoever quits an app expects its programs to end. Whoever looks into another organization doesn't.
-    const programs = leaving === "app" ? [] : listLeftPrograms()
+    const programs = leaving === "app" ? [] : lists.listLeftPrograms()
     if (sessions.length + programs.length === 0) return { type: "quit" }
-    const answer = await askAboutRunningTasks(sessions, leaving, programs)
+    const commands = sessions.length > 0 ? lists.listRunningCommands() : []
+    const answer = await askAboutRunningTasks(sessions, leaving, programs, commands)
     if (answer === "cancel") return { type: "keep_open" }
     // Programs end by themselves, and tasks that nobody was asked about go on later.
     const isStop = answer === "stop" && sessions.length > 0

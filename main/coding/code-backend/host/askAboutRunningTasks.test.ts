@@ -8,7 +8,8 @@ it("names tasks in short, so that their answers stay on the screen", () => {
   void askAboutRunningTasks(app)(
     titles.map((title, place) => ({ sessionId: String(place), title, state: "running" as const })),
     "app",
-    []
+    [],
+    ["npm run pay"]
   )
   expect(questions[0]!.box.detail!.split("\n")).toEqual([
     "• Tidy up and test",
@@ -16,13 +17,15 @@ it("names tasks in short, so that their answers stay on the screen", () => {
     "• Coding session",
     "• Coding session",
     "• Fifth",
-    "Tasks that you leave go on when Oska starts again."
+    "Tasks that you leave go on when Oska starts again.",
+    "Commands that are cut off begin anew:",
+    "• npm run pay"
   ])
 })
 
 it("asks about a server alone, which can't go on later", () => {
   const { app, questions } = fakeDesktop()
-  void askAboutRunningTasks(app)([], "account", ["npm run dev"])
+  void askAboutRunningTasks(app)([], "account", ["npm run dev"], [])
   expect(questions[0]!.box).toMatchObject({
     message: "One program that an agent has started is still running on this computer.",
     detail: "These programs end:\n• npm run dev",

@@ -12,7 +12,7 @@ export const askAboutRunningTasks =
   (
     app: Pick<App, "focusedWindow" | "showMessageBox" | "windows">
   ): QuitGuardOptions["askAboutRunningTasks"] =>
-  async (sessions, leaving, programs) => {
+  async (sessions, leaving, programs, commands) => {
     const hasTasks = sessions.length > 0
     const tasks = sessions.map(({ title }) => title ?? "")
     const answers = [...(hasTasks ? (["leave"] as const) : []), "stop", "cancel"] as const
@@ -24,6 +24,7 @@ export const askAboutRunningTasks =
         : translate("codeTasks.programs", { count: programs.length }),
       detail: [
         ...(hasTasks ? [...list(tasks), translate(`codeTasks.${leaving}.detail`)] : []),
+        ...(commands.length > 0 ? [translate("codeTasks.beginAnew"), ...list(commands)] : []),
         ...(programs.length > 0 ? [translate("codeTasks.programsEnd"), ...list(programs)] : [])
       ].join("\n"),
       buttons: answers.map((kind) =>

@@ -20,6 +20,7 @@ function aGuard(options: Partial<QuitGuardOptions> = {}) {
       return { status: "listed", sessions: [{ sessionId: "s", outcome: "interrupted" }] }
     },
     listLeftPrograms: () => [],
+    listRunningCommands: () => [],
     getCodeQuitRunningTasks: () => "ask",
     askAboutRunningTasks: async () => {
       log.push("ask")

@@ -3,6 +3,7 @@ import {
   TurnsInFlightInterruptResponseSchema,
   TurnsInFlightReadResponseSchema
 } from "#shared/desktop/agent-runtime/catalogue.ts"
+import { ShellInputSchema } from "#shared/desktop/agent-runtime/effects.ts"
 import { notifications } from "#shared/desktop/agent-runtime/notifications.ts"
 import type { AppServerArtifact } from "#shared/desktop/agent-runtime/sideWork.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
@@ -248,6 +249,18 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
       .list()
       .flatMap(({ state }) => state.backgroundProcesses)
       .flatMap(({ status, command }) => (status === "running" ? [command] : []))
+  }
+
+  /** Commands that turns wait for. */
+  listRunningCommands(): readonly string[] {
+    return this.attachedSessions
+      .list()
+      .flatMap(({ state }) => state.history.entries)
+      .flatMap((entry) =>
+        entry.type === "effect" && entry.detail.kind === "shell" && entry.state.status === "running"
+          ? (ShellInputSchema.safeParse(entry.detail.input).data?.command ?? [])
+          : []
+      )
   }
 
   /** Also those that other programs run on this machine. No value when nothing runs. */

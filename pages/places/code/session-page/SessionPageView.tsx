@@ -166,6 +166,7 @@ function SessionPageContent({
             ) : (
               <SessionThread
                 conversationKey={conversationKey}
+                readingKey={sessionId}
                 items={items}
                 todoListByItemKey={todoListByItemKey}
                 requestKey={findLastSent(state?.messages ?? knownMessages)}

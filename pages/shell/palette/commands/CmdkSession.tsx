@@ -18,7 +18,7 @@ export function CmdkSession({ close }: { readonly close: () => void }) {
     .toSorted((left, right) => order.indexOf(left.id) - order.indexOf(right.id))
   return (
     <SivoCommandList>
-      <FoundCommands commands={own} onSelectCommand={onSelectCommand} />
+      <FoundCommands commands={own} actions={[]} onSelectCommand={onSelectCommand} />
       <SivoCommandEmpty>{t("no_command")}</SivoCommandEmpty>
     </SivoCommandList>
   )

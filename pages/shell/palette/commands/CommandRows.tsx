@@ -3,7 +3,6 @@ import {
   IconArrowRight,
   IconBolt,
   IconCode,
-  IconFolderPlus,
   IconSliders,
   IconSquarePen,
   IconWindow,
@@ -18,6 +17,7 @@ import { useSivoKeybindingLabel } from "../../../base/keybindings/index.ts"
 import { scoreCommand } from "../rows/createCmdkFilter.ts"
 import { holdsWords } from "../rows/rankEntitiesByTitle.ts"
 import { partitionByCategory } from "./partitionByCategory.ts"
+import type { PaletteAction } from "./usePaletteActions.ts"
 import type { PaletteCommand } from "./usePaletteCommands.ts"
 
 const icons: Readonly<Record<SivoKeybinding["category"], IconComponent>> = {
@@ -56,15 +56,14 @@ function CommandRow({ command, onSelect }: CommandRowProps) {
 }
 
 export interface CommandGroupsProps extends CommandRowsProps {
-  /** Without it, no row offers a new project. */
-  readonly onNewProject?: () => void
+  readonly actions: readonly PaletteAction[]
 }
 
+type NamedCommand = Pick<PaletteCommand, "name"> & Partial<Pick<PaletteCommand, "keywords">>
+
 /** Whether a command is called so, or has these keys. */
-export const isCommandNamed = (
-  { name, keywords }: Pick<PaletteCommand, "name" | "keywords">,
-  search: string
-): boolean => holdsWords(name, search.trim()) || scoreCommand(name, search, keywords) === 1
+export const isCommandNamed = ({ name, keywords = [] }: NamedCommand, search: string): boolean =>
+  holdsWords(name, search.trim()) || scoreCommand(name, search, keywords) === 1
 
 export interface FoundCommandsProps extends CommandGroupsProps {
   readonly search?: string
@@ -77,15 +76,12 @@ export function FoundCommands({
   commands,
   search = "",
   isFoundElsewhere = false,
-  onNewProject,
-  ...actions
+  actions,
+  onSelectCommand
 }: FoundCommandsProps) {
   const t = useTranslations("General.command_k")
-  const newProject = useTranslations("Projects")("new")
-  const isNamed = (command: Pick<PaletteCommand, "name" | "keywords">) =>
-    isCommandNamed(command, search)
-  const hasNewProject = isNamed({ name: newProject, keywords: [] })
-  const takesAll = !isFoundElsewhere && !hasNewProject && !commands.some(isNamed)
+  const isNamed = (command: NamedCommand) => isCommandNamed(command, search)
+  const takesAll = !isFoundElsewhere && ![...commands, ...actions].some(isNamed)
   const scoreOf = ({ name, keywords }: PaletteCommand) => scoreCommand(name, search, keywords)
   // The list sorts rows that are there when a letter comes, and not those of a new page.
   const ranked = commands
@@ -93,14 +89,14 @@ export function FoundCommands({
     .toSorted((left, right) => scoreOf(right) - scoreOf(left))
   return (
     <SivoCommandGroup heading={t("commands")}>
-      <CommandRows commands={ranked} {...actions} />
-      {onNewProject && (takesAll || hasNewProject) && <NewProjectRow onSelect={onNewProject} />}
+      <CommandRows commands={ranked} onSelectCommand={onSelectCommand} />
+      <ActionRows actions={actions.filter((action) => takesAll || isNamed(action))} />
     </SivoCommandGroup>
   )
 }
 
 /** All commands in their groups: where people go, what they do there, and how it all looks. */
-export function CommandGroups({ commands, onSelectCommand, onNewProject }: CommandGroupsProps) {
+export function CommandGroups({ commands, onSelectCommand, actions }: CommandGroupsProps) {
   const t = useTranslations("Keybindings.categories")
   const { handWritten, own } = partitionByCategory(commands, ["chats", "modes", "settings"])
   const ordered = [...handWritten.modes, ...own, ...handWritten.settings]
@@ -109,7 +105,7 @@ export function CommandGroups({ commands, onSelectCommand, onNewProject }: Comma
     <>
       <SivoCommandGroup heading={t("chats")}>
         <CommandRows commands={handWritten.chats} onSelectCommand={onSelectCommand} />
-        {onNewProject && <NewProjectRow onSelect={onNewProject} />}
+        <ActionRows actions={actions} />
       </SivoCommandGroup>
       {[...groups].map(([category, commands]) => (
         <SivoCommandGroup key={category} heading={t(category)}>
@@ -120,12 +116,10 @@ export function CommandGroups({ commands, onSelectCommand, onNewProject }: Comma
   )
 }
 
-function NewProjectRow({ onSelect }: { readonly onSelect: () => void }) {
-  const name = useTranslations("Projects")("new")
-  return (
-    <SivoCommandItem value={name} onSelect={onSelect}>
-      <SivoCommandItemLeadIcon icon={IconFolderPlus} />
+const ActionRows = ({ actions }: { readonly actions: readonly PaletteAction[] }) =>
+  actions.map(({ name, icon, onSelect }) => (
+    <SivoCommandItem key={name} value={name} onSelect={onSelect}>
+      <SivoCommandItemLeadIcon icon={icon} />
       {name}
     </SivoCommandItem>
-  )
-}
+  ))

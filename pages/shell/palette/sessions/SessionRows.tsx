@@ -91,7 +91,7 @@ export const sessionSource = {
   name: "sessions",
   prefix: "@",
   command: paletteCommands.searchSessions,
-  isOffered: ({ codeTabEnabled }) => codeTabEnabled.value,
+  isOffered: ({ settings }) => settings.codeTabEnabled.value,
   Page: AllSessions,
   Search: SessionSearch
 } as const satisfies PaletteSource

@@ -10,6 +10,7 @@ export function tellReplyActivity(conversation: ChatConversation): () => void {
     const { chatId, isGenerating } = conversation.getState()
     if (chatId !== null) chatAppStore.setGenerating(chatId, isGenerating)
   }
-  tell()
+  // Whoever only passes by leaves an answer as it was: nobody has begun to read it yet.
+  if (conversation.getState().isGenerating || !conversation.hasOpenAnswer) tell()
   return conversation.subscribe(tell)
 }
