@@ -10,6 +10,7 @@ import {
 import { cn, useReferenceWidth } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { getChatSidePanelSizes } from "./getChatSidePanelSizes.ts"
+import { useChosenSize } from "./useChosenSize.ts"
 
 export interface ChatSidePanelProps {
   /** Says what it shows. */
@@ -27,9 +28,6 @@ const KEY_STEP = 4
 /** In pixels. Where there is less beside the conversation, the panel covers it or lies above it. */
 const LEAST_WIDTH = 220
 
-/** What people chose last, for every panel that opens beside a chat. */
-let chosenSize: number | null = null
-
 /** The frame of what stands beside a conversation. Its inner edge can be dragged, or moved by keys. */
 export function ChatSidePanel({
   label,
@@ -40,7 +38,7 @@ export function ChatSidePanel({
 }: ChatSidePanelProps) {
   const t = useTranslations("Panels")
   const [panel, setPanel] = useState<HTMLElement | null>(null)
-  const [chosen, setChosen] = useState(chosenSize)
+  const [chosen, choose] = useChosenSize()
   const isRightToLeft = Direction.useDirection() === "rtl"
   const room = useReferenceWidth(panel?.parentElement) ?? 0
   const { sidePanelDefaultSize, sidePanelMinSize, sidePanelMaxSize } = getChatSidePanelSizes(room)
@@ -60,10 +58,7 @@ export function ChatSidePanel({
     return () => place.removeEventListener("focusin", followFocus)
   }, [isLarge, panel])
 
-  const resize = (next: number): void => {
-    chosenSize = fit(next)
-    setChosen(chosenSize)
-  }
+  const resize = (next: number): void => choose(fit(next))
   const followPointer = ({ currentTarget, pointerId, clientX }: PointerEvent): void => {
     const area = panel?.parentElement?.getBoundingClientRect()
     if (!area || !currentTarget.hasPointerCapture(pointerId)) return

@@ -1,6 +1,7 @@
 /** Sizes are shares of the room for the conversation and what stands beside it, in percent. */
 const PANEL_SIZE_TOTAL = 100
-const SIDE_PANEL_DEFAULT_SIZE = 36
+/** In a window of common size a deck or a workbook can be edited there, and the chat beside it read. */
+const SIDE_PANEL_DEFAULT_SIZE = 46
 /** In pixels: a line of an answer is still read with ease. */
 const CHAT_PANEL_MIN_WIDTH = 400
 const RESIZABLE_PANEL_MIN_WIDTH = 280

@@ -37,7 +37,7 @@ export { getProductSurfaceSwitchRoute } from "./switching/getProductSurfaceSwitc
 export { useStartChatProductType } from "./switching/useStartChatProductType.ts"
 export { getUrlChatIdFromPathname } from "./switching/getUrlChatIdFromPathname.ts"
 export { setLastProductSurface, useLastProductSurface } from "./switching/lastProductSurface.ts"
-export { getRouteRestrictedProductSurface, isSharedRoute } from "./switching/surfacePaths.ts"
+export { getRouteRestrictedProductSurface } from "./switching/surfacePaths.ts"
 export {
   rememberProductSurfaceRoute,
   useLastProductSurfaceRoutes,

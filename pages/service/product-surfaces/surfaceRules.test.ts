@@ -74,6 +74,8 @@ describe("the active surface", () => {
     { pathname: "/libraries/a", from: "bots", surface: "bots" },
     { pathname: "/connections", from: "code", flags: { canUseCode: false }, surface: "chat" },
     { pathname: "/", from: "bots", surface: "bots" },
+    { pathname: "/code/inbox", from: "bots", surface: "bots" },
+    { pathname: "/code/inbox", from: "work", surface: "code" },
     { pathname: "/work", from: "work", flags: none, surface: "chat" }
   ])("$pathname from $from is $surface", ({ pathname, from, flags, surface }) => {
     const active = getActiveProductSurface({ ...all, ...flags, pathname, previousSurface: from })

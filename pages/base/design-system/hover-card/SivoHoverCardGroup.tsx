@@ -84,11 +84,20 @@ export function SivoHoverCardTrigger({ card, children }: SivoHoverCardTriggerPro
   useEffect(ignoreScriptedFocus, [])
   useEffect(() => cards.refresh(triggerId, card), [cards, triggerId, card])
   useEffect(() => () => cards.forget(triggerId), [cards, triggerId])
+  const isPointedAt = useRef(false)
   const show = (anchor: Element) => cards.show({ triggerId, anchor, content: card })
   return (
     <Slot.Root
-      onPointerEnter={(event) => event.pointerType !== "touch" && show(event.currentTarget)}
-      onPointerLeave={(event) => cards.leave(triggerId, { x: event.clientX, y: event.clientY })}
+      // Not as it enters: a list that changes or scrolls below a resting pointer was not pointed at.
+      onPointerMove={(event) => {
+        if (event.pointerType === "touch" || isPointedAt.current) return
+        isPointedAt.current = true
+        show(event.currentTarget)
+      }}
+      onPointerLeave={(event) => {
+        isPointedAt.current = false
+        cards.leave(triggerId, { x: event.clientX, y: event.clientY })
+      }}
       onPointerDown={() => cards.hide()}
       onFocus={(event) => isFocusMovedByKey() && show(event.currentTarget)}
       onBlur={() => cards.hideSoon()}

@@ -10,7 +10,7 @@ const sessions = ["Fix the label printer", "Milk prices as a chart", "Shelf plan
 function Group() {
   const rows = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    rows.current?.children[1]?.dispatchEvent(new PointerEvent("pointerover", { bubbles: true }))
+    rows.current?.children[1]?.dispatchEvent(new PointerEvent("pointermove", { bubbles: true }))
   }, [])
   return (
     <SivoHoverCardGroup>

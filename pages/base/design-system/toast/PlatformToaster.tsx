@@ -6,6 +6,9 @@ import { useUiTranslations } from "../texts/useUiTranslations.ts"
 import { showToastsWith } from "./toastPlatform.ts"
 import "./toaster.css"
 
+/** Long enough to notice a toast beside one's work, and to read two sentences. */
+const READING_MS = 7000
+
 export function PlatformToaster(props: ToasterProps) {
   const { theme } = useSivoTheme()
   const t = useUiTranslations("Ui.components.toast")
@@ -21,6 +24,7 @@ export function PlatformToaster(props: ToasterProps) {
         containerAriaLabel={t("all")}
         dir={dir}
         position={dir === "rtl" ? "bottom-left" : "bottom-right"}
+        duration={READING_MS}
         className="border-none bg-none"
         toastOptions={{
           classNames: {

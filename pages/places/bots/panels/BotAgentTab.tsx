@@ -48,7 +48,7 @@ function ReadyAgentTab({ isVisible, selectedThreadId, onOpen }: BotAgentTabProps
     <PanelTabFrame>
       <PanelColumn>
         <BotScreens isVisible={isVisible} />
-        <Section title={t("working")} count={threads.length} emptyLine={t("no_threads")}>
+        <Section title={t("handed_over")} count={threads.length} emptyLine={t("no_threads")}>
           {threads.map(({ id, title, status, detail, code }) => (
             <button
               key={id}

@@ -1,5 +1,5 @@
 import { useEffect, useRef, type ReactNode } from "react"
-import { glide, readMotionTiming } from "../../../base/design-system/index.ts"
+import { glide, readMotionTiming, watchRowPlaces } from "../../../base/design-system/index.ts"
 
 /** Rows that come and go: the others glide to their new places, so that nobody loses sight of them. */
 export function ListPresence({ children }: { readonly children: ReactNode }) {
@@ -15,24 +15,16 @@ export function ListPresence({ children }: { readonly children: ReactNode }) {
 function animateRows(list: HTMLElement): () => void {
   /** Rows that are gone already, while they fade where they stood. */
   const leaving = new Set<Node>()
-  const readPlaces = (): ReadonlyMap<HTMLElement, number> =>
-    new Map(
-      ([...list.children] as HTMLElement[])
-        .filter((row) => !leaving.has(row))
-        .map((row) => [row, row.offsetTop])
-    )
-  let places = readPlaces()
-  const changes = new MutationObserver(() => {
-    const before = places
-    places = readPlaces()
+  const isRow = (row: Node): boolean => !leaving.has(row)
+  return watchRowPlaces(list, isRow, (before, now) => {
     const timing = readMotionTiming(list, "base")
-    for (const [row, top] of places) {
+    for (const [row, top] of now) {
       const topBefore = before.get(row)
       if (topBefore === undefined) row.animate({ opacity: [0, 1] }, timing)
       else glide(row, 0, topBefore - top, "base")
     }
     for (const [row, top] of before) {
-      if (places.has(row) || timing.duration === 0) continue
+      if (now.has(row) || timing.duration === 0) continue
       const shadow = row.cloneNode(true) as HTMLElement
       shadow.inert = true
       shadow.style.cssText = `position:absolute;inset-inline:0;top:${top}px`
@@ -45,6 +37,4 @@ function animateRows(list: HTMLElement): () => void {
       }
     }
   })
-  changes.observe(list, { childList: true })
-  return () => changes.disconnect()
 }

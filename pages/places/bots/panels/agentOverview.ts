@@ -5,7 +5,7 @@ interface EndedThread extends Pick<SubAgentRow, "id" | "title" | "code" | "updat
   readonly outcome: "done" | "archived"
 }
 
-export interface AgentOverview {
+interface AgentOverview {
   /** Still at work, or waiting for somebody. */
   readonly threads: readonly SubAgentRow[]
   readonly archived: readonly EndedThread[]

@@ -16,7 +16,7 @@ const recentItems = createStoredJson<readonly PanelItemRef[]>({
 })
 
 /** What is no item is left out. */
-export function parseRecent(stored: unknown): readonly PanelItemRef[] {
+function parseRecent(stored: unknown): readonly PanelItemRef[] {
   return Array.isArray(stored) ? stored.filter(isPanelItemRef) : NOTHING_RECENT
 }
 

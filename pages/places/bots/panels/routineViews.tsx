@@ -74,7 +74,7 @@ export const Field = ({ label, children }: FieldProps) => (
 )
 
 /** Leads to what a routine is about. */
-export interface RoutineDocuments {
+interface RoutineDocuments {
   /** Null for what is no document of the bot. */
   readonly pathOf: (written: string) => string | null
   readonly onOpen: (path: string) => void

@@ -1,4 +1,4 @@
-import { expect, it } from "vitest"
+import { expect, it, onTestFinished } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
@@ -55,9 +55,8 @@ it.each([
 const side = page.getByRole("complementary")
 const width = () => side.element().getBoundingClientRect().width
 
-it("shares the room with what stands beside the conversation", async () => {
-  await page.viewport(1000, 600)
-  await mount(
+function ChatWithSources() {
+  return (
     <WorkPanels
       enabled
       chatId="chat"
@@ -68,12 +67,21 @@ it("shares the room with what stands beside the conversation", async () => {
       <p>Text</p>
     </WorkPanels>
   )
+}
+
+it("shares the room with what stands beside the conversation, and remembers how", async () => {
+  onTestFinished(() => localStorage.clear())
+  await page.viewport(1000, 600)
+  const close = await mount(<ChatWithSources />)
   const room = side.element().parentElement!.clientWidth
-  await expect.poll(width).toBeCloseTo(0.36 * room, 0)
+  await expect.poll(width).toBeCloseTo(0.46 * room, 0)
   page.getByRole("separator").element().focus()
   await userEvent.keyboard("{ArrowLeft}")
-  await expect.poll(width).toBeCloseTo(0.4 * room, 0)
+  await expect.poll(width).toBeCloseTo(0.5 * room, 0)
   await userEvent.keyboard("{ArrowRight>20/}")
+  await expect.poll(width).toBeCloseTo(280, 0)
+  close()
+  await mount(<ChatWithSources />)
   await expect.poll(width).toBeCloseTo(280, 0)
   // There is no room for both.
   await page.viewport(500, 600)

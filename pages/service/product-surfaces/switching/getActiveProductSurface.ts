@@ -1,7 +1,7 @@
 import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import type { SurfaceFlags } from "../access/surfaceFlags.ts"
 import { productSurfaces } from "../productSurfaces.ts"
-import { getRouteRestrictedProductSurface } from "./surfacePaths.ts"
+import { getRouteRestrictedProductSurface, isBotsVisitedRoute } from "./surfacePaths.ts"
 
 export interface ActiveSurfaceInputs extends SurfaceFlags {
   readonly pathname: string
@@ -20,6 +20,7 @@ export function getActiveProductSurface({
   const hasComeFrom = (surface: ProductSurface) =>
     previousSurface === surface && available.includes(surface)
 
+  if (isBotsVisitedRoute(pathname) && hasComeFrom("bots")) return "bots"
   const restricted = getRouteRestrictedProductSurface(pathname)
   if (restricted) return available.includes(restricted) ? restricted : fallback
   return previousSurface && hasComeFrom(previousSurface) ? previousSurface : fallback

@@ -20,6 +20,11 @@ const routeRestrictedProductSurfaceAliases: readonly (readonly [string, ProductS
   ["/knowledge", "work"]
 ]
 
+/** Pages of code that the bots' sidebar leads to as well: whoever comes from there stays with it. */
+const botsVisitedRoutes = ["/code/inbox"]
+export const isBotsVisitedRoute = (pathname: string): boolean =>
+  isWithin(pathname, botsVisitedRoutes)
+
 /** The surface's own first page. */
 export const getProductSurfaceRoute = (surface: ProductSurface): string => `/${surface}`
 

@@ -1,12 +1,14 @@
+import { SivoAppShellLayout } from "../../../base/design-system/index.ts"
 import { SurfacePending } from "../../../service/routes/index.ts"
+import { sidebarCookies } from "../sidebar/sidebarCookies.ts"
 
-/** The whole window while it is not known what it will show. */
+/** The whole window while it is not known what it will show. The page lies where it will be then. */
 export function WindowPending() {
   return (
-    <div className="flex h-dvh flex-col bg-desk pt-titlebar [--desktop-window-drag:drag]">
-      <div className="flex min-h-0 flex-1 flex-col bg-default">
+    <div inert className="contents [--desktop-window-drag:drag]">
+      <SivoAppShellLayout {...sidebarCookies}>
         <SurfacePending />
-      </div>
+      </SivoAppShellLayout>
     </div>
   )
 }

@@ -17,6 +17,7 @@ import { FooterMenus } from "./lateFooterMenus.tsx"
 import { OskaDesktopTitleBar } from "./OskaDesktopTitleBar.tsx"
 import { OskaSidebarTabsSkeleton } from "./OskaSidebarTabs.tsx"
 import { ProductSurfaceSidebarContent } from "./ProductSurfaceSidebarContent.tsx"
+import { sidebarCookies } from "./sidebarCookies.ts"
 import { SidebarToggleCommand } from "./SidebarToggleCommand.tsx"
 import { SurfaceSwitch } from "./SurfaceSwitch.tsx"
 import { useProductSurfaces } from "./useProductSurfaces.ts"
@@ -25,11 +26,7 @@ import { useProductSurfaces } from "./useProductSurfaces.ts"
 export function SidebarLayout({ children }: { readonly children: ReactNode }) {
   return (
     <PageHeaderProvider>
-      <SivoAppShellLayout
-        titleBar={<OskaDesktopTitleBar />}
-        cookieName="sidebar_open"
-        sidebarWidthCookieName="sidebar_width"
-      >
+      <SivoAppShellLayout titleBar={<OskaDesktopTitleBar />} {...sidebarCookies}>
         <SivoAppShellSidebarTabs>
           <SidebarToggleCommand />
           <Suspense fallback={<OskaSidebarTabsSkeleton />}>

@@ -8,7 +8,6 @@ import {
   getRouteRestrictedProductSurface,
   getSurfacesWithUnseenActivity,
   GoToSurfaceHandler,
-  isSharedRoute,
   productSurfaces,
   rememberProductSurfaceRoute,
   setLastProductSurface,
@@ -52,7 +51,8 @@ export function SurfaceSwitch() {
     trigger: SurfaceSwitchTrigger
   ): void => {
     commandPaletteState.setOpen(false)
-    if (targetSurface === activeSurface && !isSharedRoute(pathname)) return
+    const isAtHome = getRouteRestrictedProductSurface(pathname) === activeSurface
+    if (targetSurface === activeSurface && isAtHome) return
     setLastProductSurface(targetSurface)
     track(TrackingEventName.PRODUCT_SURFACE_TAB_CLICKED, {
       has_unseen_activity: surfacesWithUnseenActivity.includes(targetSurface),

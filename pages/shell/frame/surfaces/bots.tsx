@@ -7,10 +7,10 @@ import {
   ProjectsRoutePage
 } from "../../../places/bot-projects/index.ts"
 import {
-  KivetRoute,
-  OskaComputerRoute,
   DocumentsRoute,
+  KivetRoute,
   NewChonkRoute,
+  OskaComputerRoute,
   RoutinesRoute
 } from "../../../places/bots/index.ts"
 import { LateLocalSession } from "../../../places/code/index.ts"
