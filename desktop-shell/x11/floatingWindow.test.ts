@@ -82,15 +82,23 @@ describe.skipIf(!hasDisplayPrograms)("a floating window", () => {
     window.showInactive()
     await vi.waitFor(() => expect(window.getBounds()).toEqual(bounds), 5000)
 
+    const shape = (await server.shape())!
+    const countParts = () =>
+      new Promise((resolve) => {
+        const count = (_: Error | null, { rectangles }: { rectangles: readonly unknown[] }) =>
+          resolve(rectangles.length)
+        shape.GetRectangles(id, shape.Kind.Bounding, count)
+      })
+    const hasRoundCorners = () =>
+      vi.waitFor(async () => expect(await countParts()).toBe(3), { timeout: 5000 })
+    await hasRoundCorners()
     const cuts = vi.fn()
     await server.watchShape(id, cuts)
-    const shape = (await server.shape())!
-    await new Promise((resolve) => setTimeout(resolve, 300))
-    cuts.mockClear()
     shape.Rectangles(shape.Op.Set, shape.Kind.Bounding, id, 0, 0, [[0, 0, 300, 80]])
-    await vi.waitFor(() => expect(cuts).toHaveBeenCalledTimes(2), 5000)
+    await hasRoundCorners()
+    // It doesn't cut again because of its own cut: there would be hundreds by then.
     await new Promise((resolve) => setTimeout(resolve, 100))
-    expect(cuts).toHaveBeenCalledTimes(2)
+    expect(cuts.mock.calls.length).toBeLessThan(10)
   })
 
   it("has no frame, though several open at once", async () => {

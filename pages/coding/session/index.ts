@@ -45,7 +45,6 @@ export {
   type AssistantMessageItem
 } from "./transcript/threadItems.ts"
 export type { TodoDisplayStatus, TodoList } from "./transcript/todoLists.ts"
-export { useHasLastedFor } from "./transcript/useHasLastedFor.ts"
 export { useRetryTurn } from "./transcript/useRetryTurn.ts"
 export {
   getMessageFileKey,

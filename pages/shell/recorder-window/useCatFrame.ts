@@ -2,7 +2,7 @@ import { useEffect, useState } from "react"
 import { useMediaQuery } from "../../base/design-system/index.ts"
 
 /** Rows of pixels. */
-export type CatFrame = readonly string[]
+type CatFrame = readonly string[]
 
 const FRAME_MS = 700
 

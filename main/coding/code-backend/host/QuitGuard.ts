@@ -32,9 +32,13 @@ export interface QuitGuardOptions {
   /** "leave" goes away, and the tasks go on when the user is back. */
   readonly askAboutRunningTasks: (
     sessions: readonly RunningTask[],
-    leaving: LeftAccount | "app",
-    programs: readonly string[],
-    commands: readonly string[]
+    context: {
+      readonly leaving: LeftAccount | "app"
+      /** As `listLeftPrograms` has them. */
+      readonly programs: readonly string[]
+      /** As `listRunningCommands` has them. */
+      readonly commands: readonly string[]
+    }
   ) => Promise<"cancel" | "stop" | "leave">
   readonly cancelPendingRestart: () => void
   readonly quit: () => void
@@ -124,15 +128,16 @@ export class QuitGuard {
   }
 
   async decideQuit(leaving: LeftAccount | "app" = "app"): Promise<QuitDecision> {
-    const { askAboutRunningTasks, getCodeQuitRunningTasks, ...lists } = this.#options
+    const { askAboutRunningTasks, getCodeQuitRunningTasks, listLeftPrograms, listRunningCommands } =
+      this.#options
     const choice = getCodeQuitRunningTasks()
     if (choice === "stop") return { type: "stop", source: "remembered" }
     const sessions = choice === "resume" ? [] : await this.readTurnsInFlight()
     // Whoever quits an app expects its programs to end. Whoever looks into another organization doesn't.
-    const programs = leaving === "app" ? [] : lists.listLeftPrograms()
+    const programs = leaving === "app" ? [] : listLeftPrograms()
     if (sessions.length + programs.length === 0) return { type: "quit" }
-    const commands = sessions.length > 0 ? lists.listRunningCommands() : []
-    const answer = await askAboutRunningTasks(sessions, leaving, programs, commands)
+    const commands = sessions.length > 0 ? listRunningCommands() : []
+    const answer = await askAboutRunningTasks(sessions, { leaving, programs, commands })
     if (answer === "cancel") return { type: "keep_open" }
     // Programs end by themselves, and tasks that nobody was asked about go on later.
     const isStop = answer === "stop" && sessions.length > 0

@@ -7,9 +7,7 @@ it("names tasks in short, so that their answers stay on the screen", () => {
   const titles = ["Tidy up\nand test", "word ".repeat(900), "\n", null, "Fifth", "Sixth"]
   void askAboutRunningTasks(app)(
     titles.map((title, place) => ({ sessionId: String(place), title, state: "running" as const })),
-    "app",
-    [],
-    ["npm run pay"]
+    { leaving: "app", programs: [], commands: ["npm run pay"] }
   )
   expect(questions[0]!.box.detail!.split("\n")).toEqual([
     "• Tidy up and test",
@@ -25,7 +23,11 @@ it("names tasks in short, so that their answers stay on the screen", () => {
 
 it("asks about a server alone, which can't go on later", () => {
   const { app, questions } = fakeDesktop()
-  void askAboutRunningTasks(app)([], "account", ["npm run dev"], [])
+  void askAboutRunningTasks(app)([], {
+    leaving: "account",
+    programs: ["npm run dev"],
+    commands: []
+  })
   expect(questions[0]!.box).toMatchObject({
     message: "One program that an agent has started is still running on this computer.",
     detail: "These programs end:\n• npm run dev",

@@ -12,7 +12,7 @@ export const askAboutRunningTasks =
   (
     app: Pick<App, "focusedWindow" | "showMessageBox" | "windows">
   ): QuitGuardOptions["askAboutRunningTasks"] =>
-  async (sessions, leaving, programs, commands) => {
+  async (sessions, { leaving, programs, commands }) => {
     const hasTasks = sessions.length > 0
     const tasks = sessions.map(({ title }) => title ?? "")
     const answers = [...(hasTasks ? (["leave"] as const) : []), "stop", "cancel"] as const

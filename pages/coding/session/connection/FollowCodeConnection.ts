@@ -1,5 +1,5 @@
 import { useEffect, useSyncExternalStore } from "react"
-import { useHasLastedFor } from "../transcript/useHasLastedFor.ts"
+import { useHasLastedFor } from "../../../base/wake/index.ts"
 import { setCodeConnectionStatus } from "./codeConnection.ts"
 import { useIsCodeCloudReachable } from "./useIsCodeCloudReachable.ts"
 

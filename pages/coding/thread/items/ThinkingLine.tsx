@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react"
 import { useNow, useTranslations } from "../../../base/i18n/index.ts"
+import { useHasLastedFor } from "../../../base/wake/index.ts"
 import { MessageStatus } from "../../../talk/messages/index.ts"
 import type { AssistantMessageItem } from "../../session/index.ts"
-import { useHasLastedFor } from "../../session/index.ts"
 import { getThinkingPhrase } from "./thinkingPhrase.ts"
 
 /** A wait that is over before anybody notices it needs no word. */

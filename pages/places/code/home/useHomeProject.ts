@@ -1,5 +1,6 @@
 import { useState } from "react"
 import type { Project } from "#shared/service/code/projects.ts"
+import { useHasLastedFor } from "../../../base/wake/index.ts"
 import {
   getWritableProjectSelection,
   useGetSystemDefaultProject,
@@ -7,7 +8,6 @@ import {
   useSelectedProjectId
 } from "../../../coding/projects/index.ts"
 import { useHasCodeFeature } from "../../../coding/session-lists/index.ts"
-import { useHasLastedFor } from "../../../coding/session/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { extractProcedureErrorDetails } from "../../../service/query/index.ts"
 

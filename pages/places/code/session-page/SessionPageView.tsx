@@ -1,7 +1,7 @@
 import { useMemo, useRef, type ReactNode } from "react"
 import { SivoLoader } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { browserWakeSignal } from "../../../base/wake/index.ts"
+import { browserWakeSignal, useHasLastedFor } from "../../../base/wake/index.ts"
 import { PendingRequest } from "../../../coding/asks/index.ts"
 import {
   UNKNOWN_HOST_KIND,
@@ -20,7 +20,6 @@ import {
   CodeSessionProvider,
   useCodeSession,
   SessionThreadHostContext,
-  useHasLastedFor,
   SubagentConversationSkeleton,
   useSessionReadOnly
 } from "../../../coding/session/index.ts"

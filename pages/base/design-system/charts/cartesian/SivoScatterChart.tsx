@@ -32,7 +32,7 @@ export interface ScatterSeries {
   readonly hasMarks?: boolean | undefined
 }
 
-export interface ScatterAxis {
+interface ScatterAxis {
   /** What it measures, in words. */
   readonly name?: string | undefined
   /** Such as "%", "kg" or "EUR". */

@@ -14,9 +14,10 @@ import {
 import {
   CHART_AXIS_LABEL_STYLE,
   chooseTickStep,
+  createLabelMeasure,
   getCategoryLabelInterval,
   getCategoryLabelOverhang,
-  getLabelContext,
+  getLabelStyle,
   getPossibleTicks,
   VERTICAL_LABEL_GAP_PX
 } from "../labels/axisLabels.ts"
@@ -52,7 +53,6 @@ export interface CartesianDrawing extends ChartDrawing {
 const sideRoom = 8
 /** Names of categories may be as wide, however many there are. */
 const leastLabelWidth = 120
-const lineHeight = 14
 const fewestDots = 40
 /** Beside each tick, a longer unit would take the chart's room: it stands once, above the axis. */
 const longestUnit = 6
@@ -86,7 +86,8 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
   const hasNames = categories !== undefined && times.includes(undefined)
   const isWrapped = interval > 0 && hasNames && slotWidth >= LEAST_WRAPPED_WIDTH
   const beyond = isWrapped ? { left: 0, right: 0 } : overhang
-  const text = { color: theme.muted, fontSize: CHART_AXIS_LABEL_STYLE.fontSize }
+  const text = getLabelStyle(theme)
+  const { lineHeight } = CHART_AXIS_LABEL_STYLE
   const ticks =
     hasTimes && makeTimeTicks(times.at(-1)! - times[0]!, drawing.hasDays, drawing.locale)
   return {
@@ -222,8 +223,7 @@ function makeValueAxis(drawing: CartesianDrawing) {
     prefix,
     suffix: isLong ? "" : suffix
   })
-  const context = getLabelContext(theme.fontFamily)
-  const measure = (text: string) => context?.measureText(text).width ?? text.length * 7
+  const measure = createLabelMeasure(theme)
   const labelWidth = ticks.reduce((widest, tick) => Math.max(widest, measure(write(tick))), 0)
   const lines = referenceLines.map(({ value }) => value)
   return {
@@ -235,8 +235,7 @@ function makeValueAxis(drawing: CartesianDrawing) {
       nameLocation: "end",
       nameGap: 12,
       nameTextStyle: {
-        color: theme.muted,
-        fontSize: CHART_AXIS_LABEL_STYLE.fontSize,
+        ...getLabelStyle(theme),
         align: "left",
         padding: [0, 0, 0, -Math.ceil(labelWidth) - CHART_AXIS_LABEL_STYLE.margin]
       },
@@ -249,8 +248,7 @@ function makeValueAxis(drawing: CartesianDrawing) {
       ...(range && lines.length === 0 && { interval: (max - min) / 4 }),
       splitLine: { lineStyle: { color: theme.border } },
       axisLabel: {
-        color: theme.muted,
-        fontSize: CHART_AXIS_LABEL_STYLE.fontSize,
+        ...getLabelStyle(theme),
         margin: CHART_AXIS_LABEL_STYLE.margin,
         formatter: write
       }

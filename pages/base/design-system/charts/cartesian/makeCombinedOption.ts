@@ -5,7 +5,7 @@ import {
   getNumericDataBounds,
   stackChartData
 } from "../data/stackChartData.ts"
-import { CHART_AXIS_LABEL_STYLE, chooseTickStep } from "../labels/axisLabels.ts"
+import { chooseTickStep, getLabelStyle } from "../labels/axisLabels.ts"
 import { DAY_MS } from "../labels/chooseDateParts.ts"
 import {
   isFarFromZero,
@@ -171,8 +171,7 @@ function makeDayAxis({ theme, names, width }: CombinedDrawing, days: readonly nu
     data: undefined,
     splitLine: { show: false },
     axisLabel: {
-      color: theme.muted,
-      fontSize: CHART_AXIS_LABEL_STYLE.fontSize,
+      ...getLabelStyle(theme),
       hideOverlap: true,
       customValues: Array.from(shown.keys()),
       formatter: (time: number) => shown.get(time) ?? ""

@@ -1,4 +1,6 @@
-export const CHART_AXIS_LABEL_STYLE = { fontSize: 12, margin: 8 } as const
+import type { ChartTheme } from "../renderer/chartTheme.ts"
+
+export const CHART_AXIS_LABEL_STYLE = { fontSize: 12, lineHeight: 14, margin: 8 } as const
 export const VERTICAL_LABEL_GAP_PX = 8
 
 const defaultFamily = "Inter, ui-sans-serif, system-ui, sans-serif"
@@ -6,18 +8,30 @@ const tickCount = 5
 /** A step is at least two thirds of a fifth of the range, and both ends are rounded out. */
 const MAX_STEPS = 10
 
-/** One for all charts: measure at once, since the next one may have another font. */
+/** One for all charts: the next one may have another font. */
 let measuring: CanvasRenderingContext2D | null | undefined
 
 /** Measures texts as the axis will draw them. */
 export const getAxisLabelContext = (element: Element): CanvasRenderingContext2D | undefined =>
   getLabelContext(getComputedStyle(element).getPropertyValue("--font-sans").trim() || defaultFamily)
 
-export function getLabelContext(fontFamily: string): CanvasRenderingContext2D | undefined {
+function getLabelContext(fontFamily: string): CanvasRenderingContext2D | undefined {
   measuring ??= document.createElement("canvas").getContext("2d")
   if (measuring) measuring.font = `${CHART_AXIS_LABEL_STYLE.fontSize}px ${fontFamily}`
   return measuring ?? undefined
 }
+
+/** Gives the width of a text in pixels. Not for later: all charts measure with one context. */
+export function createLabelMeasure({ fontFamily }: ChartTheme): (text: string) => number {
+  const context = getLabelContext(fontFamily)
+  return (text) => context?.measureText(text).width ?? text.length * 7
+}
+
+/** How all labels at axes are written. */
+export const getLabelStyle = ({ muted }: ChartTheme) => ({
+  color: muted,
+  fontSize: CHART_AXIS_LABEL_STYLE.fontSize
+})
 
 /** The values whose labels may stand on the value axis, so that the widest is known before it is drawn. */
 export function getPossibleTicks(smallest: number, largest: number): readonly number[] {

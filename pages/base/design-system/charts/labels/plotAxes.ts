@@ -2,8 +2,9 @@ import type { ChartTheme } from "../renderer/chartTheme.ts"
 import {
   CHART_AXIS_LABEL_STYLE,
   chooseTickStep,
+  createLabelMeasure,
   getCategoryLabelInterval,
-  getLabelContext,
+  getLabelStyle,
   getPossibleTicks,
   VERTICAL_LABEL_GAP_PX
 } from "./axisLabels.ts"
@@ -29,12 +30,11 @@ export const NAMED_PLOT_GRID = { ...PLOT_GRID, outerBoundsContain: "all" } as co
 export const makeAxisName = (theme: ChartTheme, name: string | undefined) =>
   name === undefined
     ? {}
-    : { name, nameLocation: "middle", nameTextStyle: { ...labelOf(theme), overflow: "truncate" } }
-
-const labelOf = (theme: ChartTheme) => ({
-  color: theme.muted,
-  fontSize: CHART_AXIS_LABEL_STYLE.fontSize
-})
+    : {
+        name,
+        nameLocation: "middle",
+        nameTextStyle: { ...getLabelStyle(theme), overflow: "truncate" }
+      }
 
 /** About as wide as the numbers at an axis are, with the room around them. */
 const VALUE_LABEL_WIDTH = 48
@@ -54,7 +54,7 @@ export function makeNameAxis(
 ) {
   if (names.length > MOST_MEASURED_NAMES) return makeCategoryAxis(theme, names)
   const plotWidth = chartWidth - valueAxisCount * VALUE_LABEL_WIDTH
-  const measure = createMeasure(theme)
+  const measure = createLabelMeasure(theme)
   const cut = names.map((name) => cutName(name, WIDEST_NAME, measure))
   const interval = getCategoryLabelInterval({ labelWidths: cut.map(measure), plotWidth })
   const slotWidth = plotWidth / names.length - VERTICAL_LABEL_GAP_PX
@@ -72,25 +72,20 @@ export function makeNameAxis(
 /** Names beside bars that lie leave more than half of the chart to those. */
 export function makeSideNameAxis(theme: ChartTheme, names: readonly string[], chartWidth: number) {
   const room = Math.max(WIDEST_NAME, 0.4 * chartWidth)
-  const measure = createMeasure(theme)
+  const measure = createLabelMeasure(theme)
   return makeCategoryAxis(
     theme,
     names.map((name) => cutName(name, room, measure))
   )
 }
 
-function createMeasure(theme: ChartTheme): (text: string) => number {
-  const context = getLabelContext(theme.fontFamily)
-  return (text) => context?.measureText(text).width ?? text.length * 7
-}
-
 const makeCategoryAxis = (theme: ChartTheme, names: readonly string[], interval?: number) => ({
   type: "category",
   data: names,
   axisLabel: {
-    ...labelOf(theme),
+    ...getLabelStyle(theme),
     hideOverlap: true,
-    lineHeight: 14,
+    lineHeight: CHART_AXIS_LABEL_STYLE.lineHeight,
     ...(interval !== undefined && { interval })
   },
   axisTick: { show: false },
@@ -110,7 +105,7 @@ export const makeNumberAxis = (theme: ChartTheme, { min, max, locale, unit }: Nu
   splitNumber: 4,
   splitLine: { lineStyle: { color: theme.border } },
   axisLabel: {
-    ...labelOf(theme),
+    ...getLabelStyle(theme),
     hideOverlap: true,
     formatter: createTickWriter(getPossibleTicks(min, max), chooseTickStep(max - min), {
       locale,

@@ -2,7 +2,7 @@ import { useCallback, useMemo } from "react"
 import { useUiLocale } from "../../texts/useUiLocale.ts"
 import { isFiniteNumber, readName, type ChartRow } from "../data/ChartRow.ts"
 import { getNumericDataBounds } from "../data/stackChartData.ts"
-import { CHART_AXIS_LABEL_STYLE } from "../labels/axisLabels.ts"
+import { getLabelStyle } from "../labels/axisLabels.ts"
 import { createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
@@ -101,7 +101,7 @@ function createRadarChartOption(
         max: Math.max(0, max) || 1
       })),
       splitNumber: 4,
-      axisName: { color: theme.muted, fontSize: CHART_AXIS_LABEL_STYLE.fontSize },
+      axisName: getLabelStyle(theme),
       axisLine: line,
       splitLine: line,
       splitArea: { show: false }

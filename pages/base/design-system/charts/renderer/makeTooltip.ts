@@ -8,7 +8,7 @@ export interface ChartTooltipItem {
   readonly color?: string | undefined
 }
 
-export interface ChartTooltipContent {
+interface ChartTooltipContent {
   readonly title?: string | undefined
   /** Where all items are about one shape. */
   readonly titleColor?: string | undefined
