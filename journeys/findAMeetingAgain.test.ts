@@ -7,7 +7,7 @@ import { journey } from "./driver/journey.ts"
 import { KeyRing } from "./driver/KeyRing.ts"
 import { openAccountPage } from "./driver/openAccountPage.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { endRecording, pillText, sitAtAMeeting } from "./fixtures/sitAtAMeeting.ts"
+import { endRecording, hasBegun, pillText, sitAtAMeeting } from "./fixtures/sitAtAMeeting.ts"
 
 vi.setConfig({ testTimeout: 180_000 })
 const patience = { timeout: 30_000 }
@@ -27,7 +27,7 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer || !KeyRing.isAvailable)(
         const cloud = await app.cloud()
         let page = await openAccountPage(app, "Meetings")
         await page.getByRole("button", { name: "Record", exact: true }).click()
-        await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
+        await expect.poll(pillText(app), patience).toMatch(hasBegun)
         meeting.talk()
         await page.getByText("Yes, loud and clear.").waitFor(patience)
         await cloud.goAway()
@@ -71,7 +71,7 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer || !KeyRing.isAvailable)(
         const page = await openAccountPage(app, "Meetings")
         await cloud.goAway()
         await meeting.pressTheKey()
-        await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
+        await expect.poll(pillText(app), patience).toMatch(hasBegun)
         await endRecording(app)
         const row = page.getByRole("link", { name: "Meeting", exact: true })
         await row.waitFor(patience)

@@ -6,10 +6,17 @@ import { hasSoundServer } from "../main/recording/sound-capture/fixtures/SoundSe
 import { journey } from "./driver/journey.ts"
 import { openAccountPage } from "./driver/openAccountPage.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
-import { endRecording, findSmallPage, pillText, sitAtAMeeting } from "./fixtures/sitAtAMeeting.ts"
+import {
+  endRecording,
+  findSmallPage,
+  hasBegun,
+  pillText,
+  sitAtAMeeting
+} from "./fixtures/sitAtAMeeting.ts"
 
 vi.setConfig({ testTimeout: 120_000 })
 const patience = { timeout: 30_000 }
+const hasFiveSeconds = /00:(?!0[0-4])\d\d/
 
 /** Of meetings whose sound is still on this machine. */
 const countSounds = (app: OskaApp): number => {
@@ -22,9 +29,9 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     const meeting = await sitAtAMeeting(app)
     const cloud = await app.cloud()
     await meeting.pressTheKey()
-    await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
+    await expect.poll(pillText(app), patience).toMatch(hasBegun)
     meeting.talk()
-    await expect.poll(pillText(app), patience).toMatch(/00:0[5-9]/)
+    await expect.poll(pillText(app), patience).toMatch(hasFiveSeconds)
     expect(countSounds(app)).toBe(1)
     await meeting.pressTheKey()
     await expect.poll(pillText(app), patience).toContain("Paused")
@@ -42,7 +49,7 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     const meeting = await sitAtAMeeting(app)
     const page = await openAccountPage(app, "Meetings")
     await page.getByRole("button", { name: "Record", exact: true }).click()
-    await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
+    await expect.poll(pillText(app), patience).toMatch(hasBegun)
     meeting.talk()
     const words = page.getByText("Yes, loud and clear.")
     await words.waitFor(patience)
@@ -83,9 +90,9 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     const meeting = await sitAtAMeeting(app)
     const cloud = await app.cloud()
     await meeting.pressTheKey()
-    await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
+    await expect.poll(pillText(app), patience).toMatch(hasBegun)
     meeting.talk()
-    await expect.poll(pillText(app), patience).toMatch(/00:0[5-9]/)
+    await expect.poll(pillText(app), patience).toMatch(hasFiveSeconds)
     await cloud.arrived()
     await endRecording(app)
     await expect.poll(() => countSounds(app), patience).toBe(0)
@@ -96,9 +103,9 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     const meeting = await sitAtAMeeting(app)
     const cloud = await app.cloud()
     await meeting.pressTheKey()
-    await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
+    await expect.poll(pillText(app), patience).toMatch(hasBegun)
     meeting.talk()
-    await expect.poll(pillText(app), patience).toMatch(/00:0[5-9]/)
+    await expect.poll(pillText(app), patience).toMatch(hasFiveSeconds)
     await app.kill("main process")
     await cloud.arrived()
     await app.startSignedIn()
@@ -112,7 +119,7 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     async ({ app }) => {
       const meeting = await sitAtAMeeting(app)
       await meeting.pressTheKey()
-      await expect.poll(pillText(app), patience).toMatch(/00:0[1-9]/)
+      await expect.poll(pillText(app), patience).toMatch(hasBegun)
       await app.signOut()
       await endRecording(app)
       await expect.poll(pillText(app), patience).toContain("Recorded")

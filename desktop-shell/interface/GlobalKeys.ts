@@ -8,7 +8,8 @@ export interface KeyGrabs extends Events<{
   /** Whether the app has the keys now. It is told again when that changes. */
   resolved: [accelerator: string, isBound: boolean]
   pressed: [accelerator: string]
-  released: [accelerator: string]
+  /** With the time that the keys were down, however late the app hears of it. */
+  released: [accelerator: string, heldMs: number]
 }> {
   readonly kind: "grabs"
   register(accelerator: string): void

@@ -21,6 +21,7 @@ export interface Load {
 export class LoadTracker {
   #current: Load | null = null
   #lastErrorPage: string | null = null
+  #lastComplete: string | null = null
   #onFail: (error: LoadError) => void
 
   constructor(onFail: (error: LoadError) => void) {
@@ -52,7 +53,11 @@ export class LoadTracker {
   answer(load: Load, loaderId: string | null, error: string | null): void {
     load.loaderId = loaderId
     load.error = error
-    if (error === null) return
+    if (error === null) {
+      // On a busy machine we hear all of it at once, and the answer last.
+      if (loaderId !== null && loaderId === this.#lastComplete) this.finish(load)
+      return
+    }
     const isOver = error === aborted || loaderId === this.#lastErrorPage
     if (isOver) this.fail(load, error)
     else setTimeout(() => this.fail(load, error), errorPageLimitMs).unref()
@@ -71,6 +76,7 @@ export class LoadTracker {
 
   /** All that a document needs has come. */
   complete(loaderId: string): void {
+    this.#lastComplete = loaderId
     if (this.#current?.loaderId === loaderId) this.finish(this.#current)
   }
 

@@ -75,6 +75,19 @@ describe.skipIf(!hasDisplayPrograms)("on an X server", () => {
     await grabs.unregister("Ctrl+Alt+K")
   })
 
+  it("hears each of many quick taps, with its length, when it was busy meanwhile", async () => {
+    keyboard.setLayout("us")
+    await isBound(grabs, "Ctrl+Alt+K")
+    const lengths: number[] = []
+    const note = (_accelerator: string, heldMs: number) => void lengths.push(heldMs)
+    grabs.on("released", note)
+    await keyboard.tapUnheard(10, "ControlLeft", "AltLeft", "KeyK")
+    await soon(() => heard.join()).toBe("Ctrl+Alt+K,Ctrl+Alt+K up,".repeat(10).slice(0, -1))
+    expect(lengths.every((length) => length >= 25 && length < 200)).toBe(true)
+    grabs.off("released", note)
+    await grabs.unregister("Ctrl+Alt+K")
+  })
+
   it("says that another program has the keys", async () => {
     const other = await open()
     expect(await isBound(other, "Ctrl+Alt+T")).toBe(true)

@@ -10,15 +10,26 @@ const allModifiers = 1 | 4 | 8 | 64
 /** Caps Lock and Num Lock, which are on or off for reasons of their own. */
 const lockStates = [0, 2, 16, 2 | 16]
 
+/** A held key repeats as a release and a press of one moment. No hand is as fast. */
+const REPEAT_GAP_MS = 15
+
 interface Combination {
   readonly keycode: number
   readonly modifiers: number
 }
 
+interface HeldKey {
+  readonly accelerator: string
+  /** By the server's clock, in milliseconds. */
+  readonly pressedAt: number
+  /** The release after which nothing else has come yet. */
+  release?: XEvent | undefined
+}
+
 type GrabEvents = {
   resolved: [accelerator: string, isBound: boolean]
   pressed: [accelerator: string]
-  released: [accelerator: string]
+  released: [accelerator: string, heldMs: number]
 }
 
 /** Takes keys from the X server, wherever the keyboard has them at the moment. */
@@ -27,8 +38,8 @@ export class X11KeyGrabs extends Emitter<GrabEvents> implements KeyGrabs {
   readonly #connection: Connection
   /** Null for keys that another program has or that the keyboard lacks. */
   readonly #grabs = new Map<string, Combination | null>()
-  /** By key code, what is held now, and the release after which nothing else has come yet. */
-  readonly #held = new Map<number, { accelerator: string; release?: XEvent | undefined }>()
+  /** By key code. */
+  readonly #held = new Map<number, HeldKey>()
   #keysyms: Promise<Keysyms> | undefined
   #last: Promise<void> = Promise.resolve()
 
@@ -101,16 +112,19 @@ export class X11KeyGrabs extends Emitter<GrabEvents> implements KeyGrabs {
     }
   }
 
-  #press({ keycode, buttons }: XEvent): void {
+  #press({ keycode, buttons, time }: XEvent): void {
     const held = this.#held.get(keycode)
     if (held) {
+      const { release } = held
       held.release = undefined
-      return
+      if (!release || msBetween(release.time, time) < REPEAT_GAP_MS) return
+      // On a busy machine the next press is there before anybody has told of the release.
+      this.#letGo(held, release)
     }
     const modifiers = buttons & allModifiers
     for (const [accelerator, grab] of this.#grabs) {
       if (grab?.keycode !== keycode || grab.modifiers !== modifiers) continue
-      this.#held.set(keycode, { accelerator })
+      this.#held.set(keycode, { accelerator, pressedAt: time })
       this.emit("pressed", accelerator)
       return
     }
@@ -122,9 +136,12 @@ export class X11KeyGrabs extends Emitter<GrabEvents> implements KeyGrabs {
     if (!held) return
     held.release = release
     await this.#connection.heardAll()
-    if (held.release !== release) return
-    this.#held.delete(release.keycode)
-    this.emit("released", held.accelerator)
+    if (held.release === release) this.#letGo(held, release)
+  }
+
+  #letGo({ accelerator, pressedAt }: HeldKey, { keycode, time }: XEvent): void {
+    this.#held.delete(keycode)
+    this.emit("released", accelerator, msBetween(pressedAt, time))
   }
 
   #inTurn(step: () => Promise<void>): Promise<void> {
@@ -132,3 +149,6 @@ export class X11KeyGrabs extends Emitter<GrabEvents> implements KeyGrabs {
     return this.#last
   }
 }
+
+/** The server's clock begins anew after 49 days. */
+const msBetween = (start: number, end: number): number => (end - start) >>> 0

@@ -44,7 +44,7 @@ function sitDown({ pasteOutcome = "pasted" }: { readonly pasteOutcome?: PasteOut
   )
   const signIn = (): DictationAccount => {
     const folder = mkdtempSync(join(tmpdir(), "dictating-"))
-    onTestFinished(() => rmSync(folder, { recursive: true }))
+    onTestFinished(() => rmSync(folder, { recursive: true, maxRetries: 5 }))
     const history = new DictationHistory(folder, () => service.handleHistoryChange())
     const account = { history, transcribe }
     service.setAccount(account)
@@ -78,7 +78,7 @@ function sitDown({ pasteOutcome = "pasted" }: { readonly pasteOutcome?: PasteOut
       await service.saveSound({ sessionId: sessionId(), index: 0, bytes: Buffer.from(words) })
       vi.setSystemTime(Date.now() + ms)
     },
-    letGo: () => service.handleShortcut("Released"),
+    letGo: (heldMs?: number) => service.handleShortcut("Released", heldMs),
     handOver: (id = sessionId()) =>
       service.handle({ _tag: "CaptureEnded", sessionId: id, durationMs: 2000 }),
     recent: () =>
@@ -117,6 +117,21 @@ it("goes on after a tap until the next one, and takes a second one while the fir
   person.letGo()
   person.handOver()
   await vi.waitFor(() => expect(person.done).toEqual(["paste One ", "paste Two "]))
+})
+
+it("listens only for as long as its keys say, however late it hears of them", () => {
+  const person = sitDown()
+  const isListening = () => isRecording(person.service.getUnsafe().surface)
+  person.press()
+  person.letGo(900)
+  expect(isListening()).toBe(false)
+  const heard = Array.from({ length: 10 }, () => {
+    person.press()
+    vi.setSystemTime(Date.now() + 900)
+    person.letGo(60)
+    return isListening()
+  })
+  expect(heard).toEqual(heard.map((_, index) => index % 2 === 0))
 })
 
 it.each([

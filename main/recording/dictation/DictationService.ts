@@ -165,7 +165,8 @@ export class DictationService {
     this.#update({ recent: recent.map(toRecentDictation) })
   }
 
-  handleShortcut(event: "Pressed" | "Released" | "Interrupted"): void {
+  /** `toldMs`: how long the keys were down, where that is known. */
+  handleShortcut(event: "Pressed" | "Released" | "Interrupted", toldMs?: number): void {
     const { surface, pressed } = this.#now
     if (event === "Pressed") {
       if (isRecording(surface)) this.#stop()
@@ -178,7 +179,7 @@ export class DictationService {
     if (!pressed) return
     this.#update({ pressed: null })
     if (!isRecording(surface) || surface.sessionId !== pressed.sessionId) return
-    const heldMs = Date.now() - pressed.atMs
+    const heldMs = toldMs ?? Date.now() - pressed.atMs
     if (event === "Released" && heldMs >= TAP_MS) this.#stop()
     if (event === "Interrupted") {
       if (heldMs < OTHER_SHORTCUT_MS) this.#discard()

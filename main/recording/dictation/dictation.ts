@@ -65,7 +65,7 @@ export const dictation = (service: Pick<Session, "fetch">) =>
       })
       yield* follow(
         Stream.filter(events, ({ id }) => id === commandId),
-        ({ service }, { _tag }) => service.handleShortcut(_tag)
+        ({ service }, { _tag, heldMs }) => service.handleShortcut(_tag, heldMs)
       )
       yield* listen(app.power, "suspend", () => late.current()?.service.leave())
       yield* listen(app.power, "lock", () => late.current()?.service.setLocked(true))

@@ -17,7 +17,7 @@ it("shows itself where the pointer is, goes after its leave, and stays down when
   vi.useFakeTimers()
   onTestFinished(() => {
     vi.useRealTimers()
-    rmSync(folder, { recursive: true })
+    rmSync(folder, { recursive: true, maxRetries: 5 })
   })
   const window = Object.assign(fakeWindow({ isHidden: true }), {
     showInactive: () => window.show(),

@@ -27,7 +27,7 @@ afterEach(() => {
   vi.clearAllMocks()
   stream.stop()
   service.close()
-  rmSync(folder, { recursive: true })
+  rmSync(folder, { recursive: true, maxRetries: 5 })
 })
 
 function start(): void {
@@ -63,9 +63,9 @@ it("writes down both sides, with corrections, and goes on after an outage", asyn
 
   service.lines[0]!.terminate()
   await untilState("connected", "reconnecting")
-  stream.sendAudio("audio_in", new Uint8Array(4), 7)
+  stream.sendAudio("audio_in", new Uint8Array(4), 7, 0)
   await untilState("connected", "reconnecting", "connected")
-  stream.sendAudio("audio_in", new Uint8Array([1, 0]), 8)
+  stream.sendAudio("audio_in", new Uint8Array([1, 0]), 8, 0)
   service.say(someWords({ utteranceId: "later", text: "Again" }))
   await untilTranscript("Good evening, everybody.", "Hi", "Again")
   expect(service.heard.map(({ type }) => type)).toEqual([
@@ -123,6 +123,30 @@ it("gives up a line that has fallen silent, once it has pinged", async () => {
   await vi.waitFor(() => expect(stream.isHearing()).toBe(true))
   await vi.advanceTimersByTimeAsync(45_000)
   expect(states).toContain("reconnecting")
+})
+
+it("says that nothing is written down of what people say, over one line after the other", async () => {
+  start()
+  await untilState("connected")
+  const hear = (seconds: number, ...rms: readonly number[]) => {
+    for (let frame = 0; frame < 10 * seconds; frame++) {
+      stream.sendAudio("audio_in", new Uint8Array(2), frame, rms[frame % rms.length]!)
+    }
+  }
+  // A room where somebody types, then one with a fan.
+  hear(600, 0.001, 0.002, 0.001, 0.002, 0.001, 0.002, 0.1)
+  hear(600, 0.02, 0.03)
+  expect([states, stream.isHearing()]).toEqual([["connected"], true])
+
+  hear(40, 0.001, 0.05, 0.08)
+  service.lines[0]!.terminate()
+  await vi.waitFor(() => expect(service.lines).toHaveLength(2), 5000)
+  await untilState("connected", "reconnecting", "connected")
+  hear(40, 0.001, 0.05, 0.08)
+  expect([states.at(-1), stream.isHearing()]).toEqual(["unavailable", false])
+  service.say(someWords({}))
+  await vi.waitFor(() => expect(states.at(-1)).toBe("connected"))
+  expect(stream.isHearing()).toBe(true)
 })
 
 it.each([

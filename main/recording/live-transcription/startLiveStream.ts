@@ -11,6 +11,7 @@ import {
   type LiveStreamFailure
 } from "./liveStreamFailure.ts"
 import { MeetingWSBridge, type BridgeOptions, type MeetingWSEnd } from "./MeetingWSBridge.ts"
+import { UnansweredVoices } from "./UnansweredVoices.ts"
 
 /** Outages that pass sooner are nothing that anybody has to know. */
 const UNAVAILABLE_AFTER_MS = 15_000
@@ -27,12 +28,17 @@ export interface LiveStreamEnd extends Omit<MeetingWSEnd, "status"> {
 
 export interface LiveStream {
   readonly getState: () => LiveStreamState
-  /** Whether words that are spoken now would arrive. A service that takes sound and never says a word is away, too. */
+  /** Whether words that are spoken now would arrive. A service that takes sound and writes nothing down is away, too. */
   readonly isHearing: () => boolean
   /** From one segment on. */
   readonly getTranscript: (from?: number) => readonly LiveTranscriptSegment[]
-  /** Nothing is kept for later while there is no connection: the service has the sound in the end. */
-  readonly sendAudio: (channel: DesktopAudioChannel, pcm: Uint8Array, sequence: number) => void
+  /** Nothing is kept for later while there is no connection: the service has the sound in the end. `rms` is its loudness. */
+  readonly sendAudio: (
+    channel: DesktopAudioChannel,
+    pcm: Uint8Array,
+    sequence: number,
+    rms: number
+  ) => void
   readonly reportFailure: (failure: LiveStreamFailure) => void
   readonly end: () => Promise<LiveStreamEnd>
   readonly stop: () => void
@@ -62,9 +68,14 @@ export function startLiveStream(options: LiveStreamOptions): LiveStream {
   let connectedAt = 0
   let attempts = 0
   let retryTimer: NodeJS.Timeout | undefined
+  const voices = new UnansweredVoices()
 
   const bridge = new MeetingWSBridge({
     ...options,
+    onTranscriptDelta(delta, from) {
+      if (delta.text.trim() && voices.answer()) tellState()
+      options.onTranscriptDelta(delta, from)
+    },
     onError: (failure) => handleFailure(failure),
     onRateLimitReached() {
       isRateLimited = true
@@ -76,7 +87,20 @@ export function startLiveStream(options: LiveStreamOptions): LiveStream {
   function change(next: Lifecycle): void {
     if (lifecycle.phase === "ended") return
     lifecycle = next
-    options.onStateChange(toLiveStreamState(next))
+    tellState()
+  }
+
+  function getState(): LiveStreamState {
+    const { sinceMs } = voices
+    // A line that comes and goes, or stays and is silent: either way nobody can read along.
+    if (sinceMs !== null && lifecycle.phase !== "ended") {
+      return { status: "unavailable", outageStartedAtMs: sinceMs }
+    }
+    return toLiveStreamState(lifecycle)
+  }
+
+  function tellState(): void {
+    options.onStateChange(getState())
   }
 
   function noteUnavailable(): void {
@@ -137,14 +161,20 @@ export function startLiveStream(options: LiveStreamOptions): LiveStream {
 
   void connect()
   return {
-    getState: () => toLiveStreamState(lifecycle),
+    getState,
     getTranscript: (from) => bridge.getTranscript(from),
     isHearing() {
       const heardAt = Math.max(bridge.heardAt, connectedAt)
-      return lifecycle.phase === "connected" && performance.now() - heardAt < SILENT_SERVICE_MS
+      return getState().status === "connected" && performance.now() - heardAt < SILENT_SERVICE_MS
     },
-    sendAudio(channel, pcm, sequence) {
-      if (lifecycle.phase === "connected") bridge.sendAudio(channel, pcm, sequence)
+    sendAudio(channel, pcm, sequence, rms) {
+      if (lifecycle.phase !== "connected") return
+      bridge.sendAudio(channel, pcm, sequence)
+      if (voices.sinceMs !== null) return
+      voices.hear(channel, rms)
+      if (voices.sinceMs === null) return
+      log.warn("The service writes nothing down of what is said")
+      tellState()
     },
     reportFailure: handleFailure,
     async end() {

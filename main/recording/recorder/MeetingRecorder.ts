@@ -210,8 +210,10 @@ export class MeetingRecorder {
       case "resume":
         return this.resume(source)
       case "stop":
-      case "timeout":
         return session.finalizeRecording(source)
+      case "timeout":
+        // Somebody may have gone on in the last moment, by key or in another window.
+        return session.isAutoEndConfirmation() ? session.finalizeRecording(source) : undefined
       case "view_transcript": {
         const { openPath, getSessionVersion } = this.#surroundings
         return openPath(getMeetingPathToOpen(session, getSessionVersion()))

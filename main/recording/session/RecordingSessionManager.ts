@@ -374,8 +374,8 @@ export class RecordingSessionManager {
     const sequenceNumber = recording.takeSequenceNumber(channel)
     const { liveStream, recordingArtifactSession, meetingId } = recording
     recordingArtifactSession?.write(channel, sequenceNumber, frame)
-    liveStream?.sendAudio(channel, frame, sequenceNumber)
-    const { peak } = computeChunkStats(frame)
+    const { peak, rms } = computeChunkStats(frame)
+    liveStream?.sendAudio(channel, frame, sequenceNumber, rms)
     this.#host.diagnostics.recordAudioChunkCaptured({
       meetingId,
       channel,

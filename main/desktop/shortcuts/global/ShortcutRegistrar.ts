@@ -20,6 +20,8 @@ export interface ShortcutEvent {
   readonly _tag: "Pressed" | "Released" | "Interrupted"
   /** Of the command. */
   readonly id: string
+  /** How long the keys were down, where the desktop tells: a busy app hears of both moments late. */
+  readonly heldMs?: number
 }
 
 /** What a registrar tells. */

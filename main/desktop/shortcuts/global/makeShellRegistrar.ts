@@ -84,15 +84,14 @@ export const makeShellRegistrar = Effect.fnUntraced(function* (
   }
 
   keys.on("resolved", onRegistrationResolved)
-  for (const [event, _tag] of [
-    ["pressed", "Pressed"],
-    ["released", "Released"]
-  ] as const) {
-    keys.on(event, (shellAccelerator) => {
-      const registration = byShellAccelerator.get(shellAccelerator)
-      if (registration) publish({ _tag, id: registration.id })
-    })
-  }
+  keys.on("pressed", (shellAccelerator) => {
+    const registration = byShellAccelerator.get(shellAccelerator)
+    if (registration) publish({ _tag: "Pressed", id: registration.id })
+  })
+  keys.on("released", (shellAccelerator, heldMs) => {
+    const registration = byShellAccelerator.get(shellAccelerator)
+    if (registration) publish({ _tag: "Released", id: registration.id, heldMs })
+  })
 
   return {
     holdsChords: true,

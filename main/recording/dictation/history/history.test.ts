@@ -38,7 +38,7 @@ it("drops sound by its age, and texts by their number alone", () => {
 
 let folder: string
 beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), "dictations-"))))
-afterEach(() => rmSync(folder, { recursive: true }))
+afterEach(() => rmSync(folder, { recursive: true, maxRetries: 5 }))
 
 const open = () => new DictationHistory(folder, () => {})
 const clips = () => readdirSync(folder).filter((name) => name.endsWith(".webm"))

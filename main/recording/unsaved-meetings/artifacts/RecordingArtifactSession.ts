@@ -16,8 +16,9 @@ import { WaitingFrames } from "./WaitingFrames.ts"
 const FINALIZE_TIMEOUT_MS = 20_000
 const SYNC_TIMEOUT_MS = 5000
 const RESTART_DELAY_MS = 500
-/** A process that dies so often at once dies of the recording itself. */
+/** A process that has died so often at once has no room to run, for now. */
 const MAX_DEATHS_IN_A_ROW = 5
+const LATE_RESTART_DELAY_MS = 15_000
 /** A full disk may have room again. */
 const REOPEN_DELAY_MS = 3000
 
@@ -53,6 +54,7 @@ export class RecordingArtifactSession {
   #isOpen = false
   #isFlushing = false
   #deathsInARow = 0
+  #restartTimer: NodeJS.Timeout | undefined
   #syncCount = 0
   #finalized: PromiseWithResolvers<readonly FinalizedFile[]> | null = null
   #isOver = false
@@ -92,8 +94,9 @@ export class RecordingArtifactSession {
   /** The files that are complete. Of the others, whatever is there can be read all the same. */
   async finalize(): Promise<readonly FinalizedFile[]> {
     this.#finalized = Promise.withResolvers()
-    // The disk may have room by now.
-    if (this.#failed.size > 0) this.#openFiles([...this.#failed])
+    // The disk may have room by now, or the encoder.
+    if (!this.#channel) this.#start()
+    else if (this.#failed.size > 0) this.#openFiles([...this.#failed])
     else if (this.#isOpen) this.#post({ type: "finalize" })
     try {
       return await withTimeout(FINALIZE_TIMEOUT_MS, this.#finalized.promise)
@@ -113,6 +116,7 @@ export class RecordingArtifactSession {
   }
 
   #start(): void {
+    clearTimeout(this.#restartTimer)
     const channel = this.#options.openChannel()
     this.#channel = channel
     channel.onMessage((message) => {
@@ -137,13 +141,17 @@ export class RecordingArtifactSession {
     if (this.#isOver) return
     this.#deathsInARow += 1
     log.warn("The recording encoder has ended", { deathsInARow: this.#deathsInARow })
-    if (this.#deathsInARow > MAX_DEATHS_IN_A_ROW) {
+    const isHopeless = this.#deathsInARow > MAX_DEATHS_IN_A_ROW
+    if (isHopeless) {
+      this.#tellHeldUp()
       this.#finalized?.resolve([])
-      return
     }
-    setTimeout(() => {
-      if (!this.#isOver) this.#start()
-    }, RESTART_DELAY_MS)
+    this.#restartTimer = setTimeout(
+      () => {
+        if (!this.#isOver) this.#start()
+      },
+      isHopeless ? LATE_RESTART_DELAY_MS : RESTART_DELAY_MS
+    )
   }
 
   #tellHeldUp(): void {

@@ -61,7 +61,7 @@ it.each([
 ])(
   "keeps sound that the disk didn't take, and $when",
   async ({ isFoundByItself }) => {
-    rmSync(folder, { recursive: true })
+    rmSync(folder, { recursive: true, maxRetries: 5 })
     writeFileSync(folder, "")
     const onHeldUp = vi.fn<() => void>()
     const session = open({ onHeldUp })
@@ -75,6 +75,29 @@ it.each([
   },
   30_000
 )
+
+it("looks for an encoder again, however often it has died, and says that sound waits", () => {
+  vi.useFakeTimers()
+  const onHeldUp = vi.fn<() => void>()
+  let starts = 0
+  const session = new RecordingArtifactSession({
+    folder,
+    libraryPath,
+    onHeldUp,
+    openChannel: () => ({
+      postMessage: () => {},
+      onMessage: () => {},
+      onExit: (listener) => void setTimeout(listener, ++starts)
+    })
+  })
+  vi.advanceTimersByTime(5000)
+  const atFirst = starts
+  expect(onHeldUp).toHaveBeenCalledOnce()
+  vi.advanceTimersByTime(60_000)
+  expect(starts).toBeGreaterThan(atFirst + 2)
+  void session.discard("over")
+  vi.useRealTimers()
+})
 
 it("knows how long pages get before they are written", () => {
   const packets = [0, 255, 300, 510, 100].map((length) => new Uint8Array(length))

@@ -25,7 +25,7 @@ beforeEach(() => {
 afterEach(() => {
   saver.stop()
   vi.useRealTimers()
-  rmSync(folder, { recursive: true })
+  rmSync(folder, { recursive: true, maxRetries: 5 })
 })
 
 const place = { artifactId: "file", storageUrl: "https://storage/file" }

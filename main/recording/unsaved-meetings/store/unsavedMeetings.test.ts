@@ -12,7 +12,7 @@ const file = () => join(folder, "meetings.json")
 const read = () => JSON.parse(readFileSync(file(), "utf8")) as { meetings: object }
 
 beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), "unsaved-"))))
-afterEach(() => rmSync(folder, { recursive: true }))
+afterEach(() => rmSync(folder, { recursive: true, maxRetries: 5 }))
 
 it("keeps what it doesn't understand, and takes changes from outside", async () => {
   const odd = { from: "a later version" }
@@ -41,7 +41,7 @@ it("keeps what it doesn't understand, and takes changes from outside", async () 
 it("loses no meeting that begins while the disk takes nothing", async () => {
   const store = new UnsavedMeetings(folder)
   store.deleteUnreferencedRecordingArtifacts()
-  rmSync(folder, { recursive: true })
+  rmSync(folder, { recursive: true, maxRetries: 5 })
   writeFileSync(folder, "")
   const { id } = aMeeting()
   expect(store.saveUnsavedMeeting(aMeeting())).toBe(false)

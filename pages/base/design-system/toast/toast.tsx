@@ -10,6 +10,8 @@ export interface SivoToastOptions {
   /** Milliseconds; `Infinity` keeps the toast until it is dismissed. */
   readonly duration?: number
   readonly dismissible?: boolean
+  /** It has gone, and not by itself. */
+  readonly onDismiss?: () => void
 }
 
 /**
@@ -60,6 +62,10 @@ function innerToast(
   const forget = (): void => {
     if (shownIds.get(name) === id) shownIds.delete(name)
   }
+  const onDismiss = (): void => {
+    forget()
+    options?.onDismiss?.()
+  }
   const draw = () => (
     <SivoToast
       {...props}
@@ -69,7 +75,7 @@ function innerToast(
     />
   )
   void toastPlatform.then((platform) =>
-    platform.custom(draw, { ...options, id, onDismiss: forget, onAutoClose: forget })
+    platform.custom(draw, { ...options, id, onDismiss, onAutoClose: forget })
   )
   return name
 }

@@ -4,13 +4,11 @@ import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { logFailure } from "../../../base/telemetry/index.ts"
 import { isTransientReadError } from "./isTransientReadError.ts"
+import { offerRetry } from "./offerRetry.ts"
 import { useAudioRecorder } from "./recorder/useAudioRecorder.ts"
 import { trackTranscriptionError } from "./trackTranscriptionError.ts"
 import type { VoicedComposer } from "./VoicedComposer.ts"
 import type { VoiceSession } from "./VoiceSession.ts"
-
-/** A new failure takes the place of the last one. */
-const RETRY_TOAST = "voice-input-retry"
 
 /** Why the browser gives no microphone. */
 const refusals: Readonly<Record<string, "not_allowed" | "no_microphone">> = {
@@ -43,13 +41,7 @@ export function useAudioTranscription(composer: VoicedComposer) {
       return
     }
     const reason = isLimitReached ? "limit_reached" : status === 503 ? "busy" : "unknown"
-    const onClick = () => {
-      toast.dismiss(RETRY_TOAST)
-      void retry()
-    }
-    const actions = [{ children: t("actions.retry"), onClick }]
-    // The recording waits as long: nobody says ten minutes once more.
-    toast.error({ title: t(`errors.${reason}`), actions }, { id: RETRY_TOAST, duration: Infinity })
+    offerRetry(t(`errors.${reason}`), t("actions.retry"), retry)
   }
 
   async function start(): Promise<void> {
