@@ -7,8 +7,6 @@ import { journey } from "./driver/journey.ts"
 import { openBesideBot, openBot } from "./driver/openBot.ts"
 import { buildAppInTwoWindows } from "./fixtures/buildTwoWindows.ts"
 
-const LONG = { timeout: 20_000 }
-
 const folder = mkdtempSync(join(tmpdir(), "two-windows-"))
 let script: string
 beforeAll(async () => {
@@ -28,7 +26,6 @@ async function openProfile(page: Page, name = "Market watcher"): Promise<void> {
 
 journey(
   "change a bot's routines, instructions, rights and name: both windows show it",
-  { timeout: 120_000 },
   async ({ app }) => {
     app.script = script
     await app.startSignedIn("--headless")
@@ -42,29 +39,29 @@ journey(
     const cloud = await app.cloud()
     await cloud.disturb({ path: "routines.pause", status: 503 })
     await pauseButton(one, "Pause").click()
-    await one.getByText("couldn’t be paused. Try it again.").waitFor(LONG)
+    await one.getByText("couldn’t be paused. Try it again.").waitFor()
     await cloud.disturb({})
     await pauseButton(one, "Pause").click()
-    await pauseButton(other, "Go on").waitFor(LONG)
+    await pauseButton(other, "Go on").waitFor()
 
     for (const page of [one, other]) await openBesideBot(page, "instructions", "Instructions")
-    await instructions(one).getByRole("button", { name: "Edit", exact: true }).click(LONG)
+    await instructions(one).getByRole("button", { name: "Edit", exact: true }).click()
     await instructions(one).getByRole("textbox").click()
     await one.keyboard.press("Control+End")
     await one.keyboard.type(" Leave out the eels.")
     await instructions(one).getByRole("button", { name: "Save", exact: true }).click()
-    await instructions(other).getByText("Leave out the eels.").waitFor(LONG)
+    await instructions(other).getByText("Leave out the eels.").waitFor()
 
     await openProfile(one)
     await openProfile(other)
     await one.getByRole("combobox", { name: /Gmail/ }).click()
     await one.getByRole("option", { name: "Reads" }).click()
     await expect
-      .poll(() => other.getByRole("combobox", { name: /Gmail/ }).innerText(), LONG)
+      .poll(() => other.getByRole("combobox", { name: /Gmail/ }).innerText())
       .toContain("Reads")
     await one.getByRole("button", { name: "Rename" }).click()
     await one.getByRole("textbox", { name: "Name" }).fill("Fishmonger")
     await one.keyboard.press("Enter")
-    await other.getByRole("heading", { name: "Fishmonger" }).first().waitFor(LONG)
+    await other.getByRole("heading", { name: "Fishmonger" }).first().waitFor()
   }
 )

@@ -4,7 +4,6 @@ import { botClient } from "./driver/botClient.ts"
 import { journey } from "./driver/journey.ts"
 import { openBesideBot, openBot } from "./driver/openBot.ts"
 
-const LONG = { timeout: 20_000 }
 const path = "bots/market-watcher/reports/last year/summer.md"
 
 async function read(page: Page, at = path): Promise<string> {
@@ -21,26 +20,38 @@ async function rewrite(page: Page, text: string): Promise<void> {
   expect(kind).toBe("saved")
 }
 
+/** The same while the service takes no corrections, so that the user's can't be first. */
+async function writeAnew(page: Page, text: string): Promise<void> {
+  const { documents } = botClient(page)
+  await documents.delete.mutate({ path })
+  const contentBase64 = Buffer.from(text).toString("base64")
+  await documents.upload.mutate({ path, contentBase64, markForYou: false })
+}
+
 const editor = (page: Page) => page.getByRole("textbox", { name: "summer.md" })
 
 async function begin(page: Page): Promise<void> {
-  await page.getByRole("button", { name: "Edit", exact: true }).click(LONG)
+  await page.getByRole("button", { name: "Edit", exact: true }).click()
   await editor(page).getByText("rain").click()
   await page.keyboard.press("End")
 }
 
 journey(
   "correct a report that its bot changes, lose the app in the middle of a word, and settle it",
-  { timeout: 120_000 },
   async ({ app }) => {
     await app.startSignedIn("--headless")
     const page = await app.window.page()
     await openBot(page)
     await openBesideBot(page, "summer")
     await begin(page)
-    await rewrite(page, "# Summer\n\nNine markets, and rain at all of them.\n")
+    await rewrite(page, "# Summer\n\nNine markets, and rain at two of them.\n")
+    await editor(page).getByText("Nine").waitFor()
+    const cloud = await app.cloud()
+    await cloud.disturb({ path: "documents.save", status: 503 })
     await page.keyboard.type(" Nobody had oyst")
-    await page.getByText("changed elsewhere while you wrote").waitFor(LONG)
+    await writeAnew(page, "# Summer\n\nEight markets, and rain at all of them.\n")
+    await cloud.disturb({})
+    await page.getByText("changed elsewhere while you wrote").waitFor()
     // The bot goes on: its user chooses between what they have and its last word.
     await rewrite(page, "# Summer\n\nTen markets, and rain at all of them.\n")
     const compare = page.getByRole("button", { name: "Compare" })
@@ -48,19 +59,19 @@ journey(
       if (await compare.isVisible()) await compare.click()
       return page.getByRole("tabpanel", { name: "summer.md" }).innerText()
     }
-    await expect.poll(compareAgain, LONG).toContain("Ten")
+    await expect.poll(compareAgain).toContain("Ten")
     await app.kill("main process")
 
     await app.startSignedIn("--headless")
     const later = await app.window.page()
     await openBot(later)
     await later.getByRole("tab", { name: "summer.md" }).click()
-    await later.getByRole("button", { name: "Compare" }).click(LONG)
+    await later.getByRole("button", { name: "Compare" }).click()
     const both = later.getByRole("tabpanel", { name: "summer.md" })
-    await both.getByText("Nobody had oyst").waitFor(LONG)
+    await both.getByText("Nobody had oyst").waitFor()
     await both.getByText("Ten").first().waitFor()
     await later.getByRole("button", { name: "Keep mine" }).click()
-    await expect.poll(() => read(later), LONG).toContain("Twelve markets, and rain at two of them.")
+    await expect.poll(() => read(later)).toContain("Nine markets, and rain at two of them.")
     expect(await read(later)).toContain("Nobody had oyst")
   }
 )
@@ -73,10 +84,10 @@ journey("go on writing after the bot has deleted the report", async ({ app }) =>
   await begin(page)
   await botClient(page).documents.delete.mutate({ path })
   await page.keyboard.type(" Nobody had oysters.")
-  await page.getByRole("button", { name: "Make it anew" }).click(LONG)
-  await expect.poll(() => read(page), LONG).toContain("Nobody had oysters.")
+  await page.getByRole("button", { name: "Make it anew" }).click()
+  await expect.poll(() => read(page)).toContain("Nobody had oysters.")
   await page.getByRole("button", { name: "Done" }).click()
-  await page.getByRole("button", { name: "Edit", exact: true }).waitFor(LONG)
+  await page.getByRole("button", { name: "Edit", exact: true }).waitFor()
 })
 
 journey("rename a report while writing it: its text and its tab go along", async ({ app }) => {
@@ -97,17 +108,17 @@ journey("rename a report while writing it: its text and its tab go along", async
   await search.fill("autumn")
   await list.getByTitle("autumn.md", { exact: true }).click()
   const report = page.getByRole("tabpanel", { name: "autumn.md" })
-  await report.getByText("Nobody had oysters.").waitFor(LONG)
+  await report.getByText("Nobody had oysters.").waitFor()
   expect(await page.getByRole("tab", { name: "autumn.md" }).count()).toBe(1)
 
   const { documents } = botClient(page)
   const renamed = path.replace("summer", "autumn")
   // What the service doesn't have yet would outlive the report.
-  await expect.poll(() => read(page, renamed), LONG).toContain("Nobody had oysters.")
+  await expect.poll(() => read(page, renamed)).toContain("Nobody had oysters.")
   await report.getByRole("button", { name: "Edit", exact: true }).waitFor()
   await documents.delete.mutate({ path: renamed })
-  await report.getByText("isn’t there any more").waitFor(LONG)
+  await report.getByText("isn’t there any more").waitFor()
   const contentBase64 = Buffer.from("Written anew").toString("base64")
   await documents.upload.mutate({ path: renamed, contentBase64, markForYou: false })
-  await report.getByText("Written anew").waitFor(LONG)
+  await report.getByText("Written anew").waitFor()
 })

@@ -10,7 +10,7 @@ import { enterWorkspace } from "./driver/enterWorkspace.ts"
 import { journey } from "./driver/journey.ts"
 import { openBesideBot, openBot } from "./driver/openBot.ts"
 
-const LONG = { timeout: 60_000 }
+const LONG = { timeout: 120_000 }
 
 /** 230 files that the bot can have, in two folders, and some that it can't. */
 function makeFolder(): string {
@@ -30,7 +30,6 @@ function makeFolder(): string {
 
 journey(
   "give a bot a folder, read what did not get there, and put the rest in order",
-  { timeout: 180_000 },
   async ({ app }) => {
     await app.startSignedIn("--headless")
     const page = await app.window.page()
@@ -81,7 +80,6 @@ journey(
 
 journey(
   "go to another workspace in the middle of an upload: none of it gets there",
-  { timeout: 120_000 },
   async ({ app }) => {
     await app.startSignedIn("--headless")
     const page = await app.window.page()

@@ -7,8 +7,6 @@ import { journey } from "./driver/journey.ts"
 import { openBot } from "./driver/openBot.ts"
 import { buildAppInTwoWindows } from "./fixtures/buildTwoWindows.ts"
 
-const LONG = { timeout: 20_000 }
-
 const folder = mkdtempSync(join(tmpdir(), "two-windows-"))
 let script: string
 beforeAll(async () => {
@@ -20,14 +18,13 @@ const browser = (page: Page) => page.locator("iframe[title=Browser]").contentFra
 const nameField = (page: Page) => browser(page).locator('[aria-label="Name"]')
 
 async function takeOver(page: Page): Promise<void> {
-  await page.getByRole("button", { name: "Take over" }).click(LONG)
-  await page.getByText("You drive").waitFor(LONG)
+  await page.getByRole("button", { name: "Take over" }).click()
+  await page.getByText("You drive").waitFor()
   await nameField(page).click()
 }
 
 journey(
   "sign in where a bot has stopped: once given back, no other window holds its browser",
-  { timeout: 120_000 },
   async ({ app }) => {
     app.script = script
     await app.startSignedIn("--headless")
@@ -37,7 +34,7 @@ journey(
     await openBot(one)
     await one.getByRole("textbox", { name: "Message" }).fill("Sign in to the market")
     await one.keyboard.press("Enter")
-    await one.getByRole("button", { name: "Show the browser" }).click(LONG)
+    await one.getByRole("button", { name: "Show the browser" }).click()
     await takeOver(one)
     await one.keyboard.type("nora")
     await expect.poll(() => nameField(one).innerText()).toBe("nora")
@@ -45,16 +42,16 @@ journey(
     await expect.poll(() => one.evaluate(() => document.activeElement?.tagName)).toBe("DIV")
 
     await openBot(other)
-    await other.getByText("You drive").waitFor(LONG)
+    await other.getByText("You drive").waitFor()
     await other.getByRole("button", { name: "Give back" }).click()
-    await one.getByText("You drive").waitFor({ state: "detached", ...LONG })
+    await one.getByText("You drive").waitFor({ state: "detached" })
     await nameField(one).click()
     await one.keyboard.type("nobody")
     await one.waitForTimeout(500)
     expect(await nameField(one).innerText()).toBe("nora")
 
     await takeOver(one)
-    await other.getByText("You drive").waitFor(LONG)
+    await other.getByText("You drive").waitFor()
     await one.keyboard.press("Tab")
     await browser(one)
       .locator("body")
@@ -64,11 +61,11 @@ journey(
         body.dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true }))
       })
     await one.keyboard.press("Enter")
-    await browser(one).getByText("That worked.").waitFor(LONG)
+    await browser(one).getByText("That worked.").waitFor()
     await one.getByRole("button", { name: "Give back" }).click()
-    await one.getByText("You answered: I have done it in your browser.").waitFor(LONG)
+    await one.getByText("You answered: I have done it in your browser.").waitFor()
     await one.getByRole("button", { name: "Computer", exact: true }).click()
     const signIns = one.getByRole("region", { name: "Signed in" })
-    await signIns.getByText("harbourmarket.example").waitFor(LONG)
+    await signIns.getByText("harbourmarket.example").waitFor()
   }
 )

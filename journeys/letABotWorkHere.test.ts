@@ -13,8 +13,6 @@ import { OskaApp } from "./driver/OskaApp.ts"
 import { press } from "./driver/press.ts"
 import { TrayDesktop } from "./driver/TrayDesktop.ts"
 
-const LONG = { timeout: 20_000 }
-
 /** A bot that is to look into a folder of this computer. */
 function aBot(page: Page, folder: string, botId = OSKA_BOT_ID) {
   const bots = botClient(page)
@@ -41,7 +39,7 @@ function aBot(page: Page, folder: string, botId = OSKA_BOT_ID) {
         idempotencyKey: crypto.randomUUID()
       }),
     async answer(choice: "allow" | "deny") {
-      await expect.poll(readCard, LONG).toBeDefined()
+      await expect.poll(readCard).toBeDefined()
       const { inboxItemId } = (await readCard())!
       await bots.inbox.answer.mutate({ botId, inboxItemId, choice, text: null })
     }
@@ -70,7 +68,7 @@ journey("let a bot work in one folder, and read what came of it", async ({ app }
   const bot = aBot(page, folder)
   await bot.ask()
   await bot.answer("allow")
-  await expect.poll(() => readAsks(page), LONG).toHaveLength(1)
+  await expect.poll(() => readAsks(page)).toHaveLength(1)
   await app.window.shows("Look into notes")
   const id = (await bot.readThread())!.localSessionId!
   expect((await codeClient(page).sessions.byId.query({ id })).cwd).toBe(folder)
@@ -78,7 +76,7 @@ journey("let a bot work in one folder, and read what came of it", async ({ app }
   await allowAll(page)
   const result = "There is one file here. The first one is notes.md. It has 1 lines."
   await expect
-    .poll(async () => (await bot.readThread())?.lastReport, { timeout: 5000 })
+    .poll(async () => (await bot.readThread())?.lastReport)
     .toEqual({ headline: result, end: "done" })
   expect(readFileSync(written, "utf8")).toBe(`${result}\n`)
 })
@@ -93,12 +91,12 @@ journey("see beside its thread what a bot does here, and allow it there", async 
   await bot.answer("allow")
   await page.getByRole("tab", { name: "Bots" }).click()
   const handedOver = page.getByRole("list", { name: "Handed over" })
-  await handedOver.getByRole("button", { name: "Open" }).click(LONG)
+  await handedOver.getByRole("button", { name: "Open" }).click()
   const session = page.getByRole("tabpanel", { name: "Look into notes" })
   const allow = session.getByRole("button", { name: "Allow once" })
-  await allow.waitFor(LONG)
+  await allow.waitFor()
   await press(allow)
-  await expect.poll(async () => (await bot.readThread())?.lastReport?.end, LONG).toBe("done")
+  await expect.poll(async () => (await bot.readThread())?.lastReport?.end).toBe("done")
   await session.getByText("Changed overview.md").waitFor()
 })
 
@@ -114,7 +112,7 @@ journey("lose the app again and again while a bot works: it is done once", async
   await first.ask()
   await first.answer("allow")
   const second = await restart()
-  await expect.poll(() => readAsks(second), LONG).toHaveLength(1)
+  await expect.poll(() => readAsks(second)).toHaveLength(1)
   await allowAll(second)
   const page = await restart()
   const bot = aBot(page, folder)
@@ -123,7 +121,7 @@ journey("lose the app again and again while a bot works: it is done once", async
     await allowAll(page)
     return (await bot.readThread())?.lastReport?.end
   }
-  await expect.poll(readEnd, LONG).toBe("done")
+  await expect.poll(readEnd).toBe("done")
   const { id, localSessionId } = (await bot.readThread())!
   const told = (await bot.readInbox()).filter(({ aboutThreadId: about }) => about === id)
   expect(told.map(({ kind }) => kind)).toEqual(["approval", "notice"])
@@ -140,7 +138,7 @@ journey("archive a bot elsewhere: what it was doing here ends", async ({ app }) 
   const bot = aBot(before, folder, botId)
   await bot.ask()
   await bot.answer("allow")
-  await expect.poll(() => readAsks(before), LONG).toHaveLength(1)
+  await expect.poll(() => readAsks(before)).toHaveLength(1)
   const id = (await bot.readThread())!.localSessionId!
   await app.kill("main process")
 
@@ -168,11 +166,11 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with notifications", () 
     await desktop.panel.labels()
     const bot = aBot(page, folder)
     await page.evaluate("desktopAPI.closeWindow()")
-    await expect.poll(() => desktop.showsOska(), LONG).toBe(false)
+    await expect.poll(() => desktop.showsOska()).toBe(false)
     await bot.ask()
-    await expect.poll(() => desktop.notices.count(), LONG).toBe(1)
+    await expect.poll(() => desktop.notices.count()).toBe(1)
     desktop.notices.click()
-    await expect.poll(() => desktop.showsOska(), LONG).toBe(true)
+    await expect.poll(() => desktop.showsOska()).toBe(true)
     await app.window.isAt("/code/inbox")
     await app.window.shows((await bot.readCard())!.prompt!)
     await expect.poll(() => desktop.notices.count()).toBe(0)
@@ -181,9 +179,9 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with notifications", () 
     // Answered elsewhere, the next one goes from the screen.
     await bot.answer("deny")
     await page.evaluate("desktopAPI.closeWindow()")
-    await expect.poll(() => desktop.showsOska(), LONG).toBe(false)
+    await expect.poll(() => desktop.showsOska()).toBe(false)
     await bot.ask()
-    await expect.poll(() => desktop.notices.count(), LONG).toBe(1)
+    await expect.poll(() => desktop.notices.count()).toBe(1)
     await bot.answer("deny")
     await expect.poll(() => desktop.notices.count(), { timeout: 40_000 }).toBe(0)
   })

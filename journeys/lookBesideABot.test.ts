@@ -3,8 +3,6 @@ import { expect } from "vitest"
 import { enterWorkspace } from "./driver/enterWorkspace.ts"
 import { journey } from "./driver/journey.ts"
 
-const LONG = { timeout: 20_000 }
-
 async function openBots(page: Page): Promise<void> {
   await page.setViewportSize({ width: 1280, height: 860 })
   await page.getByRole("tab", { name: "Bots" }).click()
@@ -28,9 +26,9 @@ journey("use an app of a bot beside its thread, also after a restart", async ({ 
   await openBots(page)
   await page.getByRole("textbox", { name: "Message" }).fill("Show me the market")
   await page.keyboard.press("Enter")
-  await page.getByRole("button", { name: "Open Plan of the market" }).click(LONG)
-  await stall(page, 3).click(LONG)
-  await expect.poll(() => isTaken(page, 3), LONG).toBe("true")
+  await page.getByRole("button", { name: "Open Plan of the market" }).click()
+  await stall(page, 3).click()
+  await expect.poll(() => isTaken(page, 3)).toBe("true")
 
   await page.getByText("Market watcher").first().click()
   await page.getByRole("heading", { name: "Market watcher" }).waitFor()
@@ -41,7 +39,7 @@ journey("use an app of a bot beside its thread, also after a restart", async ({ 
   const restarted = await app.window.page()
   await openBots(restarted)
   await restarted.getByText("Oska", { exact: true }).first().click()
-  await expect.poll(() => isTaken(restarted, 3), LONG).toBe("true")
+  await expect.poll(() => isTaken(restarted, 3)).toBe("true")
 })
 
 journey("use an app that a bot has put into the room of a project", async ({ app }) => {
@@ -55,9 +53,9 @@ journey("use an app that a bot has put into the room of a project", async ({ app
   await page.keyboard.press("Enter")
   await page.keyboard.type("show us the market")
   await page.keyboard.press("Enter")
-  await page.getByRole("button", { name: "Plan of the market" }).click(LONG)
-  await stall(page, 3).click(LONG)
-  await expect.poll(() => isTaken(page, 3), LONG).toBe("true")
+  await page.getByRole("button", { name: "Plan of the market" }).click()
+  await stall(page, 3).click()
+  await expect.poll(() => isTaken(page, 3)).toBe("true")
 })
 
 journey(
@@ -68,7 +66,7 @@ journey(
     await openBots(page)
     await page.getByRole("textbox", { name: "Message" }).fill("Show me the market")
     await page.keyboard.press("Enter")
-    await page.getByRole("button", { name: "Open Plan of the market" }).click(LONG)
+    await page.getByRole("button", { name: "Open Plan of the market" }).click()
     const tab = page.getByRole("tab", { name: "Plan of the market" })
     await tab.waitFor()
 

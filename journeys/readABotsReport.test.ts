@@ -3,7 +3,6 @@ import { botClient } from "./driver/botClient.ts"
 import { journey } from "./driver/journey.ts"
 import { openBesideBot, openBot } from "./driver/openBot.ts"
 
-const LONG = { timeout: 20_000 }
 const folder = "bots/market-watcher/reports"
 const chart = `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="40"/>`
 const report = `# The third quarter
@@ -36,10 +35,10 @@ journey("read a report with its charts, and follow it to other documents", async
   const firstWidth = await widthOf("Market watcher")
   await openBesideBot(page, "quarter")
   // A panel that nobody has resized takes the width for reading.
-  await expect.poll(() => widthOf("quarter.md"), LONG).toBeGreaterThan(firstWidth!)
+  await expect.poll(() => widthOf("quarter.md")).toBeGreaterThan(firstWidth!)
   for (const name of ["Quay", "Discount"]) {
     const picture = shown("quarter.md").getByRole("img", { name })
-    await picture.waitFor(LONG)
+    await picture.waitFor()
     expect((await picture.boundingBox())?.width).toBe(300)
   }
   for (const [link, name, words] of [
@@ -49,12 +48,12 @@ journey("read a report with its charts, and follow it to other documents", async
   ] as const) {
     await tab("quarter.md").click()
     await shown("quarter.md").getByText(link, { exact: true }).click()
-    await shown(name).getByText(words).waitFor(LONG)
+    await shown(name).getByText(words).waitFor()
   }
   await tab("quarter.md").click()
   await shown("quarter.md").getByText("permit", { exact: true }).click()
   await tab("permit.pdf").waitFor()
   await tab("quarter.md").click()
   await shown("quarter.md").getByText("its own folder").click()
-  await shown("Documents").getByRole("button", { name: "summer" }).waitFor(LONG)
+  await shown("Documents").getByRole("button", { name: "summer" }).waitFor()
 })

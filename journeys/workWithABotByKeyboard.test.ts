@@ -3,14 +3,12 @@ import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
 import { openBot } from "./driver/openBot.ts"
 
-const LONG = { timeout: 20_000 }
-
 const hasFocus = (place: Locator): Promise<boolean> =>
   place.evaluate((element) => element === document.activeElement)
 
 /** Presses a key until it has led there. */
 async function goTo(page: Page, place: Locator, key = "Tab"): Promise<void> {
-  await place.waitFor(LONG)
+  await place.waitFor()
   for (let count = 0; count < 30; count++) {
     if (await hasFocus(place)) return
     await page.keyboard.press(key)
@@ -25,7 +23,7 @@ journey("find and move a document, and sign in for a bot, by keyboard alone", as
   const { keyboard } = page
   await goTo(page, page.getByRole("button", { name: "New tab" }).first())
   await keyboard.press("Enter")
-  await expect.poll(() => hasFocus(page.getByRole("combobox")), LONG).toBe(true)
+  await expect.poll(() => hasFocus(page.getByRole("combobox"))).toBe(true)
   await keyboard.type("Documents")
   await page.getByRole("option", { name: "Documents" }).waitFor()
   await keyboard.press("Enter")
@@ -48,17 +46,17 @@ journey("find and move a document, and sign in for a bot, by keyboard alone", as
   await goTo(page, page.getByRole("button", { name: "Show the browser" }), "Shift+Tab")
   await keyboard.press("Enter")
   const browser = page.locator("iframe[title=Browser]")
-  await browser.contentFrame().getByText("Password").waitFor(LONG)
+  await browser.contentFrame().getByText("Password").waitFor()
   // It is the next thing behind the button that has led there.
   await keyboard.press("Tab")
   expect(await hasFocus(page.getByRole("button", { name: "Take over" }))).toBe(true)
   await keyboard.press("Enter")
-  await page.getByText("You drive").waitFor(LONG)
+  await page.getByText("You drive").waitFor()
   await goTo(page, browser)
   await keyboard.type("nora")
-  await browser.contentFrame().getByText("nora").waitFor(LONG)
+  await browser.contentFrame().getByText("nora").waitFor()
   await keyboard.press("Shift+Escape")
   await goTo(page, page.getByRole("button", { name: "Give back" }))
   await keyboard.press("Enter")
-  await page.getByText("You drive").waitFor({ state: "detached", ...LONG })
+  await page.getByText("You drive").waitFor({ state: "detached" })
 })

@@ -8,8 +8,6 @@ import { botClient } from "./driver/botClient.ts"
 import { journey } from "./driver/journey.ts"
 import { buildAppInTwoWindows } from "./fixtures/buildTwoWindows.ts"
 
-const LONG = { timeout: 30_000 }
-
 /** What was typed last may be lost with a process; what is older is not. */
 const aMoment = 400
 
@@ -44,7 +42,6 @@ async function readReceived(page: Page, botId = OSKA_BOT_ID): Promise<readonly s
 
 journey(
   "write without a connection, lose the app, and start it with one: all goes, in order, once",
-  { timeout: 120_000 },
   async ({ app }) => {
     await app.startSignedIn("--headless")
     const page = await app.window.page()
@@ -70,7 +67,7 @@ journey(
     await app.startSignedIn("--headless")
     const later = await app.window.page()
     const all = ["First of three", 'Second, with a file "name":"ripening.csv"', "Third of three"]
-    await expect.poll(() => readReceived(later), LONG).toEqual(all)
+    await expect.poll(() => readReceived(later)).toEqual(all)
     await openBots(later)
     for (const text of ["First of three", "Second, with a file", "Third of three"]) {
       const shown = later.getByRole("article", { name: "You" }).getByText(text)
@@ -81,7 +78,6 @@ journey(
 
 journey(
   "write in two windows while answers are lost: the bot has each message once",
-  { timeout: 180_000 },
   async ({ app }) => {
     const folder = mkdtempSync(join(tmpdir(), "two-windows-"))
     app.script = await buildAppInTwoWindows(folder)
@@ -100,7 +96,7 @@ journey(
     await one.waitForTimeout(3000)
     await cloud.disturb({})
     await expect
-      .poll(async () => (await readReceived(one)).toSorted(), LONG)
+      .poll(async () => (await readReceived(one)).toSorted())
       .toEqual(["From the first", "From the second", "Once more from the first"])
     // What comes twice would come within the next tries.
     await one.waitForTimeout(5000)
@@ -174,7 +170,6 @@ journey("quote a passage, and write on behind it", async ({ app }) => {
 
 journey(
   "call a bot from the code home and lose the app on the way: the bot has the message, once",
-  { timeout: 120_000 },
   async ({ app }) => {
     await app.startSignedIn("--headless")
     const page = await app.window.page()
@@ -196,9 +191,7 @@ journey(
     await app.startSignedIn("--headless")
     const later = await app.window.page()
     await later.setViewportSize({ width: 1280, height: 860 })
-    await expect
-      .poll(() => readReceived(later, "market-watcher"), LONG)
-      .toEqual(["How dear is cod?"])
+    await expect.poll(() => readReceived(later, "market-watcher")).toEqual(["How dear is cod?"])
     await later.getByRole("article", { name: "You" }).getByText("How dear is cod?").waitFor()
     await later.getByRole("tab", { name: "Code" }).click()
     const field = later.getByRole("textbox", { name: "Message" })

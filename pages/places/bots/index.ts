@@ -1,10 +1,10 @@
 export { archiveCountsOf } from "./archive/archiveCounts.ts"
 export { ChonkRowMenu } from "./archive/ChonkRowMenu.tsx"
 export {
-  KivetRoute,
-  OskaComputerRoute,
   DocumentsRoute,
+  KivetRoute,
   NewChonkRoute,
+  OskaComputerRoute,
   RoutinesRoute
 } from "./lateBotPages.ts"
 export { openFromKeyboard } from "./archive/openFromKeyboard.ts"

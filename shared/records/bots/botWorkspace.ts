@@ -6,7 +6,7 @@ const driverSchema = z.discriminatedUnion("kind", [
   z.object({ kind: z.literal("you"), until: time }),
   z.object({ kind: z.literal("nobody") }),
   /** The user, for another one of their bots. */
-  z.object({ kind: z.literal("elsewhere"), botId: z.string() })
+  z.object({ kind: z.literal("elsewhere"), botId: z.string(), until: time })
 ])
 export type BrowserDriver = z.infer<typeof driverSchema>
 

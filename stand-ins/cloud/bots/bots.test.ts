@@ -181,3 +181,21 @@ it("leaves a browser with its bot when a window that has not heard of it yet hol
   const answer = await threads.state.query(ofBot)
   expect(answer).toMatchObject({ state: { browser: { driver: { kind: "nobody" } } } })
 })
+
+it("tells every bot that its user is at the computer, until nobody drives any more", async () => {
+  await using bots = await startBots()
+  const { computer, kivets, threads } = bots.client
+  const other = (await kivets.list.query()).kivets.find(({ botId }) => botId !== OSKA_BOT_ID)!
+  const driverOf = async (botId: string) => {
+    const answer = await threads.state.query({ botId })
+    return answer.kind === "ready" ? answer.state.browser?.driver : answer.kind
+  }
+  const { until } = await computer.takeOver.mutate({ botId: other.botId })
+  const elsewhere = { kind: "elsewhere", botId: other.botId, until }
+  expect(await driverOf(OSKA_BOT_ID)).toEqual(elsewhere)
+  await computer.takeOver.mutate({ botId: OSKA_BOT_ID })
+  await computer.giveBack.mutate({ botId: OSKA_BOT_ID })
+  expect(await driverOf(OSKA_BOT_ID)).toEqual(elsewhere)
+  await computer.giveBack.mutate({ botId: other.botId })
+  expect(await driverOf(OSKA_BOT_ID)).toEqual({ kind: "nobody" })
+})

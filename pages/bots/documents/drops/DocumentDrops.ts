@@ -97,12 +97,15 @@ export class DocumentDrops {
     const madeFolders: MadeFolders = new Map()
     const uploaded = await this.uploadAll(tree.files, folder, madeFolders)
     // An empty folder is wanted, too.
+    const unmade: string[] = []
     for (const path of tree.folders) {
-      if (this.#isStopped) break
-      await this.#folderOnce(pathIn(folder.path, path), madeFolders).catch(() => {})
+      if (await this.#makeFolder(pathIn(folder.path, path), madeFolders)) continue
+      // Files that were to lie in it are missing themselves.
+      if (!tree.files.some((file) => file.path.startsWith(`${path}/`))) unmade.push(path)
     }
     const outcomes: readonly UploadOutcome[] = [
       ...uploaded,
+      ...unmade.map((name) => ({ kind: "failed" as const, name })),
       ...tree.unreadable.map((name) => ({ kind: "unreadable" as const, name })),
       ...tree.hidden.map((name) => ({ kind: "hidden" as const, name })),
       ...this.#unread.splice(0)
@@ -296,6 +299,16 @@ export class DocumentDrops {
     if (answer.kind === "moved") await this.#services.onMoved(from, to)
     await this.#services.readListAgain()
     return answer
+  }
+
+  async #makeFolder(path: string, madeFolders: MadeFolders): Promise<boolean> {
+    if (this.#isStopped) return false
+    try {
+      await this.#folderOnce(path, madeFolders)
+      return true
+    } catch {
+      return false
+    }
   }
 
   /** Files that wait for the same folder make it once. */

@@ -95,7 +95,8 @@ it("sends nothing more once its user goes elsewhere, and names what has stayed h
   expect(drops.getNotice()).toMatchObject({
     kind: "partly_uploaded",
     added: sent.length,
-    total: 30
+    total: 31,
+    notAdded: expect.arrayContaining(["a"])
   })
 })
 

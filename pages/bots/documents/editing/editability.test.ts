@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import { editabilityOf } from "./editability.ts"
+import { editabilityOf, toEditableSource } from "./editability.ts"
 
 const fence = "```"
 
@@ -28,6 +28,12 @@ it.each([
 it("takes an ampersand for something to lose only where it is told to", () => {
   expect(editabilityOf("fish & chips", { strict: true })).toMatchObject({ reason: "entities" })
   expect(editabilityOf("fish & chips", { strict: false })).toEqual({ kind: "editable" })
+})
+
+it("takes no words for people away with what is for programs", () => {
+  expect(toEditableSource("---\ntitle: Cod\n---\n# Cod\n")).toBe("# Cod\n")
+  const framed = "---\n\nCod is dear.\n\n---\n\nHerring isn't.\n"
+  expect(toEditableSource(framed)).toBe(framed)
 })
 
 it("reads a text of backticks in no time", () => {

@@ -100,4 +100,8 @@ export function hasListInNumberedList(prose: string): boolean {
 }
 
 /** The part of a stored text that people edit: what stands before it is for programs. */
-export const toEditableSource = (text: string): string => splitFrontMatter(text).body
+export function toEditableSource(text: string): string {
+  const { fields, body } = splitFrontMatter(text)
+  // Between two lines of dashes may also stand words for people.
+  return Object.keys(fields).length === 0 ? text : body
+}

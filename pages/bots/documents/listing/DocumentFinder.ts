@@ -1,6 +1,6 @@
 import type { BotDocument } from "#shared/records/bots/BotProject.ts"
 import { byFolder } from "./byFolder.ts"
-import { folderKeyOf, folderPathOf, type FolderNode, type Place } from "./paths.ts"
+import { folderKeyOf, folderPathOf, toFileNameParts, type FolderNode, type Place } from "./paths.ts"
 import { folderLabelOf } from "./rows.ts"
 
 /** Finds documents of a long list, letter by letter, without making a row of each. */
@@ -34,7 +34,7 @@ export class DocumentFinder {
     const known = this.#texts.get(document)
     if (known !== undefined) return known
     const { path, preview } = document
-    const fileName = path.slice(path.lastIndexOf("/") + 1)
+    const { fileName } = toFileNameParts(path)
     const text = `${this.#labelOf(path)} ${fileName} ${preview ?? ""}`.toLocaleLowerCase()
     this.#texts.set(document, text)
     return text

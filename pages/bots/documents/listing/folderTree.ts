@@ -1,5 +1,5 @@
 import type { DocumentListAnswer } from "#shared/service/bots/documents.ts"
-import { byFolder } from "./byFolder.ts"
+import { parentOf } from "../drops/names.ts"
 import {
   folderKeyOf,
   folderPathOf,
@@ -38,8 +38,10 @@ export function toFolderTree(
   copy: DocumentsCopy
 ): Folder {
   const locations = new Set(listing.folders)
-  const addLocation = byFolder((folder) => folder !== "" && locations.add(folder))
-  for (const { path } of [...listing.forYou, ...listing.others]) addLocation(path)
+  for (const { path } of [...listing.forYou, ...listing.others]) {
+    const folder = parentOf(path)
+    if (folder !== "") locations.add(folder)
+  }
   const root: Draft = { path: [], location: place.defaultFolder.slice(0, -1), folders: new Map() }
   for (const location of locations) addFolder(root, location, place)
   // A project may have nothing but folders in its own.

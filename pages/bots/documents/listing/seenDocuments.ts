@@ -47,9 +47,8 @@ export function useMarkDocumentSeen(botId: string): (path: string, version: stri
 }
 
 /** The bots whose lists have it: the chief's has all. */
-const listersOf = (path: string): readonly string[] => [
-  ...new Set([OSKA_BOT_ID, ownerIdOf(path) ?? OSKA_BOT_ID])
-]
+const listersOf = (path: string): ReadonlySet<string> =>
+  new Set([OSKA_BOT_ID, ownerIdOf(path) ?? OSKA_BOT_ID])
 
 function addSeen(key: string, added: SeenDocuments): void {
   const seen = seenDocuments.read(key)

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query"
-import { useEffect, useState } from "react"
 import type { BotStanding } from "#shared/records/bots/BotState.ts"
 import { readInbox } from "#shared/records/bots/InboxItem.ts"
+import { useHasLastedFor } from "../../../base/wake/index.ts"
 import { useDadiVudTRPC } from "../../../bots/procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { archiveCountsOf, NOTHING_IN_HAND, type ArchiveCounts } from "./archiveCounts.ts"
@@ -29,16 +29,8 @@ export function useArchiveCounts(botId: string, isWanted: boolean): KnownCounts 
     },
     queryClient
   )
-  const [isOverdue, setOverdue] = useState(false)
   const isWaiting = isWanted && data === undefined && !isError
-  useEffect(() => {
-    if (!isWaiting) return undefined
-    const timer = setTimeout(() => setOverdue(true), MAX_WAIT_MS)
-    return () => {
-      clearTimeout(timer)
-      setOverdue(false)
-    }
-  }, [isWaiting])
+  const isOverdue = useHasLastedFor(isWaiting, MAX_WAIT_MS)
   return { counts: (isWanted && data) || null, isLoading: isWaiting && !isOverdue }
 }
 

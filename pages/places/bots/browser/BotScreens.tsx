@@ -98,7 +98,7 @@ function Browser({ isVisible, isOwnPage }: Required<BotScreensProps>) {
     [state.browser?.driver, clockLead]
   )
   const { driver, step, problem, takeOver, giveBack } = useTakeOver(botId, server)
-  const until = driver.kind === "you" ? new Date(driver.until) : null
+  const until = driver.kind === "nobody" ? null : new Date(driver.until)
   const now = useNowRefreshedAt(until, watchForWake).getTime()
   const ask = waitingAskOf(state.inbox, now)
   const model = toBrowserViewModel({
@@ -120,6 +120,8 @@ function Browser({ isVisible, isOwnPage }: Required<BotScreensProps>) {
   const isGivingBack = step.kind === "giving_back"
   const isAtWork = problem !== "give_back_failed" && screensAtWork.has(screen.kind)
   const words = ask && waitingWords(ask, bot, t)
+  const ownTitle = isAtWork ? "watching" : "browser"
+  const calmTitle = model.driver.kind === "elsewhere" ? "elsewhere" : ownTitle
   return (
     <div
       data-live-view
@@ -138,12 +140,7 @@ function Browser({ isVisible, isOwnPage }: Required<BotScreensProps>) {
             </SivoBadge>
           ) : (
             <span className="truncate font-medium">
-              {bar.tone === "driving"
-                ? t("driving")
-                : (words?.title ??
-                  t(driver.kind === "elsewhere" ? "elsewhere" : isAtWork ? "watching" : "browser", {
-                    bot
-                  }))}
+              {bar.tone === "driving" ? t("driving") : (words?.title ?? t(calmTitle, { bot }))}
             </span>
           )}
           {(words || bar.tone === "driving") && (
@@ -229,7 +226,7 @@ const failureKeys = {
 } as const satisfies Readonly<Record<BrowserFailure, string>>
 
 const byOwnClock = (driver: BrowserDriver, lead: number): BrowserDriver =>
-  driver.kind === "you" ? { kind: "you", until: driver.until + lead } : driver
+  driver.kind === "nobody" ? driver : { ...driver, until: driver.until + lead }
 
 type ComputerAsk = NonNullable<Extract<InboxItem, { kind: "question" }>["computerAsk"]>
 

@@ -1,4 +1,5 @@
 import { useState } from "react"
+import type { BrowserDriver } from "#shared/records/bots/botWorkspace.ts"
 import { SivoButton, SivoLoader } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useNowRefreshedAt, watchForWake } from "../../../base/wake/index.ts"
@@ -32,12 +33,12 @@ export function BotTerminal() {
   const screen = request === "none" && !answer ? "take_over" : toTerminalScreen(input)
   const ticket = connected ?? ticketToConnect(input)
   // Here nobody sees the browser, and so no way to give it back.
-  const givesBack = screen === "give_back_first" && state.browser?.driver.kind === "you"
+  const heldBotId = screen === "give_back_first" ? heldBotIdOf(botId, state.browser?.driver) : null
   const ask = async (): Promise<void> => {
     setRequest("asking")
     setConnected(null)
     try {
-      if (givesBack) await computer.giveBack.mutate({ botId })
+      if (heldBotId !== null) await computer.giveBack.mutate({ botId: heldBotId })
       const given = await computer.terminal.mutate({ botId })
       setAnswer(
         given.state === "ready"
@@ -79,7 +80,11 @@ export function BotTerminal() {
               {screen !== "not_set_up" && (
                 <SivoButton variant="secondary" onClick={() => void ask()}>
                   {t(
-                    screen === "take_over" ? "open_terminal" : givesBack ? "give_back" : "try_again"
+                    screen === "take_over"
+                      ? "open_terminal"
+                      : heldBotId === null
+                        ? "try_again"
+                        : "give_back"
                   )}
                 </SivoButton>
               )}
@@ -89,4 +94,10 @@ export function BotTerminal() {
       )}
     </div>
   )
+}
+
+/** The bot whose browser the user drives. Null for none. */
+function heldBotIdOf(botId: string, driver: BrowserDriver | undefined): string | null {
+  if (driver?.kind === "elsewhere") return driver.botId
+  return driver?.kind === "you" ? botId : null
 }

@@ -117,7 +117,7 @@ export function heldDriver(step: TakeOverStep, server: BrowserDriver): BrowserDr
 
 /** A hold that has run out is none. */
 export const currentDriver = (driver: BrowserDriver, now: number): BrowserDriver =>
-  driver.kind === "you" && driver.until <= now ? { kind: "nobody" } : driver
+  driver.kind !== "nobody" && driver.until <= now ? { kind: "nobody" } : driver
 
 export interface TakeOverBar {
   readonly action: "give_back" | "take_over" | null
@@ -150,10 +150,8 @@ export function toBrowserViewModel({ panel, live, now, isWaiting }: BrowserViewI
 
 function takeOverBar(driver: BrowserDriver, isWaiting: boolean): TakeOverBar {
   if (driver.kind === "you") return { action: "give_back", tone: "driving" }
-  return {
-    action: driver.kind === "nobody" ? "take_over" : null,
-    tone: isWaiting ? "waiting" : "quiet"
-  }
+  // Each bot has a browser of its own: whoever drives another one can have this one, too.
+  return { action: "take_over", tone: isWaiting ? "waiting" : "quiet" }
 }
 
 interface SegmentInput {

@@ -1,20 +1,12 @@
-import { useEffect, useMemo, useRef, useState, type DragEvent } from "react"
+import { useEffect, useMemo, useState, type DragEvent } from "react"
 import type { BotDocument } from "#shared/records/bots/BotProject.ts"
 import {
   cn,
-  IconFilePlus,
-  IconFolderPlus,
-  IconFolderUpload,
   IconGrid,
   IconMenu,
-  IconPlus,
   ListPages,
   PageSearchInput,
   SivoButton,
-  SivoDropdownMenu,
-  SivoDropdownMenuContent,
-  SivoDropdownMenuItem,
-  SivoDropdownMenuTrigger,
   SivoSelect,
   SivoSelectContent,
   SivoSelectItem,
@@ -25,19 +17,13 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
-  DocumentFinder,
   dropEntriesOf,
-  findFolder,
-  tabRowsOf,
   toDropEntries,
   toFileNameParts,
-  toFolderTree,
-  useDocumentsCopy,
   type DocumentDrops,
   type DocumentsNotice,
   type DocumentsView as ListedDocuments,
   type Folder,
-  type FolderStep,
   type TargetFolder
 } from "../../../bots/documents/index.ts"
 import { TabSkeleton } from "../panels/TabSkeleton.tsx"
@@ -45,16 +31,16 @@ import { DocumentItem, FolderItem } from "./DocumentItem.tsx"
 import { DocumentItemMenu } from "./DocumentItemMenu.tsx"
 import { isSomebodysOwn, useFilesDrop, type FilesDrop } from "./dragging.ts"
 import { FolderTrail } from "./FolderTrail.tsx"
-import { documentKinds, kindOfDocument, type DocumentKind } from "./kinds.ts"
+import { documentKinds, type DocumentKind } from "./kinds.ts"
 import { dropFolderOf, moveTargetsOf } from "./moveTargets.ts"
 import { NameDialog } from "./NameDialog.tsx"
+import { NewMenu } from "./NewMenu.tsx"
 import { NoticeBar } from "./NoticeBar.tsx"
-import { keepOpenFolder, readOpenFolder, useAskedFolder, useFolderKey } from "./openFolder.ts"
+import type { DocumentsTab } from "./openFolder.ts"
+import { useDocumentChoice } from "./useDocumentChoice.ts"
 import { useFocusInList } from "./useFocusInList.ts"
 import { useIsScrolled } from "./useIsScrolled.ts"
 import { useViewMode } from "./useViewMode.ts"
-
-type Tab = "all" | "for_you"
 
 export interface DocumentsViewProps {
   /** Names whose folders are remembered. */
@@ -104,50 +90,10 @@ function ReadyDocuments({
   onOpenFolderChange
 }: ReadyDocumentsProps) {
   const t = useTranslations("Bots.documents_view")
-  const copy = useDocumentsCopy()
-  const [tab, setTab] = useState<Tab>("all")
-  const [query, setQuery] = useState("")
-  const [kind, setKind] = useState<DocumentKind>("all")
-  const [mode, setMode] = useViewMode()
-  const folderKey = useFolderKey(botId)
-  const [openPaths, setOpenPaths] = useState(() => ({
-    all: readOpenFolder(folderKey("all")),
-    for_you: readOpenFolder(folderKey("for_you"))
-  }))
-  const openFolder = (of: Tab, { path }: Pick<Folder, "path">): void => {
-    setOpenPaths((before) => ({ ...before, [of]: path }))
-    keepOpenFolder(folderKey(of), path)
-  }
-  const root = useMemo(
-    () => toFolderTree(listing, place, t("title"), copy),
-    [listing, place, t, copy]
-  )
-  const { folder, trail: passed } = findFolder(root, openPaths[tab])
-  const trail = [root, ...passed]
+  const choice = useDocumentChoice({ botId, listing, place, notice })
+  const { tab, query, kind, root, folder, trail, isFiltered, isFlat, shown, openFolder } = choice
   const targets = useMemo(() => moveTargetsOf(root, t("path_separator")), [root, t])
-  const isFiltered = query.trim() !== "" || kind !== "all"
-  // What is for the user stands together, wherever it lies.
-  const isFlat = isFiltered || tab === "for_you"
-  const finder = useMemo(() => new DocumentFinder(place), [place])
-  const shown = useMemo(
-    () =>
-      tabRowsOf(listing, tab, isFlat ? null : { path: folder.path, place }).filter(
-        (document) =>
-          (isFlat || finder.isRightIn(document, folder)) &&
-          (kind === "all" || kindOfDocument(toFileNameParts(document.path)) === kind) &&
-          finder.matches(document, query)
-      ),
-    [listing, tab, folder, place, finder, kind, query, isFlat]
-  )
-  const showFolder = (path: readonly FolderStep[]): void => {
-    openFolder("all", { path })
-    setTab("all")
-    setQuery("")
-    setKind("all")
-  }
-  useMadeFolderInSight(notice, isFlat, () => showFolder(folder.path))
-  useAskedFolder(folderKey("all"), showFolder)
-
+  const [mode, setMode] = useViewMode()
   const [renamed, setRenamed] = useState<string | null>(null)
   const [isNaming, setIsNaming] = useState(false)
   const target = useMemo(() => dropFolderOf(folder), [folder])
@@ -177,7 +123,7 @@ function ReadyDocuments({
             aria-label={t("search")}
             placeholder={t("search")}
             value={query}
-            onValueChange={setQuery}
+            onValueChange={choice.setQuery}
             onKeyDown={(event) => {
               if (event.key !== "ArrowDown") return
               event.preventDefault()
@@ -194,14 +140,14 @@ function ReadyDocuments({
           <SivoTabs
             aria-label={t("title")}
             value={tab}
-            onValueChange={(value) => setTab(value as Tab)}
+            onValueChange={(value) => choice.setTab(value as DocumentsTab)}
           >
             <SivoTabsList>
               <SivoTabsTrigger value="all">{t("all")}</SivoTabsTrigger>
               <SivoTabsTrigger value="for_you">{t("for_you")}</SivoTabsTrigger>
             </SivoTabsList>
           </SivoTabs>
-          <SivoSelect value={kind} onValueChange={(value) => setKind(value as DocumentKind)}>
+          <SivoSelect value={kind} onValueChange={(value) => choice.setKind(value as DocumentKind)}>
             <SivoSelectTrigger aria-label={t("kind")} className="ms-auto w-auto" />
             <SivoSelectContent>
               {documentKinds.map((known) => (
@@ -220,7 +166,7 @@ function ReadyDocuments({
           />
         </div>
         {!isFlat && trail.length > 1 && (
-          <FolderTrail trail={trail} onDrop={drop} onOpen={(above) => openFolder(tab, above)} />
+          <FolderTrail trail={trail} onDrop={drop} onOpen={openFolder} />
         )}
       </div>
       <NoticeBar notice={notice} onDismiss={drops.dismissNotice} />
@@ -247,14 +193,14 @@ function ReadyDocuments({
                   kind={isSomebodysOwn(item) ? "own folder" : "folder"}
                   targets={targets}
                   drops={drops}
-                  onOpen={() => openFolder(tab, item)}
+                  onOpen={() => openFolder(item)}
                   onRename={() => setRenamed(item.location)}
                 >
                   <FolderItem
                     folder={item}
                     mode={mode}
                     onDrop={drop}
-                    onOpen={() => openFolder(tab, item)}
+                    onOpen={() => openFolder(item)}
                   />
                 </DocumentItemMenu>
               ) : (
@@ -319,57 +265,3 @@ function ReadyDocuments({
 
 const keyOf = (item: Folder | BotDocument): string =>
   "folders" in item ? `folder ${item.key}` : item.path
-
-/** Whoever makes a folder sees it, also where a search or another tab would hide it. */
-function useMadeFolderInSight(
-  notice: DocumentsNotice | null,
-  isHidden: boolean,
-  show: () => void
-): void {
-  const handled = useRef(notice)
-  useEffect(() => {
-    if (handled.current === notice) return
-    handled.current = notice
-    if (notice?.kind === "folder_created" && isHidden) show()
-  })
-}
-
-interface NewMenuProps {
-  readonly onNewFolder: () => void
-  readonly onFiles: (files: Iterable<File>) => void
-}
-
-function NewMenu({ onNewFolder, onFiles }: NewMenuProps) {
-  const t = useTranslations("Bots.documents_view")
-  const files = useRef<HTMLInputElement>(null)
-  const folder = useRef<HTMLInputElement>(null)
-  const take = ({ target }: { readonly target: HTMLInputElement }): void => {
-    onFiles([...(target.files ?? [])])
-    // The same files can be chosen again.
-    target.value = ""
-  }
-  return (
-    <>
-      <SivoDropdownMenu>
-        <SivoDropdownMenuTrigger asChild>
-          <SivoButton variant="secondary" icon={IconPlus}>
-            {t("new")}
-          </SivoButton>
-        </SivoDropdownMenuTrigger>
-        <SivoDropdownMenuContent align="end">
-          <SivoDropdownMenuItem icon={IconFolderPlus} onClick={onNewFolder}>
-            {t("new_folder")}
-          </SivoDropdownMenuItem>
-          <SivoDropdownMenuItem icon={IconFilePlus} onClick={() => files.current?.click()}>
-            {t("upload_files")}
-          </SivoDropdownMenuItem>
-          <SivoDropdownMenuItem icon={IconFolderUpload} onClick={() => folder.current?.click()}>
-            {t("upload_folder")}
-          </SivoDropdownMenuItem>
-        </SivoDropdownMenuContent>
-      </SivoDropdownMenu>
-      <input ref={files} type="file" multiple hidden onChange={take} />
-      <input ref={folder} type="file" webkitdirectory="" hidden onChange={take} />
-    </>
-  )
-}

@@ -18,7 +18,7 @@ export function FolderTrail({ trail, onDrop, onOpen }: FolderTrailProps) {
       {trail.map((folder, depth) => (
         <Fragment key={folder.key}>
           {depth > 0 && <IconChevronRightSm aria-hidden size={14} />}
-          <FolderStep
+          <TrailStep
             folder={folder}
             isOpen={depth === trail.length - 1}
             onDrop={onDrop}
@@ -30,12 +30,12 @@ export function FolderTrail({ trail, onDrop, onOpen }: FolderTrailProps) {
   )
 }
 
-interface FolderStepProps extends FolderDrop {
+interface TrailStepProps extends FolderDrop {
   readonly isOpen: boolean
   readonly onOpen: () => void
 }
 
-function FolderStep({ folder, isOpen, onDrop, onOpen }: FolderStepProps) {
+function TrailStep({ folder, isOpen, onDrop, onOpen }: TrailStepProps) {
   const { isOver, targetProps } = useFolderDragAndDrop({ folder, onDrop })
   return (
     <button

@@ -63,7 +63,8 @@ export function OpenDocumentView(props: OpenDocumentViewProps) {
         </Note>
       )
     case "ready":
-      return <ReadyDocumentView key={path} {...props} document={shown} />
+      // One that was too large can become a text: only then there is a draft.
+      return <ReadyDocumentView key={`${shown.body.kind} ${path}`} {...props} document={shown} />
   }
 }
 

@@ -59,12 +59,20 @@ export function ReadyDocumentView({
   // Whoever compares goes on with the newest text, until they have chosen.
   if (other === null && showsTheirs) setShowsTheirs(false)
   const hasUnsaved = useHasUnsaved(draft)
-  const isWritten = isEditing || hasUnsaved
   const hasChoice = other !== null
-  const isNewer = useNewVersion({ path, document, listed, isWritten, hasChoice, place })
+  const isNewer = useNewVersion({
+    path,
+    document,
+    listed,
+    isEditing,
+    hasUnsaved,
+    hasChoice,
+    place
+  })
   const storedText = "text" in body ? body.text : ""
   const text = state?.content ?? storedText
-  const isBeingWritten = useIsBeingWritten(storedText, state?.content ?? null) && !isWritten
+  const isBeingWritten =
+    useIsBeingWritten(storedText, state?.content ?? null) && !isEditing && !hasUnsaved
   const editability = useMemo(
     () =>
       body.kind === "markdown"
@@ -161,7 +169,7 @@ export function ReadyDocumentView({
               content: text,
               comparedContent: other && showsTheirs ? other.content : null,
               isReadOnly: !isEditing,
-              onMarkdownChange: (changed) => draft?.change(changed),
+              onMarkdownChange: draft?.change,
               onSave: () => void draft?.flush(),
               renderBubbleMenu
             }}

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from "react"
 import { expect, it } from "vitest"
-import { page } from "vitest/browser"
+import { page, userEvent } from "vitest/browser"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { queryClient } from "../../../service/query/index.ts"
@@ -23,10 +23,19 @@ class WrittenReport {
   readonly getVersion = (): number => this.#version
 
   readonly answers = {
+    "documents.save": ({ text, base }: { text: string; base: string }) => {
+      if (base !== String(this.#version)) throw new Error("Somebody else has written it")
+      this.write(text)
+      return { kind: "saved", view: { version: String(this.#version), updatedAt: Date.now() } }
+    },
     "kivets.list": () => ({ kivets: [] }),
     "documents.list": () => aListing([aDocument("report.md", { version: String(this.#version) })]),
     "documents.read": () =>
       aReading({ kind: "markdown", text: this.#text, version: "" }, String(this.#version))()
+  }
+
+  get text(): string {
+    return this.#text
   }
 
   write(text: string): void {
@@ -73,6 +82,21 @@ it("leaves readers at their line when the bot writes before it", async () => {
   await expect
     .poll(() => Math.abs(line.element().getBoundingClientRect().top - top), LONG)
     .toBeLessThan(2)
+})
+
+it("lets people who have pressed Edit begin in what the bot has written since", async () => {
+  const report = await openReport(weeks(100, 200))
+  await page.getByRole("button", { name: "Edit" }).click()
+  const line = page.getByText(/Week 150:/)
+  await userEvent.click(line)
+  await userEvent.keyboard("{End}")
+  const { top } = line.element().getBoundingClientRect()
+  report.write(`# All weeks\n\n${weeks(50, 200)}`)
+  await expect.element(page.getByText(/Week 99:/), LONG).toBeInTheDocument()
+  expect(Math.abs(line.element().getBoundingClientRect().top - top)).toBeLessThan(2)
+  await userEvent.keyboard(" Herring, too.")
+  await expect.poll(() => report.text, LONG).toContain("Week 150: cod was dear. Herring, too.\n")
+  expect(report.text).toContain("Week 99:")
 })
 
 it("shows that the bot is still writing", async () => {

@@ -4,6 +4,9 @@ import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { FolderStep } from "../../../bots/documents/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 
+/** Each has an open folder of its own. */
+export type DocumentsTab = "all" | "for_you"
+
 const pathSchema = z.array(
   z.discriminatedUnion("kind", [
     z.object({ kind: z.literal("folder"), name: z.string() }),
@@ -38,27 +41,25 @@ export function keepOpenFolder(key: string, path: readonly FolderStep[]): void {
 }
 
 /** Names whose open folder it is. The chief has the same id in each workspace, and other folders. */
-export function useFolderKey(botId: string): (tab: "all" | "for_you") => string {
+export function useFolderKey(botId: string): (tab: DocumentsTab) => string {
   const { user, workspace } = useAuthenticatedSession().session
   return (tab) => `oska-bot-documents-folder ${user.id} ${workspace.id} ${botId} ${tab}`
 }
 
-type Way = readonly FolderStep[]
-
-const asked = new Listeners<[key: string, way: Way]>()
+const asked = new Listeners<[key: string, path: readonly FolderStep[]]>()
 
 /** Leads a bot's list to a folder, from wherever that is named. One that isn't open yet begins there. */
-export function useShowFolder(botId: string): (way: Way) => void {
+export function useShowFolder(botId: string): (path: readonly FolderStep[]) => void {
   const key = useFolderKey(botId)("all")
-  return (way) => {
-    keepOpenFolder(key, way)
-    asked.tell(key, way)
+  return (path) => {
+    keepOpenFolder(key, path)
+    asked.tell(key, path)
   }
 }
 
-export function useAskedFolder(key: string, onAsked: (way: Way) => void): void {
-  const hear = useEffectEvent((askedKey: string, way: Way) => {
-    if (askedKey === key) onAsked(way)
+export function useAskedFolder(key: string, onAsked: (path: readonly FolderStep[]) => void): void {
+  const hear = useEffectEvent((askedKey: string, path: readonly FolderStep[]) => {
+    if (askedKey === key) onAsked(path)
   })
   useEffect(() => asked.subscribe((...folder) => hear(...folder)), [])
 }

@@ -46,6 +46,7 @@ it("is written and hired by keys alone, and outlasts its page until then", async
       </ExamplePerson>
     )
   const close = await open()
+  await expect.element(blank("Name").first()).toHaveFocus()
   await button("Write it yourself").click()
   await expect.element(blank("Name")).toHaveFocus()
   await userEvent.keyboard("{ControlOrMeta>}a{/ControlOrMeta}Pip{Enter}")

@@ -2,6 +2,7 @@ import { useEffect } from "react"
 import { liveChonkOf, useNow, withLiveChonk } from "../../../bots/faces/index.ts"
 import { useDadiVudTRPC, type BotView } from "../../../bots/procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
+import { withKivet } from "../profile/shownKivets.ts"
 
 /** Lists of all bots say of this one what its page knows, and not what they read some seconds ago. */
 export function useListLiveChonk(botId: string, bot: BotView): void {
@@ -21,13 +22,8 @@ export function useListLiveChonk(botId: string, bot: BotView): void {
   // Only when it changes: one that is on its way to the service stands in the list already.
   useEffect(() => {
     if (name === null) return
-    queryClient.setQueryData(
-      kivets.list.queryKey(),
-      (list) =>
-        list && {
-          ...list,
-          kivets: list.kivets.map((kivet) => (kivet.botId === botId ? { ...kivet, name } : kivet))
-        }
+    queryClient.setQueryData(kivets.list.queryKey(), (list) =>
+      withKivet(list, botId, (kivet) => ({ ...kivet, name }))
     )
   }, [botId, name, kivets])
 }

@@ -7,6 +7,7 @@ import { useDadiVudClient } from "../../../bots/procedures/index.ts"
 import { ConnectorIcon } from "../../../parts/connectors/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { ProfileSection, QuietLine, RowGlyph } from "./ProfileSection.tsx"
+import { SaveFailureLine } from "./SaveFailureLine.tsx"
 import {
   appLineOf,
   withShownLevels,
@@ -60,11 +61,7 @@ export function AppsSection({ data }: AppsSectionProps) {
   return (
     <>
       <ProfileSection title={t("apps")}>
-        {hasFailed && (
-          <p role="alert" className="text-ui-xs text-danger">
-            {t("save_failed")}
-          </p>
-        )}
+        {hasFailed && <SaveFailureLine failure={{ kind: "failed" }} />}
         {access.kind !== "apps" && (
           <>
             <QuietLine text={t(`${access.kind}_access`)} />

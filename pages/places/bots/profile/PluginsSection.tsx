@@ -2,17 +2,16 @@ import { useQuery } from "@tanstack/react-query"
 import { useRef, useState } from "react"
 import type { CataloguePlugin } from "#shared/service/bots/plugins.ts"
 import { SivoSwitch } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
 import { useDadiVudClient, useDadiVudTRPC, withPatience } from "../../../bots/procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { enabledAfterToggle, pluginRowValue, withToggled } from "./pluginRows.ts"
 import { ProfileSection, QuietLine } from "./ProfileSection.tsx"
+import { SaveFailureLine } from "./SaveFailureLine.tsx"
 import { usePluginsSectionCopy } from "./useProfileCopy.ts"
 
 /** Plugins that a bot can have. */
 export function PluginsSection() {
-  const t = useTranslations("Bots.profile")
   const copy = usePluginsSectionCopy()
   const { botId, state } = useBotPageHost()
   const { plugins: procedures } = useDadiVudTRPC()
@@ -48,11 +47,7 @@ export function PluginsSection() {
   return (
     <ProfileSection title={copy.title}>
       <QuietLine text={data.plugins.length === 0 ? copy.none : copy.hint(state.botName)} />
-      {hasFailed && (
-        <p role="alert" className="text-ui-xs text-danger">
-          {t("save_failed")}
-        </p>
-      )}
+      {hasFailed && <SaveFailureLine failure={{ kind: "failed" }} />}
       {data.plugins.map((plugin) => {
         const { kind, name, on } = plugin
         return (

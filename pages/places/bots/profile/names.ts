@@ -2,9 +2,9 @@ import { TRPCClientError } from "@trpc/client"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { REFUSED_IN_NAMES } from "#shared/records/bots/texts.ts"
 import { userKivetNameSchema } from "#shared/service/bots/kivets.ts"
-import type { useTranslations } from "../../../base/i18n/index.ts"
 import { CHIEF_NAME } from "../../../bots/faces/index.ts"
 import { errorCodeOf } from "../../../bots/procedures/index.ts"
+import type { ProfileTranslator } from "./useProfileCopy.ts"
 
 /** Why a bot can't have a name. */
 export type NameProblem = "empty" | "reserved" | "taken" | "hidden" | "invalid"
@@ -35,8 +35,6 @@ const refusedNameProblem = (name: string): NameProblem =>
 /** A taken name, as the bot that has it writes it. */
 const writtenName = (name: string, otherNames: readonly string[]): string =>
   otherNames.find((other) => sameName(other) === sameName(name)) ?? name.trim()
-
-type ProfileTranslator = ReturnType<typeof useTranslations<"Bots.profile">>
 
 export const nameProblemText = (
   problem: NameProblem,

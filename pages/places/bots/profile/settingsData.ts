@@ -1,7 +1,7 @@
 import type { AppAccess, ModelChoice, ToolRule } from "#shared/records/bots/botAccess.ts"
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
 import type { HireLevel } from "#shared/records/bots/InboxItem.ts"
-import type { useTranslations } from "../../../base/i18n/index.ts"
+import type { ProfileTranslator } from "./useProfileCopy.ts"
 
 /** What a bot may do with apps, as far as somebody knows. */
 export type Access =
@@ -24,8 +24,6 @@ interface RunsOn {
   /** Null where it is the model that its user wants. */
   readonly why: string | null
 }
-
-type ProfileTranslator = ReturnType<typeof useTranslations<"Bots.profile">>
 
 export function toChonkSettingsData(
   state: BotStateView,

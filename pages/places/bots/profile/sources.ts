@@ -25,12 +25,12 @@ export interface SourceRow {
 }
 
 /** Leads to the thread that has read it. */
-export interface SourceBacklink {
+interface SourceBacklink {
   readonly threadId: string
   readonly label: string
 }
 
-export type OpenSource =
+type OpenSource =
   | { readonly kind: "link"; readonly href: string }
   | { readonly kind: "thread"; readonly threadId: string }
   | { readonly kind: "none" }

@@ -1,6 +1,8 @@
 import { useMemo } from "react"
 import { useTranslations } from "../../../base/i18n/index.ts"
 
+export type ProfileTranslator = ReturnType<typeof useTranslations<"Bots.profile">>
+
 /** What a bot's profile says beside what it shows. */
 export interface AgentProfileCopy {
   readonly about: (name: string) => string

@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query"
 import { useState, type ReactNode } from "react"
 import type { ComputerNetwork } from "#shared/service/bots/computer.ts"
 import {
+  LoadFailure,
   SivoButton,
   SivoField,
   SivoSwitch,
@@ -13,7 +14,6 @@ import { InvalidNetworkPolicy, normalizeDomains } from "../../../panels/browser/
 import { queryClient } from "../../../service/query/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { Section } from "../panels/Section.tsx"
-import { LoadFailure } from "./LoadFailure.tsx"
 import { saveFailureOf } from "./saveFailureOf.ts"
 
 /** The websites that the bots' computer may reach. */

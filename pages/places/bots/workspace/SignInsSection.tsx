@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query"
 import { useEffect, useRef } from "react"
 import type { SignIn } from "#shared/service/bots/computer.ts"
+import { LoadFailure } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import { useChonkNames, useNow } from "../../../bots/faces/index.ts"
 import { useDadiVudTRPC, withPatience } from "../../../bots/procedures/index.ts"
@@ -9,7 +10,6 @@ import { queryClient } from "../../../service/query/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { Section } from "../panels/Section.tsx"
 import { ComputerControls } from "./ComputerControls.tsx"
-import { LoadFailure } from "./LoadFailure.tsx"
 import { toSignInRow } from "./toSignInRow.ts"
 
 interface SignInsSectionProps {

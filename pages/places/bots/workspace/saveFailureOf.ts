@@ -3,7 +3,7 @@ import type { useTranslations } from "../../../base/i18n/index.ts"
 import { computerErrorCodeOf } from "../../../panels/browser/index.ts"
 
 /** Why the websites of the computer stay as they were. */
-export interface SaveFailure {
+interface SaveFailure {
   readonly kind: "invalid" | "refused"
   readonly message: string
 }

@@ -3,7 +3,7 @@ import type { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import { calendarDaysBack, type DatesCopy } from "../../../parts/schedules/index.ts"
 
 /** One sign-in of the bots' computer, in words. */
-export interface SignInRow {
+interface SignInRow {
   readonly site: string
   readonly account: string | null
   readonly since: string
@@ -15,7 +15,7 @@ export interface SignInRow {
   } | null
 }
 
-export interface SignInRowContext {
+interface SignInRowContext {
   readonly now: number
   /** By id. */
   readonly chonkNames: ReadonlyMap<string, string>

@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto"
+import type { BrowserDriver } from "#shared/records/bots/botWorkspace.ts"
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import type { ComputerNetwork, SignIn } from "#shared/service/bots/computer.ts"
 import type { Clock } from "../../base/Clock.ts"
@@ -111,10 +112,19 @@ export class BotComputer {
     this.#data.write("sign-ins", [...this.signIns.filter((one) => one.site !== site), signIn])
   }
 
-  #setDriver(
-    botId: string,
-    driver: { readonly kind: "nobody" } | { readonly kind: "you"; readonly until: number }
-  ): void {
+  /** The computer is shared: the other bots hear who is at it, too. */
+  #setDriver(botId: string, driver: BrowserDriver): void {
+    this.#change(botId, driver)
+    const held = this.#bots.store.ids.find((id) => this.heldUntil(id) !== null)
+    const elsewhere: BrowserDriver = held
+      ? { kind: "elsewhere", botId: held, until: this.heldUntil(held)! }
+      : { kind: "nobody" }
+    for (const id of this.#bots.store.ids) {
+      if (this.heldUntil(id) === null) this.#change(id, elsewhere)
+    }
+  }
+
+  #change(botId: string, driver: BrowserDriver): void {
     this.#bots.change(botId, (bot) => {
       const { browser } = bot.state
       if (browser) bot.change({ browser: { ...browser, driver } })

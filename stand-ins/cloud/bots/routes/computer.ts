@@ -41,9 +41,7 @@ export function computer(bots: Bots, shared: BotComputer): GroupHandlers<BotCont
       return { state: "ready", ...openLivePage(shared, botId, "terminal", now), now }
     },
     takeOver({ botId, isHeld = false }) {
-      if (browserOf(botId).driver.kind === "elsewhere") {
-        throw refuseComputer("busy", "Somebody drives it.")
-      }
+      browserOf(botId)
       if (isHeld && shared.heldUntil(botId) === null) {
         throw refuseComputer("not_allowed", "It was given back.")
       }

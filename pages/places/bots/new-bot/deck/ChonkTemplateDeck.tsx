@@ -1,5 +1,5 @@
 import { Direction } from "radix-ui"
-import { useState, type KeyboardEvent } from "react"
+import { useEffect, useRef, useState, type KeyboardEvent } from "react"
 import {
   cn,
   IconChevronLeftSm,
@@ -8,6 +8,7 @@ import {
   SivoFlex
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { BLANK_SELECTOR, focusAtEnd } from "../form/Blank.ts"
 import { ChonkForm } from "../form/ChonkForm.tsx"
 import { TEMPLATE_COUNT } from "../templates/chonkTemplates.ts"
 import type { NewChonkFlow } from "../useNewChonkFlow.ts"
@@ -18,6 +19,9 @@ export function ChonkTemplateDeck({ flow }: { readonly flow: NewChonkFlow }) {
   const t = useTranslations("Bots.new_bot.deck")
   const side = Direction.useDirection() === "rtl" ? -1 : 1
   const [active, setActive] = useState(0)
+  const deck = useRef<HTMLElement>(null)
+  // Whoever comes by keys, or back from a form, writes on.
+  useEffect(() => focusAtEnd(deck.current!.querySelector<HTMLElement>(BLANK_SELECTOR)!), [])
   const select = (index: number): void => {
     setActive((index + TEMPLATE_COUNT) % TEMPLATE_COUNT)
     // What went wrong with one job says nothing of the next.
@@ -35,7 +39,12 @@ export function ChonkTemplateDeck({ flow }: { readonly flow: NewChonkFlow }) {
   return (
     // The arrow keys count wherever the focus is in it.
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
-    <section aria-label={t("label")} onKeyDown={onKeyDown} className="flex flex-col gap-4 py-4">
+    <section
+      ref={deck}
+      aria-label={t("label")}
+      onKeyDown={onKeyDown}
+      className="flex flex-col gap-4 py-4"
+    >
       <div className="@container grid grid-cols-[minmax(0,1fr)] place-items-center overflow-x-clip py-3">
         {flow.templates.map((plain, index) => {
           const template = flow.templateWithLook(plain)
