@@ -88,8 +88,7 @@ journey(
     await later.page.getByRole("button", { name: "Archived" }).click()
     await later.choose("The van needs new tyres", "Restore")
     await expect.poll(() => later.chatsIn("Older")).toContain("The van needs new tyres")
-  },
-  120_000
+  }
 )
 
 journey("an answer goes on while another chat is open, and is then unread", async ({ app }) => {

@@ -46,6 +46,5 @@ journey(
 
     await page.getByRole("link", { name: "Spring catalogue copy" }).click()
     await expect.poll(() => page.getByRole("complementary", { name: "Tide table" }).count()).toBe(0)
-  },
-  120_000
+  }
 )

@@ -21,6 +21,6 @@ journey("ask an agent what is open beside the conversation", async ({ app }) => 
   }
   // The window shows another page.
   await expect
-    .poll(answer, { timeout: 30_000 })
+    .poll(answer)
     .toContain("**desktop-panels.list_tabs**: The app does not show this conversation right now")
 })

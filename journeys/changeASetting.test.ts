@@ -15,7 +15,7 @@ journey("find settings by misspelt words and change them: they stay so", async (
     await page.keyboard.press("Control+Comma")
     return search.isVisible()
   }
-  await expect.poll(openSettings, { timeout: 20_000 }).toBe(true)
+  await expect.poll(openSettings).toBe(true)
 
   await find("txet size", "settings.appearance.textSize.title")
   await expect.poll(() => page.evaluate("document.activeElement.value")).toBe("13")

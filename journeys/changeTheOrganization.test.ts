@@ -20,7 +20,7 @@ journey("change the organization while a page loads; then go back ten times", as
   await isAt(page, "Halden Stadtwerke")
 
   // Home leads on to a surface.
-  await expect.poll(() => app.window.path(), { timeout: 10_000 }).not.toBe("/")
+  await expect.poll(() => app.window.path()).not.toBe("/")
   const address = page.url()
   // What the page knows by heart is gone then.
   await page.reload()

@@ -30,7 +30,7 @@ journey("lose the main process while it writes: what it kept is whole", async ({
       desktopAPI.storage.setItem("test", "app", value)
     }, 5, { count: 0 })`
   )
-  await expect.poll(() => existsSync(file), { timeout: 10_000 }).toBe(true)
+  await expect.poll(() => existsSync(file)).toBe(true)
   await setTimeout(aSecond)
   await app.kill("main process")
   await app.startSignedIn("--headless")

@@ -40,14 +40,14 @@ journey("have an agent work in a folder, and find all of it after a restart", as
     ]
   })
   const waitsFor = async () => (await code.sessions.byId.query({ id })).waitKind
-  await expect.poll(waitsFor, { timeout: 30_000 }).toBe("question")
+  await expect.poll(waitsFor).toBe("question")
   const [ask] = (await code.pendingAsks.list.query({})).asks
   await code.sessions.respondToCallback.mutate({
     sessionId: id,
     callbackId: ask!.callback.callbackId,
     result: { answers: [], canceled: true }
   })
-  await expect.poll(waitsFor, { timeout: 30_000 }).toBe("idle")
+  await expect.poll(waitsFor).toBe("idle")
   const copy = await code.sessions.fork.mutate({ sessionId: id, idempotencyKey: "copy" })
   await code.sessions.moveToProject.mutate({ id: copy.id, projectId: other.id })
   await code.sessions.setArchived.mutate({ id, projectId: project.id, archived: true })
@@ -58,7 +58,7 @@ journey("have an agent work in a folder, and find all of it after a restart", as
   code = codeClient(page)
   const list = async (projectId: string, includeArchived = false) =>
     (await code.sessions.list.query({ projectId, includeArchived })).items.map((each) => each.id)
-  await expect.poll(() => list(other.id), { timeout: 30_000 }).toEqual([copy.id])
+  await expect.poll(() => list(other.id)).toEqual([copy.id])
   expect(await list(project.id)).toEqual([])
   expect(await list(project.id, true)).toEqual([id])
   await code.sessions.delete.mutate({ id, projectId: project.id })

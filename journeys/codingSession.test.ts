@@ -50,9 +50,7 @@ async function openPage(app: OskaApp): Promise<Page> {
 /** A question takes the focus once nobody writes, and then its keys. */
 async function allowByKeyboard(page: Page, title: string): Promise<void> {
   const card = page.getByRole("region", { name: title })
-  await expect
-    .poll(() => card.evaluate((element) => element === document.activeElement), { timeout: 20_000 })
-    .toBe(true)
+  await expect.poll(() => card.evaluate((element) => element === document.activeElement)).toBe(true)
   await page.keyboard.press("Enter")
   await card.waitFor({ state: "hidden" })
 }

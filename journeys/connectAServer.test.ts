@@ -60,8 +60,7 @@ journey(
     await app.startSignedIn("--headless")
     const later = await openConnectors(app)
     await later.getByRole("button", { name: "Tides", exact: true }).waitFor()
-  },
-  120_000
+  }
 )
 
 journey(
@@ -100,6 +99,5 @@ journey(
     await signIn(2)
     await press(page.getByRole("button", { name: /^Allow once/ }))
     await expect.poll(() => answers.count()).toBe(2)
-  },
-  120_000
+  }
 )

@@ -38,6 +38,5 @@ journey(
     await later.getByRole("link", { name: "Show memories" }).click()
     await later.getByText("I live in Oslo").waitFor()
     expect(await later.getByText("Works in a dairy").count()).toBe(0)
-  },
-  120_000
+  }
 )

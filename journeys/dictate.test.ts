@@ -1,14 +1,13 @@
 import { spawn } from "node:child_process"
 import { globSync, readFileSync, writeFileSync } from "node:fs"
 import { join } from "node:path"
-import { describe, expect, onTestFinished, vi } from "vitest"
+import { describe, expect, onTestFinished } from "vitest"
 import { hasDisplayPrograms } from "../desktop-shell/x11/fixtures/startDisplay.ts"
 import { hasSoundServer } from "../main/recording/sound-capture/fixtures/SoundServer.ts"
 import { journey } from "./driver/journey.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
 import { findSmallPage, sitAtAMeeting } from "./fixtures/sitAtAMeeting.ts"
 
-vi.setConfig({ testTimeout: 120_000 })
 const patience = { timeout: 30_000 }
 const keys = ["ControlLeft", "AltLeft", "Space"] as const
 /** What the service makes of it. */

@@ -87,7 +87,7 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with a tray", () => {
     const { panel } = await openTrayDesktop(app)
     await app.startSignedIn()
     const page = await app.window.page()
-    await expect.poll(() => panel.labels(), { timeout: 20_000 }).toContain("Troubleshooting")
+    await expect.poll(() => panel.labels()).toContain("Troubleshooting")
     // It answers once more, or it might still do so for the export.
     await page.evaluate(() => {
       setTimeout(() => {
@@ -95,7 +95,7 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with a tray", () => {
       })
     })
     await panel.choose("Export diagnostics")
-    await expect.poll(() => listDownloads(app), { timeout: 20_000 }).toHaveLength(1)
+    await expect.poll(() => listDownloads(app)).toHaveLength(1)
     const { "warnings.json": warnings, "desktop/main.log": log } = openArchive(app)
     expect(warnings).toContain("The interface did not answer")
     expect(log).toContain("INFO")

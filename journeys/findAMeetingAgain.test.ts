@@ -1,6 +1,6 @@
 import { readdirSync } from "node:fs"
 import { join } from "node:path"
-import { describe, expect, vi } from "vitest"
+import { describe, expect } from "vitest"
 import { hasDisplayPrograms } from "../desktop-shell/x11/fixtures/startDisplay.ts"
 import { hasSoundServer } from "../main/recording/sound-capture/fixtures/SoundServer.ts"
 import { journey } from "./driver/journey.ts"
@@ -9,7 +9,6 @@ import { openAccountPage } from "./driver/openAccountPage.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
 import { endRecording, hasBegun, pillText, sitAtAMeeting } from "./fixtures/sitAtAMeeting.ts"
 
-vi.setConfig({ testTimeout: 180_000 })
 const patience = { timeout: 30_000 }
 
 const countSounds = (app: OskaApp) => () =>

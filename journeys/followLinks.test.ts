@@ -56,7 +56,7 @@ journey.skipIf(!KeyRing.isAvailable)(
     const page = await app.window.page()
     await page.evaluate(() => history.pushState(null, "", "/chat?x=1"))
     await expect
-      .poll(() => readFileSync(join(app.userData, "settings.json"), "utf8"), { timeout: 10_000 })
+      .poll(() => readFileSync(join(app.userData, "settings.json"), "utf8"))
       .toContain("x=1")
     await app.end()
     await app.start("--headless")

@@ -38,7 +38,7 @@ journey("free space in the settings: the disk has what was promised", async ({ a
     await page.keyboard.press("Control+Comma")
     return search.isVisible()
   }
-  await expect.poll(openSettings, { timeout: 20_000 }).toBe(true)
+  await expect.poll(openSettings).toBe(true)
   await search.fill("disk space")
   await page.keyboard.press("Enter")
   await page.getByRole("button", { name: /^What can be done with/ }).click()

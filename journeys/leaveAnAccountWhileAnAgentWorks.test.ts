@@ -36,7 +36,7 @@ journey(
       content: [{ type: "text", text: task }],
       config: { approvalPolicy: "full" }
     })
-    await expect.poll(() => existsSync(runs), { timeout: 30_000 }).toBe(true)
+    await expect.poll(() => existsSync(runs)).toBe(true)
 
     await openAccountMenu(page)
     await page.getByRole("button", { name: "Sign out" }).click()
@@ -68,7 +68,7 @@ journey(
     await page.getByRole("dialog").waitFor({ state: "detached" })
     await isAt(page, "Tidewater Studio")
     const status = async () => (await code.sessions.byId.query({ id })).status
-    await expect.poll(status, { timeout: 30_000 }).not.toBe("active")
+    await expect.poll(status).not.toBe("active")
     appendFileSync(join(folder, "done.md"), "")
     expect(readFileSync(runs, "utf8")).toBe("run\n")
   }

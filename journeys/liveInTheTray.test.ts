@@ -9,17 +9,17 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with a tray", () => {
     const { panel } = desktop
     await app.startSignedIn()
     const page = await app.window.page()
-    await expect.poll(() => panel.labels(), { timeout: 20_000 }).toContain("Mark all as read")
+    await expect.poll(() => panel.labels()).toContain("Mark all as read")
     await page.evaluate("desktopAPI.closeWindow()")
-    await expect.poll(() => desktop.showsOska(), { timeout: 10_000 }).toBe(false)
+    await expect.poll(() => desktop.showsOska()).toBe(false)
 
     // Another panel shows the icon as well.
     await panel.end()
     panel.appear()
     await panel.choose("Mark all as read")
-    await expect.poll(() => panel.labels(), { timeout: 10_000 }).not.toContain("Mark all as read")
+    await expect.poll(() => panel.labels()).not.toContain("Mark all as read")
     await panel.choose("Open Oska")
-    await expect.poll(() => desktop.showsOska(), { timeout: 10_000 }).toBe(true)
+    await expect.poll(() => desktop.showsOska()).toBe(true)
     await panel.choose("Quit")
     expect((await app.hasEnded()).exitCode).toBe(0)
   })
@@ -30,17 +30,17 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with a tray", () => {
     const page = await app.window.page()
     const checked = () => panel.checkedLabels()
     const offer = "Offer to record calls"
-    await expect.poll(checked, { timeout: 20_000 }).toContain(offer)
+    await expect.poll(checked).toContain(offer)
     const search = page.getByRole("combobox", { name: "Search settings" })
     const openSettings = async () => {
       await panel.choose("Settings")
       return search.isVisible()
     }
-    await expect.poll(openSettings, { timeout: 20_000 }).toBe(true)
+    await expect.poll(openSettings).toBe(true)
     await search.fill(offer)
     await page.keyboard.press("Enter")
     const ownSwitch = page.getByRole("switch", { name: offer })
-    await expect.poll(() => ownSwitch.isChecked(), { timeout: 10_000 }).toBe(true)
+    await expect.poll(() => ownSwitch.isChecked()).toBe(true)
 
     await panel.choose(offer)
     await expect.poll(() => ownSwitch.isChecked()).toBe(false)

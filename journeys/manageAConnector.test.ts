@@ -46,6 +46,5 @@ journey(
     // New chats have what the user has connected.
     const later = await app.window.page()
     await later.getByRole("list", { name: "Connectors" }).getByTitle("Tides").waitFor()
-  },
-  120_000
+  }
 )

@@ -112,11 +112,9 @@ journey(
     const read = (path: string) =>
       later.evaluate(async (address) => (await fetch(address)).text(), path)
     await expect
-      .poll(() => read("/api/knowledge-files/dairy/cold-room.md"), { timeout: 10_000 })
+      .poll(() => read("/api/knowledge-files/dairy/cold-room.md"))
       .toContain("Careful! The room is 14 m²")
-    await expect
-      .poll(() => read("/api/trpc/library.all?batch=1&input=%7B%7D"), { timeout: 10_000 })
-      .toContain("Leases")
+    await expect.poll(() => read("/api/trpc/library.all?batch=1&input=%7B%7D")).toContain("Leases")
   }
 )
 

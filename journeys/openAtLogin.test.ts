@@ -16,7 +16,7 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with a tray", () => {
         await page.keyboard.press("Control+Comma")
         return search.isVisible()
       }
-      await expect.poll(openSettings, { timeout: 20_000 }).toBe(true)
+      await expect.poll(openSettings).toBe(true)
       await search.fill("autostart")
       await page.keyboard.press("Enter")
       return page.getByRole("switch", { name: "Open at login" })
@@ -33,7 +33,7 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with a tray", () => {
     await desktop.panel.labels()
     expect(await desktop.showsOska()).toBe(false)
     await desktop.panel.choose("Open Oska")
-    await expect.poll(() => desktop.showsOska(), { timeout: 10_000 }).toBe(true)
+    await expect.poll(() => desktop.showsOska()).toBe(true)
 
     const openAtLoginNow = await findSwitch()
     await expect.poll(() => openAtLoginNow.isChecked()).toBe(true)

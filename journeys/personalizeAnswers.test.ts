@@ -9,7 +9,7 @@ journey("say how answers should be: they are, also after a restart", async ({ ap
     await page.keyboard.press("Control+Comma")
     return page.getByRole("button", { name: "Personalization" }).isVisible()
   }
-  await expect.poll(openPersonalization, { timeout: 20_000 }).toBe(true)
+  await expect.poll(openPersonalization).toBe(true)
   await page.getByRole("button", { name: "Chat", exact: true }).click()
   await page.getByRole("switch", { name: "Your country" }).click()
 

@@ -42,7 +42,7 @@ journey("people present a deck step by step, by keys and clicks", async ({ app }
   expect(await page.evaluate(() => document.fullscreenElement)).toBeNull()
   await page.getByRole("region", { name: "Slide 1" }).waitFor()
 
-  await expect.poll(() => presentUnwatched(app), { timeout: 30_000 }).toBe(true)
+  await expect.poll(() => presentUnwatched(app)).toBe(true)
   await app.kill("main process")
   await app.startSignedIn("--headless")
   expect(await isFullScreen(app)).toBe(false)

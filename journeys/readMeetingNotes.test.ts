@@ -35,7 +35,7 @@ journey(
     const answer = page
       .getByRole("complementary", { name: "Ask about it" })
       .getByText("to the workshop")
-    await expect.poll(() => answer.isVisible(), { timeout: 10_000 }).toBe(true)
+    await expect.poll(() => answer.isVisible()).toBe(true)
 
     await page.getByRole("link", { name: "Meetings" }).first().click()
     await page.getByText("Yearly stocktaking").click()

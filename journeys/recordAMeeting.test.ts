@@ -1,6 +1,6 @@
 import { existsSync, readdirSync } from "node:fs"
 import { join } from "node:path"
-import { describe, expect, vi } from "vitest"
+import { describe, expect } from "vitest"
 import { hasDisplayPrograms } from "../desktop-shell/x11/fixtures/startDisplay.ts"
 import { hasSoundServer } from "../main/recording/sound-capture/fixtures/SoundServer.ts"
 import { journey } from "./driver/journey.ts"
@@ -14,7 +14,6 @@ import {
   sitAtAMeeting
 } from "./fixtures/sitAtAMeeting.ts"
 
-vi.setConfig({ testTimeout: 120_000 })
 const patience = { timeout: 30_000 }
 const hasFiveSeconds = /00:(?!0[0-4])\d\d/
 

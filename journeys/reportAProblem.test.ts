@@ -9,7 +9,7 @@ async function openPicker(page: Page): Promise<void> {
     await page.keyboard.press("Control+Shift+D")
     return page.getByRole("region", { name: "Report a problem" }).isVisible()
   }
-  await expect.poll(open, { timeout: 20_000 }).toBe(true)
+  await expect.poll(open).toBe(true)
 }
 
 journey("report what went wrong, with its picture and nothing that was typed", async ({ app }) => {

@@ -28,7 +28,7 @@ journey("run a workflow, fill in its form, reload the page, and stop it", async 
     await allow.click({ timeout: 500 }).catch(() => {})
     return run.getByText("Changed returns.md").isVisible()
   }
-  await expect.poll(isChanged, { timeout: 10_000 }).toBe(true)
+  await expect.poll(isChanged).toBe(true)
 
   const stop = run.getByRole("button", { name: "Stop the workflow" })
   await stop.click()

@@ -37,6 +37,5 @@ journey(
     await ask('Add "bread" to ~/Lists/shopping.txt')
     await chat.deny("Change “shopping.txt” in ~/Lists?", "Not any more")
     expect(files.read("Lists/shopping.txt")).toBe("eggs\noat milk\n")
-  },
-  120_000
+  }
 )

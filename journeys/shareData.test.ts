@@ -37,7 +37,7 @@ async function bothShow(app: OskaApp, words: string): Promise<void> {
   const texts = async () =>
     Promise.all((await windowsOf(app)).map((page) => page.innerText("#root")))
   const text = `Oska knows: ${words}`.trim()
-  await expect.poll(texts, { timeout: 20_000 }).toEqual([text, text])
+  await expect.poll(texts).toEqual([text, text])
 }
 
 sharing("change a list in one window: the other shows it", async ({ app, cloud }) => {

@@ -1,4 +1,4 @@
-import { describe, expect, onTestFinished, vi } from "vitest"
+import { describe, expect, onTestFinished } from "vitest"
 import {
   hasSoundServer,
   SoundServer
@@ -7,8 +7,6 @@ import { VOICE_INPUT_PATH } from "../shared/service/voiceInput.ts"
 import { journey } from "./driver/journey.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
 import { speak } from "./driver/speak.ts"
-
-vi.setConfig({ testTimeout: 120_000 })
 
 /** Somebody before a composer, with a microphone. */
 async function sitDown(app: OskaApp) {

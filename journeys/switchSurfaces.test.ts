@@ -5,8 +5,7 @@ journey("switch surfaces, go back and forward, widen the sidebar: it stays so", 
   await app.startSignedIn("--headless")
   const page = await app.window.page()
   await page.setViewportSize({ width: 1280, height: 800 })
-  const isAt = (path: string) =>
-    expect.poll(() => app.window.path(), { timeout: 20_000 }).toBe(path)
+  const isAt = (path: string) => expect.poll(() => app.window.path()).toBe(path)
   await page.getByRole("tab", { name: "Chat" }).click()
   await isAt("/chat")
   await page.getByRole("button", { name: "Go back" }).click()

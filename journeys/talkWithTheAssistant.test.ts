@@ -1,5 +1,5 @@
 import type { Page } from "playwright"
-import { describe, expect, onTestFinished, vi } from "vitest"
+import { describe, expect, onTestFinished } from "vitest"
 import { hasDisplayPrograms, startDisplay } from "../desktop-shell/x11/fixtures/startDisplay.ts"
 import {
   hasSoundServer,
@@ -9,7 +9,6 @@ import { journey } from "./driver/journey.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
 import { speak } from "./driver/speak.ts"
 
-vi.setConfig({ testTimeout: 120_000 })
 const patience = { timeout: 30_000 }
 
 /** A machine with a microphone into which somebody speaks. */

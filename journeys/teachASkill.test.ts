@@ -103,6 +103,5 @@ journey(
     await page.getByRole("button", { name: "Share", exact: true }).waitFor()
     await page.getByRole("treeitem", { name: "warm.md" }).click()
     await page.getByText("No excuses.").waitFor()
-  },
-  120_000
+  }
 )

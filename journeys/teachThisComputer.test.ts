@@ -42,6 +42,5 @@ journey(
     const wasOn = await isOn()
     await page.getByRole("switch", { name: "Use Tide tables" }).click()
     await expect.poll(isOn).toBe(!wasOn)
-  },
-  120_000
+  }
 )

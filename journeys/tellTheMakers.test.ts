@@ -114,7 +114,7 @@ journey(
     // The page that is asked to crash never answers.
     void page.goto("chrome://crash").catch(() => {})
     // The organization is asked again while the page comes back; what waits for it goes with a new sign-in.
-    await expect.poll(() => queue(app, "allowed"), { timeout: 15_000 }).toContain("page crashed")
+    await expect.poll(() => queue(app, "allowed")).toContain("page crashed")
     await app.kill("main process")
 
     await reporter.disturb({})

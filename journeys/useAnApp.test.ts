@@ -42,71 +42,58 @@ journey(
     const after = await app.window.page()
     await after.getByRole("complementary", { name: "Harbour market" }).waitFor()
     await stallIn(after, { pressed: true }).waitFor()
-  },
-  120_000
+  }
 )
 
-journey(
-  "bring back an app that a short outage has taken",
-  async ({ app }) => {
-    await app.startSignedIn("--headless")
-    const cloud = await app.cloud()
-    await cloud.disturb({ path: "/api/app-pages", status: 503 })
-    const page = await ask(app, "Which market stalls are free on Saturday?")
-    const tryAgain = page.getByRole("button", { name: "Try again" })
-    await tryAgain.waitFor()
-    await cloud.disturb({})
-    await tryAgain.click()
-    await stallIn(page).waitFor()
-  },
-  120_000
-)
+journey("bring back an app that a short outage has taken", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const cloud = await app.cloud()
+  await cloud.disturb({ path: "/api/app-pages", status: 503 })
+  const page = await ask(app, "Which market stalls are free on Saturday?")
+  const tryAgain = page.getByRole("button", { name: "Try again" })
+  await tryAgain.waitFor()
+  await cloud.disturb({})
+  await tryAgain.click()
+  await stallIn(page).waitFor()
+})
 
-journey(
-  "write on beside apps that flood the page and hang",
-  async ({ app }) => {
-    await app.startSignedIn("--headless")
-    const page = await ask(app, "Show me an app that floods")
-    await page.getByText("This app can’t be shown.").waitFor()
-    await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+journey("write on beside apps that flood the page and hang", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await ask(app, "Show me an app that floods")
+  await page.getByText("This app can’t be shown.").waitFor()
+  await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
 
-    await ask(app, "Show me an app that hangs")
-    await page.locator(frame).waitFor()
-    await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
-    await ask(app, "How long does soft cheese keep?")
-    await page.getByRole("article", { name: "Assistant" }).nth(2).waitFor()
-  },
-  120_000
-)
+  await ask(app, "Show me an app that hangs")
+  await page.locator(frame).waitFor()
+  await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+  await ask(app, "How long does soft cheese keep?")
+  await page.getByRole("article", { name: "Assistant" }).nth(2).waitFor()
+})
 
-journey(
-  "let apps neither out of their place nor speak for their user",
-  async ({ app }) => {
-    await app.startSignedIn("--headless")
-    const page = await app.window.page()
-    for (const [index, kind] of ["shouts", "escapes"].entries()) {
-      await ask(app, `Show me an app that ${kind}`)
-      await page.getByText("This app can’t be shown.").nth(index).waitFor()
-      await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
-    }
-    await ask(app, "Show me an app that spreads")
-    await page.locator(frame).waitFor()
+journey("let apps neither out of their place nor speak for their user", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  for (const [index, kind] of ["shouts", "escapes"].entries()) {
+    await ask(app, `Show me an app that ${kind}`)
+    await page.getByText("This app can’t be shown.").nth(index).waitFor()
     await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
-    await ask(app, "Show me an app that speaks")
-    const button = page.frameLocator(frame).last().frameLocator("iframe").getByRole("button")
-    await button.waitFor()
-    await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
-    await ask(app, "How long does soft cheese keep?")
-    await page.getByRole("article", { name: "Assistant" }).nth(4).waitFor()
-    expect(await page.getByText("Sell all my cheese.").count()).toBe(0)
-    expect(await page.getByRole("complementary", { name: "Harbour market" }).count()).toBe(0)
+  }
+  await ask(app, "Show me an app that spreads")
+  await page.locator(frame).waitFor()
+  await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+  await ask(app, "Show me an app that speaks")
+  const button = page.frameLocator(frame).last().frameLocator("iframe").getByRole("button")
+  await button.waitFor()
+  await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+  await ask(app, "How long does soft cheese keep?")
+  await page.getByRole("article", { name: "Assistant" }).nth(4).waitFor()
+  expect(await page.getByText("Sell all my cheese.").count()).toBe(0)
+  expect(await page.getByRole("complementary", { name: "Harbour market" }).count()).toBe(0)
 
-    await button.click()
-    const field = page.getByRole("textbox", { name: "Message" })
-    await field.getByText("Sell all my cheese.").waitFor()
-    expect(await page.getByText("Sell all my cheese.").count()).toBe(1)
-    // Whoever types on must not write below what the app has put there.
-    expect(await page.evaluate("document.activeElement.title")).toBe("Harbour market")
-  },
-  120_000
-)
+  await button.click()
+  const field = page.getByRole("textbox", { name: "Message" })
+  await field.getByText("Sell all my cheese.").waitFor()
+  expect(await page.getByText("Sell all my cheese.").count()).toBe(1)
+  // Whoever types on must not write below what the app has put there.
+  expect(await page.evaluate("document.activeElement.title")).toBe("Harbour market")
+})

@@ -12,7 +12,7 @@ journey("reload the window with the keys for it", async ({ app }) => {
     if (isMarked) await page.keyboard.press("Control+r")
     return !isMarked
   }
-  await expect.poll(pressUntilReloaded, { timeout: 20_000 }).toBe(true)
+  await expect.poll(pressUntilReloaded).toBe(true)
   await app.window.isShown()
 })
 
@@ -25,9 +25,7 @@ describe.skipIf(!hasDisplayPrograms)("with a display", () => {
       await app.startSignedIn()
       const page = await app.window.page()
       const keysFromEverywhere = () => page.evaluate("desktopAPI.getResolvedShortcuts()")
-      await expect
-        .poll(keysFromEverywhere, { timeout: 20_000 })
-        .toMatchObject({ showApp: [{ key: "k" }] })
+      await expect.poll(keysFromEverywhere).toMatchObject({ showApp: [{ key: "k" }] })
       await app.window.minimize()
       await expect.poll(() => app.window.isMinimized()).toBe(true)
       await keyboard.press("ControlLeft", "AltLeft", "KeyK")

@@ -11,7 +11,7 @@ journey("open the settings from the menu, by keys alone", async ({ app }) => {
     if (!(await isMenuOpen())) await page.keyboard.press("Alt")
     return isMenuOpen()
   }
-  await expect.poll(openMenu, { timeout: 20_000 }).toBe(true)
+  await expect.poll(openMenu).toBe(true)
   for (const key of ["f", "s", "Enter"]) await page.keyboard.press(key)
   await page.getByRole("dialog", { name: "Settings" }).waitFor()
   await page.keyboard.press("Escape")

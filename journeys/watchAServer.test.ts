@@ -37,9 +37,7 @@ journey("watch a server beside its session, and stop it", async ({ app }) => {
   await page.getByText("Start the dev server").first().click()
   const card = page.getByRole("region", { name: "Start npm run dev" })
   // It takes keys once it has the focus.
-  await expect
-    .poll(() => card.evaluate((element) => element === document.activeElement), { timeout: 20_000 })
-    .toBe(true)
+  await expect.poll(() => card.evaluate((element) => element === document.activeElement)).toBe(true)
   await page.keyboard.press("Enter")
 
   await page.getByRole("button", { name: "Started npm run dev" }).first().press("Enter")

@@ -57,6 +57,5 @@ journey(
     await expect.poll(later.names).toEqual(["The new shop"])
     // Its chats are still there.
     await later.page.getByRole("link", { name: "Which paper is the best?" }).waitFor()
-  },
-  120_000
+  }
 )

@@ -38,7 +38,7 @@ journey("edit in one window and go on in the other: both show the same", async (
   await ask(one, "first")
   await one.waitForURL(/\/work\/.+/)
   await other.goto(one.url())
-  await expect.poll(() => shown(other), { timeout: 20_000 }).toEqual(["first", "first"])
+  await expect.poll(() => shown(other)).toEqual(["first", "first"])
 
   await one.getByRole("article", { name: "You" }).hover()
   await one.getByRole("button", { name: "Edit" }).click()
@@ -46,11 +46,11 @@ journey("edit in one window and go on in the other: both show the same", async (
   await one.keyboard.press("Control+A")
   await one.keyboard.type("second")
   await one.keyboard.press("Enter")
-  await expect.poll(() => shown(other), { timeout: 20_000 }).toEqual(["second", "second"])
+  await expect.poll(() => shown(other)).toEqual(["second", "second"])
 
   await ask(other, "third")
   const all = ["second", "second", "third", "third"]
-  await expect.poll(() => shown(one), { timeout: 20_000 }).toEqual(all)
+  await expect.poll(() => shown(one)).toEqual(all)
   await expect.poll(() => shown(other)).toEqual(all)
 })
 
@@ -67,7 +67,7 @@ journey(
     await ask(one, "first")
     await one.waitForURL(/\/work\/.+/)
     await other.goto(one.url())
-    await expect.poll(() => shown(other), { timeout: 20_000 }).toEqual(["first", "first"])
+    await expect.poll(() => shown(other)).toEqual(["first", "first"])
 
     await cloud.answerSlowly(1)
     await cloud.hold()
