@@ -76,6 +76,26 @@ it("runs the entry chosen by key, and the page notices nothing", async () => {
   expect(await window.page.evaluate(`[document.activeElement.id, ...seen]`)).toEqual(["first"])
 })
 
+it.each([
+  { where: "for an editor that keeps its own steps", isUnpressed: false, pressed: ["z"] },
+  { where: "but not where it means something else", isUnpressed: true, pressed: [""] }
+])("presses the key of an entry, $where", async ({ isUnpressed, pressed }) => {
+  await window.page.evaluate(`pressed = []
+    first.toggleAttribute("data-desktop-shell-unpressed", ${isUnpressed})
+    first.value = "others"
+    first.select()
+    document.execCommand("insertText", false, "typed")
+    first.onkeydown = ({ key }) => pressed.push(key)`)
+  const closed = shell.desktop.menus.popup(window, [{ type: "role", role: "undo" }])
+  await opened()
+  await key("ArrowDown")
+  await key("Enter")
+  await closed
+  await eventually(async () => expect(await valueOf("first")).toBe("others"))
+  expect(await window.page.evaluate(`pressed`)).toEqual(pressed)
+  await window.page.evaluate(`first.onkeydown = null`)
+})
+
 it("opens at the side where lines begin", async () => {
   await window.page.evaluate(`document.documentElement.dir = "rtl"`)
   const closed = shell.desktop.menus.popup(window, [{ type: "role", role: "cut" }], { x: 8, y: 40 })

@@ -72,6 +72,6 @@ export class ShellMenus implements Menus {
     const view = window.views.get(choice.view ?? -1) ?? null
     if (entry?.type !== "role") entry?.onClick(window)
     else if (edit) edit(entry.role)
-    else runRole(entry.role, window, view, this.#settings)
+    else runRole(entry.role, window, { ...choice, view }, this.#settings)
   }
 }

@@ -37,7 +37,7 @@ export function drawMenu(entries: readonly MenuEntry[], texts: MenuTexts): Drawn
 const mod = process.platform === "darwin" ? "Command" : "Ctrl"
 
 /** The browser itself has these keys. */
-const roleKeys: Partial<Record<MenuRole, string>> = {
+export const roleKeys: Partial<Record<MenuRole, string>> = {
   undo: `${mod}+Z`,
   redo: `${mod}+Shift+Z`,
   cut: `${mod}+X`,

@@ -2,6 +2,7 @@ import type { MenuRole } from "../interface/Menu.ts"
 import { ignore } from "../pages/PageTargets.ts"
 import type { ShellView } from "../views/ShellView.ts"
 import type { ShellWindow } from "../windows/ShellWindow.ts"
+import { roleKeys } from "./drawMenu.ts"
 
 /** What is not the affair of one window. */
 export interface AppRoles {
@@ -21,19 +22,23 @@ const editing = new Set<MenuRole>([
   "selectAll"
 ])
 
-/** Texts are edited in the view that has the focus; null when the window's page has it. */
+/** Where texts are edited. */
+export interface MenuFocus {
+  /** Null when the window's page has the focus. */
+  readonly view: ShellView | null
+  /** Whether keys mean something else there. */
+  readonly isUnpressed: boolean
+}
+
 export function runRole(
   role: MenuRole,
   window: ShellWindow,
-  view: ShellView | null,
+  { view, isUnpressed }: MenuFocus,
   app: AppRoles
 ): void {
   const { page } = window
   if (editing.has(role)) {
-    // The browser takes commands along with a key, and this one is none. They go where the focus is.
-    const event = { type: "rawKeyDown" as const, commands: [role] }
-    const edited = view?.edit(role) ?? page.target?.session.send("Input.dispatchKeyEvent", event)
-    edited?.catch(ignore)
+    void (view ? view.edit(role) : edit(page, role, isUnpressed)).catch(ignore)
     return
   }
   const actions: Partial<Record<MenuRole, () => void>> = {
@@ -47,4 +52,30 @@ export function runRole(
     about: () => app.showAbout(window)
   }
   actions[role]?.()
+}
+
+async function edit(
+  { target }: ShellWindow["page"],
+  role: MenuRole,
+  isUnpressed: boolean
+): Promise<void> {
+  // Editors that keep their own steps and selections hear of their keys only.
+  const key = isUnpressed ? {} : keyOf(role)
+  // The browser takes commands along with a key, which may be none. They go where the focus is.
+  const press = { type: "rawKeyDown" as const, commands: [role], ...key }
+  await target?.session.send("Input.dispatchKeyEvent", press)
+  await target?.session.send("Input.dispatchKeyEvent", { type: "keyUp", ...key })
+}
+
+function keyOf(role: MenuRole) {
+  const names = roleKeys[role]?.split("+") ?? []
+  const letter = names.at(-1)
+  if (!letter) return {}
+  const hasShift = names.includes("Shift")
+  return {
+    key: hasShift ? letter : letter.toLowerCase(),
+    code: `Key${letter}`,
+    windowsVirtualKeyCode: letter.charCodeAt(0),
+    modifiers: (process.platform === "darwin" ? 4 : 2) + (hasShift ? 8 : 0)
+  }
 }

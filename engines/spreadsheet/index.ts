@@ -58,6 +58,7 @@ export {
 export { readFormulaLink } from "./formulas/readFormulaLink.ts"
 export { shiftFormula } from "./formulas/shiftFormula.ts"
 export { toStoredFormula } from "./formulas/toStoredFormula.ts"
+export { toUniverFormula } from "./formulas/toUniverFormula.ts"
 export { digitWidthOf } from "./snapshot/digitWidth.ts"
 export type { SpreadsheetCellLink } from "./cells/findCellLinks.ts"
 export type {

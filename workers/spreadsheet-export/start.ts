@@ -6,10 +6,19 @@ import {
   type UniverExportRequest
 } from "#engines/spreadsheet/index.ts"
 
+const { promise: hasStarted, resolve: start } = Promise.withResolvers<void>()
+// Whoever waits for the lock learns that the worker has ended, however that came.
+void navigator.locks.request(name, async () => {
+  postMessage("started")
+  start()
+  await new Promise(() => {})
+})
+
 type Request = UniverExportRequest | SpreadsheetFeatureCountRequest
 
 /** Each request brings the port for its answer: several workbooks may be on their way. */
-addEventListener("message", ({ data, ports: [port] }: MessageEvent<Request>) => {
+addEventListener("message", async ({ data, ports: [port] }: MessageEvent<Request>) => {
+  await hasStarted
   if (!port) return
   if ("countedWorkbook" in data) {
     port.postMessage(countSpreadsheetFeatures(data.countedWorkbook))

@@ -45,8 +45,8 @@ const DECODERS: Readonly<Partial<Record<keyof ITextStyle, Decoder>>> = {
   }
 }
 
-/** What the grid has without a meaning for cells. */
-const WITHOUT_MEANING: ReadonlySet<string> = new Set(["ol", "bbl", "pd", "n"])
+/** What the grid has there without a meaning for texts: some of it belongs to the cell. */
+const WITHOUT_MEANING: ReadonlySet<string> = new Set(["ol", "bbl", "pd", "n", "stf"])
 
 /** Refuses what a run can't have. */
 export function toExcelRunFont(

@@ -1,4 +1,4 @@
-import { tokenizeFormula } from "./tokenizeFormula.ts"
+import { type FormulaToken, tokenizeFormula } from "./tokenizeFormula.ts"
 
 /** Files write it before functions that came after the format. */
 const PREFIX = /^_xl(?:fn|ws|pm|eta)\.(?:_xl(?:ws|fn)\.)?/i
@@ -8,7 +8,7 @@ export const withoutFunctionPrefix = (name: string): string => name.replace(PREF
 export interface FormulaNeeds {
   /** In upper case, as people type them. */
   readonly functions: readonly string[]
-  /** Whether it refers to tables or other workbooks. */
+  /** Whether it refers to other workbooks. */
   readonly refersOutside: boolean
 }
 
@@ -24,7 +24,13 @@ export function readFormulaNeeds(formula: string): FormulaNeeds {
     // The grid has a sign in its place.
     functions: functions.filter((name) => name !== "SINGLE"),
     refersOutside: tokens.some(
-      ({ kind, text }) => kind === "brackets" || (kind === "sheet" && text.includes("["))
+      ({ kind, text }, index) =>
+        (kind === "sheet" && text.includes("[")) ||
+        (kind === "brackets" && isFileNumber(text, tokens[index + 1]))
     )
   }
 }
+
+/** Of another workbook. Columns of tables stand in brackets, too, but before no name. */
+const isFileNumber = (brackets: string, next: FormulaToken | undefined): boolean =>
+  /^\[\d+\]$/.test(brackets) && (next?.kind === "name" || next?.text === "!")

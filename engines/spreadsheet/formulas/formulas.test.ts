@@ -15,7 +15,11 @@ it.each([
   ["_xlfn.CONCAT(\"_xlfn.A(\",'_xlfn.B'!A1)", "=CONCAT(\"_xlfn.A(\",'_xlfn.B'!A1)"],
   ["_xlfn._xlws.SORT(_xlfn.ANCHORARRAY(Data!B2),,-1)", "=SORT(Data!B2#,,-1)"],
   ["_xlfn.SINGLE(A1:A3)+_xlfn.SINGLE(A1:A3+1)", "=@A1:A3+@(A1:A3+1)"],
-  ["_xlfn.LET(_xlpm.rate,Tax,_xlpm.rate*2)", "=LET(rate,Tax,rate*2)"]
+  ["_xlfn.LET(_xlpm.rate,Tax,_xlpm.rate*2)", "=LET(rate,Tax,rate*2)"],
+  [
+    "Sales[[#This Row],Unit price]*Sales[[#All],[Qty]]",
+    "=Sales[[#This Row],[Unit price]]*Sales[[#All],[Qty]]"
+  ]
 ])("turns %s into what people type", (stored, typed) => {
   expect(toUniverFormula(stored)).toBe(typed)
 })
@@ -40,7 +44,8 @@ it("cuts any text without losing a character of it", () => {
 
 it.each([
   { formula: "SUM(A1)+_xlfn._xlws.filter(A:A,B:B)", functions: ["SUM", "FILTER"], outside: false },
-  { formula: "SUM(Sales[Total])", functions: ["SUM"], outside: true },
+  { formula: "SUM(Sales[2026])", functions: ["SUM"], outside: false },
+  { formula: "[1]!Rate*[2]Sheet1!A1", functions: [], outside: true },
   { formula: "'[1]Other book'!A1", functions: [], outside: true },
   { formula: '"SUM(["&A1', functions: [], outside: false }
 ])("knows what $formula needs", ({ formula, functions, outside }) => {

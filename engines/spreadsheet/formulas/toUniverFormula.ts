@@ -4,7 +4,7 @@ import { type FormulaToken, tokenizeFormula } from "./tokenizeFormula.ts"
 /** A formula as people type it, of one as files write it. The table is the one that its cell belongs to. */
 export function toUniverFormula(formula: string, tableName?: string): string {
   const needsTable = tableName !== undefined && formula.includes("[")
-  if (!needsTable && !formula.includes("_xl")) return `=${formula}`
+  if (!needsTable && !formula.includes("_xl") && !formula.includes("],")) return `=${formula}`
   const tokens = tokenizeFormula(formula)
   return `=${write(needsTable ? withTableName(tokens, tableName) : tokens)}`
 }
@@ -24,6 +24,10 @@ function write(tokens: readonly FormulaToken[]): string {
   let written = ""
   for (let at = 0; at < tokens.length; at++) {
     const { kind, text } = tokens[at]!
+    if (kind === "brackets") {
+      written += text.replace(BARE_COLUMN, "[$1]]")
+      continue
+    }
     const name = kind === "name" ? withoutFunctionPrefix(text) : text
     const sign = name === text ? undefined : SIGNS[name.toUpperCase()]
     const end = sign && tokens[at + 1]?.text === "(" ? findClosing(tokens, at + 1) : undefined
@@ -38,6 +42,9 @@ function write(tokens: readonly FormulaToken[]): string {
   }
   return written
 }
+
+/** Behind a part of the table, as in [[#This Row],Total]. The grid wants brackets around each column. */
+const BARE_COLUMN = /(?<=\],)\s*([^[\]]+)\]$/
 
 /** Two functions that files write where people type a sign. */
 const SIGNS: Readonly<Record<string, "@" | "#" | undefined>> = { SINGLE: "@", ANCHORARRAY: "#" }

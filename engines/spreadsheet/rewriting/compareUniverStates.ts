@@ -54,9 +54,15 @@ export function compareUniverStates({
     if (!owned) cells.set(row, (owned = new Map()))
     owned.set(column, { ...owned.get(column), ...intent })
   }
+  // The grid takes from the column and the row how a cell looks, and not how its number is written.
   forEachCell(touched.contents, (row, column) => {
     const intent = compareContents(baseline, final, { row, column }, writeOptions)
-    if (intent) own(row, column, intent)
+    if (!intent) return
+    own(row, column, intent)
+    const isPlain = intent.content && !final.getCellStyle(row, column)?.n
+    const { n } = isPlain ? baseline.getInheritedStyle(row, column) : {}
+    const format = n && toCellFormatEdits({ n }, {}, writeOptions)
+    if (format) own(row, column, { format })
   })
   for (const array of final.getArrayFormulas()) compareSpilledCells(baseline, array, cells, own)
   // What lay hidden under a merge isn't there for whoever sees it taken away.
@@ -72,12 +78,14 @@ export function compareUniverStates({
   }
   forEachCell(touched.styles, (row, column) => {
     const inherited = baseline.getInheritedStyle(row, column)
-    const before = baseline.getStyle(baseline.getCell(row, column)?.s)
-    const format = toCellFormatEdits(
-      { ...inherited, ...before },
-      { ...inherited, ...withoutNull(final.getCellStyle(row, column)) },
-      writeOptions
-    )
+    // Under a merge, a cell has a look that only the file knows.
+    const isUncovered = merges.removed.some((range) => isWithin(range, { row, column }))
+    const hidden = isUncovered ? baseline.mergedCells[cellKey(row, column)] : undefined
+    const before = baseline.getStyle((hidden ?? baseline.getCell(row, column))?.s)
+    const style = withoutNull(final.getCellStyle(row, column))
+    const after = { ...inherited, ...style }
+    if (!style.n && hasContent(final.getCellData(row, column))) delete after.n
+    const format = toCellFormatEdits({ ...inherited, ...before }, after, writeOptions)
     if (format) own(row, column, { format })
   })
   const releasedArrays = releaseArrays(baseline, cells, own, writeOptions)
@@ -116,6 +124,9 @@ function forEachCell(
 
 const withoutSharing = (cell: ICellData): ICellData => ({ ...cell, si: null })
 
+const hasContent = (cell: ICellData | null): boolean =>
+  Boolean(cell && (cell.f || cell.p || (cell.v ?? "") !== ""))
+
 const withoutNull = (style: IStyleData | null): IStyleData =>
   Object.fromEntries(Object.entries(style ?? {}).filter(([, value]) => value !== null))
 
@@ -123,6 +134,11 @@ interface CellPlace {
   readonly row: number
   readonly column: number
 }
+
+const isWithin = (
+  { startRow, startColumn, endRow, endColumn }: SpreadsheetRange,
+  { row, column }: CellPlace
+): boolean => row >= startRow && row <= endRow && column >= startColumn && column <= endColumn
 
 function compareContents(
   baseline: BaselineWorksheet,
@@ -173,7 +189,11 @@ function withArray(
   const isBlocked =
     content.result?.value === "#SPILL!" ||
     (spilled !== undefined &&
-      overlapsBeyondAnchor(spilled, [...tables.map(({ range }) => range), ...final.getMergeData()]))
+      (overlapsBeyondAnchor(spilled, [
+        ...tables.map(({ range }) => range),
+        ...final.getMergeData()
+      ]) ||
+        hasOtherContent(final, spilled)))
   const range = (!isBlocked && spilled) || {
     startRow: row,
     startColumn: column,
@@ -182,6 +202,18 @@ function withArray(
   }
   const { startRow, startColumn, endRow, endColumn } = range
   return { ...content, dynamicArrayRef: { startRow, startColumn, endRow, endColumn } }
+}
+
+/** The grid may not have noticed yet that somebody has just written there. */
+function hasOtherContent(final: WorksheetPatchSource, range: SpreadsheetRange): boolean {
+  const { startRow, startColumn, endRow, endColumn } = range
+  for (let row = startRow; row <= endRow; row++) {
+    for (let column = startColumn; column <= endColumn; column++) {
+      const isFirst = row === startRow && column === startColumn
+      if (!isFirst && hasContent(final.getCellData(row, column))) return true
+    }
+  }
+  return false
 }
 
 /** Whether a formula of the file comes to more or fewer values than it did. */
@@ -286,12 +318,8 @@ function assertNotCachedDynamicArray(
   { cachedDynamicArrays, worksheet }: BaselineWorksheet,
   { row, column }: CellPlace
 ): void {
-  const array = Object.values(cachedDynamicArrays).find(
-    ({ range }) =>
-      row >= range.startRow &&
-      row <= range.endRow &&
-      column >= range.startColumn &&
-      column <= range.endColumn
+  const array = Object.values(cachedDynamicArrays).find(({ range }) =>
+    isWithin(range, { row, column })
   )
   if (!array) return
   const { range, functions, refersOutside } = array

@@ -97,10 +97,14 @@ async function isNamedInFormulas(
   { package: source, part, worksheets }: XlsxWorkbook,
   column: string
 ): Promise<boolean> {
-  const reference = `[${column.replaceAll(/['[\]#@]/g, "'$&")}]`
+  const name = column.replaceAll(/['[\]#@]/g, "'$&")
+  // Some programs leave out the brackets behind a part of the table, as in [[#This Row],Total].
+  const references = [`[${name}]`, `],${name}]`]
   // Some programs write whatever isn't plain English as numbers, and not the same in names and formulas.
-  const isIn = async (candidate: XlsxBudgetedPart): Promise<boolean> =>
-    decodeText(decodeReferences(await candidate.text())).includes(reference)
+  const isIn = async (candidate: XlsxBudgetedPart): Promise<boolean> => {
+    const text = decodeText(decodeReferences(await candidate.text()))
+    return references.some((reference) => text.includes(reference))
+  }
   if (await isIn(part)) return true
   for (const sheet of worksheets) {
     if (await isIn(sheet.part)) return true

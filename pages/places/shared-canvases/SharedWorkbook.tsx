@@ -43,6 +43,7 @@ export function SharedWorkbook({ canvas, otherWays }: SharedWorkbookProps) {
         file={file}
         saving={null}
         comments={null}
+        showToasts
         onOpenLink={openLink}
         otherWays={otherWays}
       />

@@ -59,7 +59,9 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
 
   const askToLeave = useSpreadsheetLeaveQuestion()
   const close = async (): Promise<void> => {
-    if (!pending?.hasDropped() || (await askToLeave("leave"))) setOpenCanva(null)
+    if (pending?.hasDropped() && !(await askToLeave("leave"))) return
+    pending?.forgetDropped()
+    setOpenCanva(null)
   }
 
   const isWriting = written.progress === "writing"

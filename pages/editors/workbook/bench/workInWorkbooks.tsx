@@ -8,7 +8,14 @@ import "../../../base/design-system/styles.css"
 
 const themeStore = { subscribe: () => () => {}, get: () => "light" as const, set: () => {} }
 const place = document.getElementById("root")!
-const saving: SpreadsheetSaving = { kept: null, persist() {}, onPendingEdits() {} }
+const createSaving = (workbookBase64: string): SpreadsheetSaving => ({
+  place: crypto.randomUUID(),
+  show: () => () => {},
+  readLeft: async () => ({ workbookBase64, edits: null }),
+  keep() {},
+  persist: async () => null,
+  onPendingEdits() {}
+})
 let root: Root | undefined
 
 /** Settles when the cells are drawn. */
@@ -25,9 +32,10 @@ async function openWorkbook(workbookBase64: string): Promise<void> {
       <SivoProvider themeStore={themeStore}>
         <CanvaSpreadsheetViewer
           file={file}
-          saving={saving}
+          saving={createSaving(workbookBase64)}
           onOpenLink={() => {}}
           comments={null}
+          showToasts
           otherWays={null}
         />
       </SivoProvider>

@@ -24,6 +24,7 @@ import {
   createRowRuns,
   getBoundedUniverRanges,
   getRangeIndexes,
+  getWrittenRanges,
   stackRowRuns,
   visitBoundedUniverSparseMatrix,
   type CellPosition
@@ -412,19 +413,29 @@ export interface ValueChange {
     getSheetName(): string
   }[]
   readonly causedBy: string
+  /** Of the change that caused it. */
+  readonly params?: unknown
+}
+
+/** The cells that it writes, for each of its ranges. */
+function getWrittenCells(params: unknown): readonly unknown[] {
+  if (!isRecord(params)) return []
+  const { cellValue, from, to } = params
+  return isRecord(from) && isRecord(to) ? [from["value"], to["value"]] : [cellValue]
 }
 
 export function captureContentChanges(
-  { effectedRanges }: Pick<ValueChange, "effectedRanges">,
+  { effectedRanges, params }: Omit<ValueChange, "causedBy">,
   patchSource: WorkbookPatchSource,
   evidence: EditEvidence
 ): EditCaptureResult {
   const changes: SpreadsheetWorkbookChange[] = []
-  for (const place of effectedRanges) {
+  const written = getWrittenCells(params)
+  for (const [index, place] of effectedRanges.entries()) {
     const name = place.getSheetName()
     const sheet = patchSource.getWorksheet(name)
     if (!sheet) return rejectUniverEditCapture("workbook-state-unavailable")
-    const ranges = getBoundedUniverRanges([place.getRange()], "cells")
+    const ranges = getWrittenRanges(place.getRange(), written[index])
     if (!ranges) return rejectUniverEditCapture("invalid-or-oversized-payload")
     for (const range of ranges) {
       changes.push(

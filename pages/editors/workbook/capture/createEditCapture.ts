@@ -1,4 +1,8 @@
-import type { SpreadsheetRange, WorkbookPatchSource } from "#engines/spreadsheet/index.ts"
+import type {
+  SpreadsheetRange,
+  WorkbookPatchSource,
+  WorksheetPatchSource
+} from "#engines/spreadsheet/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { SpreadsheetUniverContract } from "../grid/univerContract.ts"
 import {
@@ -39,14 +43,14 @@ export function createEditCapture(contract: SpreadsheetUniverContract, workbook:
   const isGrowth = createUniverGridGrowth(contract, (id) => workbook.findSheet(id))
   const rules = { contract, mutationType: MUTATION, workbook }
   let before: Before | null = null
+  /** A merge empties cells before it is there. Others write into thousands, whose looks nobody compares. */
+  let isMerging = false
 
   const nameOf = (event: unknown): string | null => {
     const params = isRecord(event) && isRecord(event["params"]) ? event["params"] : {}
     const { subUnitId } = params
     return typeof subUnitId === "string" ? (workbook.findSheet(subUnitId)?.name ?? null) : null
   }
-  const styleAt = (sheetName: string, { row, column }: CellPosition): string =>
-    JSON.stringify(patchSource.getWorksheet(sheetName)?.getCellStyle(row, column) ?? null)
 
   return {
     /** Whether a command that is about to run would change the workbook. */
@@ -55,10 +59,13 @@ export function createEditCapture(contract: SpreadsheetUniverContract, workbook:
 
     /** Notes what can't be seen any more once the command has run. */
     recordBeforeCommand(event: unknown): void {
-      if (isRecord(event) && event["type"] === COMMAND) before = null
       const id = isRecord(event) ? event["id"] : null
-      const sheetName =
-        id === sheets.removeMerge || id === sheets.setRangeValues ? nameOf(event) : null
+      if (isRecord(event) && event["type"] === COMMAND) {
+        before = null
+        isMerging = id === sheets.addMergeCommand
+      }
+      const isClearing = isMerging && id === sheets.setRangeValues
+      const sheetName = id === sheets.removeMerge || isClearing ? nameOf(event) : null
       const sheet = sheetName === null ? null : patchSource.getWorksheet(sheetName)
       if (sheetName === null || !sheet) return
       if (id === sheets.removeMerge) {
@@ -71,7 +78,7 @@ export function createEditCapture(contract: SpreadsheetUniverContract, workbook:
       before = cells && {
         kind: "add-merge-clear",
         sheetName,
-        beforeStyleByCell: new Map(cells.map((cell) => [cell, styleAt(sheetName, cell)]))
+        beforeStyleByCell: new Map(cells.map((cell) => [cell, styleAt(sheet, cell)]))
       }
     },
 
@@ -79,7 +86,8 @@ export function createEditCapture(contract: SpreadsheetUniverContract, workbook:
       const id = isRecord(event) ? event["id"] : null
       const removed =
         id === sheets.removeMerge ? getRemovedMergeRanges(before, patchSource) : undefined
-      const restyled = id === sheets.addMerge ? getRestyledMergeMasters(before, styleAt) : undefined
+      const restyled =
+        id === sheets.addMerge ? getRestyledMergeMasters(before, patchSource) : undefined
       if (id === sheets.removeMerge || id === sheets.addMerge) before = null
       return captureSpreadsheetUniverCommand({
         ...rules,
@@ -121,14 +129,19 @@ function getRemovedMergeRanges(
   return before.beforeMerges.filter((range) => !left.has(toRangeKey(range)))
 }
 
+const styleAt = (sheet: WorksheetPatchSource, { row, column }: CellPosition): string =>
+  JSON.stringify(sheet.getCellStyle(row, column))
+
+/** Null when the sheet has gone. */
 function getRestyledMergeMasters(
   before: Before | null,
-  styleAt: (sheetName: string, cell: CellPosition) => string
-): readonly CellPosition[] | undefined {
+  patchSource: WorkbookPatchSource
+): readonly CellPosition[] | null | undefined {
   if (before?.kind !== "add-merge-clear") return undefined
-  const { sheetName, beforeStyleByCell } = before
-  return [...beforeStyleByCell.keys()].filter(
-    (cell) => styleAt(sheetName, cell) !== beforeStyleByCell.get(cell)
+  const sheet = patchSource.getWorksheet(before.sheetName)
+  if (!sheet) return null
+  return Array.from(before.beforeStyleByCell).flatMap(([cell, style]) =>
+    styleAt(sheet, cell) === style ? [] : [cell]
   )
 }
 

@@ -62,6 +62,24 @@ export const readLegacyStyles = (
     )
   )
 
+/** By the grid's names for them. */
+const FIELDS = {
+  bg: "backgroundColor",
+  bl: "bold",
+  bd: "border",
+  cl: "fontColor",
+  ff: "fontFamily",
+  fs: "fontSize",
+  ht: "horizontalAlign",
+  it: "italic",
+  n: "numberFormat",
+  stf: "shrinkToFit",
+  st: "strikethrough",
+  ul: "underline",
+  vt: "verticalAlign",
+  tb: "wrapText"
+} as const satisfies Readonly<Record<string, keyof SpreadsheetCellStyle>>
+
 const noStyle = univerStyleToCompleteSpreadsheetCellStyle(null)
 
 /** What a change of values says of styles: all of a cell's, only what it sets, or that they are gone. */
@@ -76,9 +94,12 @@ export function readLegacyStylePatches(
     const entry = cellValue[row]?.[column]
     if (entry === null) return noStyle
     const stored = univerStyleToCompleteSpreadsheetCellStyle(sheet.getCellStyle(row, column))
-    if (replacesStyles || !isRecord(entry?.s)) return stored
-    const set = univerStyleToCompleteSpreadsheetCellStyle(entry.s)
-    return Object.fromEntries(Object.entries(set).filter(([, value]) => value !== null))
+    const set = entry?.s
+    if (replacesStyles || !isRecord(set)) return stored
+    // Of a border, a change may name one side alone.
+    return Object.fromEntries(
+      Object.entries(FIELDS).flatMap(([key, name]) => (key in set ? [[name, stored[name]]] : []))
+    )
   }
   return toStyleChange(sheetName, range, readMatrix(range, styleOf))
 }

@@ -33,6 +33,9 @@ const boundsOf = ({ startRow, endRow, startColumn, endColumn }: SpreadsheetRange
   endColumn
 })
 
+const countCells = ({ startRow, endRow, startColumn, endColumn }: SpreadsheetRange): number =>
+  (endRow - startRow + 1) * (endColumn - startColumn + 1)
+
 /** Null when one of them is none, lies outside of the grid, or all together are too many cells. */
 export function getBoundedUniverRanges(
   values: readonly unknown[],
@@ -46,12 +49,53 @@ export function getBoundedUniverRanges(
     if (axis !== "columns" && value.endRow >= EXCEL_LIMITS.rows) return null
     if (axis !== "rows" && value.endColumn >= EXCEL_LIMITS.columns) return null
     if (axis === "cells") {
-      cells += (value.endRow - value.startRow + 1) * (value.endColumn - value.startColumn + 1)
+      cells += countCells(value)
       if (cells > GRID_CELL_COUNT) return null
     }
     ranges.push(boundsOf(value))
   }
   return ranges
+}
+
+/** Up to so many cells it costs nothing to look at those between the changed ones, too. */
+const MOST_CELLS_AROUND = 10_000
+
+/**
+ * Where values were written. `around` is the grid's one range for all of them, which may be most of a large sheet for two
+ * cells, or for one that has moved. Null as for `getBoundedUniverRanges`.
+ */
+export function getWrittenRanges(
+  around: SpreadsheetRange,
+  written: unknown
+): readonly SpreadsheetRange[] | null {
+  const isSmall = countCells(around) <= MOST_CELLS_AROUND
+  return getBoundedUniverRanges((isSmall ? null : getColumnSpans(written)) ?? [around], "cells")
+}
+
+/** Column by column from the first cell that is there to the last, with neighbours joined. */
+function getColumnSpans(matrix: unknown): readonly SpreadsheetRange[] | null {
+  const spans = new Map<number, SpreadsheetRange>()
+  const isRead = visitBoundedUniverSparseMatrix(matrix, ({ row, column }) => {
+    const span = spans.get(column)
+    // The rows come in their order.
+    if (span) span.endRow = row
+    else spans.set(column, { startRow: row, startColumn: column, endRow: row, endColumn: column })
+    return true
+  })
+  if (!isRead) return null
+  const joined: SpreadsheetRange[] = []
+  for (const span of [...spans.values()].toSorted(
+    (one, other) => one.startColumn - other.startColumn
+  )) {
+    const last = joined.at(-1)
+    const isNeighbour =
+      last?.endColumn === span.startColumn - 1 &&
+      last.startRow === span.startRow &&
+      last.endRow === span.endRow
+    if (isNeighbour) last.endColumn = span.endColumn
+    else joined.push(span)
+  }
+  return joined
 }
 
 /** Each row or column once, in order. */

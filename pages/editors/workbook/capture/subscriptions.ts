@@ -80,7 +80,7 @@ export function subscribeToUniverValueChanges({
     if (event.params && isCalculated(event as never)) calculated.add(event.params)
   })
   const changed = api.addEvent(api.Event.SheetValueChanged, ({ payload, effectedRanges }) => {
-    const change = { effectedRanges, causedBy: payload.id }
+    const change = { effectedRanges, causedBy: payload.id, params: payload.params }
     const result = editCapture.captureValueChange(change, getEditEvidence())
     if (!payload.params || !calculated.has(payload.params)) {
       handleUniverEditCaptureResult(result, callbacks)

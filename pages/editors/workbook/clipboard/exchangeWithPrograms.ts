@@ -5,6 +5,7 @@ import {
   DateSystem,
   isFormulaString,
   type IStyleData,
+  isTextFormat,
   numfmt,
   ObjectMatrix,
   type Worksheet
@@ -70,12 +71,17 @@ export function exchangeWithPrograms(
       makeRoom(api, place, range)
       return { redos: [], undos: [] }
     },
-    onPasteCells(_from, { subUnitId, range }, pasted) {
+    onPasteCells(from, { subUnitId, range }, pasted) {
       const target = api.getActiveWorkbook()?.getSheetBySheetId(subUnitId)?.getSheet()
+      const formats = range.cols.map((column) => target?.getColumnStyle(column)?.n)
       pasted.forValue((row, column, cell) => {
         const unmarked = unmarkCell(cell, cells)
+        const n = formats[column]
         if (unmarked) pasted.setValue(row, column, countFromOwnStart(api, unmarked))
-        else if (cell.p && target) {
+        else if (!from && !cell.p && isTextFormat(n?.pattern)) {
+          // The grid asks the cell alone, and would make a number of 01067.
+          pasted.setValue(row, column, { ...cell, s: { n, ...(cell.s as IStyleData | null) } })
+        } else if (cell.p && target) {
           const shown = target.getComposedCellStyle(range.rows[row]!, range.cols[column]!)
           pasted.setValue(row, column, { ...cell, p: withFont(cell.p, shown) })
         }

@@ -1,4 +1,5 @@
 import { numfmt } from "@univerjs/core"
+import { translateFormatLetters, translateFormatSeparators } from "#engines/spreadsheet/index.ts"
 
 export interface CopiedNumber {
   readonly value: number
@@ -24,61 +25,28 @@ export function readCalcNumber({ value, format, text }: CalcCell): CopiedNumber 
   const number = Number(value.replace(",", "."))
   if (value.trim() === "" || !Number.isFinite(number)) return null
   const [own, other = "0", ...code] = format.split(";")
-  const written = translateKeywords(code.join(";"), Number(other) || Number(own))
+  const written = translateFormatLetters(
+    code.join(";"),
+    LANGUAGES[(Number(other) || Number(own)) & 0x3ff] ?? "en"
+  )
   const patterns = numfmt.isValidFormat(written)
     ? numfmt.isDateFormat(written)
       ? [written]
-      : [translateSeparators(written, "."), translateSeparators(written, ",")]
+      : [translateFormatSeparators(written, "."), translateFormatSeparators(written, ",")]
     : []
   const shown = patterns.find((pattern) => isSameNumber(numfmt.format(pattern, number), text))
   return { value: number, pattern: shown || patterns[0] || GENERAL }
 }
 
-/** Letters that stand for days, months, years and hours, by languages without their regions. */
-const LETTERS: Readonly<Record<number, Readonly<Record<string, string>>>> = {
-  7: { T: "D", J: "Y" },
-  10: { A: "Y" },
-  11: { P: "D", K: "M", V: "Y", T: "H" },
-  12: { J: "D", A: "Y" },
-  16: { G: "D", A: "Y" },
-  19: { J: "Y" },
-  22: { A: "Y" }
-}
-/** Texts, characters after a backslash, what stands in brackets, and the halves of a day. */
-const FIXED = /"[^"]*"|\\.|\[[^\]]*\]|AM\/PM/gi
-const COLOR = /^\[(?:black|blue|cyan|green|magenta|red|white|yellow)\]$/i
-
-function translateKeywords(code: string, language: number): string {
-  const letters = LETTERS[language & 0x3ff] ?? {}
-  const translate = (part: string): string =>
-    part.replaceAll(/[A-Z]/g, (letter) => letters[letter] ?? letter)
-  return eachPart(code, translate, (fixed) => {
-    if (!/^\[\p{L}+\]$/u.test(fixed) || COLOR.test(fixed)) return fixed
-    const duration = translate(fixed)
-    // All others are colours, by names that only their language has.
-    return /^\[(?:H+|M+|S+)\]$/i.test(duration) ? duration : ""
-  })
-}
-
-const translateSeparators = (code: string, decimal: "." | ","): string =>
-  eachPart(code, (part) =>
-    part.replaceAll(/(?<=[#0?])[.,\s'’](?=[#0?])/g, (separator) =>
-      separator === decimal ? "." : ","
-    )
-  )
-
-function eachPart(
-  code: string,
-  change: (part: string) => string,
-  changeFixed = (fixed: string): string => fixed
-): string {
-  let changed = ""
-  let at = 0
-  for (const { 0: fixed, index } of code.matchAll(FIXED)) {
-    changed += change(code.slice(at, index)) + changeFixed(fixed)
-    at = index + fixed.length
-  }
-  return changed + change(code.slice(at))
+/** As LibreOffice counts languages, without their regions. */
+const LANGUAGES: Readonly<Record<number, string>> = {
+  7: "de",
+  10: "es",
+  11: "fi",
+  12: "fr",
+  16: "it",
+  19: "nl",
+  22: "pt"
 }
 
 const isSameNumber = (one: string, other: string): boolean => digitsOf(one) === digitsOf(other)

@@ -7,7 +7,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
 import type { SpreadsheetSelection } from "../charts/selections.ts"
 import { getSpreadsheetCommentBubbleStyle } from "../overlays/overlayStyles.ts"
-import type { Rect } from "../overlays/placedRect.ts"
+import type { PlacedRect, Rect } from "../overlays/placedRect.ts"
 import type { DrawingLayout } from "../overlays/useDrawingLayout.ts"
 import { useRangeLayout } from "./useRangeLayout.ts"
 import type { WorkbookComments } from "./WorkbookComments.ts"
@@ -67,6 +67,7 @@ export function SheetComments({
       {!open && isOffered && selection && isHere(selection) && (
         <CommentOffer
           range={selection.ranges.at(-1)!}
+          isChart={selection.selection?.type === "chart"}
           layout={layout}
           onPress={() => select(selection)}
         />
@@ -99,6 +100,15 @@ function RangeFrame({ range, layout }: RangeProps) {
   )
 }
 
+/** Of a mark, in pixels. */
+const MOST_WIDTH = 28
+
+/** Outside of a range, at its corner: inside it would cover the last digits. */
+const placeAtCorner = ({ left, top, width, clipRect }: PlacedRect) => ({
+  left: Math.min(left + width, clipRect.left + clipRect.width - MOST_WIDTH),
+  top
+})
+
 interface CommentMarkProps {
   readonly anchor: SpreadsheetSelection
   readonly number: number
@@ -109,11 +119,7 @@ interface CommentMarkProps {
 
 function CommentMark({ anchor, number, instruction, layout, onOpen }: CommentMarkProps) {
   const t = useTranslations("Spreadsheet.comments")
-  const elementRef = useRangeLayout<HTMLButtonElement>(
-    anchor.ranges[0]!,
-    layout,
-    ({ left, top, width }) => ({ left: left + width, top })
-  )
+  const elementRef = useRangeLayout<HTMLButtonElement>(anchor.ranges[0]!, layout, placeAtCorner)
   return (
     <>
       {anchor.ranges.map((range) => (
@@ -123,7 +129,7 @@ function CommentMark({ anchor, number, instruction, layout, onOpen }: CommentMar
         ref={elementRef}
         type="button"
         aria-label={t("mark", { number, place: anchor.label, instruction })}
-        className="pointer-events-auto absolute flex h-5 min-w-5 -translate-1/2 items-center justify-center gap-0.5 rounded-full bg-[#1d4ed8] px-1 text-ui-xs font-medium text-[white] shadow-control"
+        className="pointer-events-auto absolute flex h-5 min-w-5 -translate-y-full items-center justify-center gap-0.5 rounded-full bg-[#1d4ed8] px-1 text-ui-xs font-medium text-[white] shadow-control"
         style={{ display: "none" }}
         onClick={onOpen}
       >
@@ -134,20 +140,32 @@ function CommentMark({ anchor, number, instruction, layout, onOpen }: CommentMar
   )
 }
 
-/** Stands on a corner of the selected cells, where it covers the least of them and of the others. */
-function CommentOffer({ range, layout, onPress }: RangeProps & { readonly onPress: () => void }) {
+/** Beside it, a column can still be taken by its edge. */
+const EDGE_WIDTH = 5
+const OFFER_SIZE = 20
+
+interface CommentOfferProps extends RangeProps {
+  readonly isChart: boolean
+  readonly onPress: () => void
+}
+
+/** Nobody has asked for it, so it covers no cell: it stands in the header of the last column, or within the chart. */
+function CommentOffer({ range, isChart, layout, onPress }: CommentOfferProps) {
   const t = useTranslations("Spreadsheet.comments")
-  const elementRef = useRangeLayout<HTMLButtonElement>(range, layout, ({ left, top, width }) => ({
-    left: left + width,
-    top
-  }))
+  const elementRef = useRangeLayout<HTMLButtonElement>(range, layout, (rect, getRangeRect) => {
+    const left = rect.left + rect.width - OFFER_SIZE - EDGE_WIDTH
+    if (isChart) return { left, top: rect.top + OFFER_SIZE + EDGE_WIDTH }
+    // Frozen rows lie between the header and the cells that scroll.
+    const first = getRangeRect({ ...range, startRow: 0, endRow: 0 })
+    return { left, top: (first ?? rect).clipRect.top }
+  })
   return (
     <button
       ref={elementRef}
       type="button"
       aria-label={t("comment")}
       title={t("comment")}
-      className="pointer-events-auto absolute flex size-5 -translate-1/2 items-center justify-center rounded-full bg-overlay text-default shadow-control hover:bg-[#1d4ed8] hover:text-[white]"
+      className="pointer-events-auto absolute flex size-5 -translate-y-full items-center justify-center rounded-full bg-overlay text-default shadow-control hover:bg-[#1d4ed8] hover:text-[white]"
       style={{ display: "none" }}
       onClick={onPress}
     >

@@ -1,3 +1,4 @@
+import { FormulaDataModel } from "@univerjs/preset-sheets-core"
 import type { FWorkbook, FWorksheet } from "@univerjs/sheets/facade"
 import {
   type ChartFormulaResolver,
@@ -5,27 +6,34 @@ import {
   parseChartReference,
   type SpreadsheetRange
 } from "#engines/spreadsheet/index.ts"
+import { createSpillReader } from "./livePatchSource.ts"
+import { getGridService } from "./renderUnit.ts"
 
-/** Reads what charts name, from the workbook as it is now. What is hidden isn't drawn. */
+/** Reads what charts name, from the workbook as it is now. What is hidden is drawn only where the chart says so. */
 export const createChartFormulaResolver =
   (workbook: FWorkbook): ChartFormulaResolver =>
-  ({ formula, sheetName, valueType }) => {
+  ({ formula, sheetName, valueType, withHidden = false }) => {
     const areas = parseChartReference(formula, sheetName, (name) =>
       findMeaning(workbook, name, sheetName)
     )
     const values: string[] = []
     let formatCode: string | undefined
+    let columnCount = 1
     for (const { sheetName: name, range } of areas ?? []) {
       const sheet = workbook.getSheetByName(name)
       if (!sheet) return { type: "unresolved" }
-      const read = valueType === "raw" ? readRawValues : readDisplayedValues
       const inUse = withinUse(sheet, range)
       if (!inUse) continue
-      for (const value of read(sheet, inUse)) values.push(value)
-      const first = sheet.getSheet().getCellRaw(inUse.startRow, inUse.startColumn)
-      formatCode ??= workbook.getWorkbook().getStyles().getStyleByCell(first)?.n?.pattern
+      const { rows, columns } = listCells(sheet, inUse, withHidden)
+      const read =
+        valueType === "raw" ? createRawReader(workbook, sheet) : createDisplayReader(sheet, inUse)
+      for (const row of rows) for (const column of columns) values.push(read(row, column))
+      if (areas?.length === 1) columnCount = columns.length
+      // A cell says nothing of a format that its whole column or row has.
+      const style = sheet.getSheet().getComposedCellStyle(inUse.startRow, inUse.startColumn)
+      formatCode ??= style.n?.pattern
     }
-    return areas ? { type: "resolved", values, formatCode } : { type: "unresolved" }
+    return areas ? { type: "resolved", values, columnCount, formatCode } : { type: "unresolved" }
   }
 
 /** Of a defined name. That of the chart's own sheet comes first. */
@@ -58,32 +66,37 @@ function withinUse(sheet: FWorksheet, range: SpreadsheetRange): SpreadsheetRange
     : { startRow, startColumn, endRow, endColumn }
 }
 
-function* visibleCells(
+function listCells(
+  sheet: FWorksheet,
+  { startRow, startColumn, endRow, endColumn }: SpreadsheetRange,
+  withHidden: boolean
+): { readonly rows: readonly number[]; readonly columns: readonly number[] } {
+  const worksheet = sheet.getSheet()
+  const list = (start: number, end: number, isVisible: (index: number) => boolean) =>
+    Array.from({ length: end - start + 1 }, (_, place) => start + place).filter(
+      (index) => withHidden || isVisible(index)
+    )
+  return {
+    rows: list(startRow, endRow, (row) => worksheet.getRowVisible(row)),
+    columns: list(startColumn, endColumn, (column) => worksheet.getColVisible(column))
+  }
+}
+
+type CellReader = (row: number, column: number) => string
+
+function createRawReader(workbook: FWorkbook, sheet: FWorksheet): CellReader {
+  const worksheet = sheet.getSheet()
+  const readSpilled = createSpillReader(getGridService(workbook, FormulaDataModel), workbook, sheet)
+  return (row, column) =>
+    String(worksheet.getCellRaw(row, column)?.v ?? readSpilled(row, column)?.v ?? "")
+}
+
+function createDisplayReader(
   sheet: FWorksheet,
   { startRow, startColumn, endRow, endColumn }: SpreadsheetRange
-): Generator<readonly [row: number, column: number]> {
-  const worksheet = sheet.getSheet()
-  for (let row = startRow; row <= endRow; row++) {
-    if (!worksheet.getRowVisible(row)) continue
-    for (let column = startColumn; column <= endColumn; column++) {
-      if (worksheet.getColVisible(column)) yield [row, column]
-    }
-  }
-}
-
-function* readRawValues(sheet: FWorksheet, range: SpreadsheetRange): Generator<string> {
-  const worksheet = sheet.getSheet()
-  for (const [row, column] of visibleCells(sheet, range)) {
-    yield String(worksheet.getCellRaw(row, column)?.v ?? "")
-  }
-}
-
-function* readDisplayedValues(sheet: FWorksheet, range: SpreadsheetRange): Generator<string> {
-  const { startRow, startColumn, endRow, endColumn } = range
+): CellReader {
   const texts = sheet
     .getRange(startRow, startColumn, endRow - startRow + 1, endColumn - startColumn + 1)
     .getDisplayValues()
-  for (const [row, column] of visibleCells(sheet, range)) {
-    yield texts[row - startRow]?.[column - startColumn] ?? ""
-  }
+  return (row, column) => texts[row - startRow]?.[column - startColumn] ?? ""
 }

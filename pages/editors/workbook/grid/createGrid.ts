@@ -20,6 +20,7 @@ import type { Rect } from "../overlays/placedRect.ts"
 import { withUniverSpreadsheetAppearance } from "./appearance.ts"
 import { readGridTheme } from "./gridTheme.ts"
 import { hiddenMenus } from "./hiddenMenus.ts"
+import { leaveOutChoices } from "./leaveOutChoices.ts"
 import { MemoryStorage } from "./MemoryStorage.ts"
 import { getRenderUnit } from "./renderUnit.ts"
 import {
@@ -57,6 +58,8 @@ class DrawnConditionalFormats extends UniverSheetsConditionalFormattingUIPlugin 
 export interface GridOptions {
   readonly host: HTMLElement
   readonly words: UniverWords
+  /** How numbers and dates are written, such as "de-AT". */
+  readonly numberLocale: string
   readonly isDark: boolean
 }
 
@@ -93,10 +96,10 @@ export function getArgumentCounts(name: string): ArgumentCounts | undefined {
 }
 
 /** Everything of the grid comes with this file, which is loaded with the first workbook. */
-export function createGrid({ host, words, isDark }: GridOptions): Grid {
+export function createGrid({ host, words, numberLocale, isDark }: GridOptions): Grid {
   const formulaWorker = new Worker(
     new URL("../../../../workers/spreadsheet-formulas/start.ts", import.meta.url),
-    { type: "module" }
+    { type: "module", name: numberLocale }
   )
   const { univer, univerAPI: api } = createUniver({
     locale: words.locale,
@@ -130,6 +133,7 @@ export function createGrid({ host, words, isDark }: GridOptions): Grid {
           isRecalculated ? CalculationMode.FORCED : CalculationMode.NO_CALCULATION
         )
       const opened = api.createWorkbook(withUniverSpreadsheetAppearance(workbook, isDark))
+      leaveOutChoices(api)
       for (const table of formulaData.tables) {
         api.syncExecuteCommand(SetSuperTableMutation.id, table)
       }

@@ -7,7 +7,7 @@ import type { SpreadsheetRange } from "#engines/spreadsheet/index.ts"
 import type { Disposable } from "./disposables.ts"
 import { getGridService, getRenderUnit } from "./renderUnit.ts"
 
-/** Tells when somebody begins to write in a cell, and when it ends. */
+/** Tells when somebody begins to write in a cell, with each letter, and when it ends. */
 export function subscribeToUniverCellEditChanges({
   api,
   onCellEditChange
@@ -16,10 +16,12 @@ export function subscribeToUniverCellEditChanges({
   readonly onCellEditChange: (isEditing: boolean) => void
 }): Disposable {
   const started = api.addEvent(api.Event.SheetEditStarted, () => onCellEditChange(true))
+  const changed = api.addEvent(api.Event.SheetEditChanging, () => onCellEditChange(true))
   const ended = api.addEvent(api.Event.SheetEditEnded, () => onCellEditChange(false))
   return {
     dispose() {
       started.dispose()
+      changed.dispose()
       ended.dispose()
     }
   }

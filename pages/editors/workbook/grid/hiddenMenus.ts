@@ -35,6 +35,8 @@ const HIDDEN_MENU_IDS: readonly string[] = [
   "sheet.command.delete-worksheet-protection-from-sheet-bar",
   "sheet.command.view-sheet-permission-from-sheet-bar",
   sheets.SetShrinkToFitCommand.id,
+  // How the workbook is computed.
+  "sheets-formula-ui.operation.calculation-options",
   // It covers the whole window.
   "base-ui.operation.toggle-fullscreen",
   "ui.operation.open-feature-search"

@@ -1,5 +1,5 @@
-import { BooleanNumber, type ICellData, type IRange } from "@univerjs/core"
-import { FormulaDataModel } from "@univerjs/preset-sheets-core"
+import { BooleanNumber, CellValueType, type ICellData, type IRange } from "@univerjs/core"
+import type { FormulaDataModel } from "@univerjs/preset-sheets-core"
 import type { FWorkbook, FWorksheet } from "@univerjs/sheets/facade"
 import type {
   ArrayFormula,
@@ -7,7 +7,6 @@ import type {
   WorkbookPatchSource,
   WorksheetPatchSource
 } from "#engines/spreadsheet/index.ts"
-import { getGridService } from "./renderUnit.ts"
 
 interface FormulaRange {
   /** As the grid has them, row by row. Only some facades know them. */
@@ -20,15 +19,40 @@ export function getFinalCellData(range: FormulaRange, cell: ICellData): ICellDat
   return typeof formula === "string" && formula.trim() !== "" ? { ...cell, f: formula } : cell
 }
 
+/** Reads what formulas have put into cells, which the cells themselves don't say. */
+export function createSpillReader(
+  arrayFormulas: FormulaDataModel,
+  workbook: FWorkbook,
+  sheet: FWorksheet
+): (row: number, column: number) => ICellData | null {
+  const cells = arrayFormulas.getArrayFormulaCellData()[workbook.getId()]?.[sheet.getSheetId()]
+  return (row, column) => {
+    const cell = cells?.[row]?.[column]
+    if (!cell) return null
+    // As the grid shows it: of an empty cell, a formula makes 0.
+    return cell.v == null && cell.t == null ? { v: 0, t: CellValueType.NUMBER } : cell
+  }
+}
+
 /** The grid's formulas that fill a range. */
-function getArrayFormulas(workbook: FWorkbook, sheet: FWorksheet): readonly ArrayFormula[] {
-  const registry = getGridService(workbook, FormulaDataModel)
-  const ranges = registry.getArrayFormulaRange()[workbook.getId()]?.[sheet.getSheetId()]
+function getArrayFormulas(
+  arrayFormulas: FormulaDataModel,
+  workbook: FWorkbook,
+  sheet: FWorksheet
+): readonly ArrayFormula[] {
+  const ranges = arrayFormulas.getArrayFormulaRange()[workbook.getId()]?.[sheet.getSheetId()]
   const rows: readonly Readonly<Record<string, IRange>>[] = Object.values(ranges ?? {})
+  const readCell = createSpillReader(arrayFormulas, workbook, sheet)
   return rows.flatMap((cells) =>
     Object.values(cells).flatMap(({ startRow, startColumn, endRow, endColumn }) => {
       const formula = sheet.getSheet().getCellRaw(startRow, startColumn)?.f
-      return formula ? [{ startRow, startColumn, endRow, endColumn, formula }] : []
+      if (!formula) return []
+      const results = Array.from({ length: endRow - startRow + 1 }, (_row, down) =>
+        Array.from({ length: endColumn - startColumn + 1 }, (_cell, across) =>
+          readCell(startRow + down, startColumn + across)
+        )
+      )
+      return [{ startRow, startColumn, endRow, endColumn, formula, results }]
     })
   )
 }
@@ -37,6 +61,7 @@ function getArrayFormulas(workbook: FWorkbook, sheet: FWorksheet): readonly Arra
 export function createLiveUniverPatchSource(
   workbook: FWorkbook,
   dateSystem: DateSystem,
+  arrayFormulas: FormulaDataModel,
   unimplementedFunctions: readonly string[] = []
 ): WorkbookPatchSource {
   return {
@@ -58,7 +83,7 @@ export function createLiveUniverPatchSource(
         getRowData: (row) => sheet.getRowManager().getRow(row) ?? null,
         getColumnData: (column) => sheet.getColumnManager().getColumn(column) ?? null,
         isGridlinesShown: () => sheet.getConfig().showGridlines !== BooleanNumber.FALSE,
-        getArrayFormulas: () => getArrayFormulas(workbook, facade)
+        getArrayFormulas: () => getArrayFormulas(arrayFormulas, workbook, facade)
       }
     }
   }

@@ -7,11 +7,12 @@ import { getGridService } from "./renderUnit.ts"
 export const getTables = (workbook: FWorkbook): ReadonlyMap<string, ISuperTable> =>
   getGridService(workbook, ISuperTableService).getTableMap(workbook.getId()) ?? new Map()
 
-export const hasTableIn = (
+/** The first one in a range, behind its name. */
+export const findTable = (
   workbook: FWorkbook,
   sheetId: string,
   range: SpreadsheetRange
-): boolean =>
-  Array.from(getTables(workbook).values()).some(
-    (table) => table.sheetId === sheetId && haveCommonCells(table.range, range)
+): readonly [string, ISuperTable] | undefined =>
+  Array.from(getTables(workbook)).find(
+    ([, table]) => table.sheetId === sheetId && haveCommonCells(table.range, range)
   )

@@ -8,6 +8,7 @@ const sheetsRoles = {
   setRangeValues: "SetRangeValuesMutation",
   moveRange: "MoveRangeMutation",
   addMerge: "AddWorksheetMergeMutation",
+  addMergeCommand: "AddWorksheetMergeCommand",
   removeMerge: "RemoveWorksheetMergeMutation",
   setNumberFormat: "SetNumfmtMutation",
   removeNumberFormat: "RemoveNumfmtMutation",

@@ -1,9 +1,11 @@
-import type { Cell, Workbook, Worksheet } from "@cj-tech-master/excelts"
-import type {
-  SpreadsheetCellContent,
-  SpreadsheetCellStyle,
-  SpreadsheetRange,
-  SpreadsheetWorkbookChange
+import type { Cell, CellFormulaValue, Workbook, Worksheet } from "@cj-tech-master/excelts"
+import {
+  digitWidthOf,
+  EXCEL_LIMITS,
+  type SpreadsheetCellContent,
+  type SpreadsheetCellStyle,
+  type SpreadsheetRange,
+  type SpreadsheetWorkbookChange
 } from "#engines/spreadsheet/index.ts"
 import { applyCellStyle } from "./applyCellStyle.ts"
 import { spreadsheetCellContentToExcelCellValue } from "./excelValues.ts"
@@ -58,7 +60,11 @@ function applySpreadsheetCellContentChange(
   change: ChangeOf<"set-cell-content">
 ): boolean {
   const isApplied = forEachCell<SpreadsheetCellContent>(sheet, change, (cell, content) => {
-    cell.value = spreadsheetCellContentToExcelCellValue(content)
+    const value = spreadsheetCellContentToExcelCellValue(content)
+    const isSameFormula =
+      typeof value === "object" && value && "formula" in value && value.formula === cell.formula
+    // The file also says which cells it fills.
+    cell.value = isSameFormula ? { ...(cell.value as CellFormulaValue), ...value } : value
   })
   // Other programs compute all formulas anew.
   if (isApplied) workbook.calcProperties = { ...workbook.calcProperties, fullCalcOnLoad: true }
@@ -99,9 +105,6 @@ function forEachCell<Entry>(
   return isApplied
 }
 
-/** Of the usual font, with the room beside a text. */
-const PIXELS_PER_CHARACTER = 7
-const COLUMN_PADDING_PIXELS = 5
 const POINTS_PER_PIXEL = 0.75
 
 function applySpreadsheetColumnWidthChange(
@@ -109,8 +112,9 @@ function applySpreadsheetColumnWidthChange(
   { column, widthPixels }: ChangeOf<"set-column-width">
 ): boolean {
   if (!isIndex(column) || !isSize(widthPixels)) return false
-  const characters = (widthPixels - COLUMN_PADDING_PIXELS) / PIXELS_PER_CHARACTER
-  sheet.getColumn(column + 1).width = Math.max(0, Math.round(100 * characters) / 100)
+  const { name = "Calibri", size = 11 } = sheet.workbook.defaultFont ?? {}
+  const digits = Math.round((widthPixels / digitWidthOf(name, size)) * 256) / 256
+  sheet.getColumn(column + 1).width = Math.min(digits, EXCEL_LIMITS.columnWidth)
   return true
 }
 
@@ -119,7 +123,7 @@ function applySpreadsheetRowHeightChange(
   { row, heightPixels }: ChangeOf<"set-row-height">
 ): boolean {
   if (!isIndex(row) || !isSize(heightPixels)) return false
-  sheet.getRow(row + 1).height = heightPixels * POINTS_PER_PIXEL
+  sheet.getRow(row + 1).height = Math.min(heightPixels * POINTS_PER_PIXEL, EXCEL_LIMITS.rowHeight)
   return true
 }
 

@@ -1,8 +1,9 @@
 import type { CellErrorValue, CellValue, RichText, Borders, Font } from "@cj-tech-master/excelts"
-import type {
-  SpreadsheetCellBorder,
-  SpreadsheetCellContent,
-  SpreadsheetRichTextRun
+import {
+  type SpreadsheetCellBorder,
+  type SpreadsheetCellContent,
+  type SpreadsheetRichTextRun,
+  toStoredFormula
 } from "#engines/spreadsheet/index.ts"
 
 /** What a cell holds, as the library has it. */
@@ -22,7 +23,7 @@ export function spreadsheetCellContentToExcelCellValue(content: SpreadsheetCellC
       const { formula, cachedValue } = content
       const isError = typeof cachedValue === "object" && cachedValue !== null
       return {
-        formula: formula.replace(/^=/, ""),
+        formula: toStoredFormula(formula),
         ...(cachedValue != null && {
           result: isError ? toExcelError(cachedValue.code) : cachedValue
         })

@@ -33,7 +33,7 @@ it("writes what cells hold, and nothing below a merged one", () => {
     write(
       0,
       0,
-      { type: "formula", formula: "=SUM(A2:A3)", cachedValue: 3 },
+      { type: "formula", formula: "=XLOOKUP(A2,A3,A4)", cachedValue: 3 },
       { type: "error", code: "#N/A" },
       {
         type: "rich-text",
@@ -47,7 +47,7 @@ it("writes what cells hold, and nothing below a merged one", () => {
   ).toBe(true)
   expect(workbook.calcProperties.fullCalcOnLoad).toBe(true)
   expect(["A1", "B1", "C1", "D1"].map((address) => sheet().getCell(address).value)).toEqual([
-    { formula: "SUM(A2:A3)", result: 3 },
+    { formula: "_xlfn.XLOOKUP(A2,A3,A4)", result: 3 },
     { error: "#N/A" },
     { richText: [{ text: "a", font: { bold: false } }, { text: "b" }] },
     null
@@ -63,6 +63,18 @@ it("gives a merged cell its look as a whole, and takes back what is null", () =>
   expect(font).toMatchObject({ bold: true })
   expect(font?.size).toBeUndefined()
   expect(border?.diagonal).toMatchObject({ up: true, down: true, color: { argb: "FFFF0000" } })
+})
+
+it("leaves a cell what its column and the workbook give it, for the grid doesn't say it again", () => {
+  workbook.defaultFont = { name: "Georgia", size: 22 }
+  sheet().getColumn(5).numFmt = "0.00"
+  sheet().getCell("E7").value = 5
+  style(6, 4, { backgroundColor: "#FFFF00", fontFamily: null, fontSize: null, numberFormat: null })
+  const { font, numFmt } = sheet().getCell("E7")
+  expect([font, numFmt]).toEqual([{ name: "Georgia", size: 22 }, "0.00"])
+  // A digit is 18 pixels wide then.
+  apply({ type: "set-column-width", sheetName, column: 4, widthPixels: 180 })
+  expect(sheet().getColumn(5).width).toBe(10)
 })
 
 it.each<{ when: string; change: SpreadsheetWorkbookChange; isApplied: boolean }>([
@@ -101,50 +113,31 @@ it("keeps hidden rows that hold nothing, and one view for the lines", () => {
   expect(sheet().views).toMatchObject([{ showGridLines: false }])
 })
 
-it("saves a workbook of which it loses nothing, and leaves the others alone", async () => {
-  const save = async () => {
-    const baseWorkbookBase64 = encodeWorkbookBase64(
-      new Uint8Array(await workbook.xlsx.writeBuffer())
-    )
-    const folder = {
-      kind: "spreadsheet",
-      entryPoint: "a.xlsx",
-      files: { "a.xlsx": { content: "" } }
-    }
-    const change = { type: "set-cell-content", sheetName, startRow: 0, startColumn: 0 } as const
-    return exportLegacyAutosaveBatch({
+it("writes a workbook anew, with the formulas that others shared with a changed cell", async () => {
+  sheet().fillFormula("A1:A2", 'IF(D1="Q1",2,3)', [2, 3])
+  const baseWorkbookBase64 = encodeWorkbookBase64(new Uint8Array(await workbook.xlsx.writeBuffer()))
+  const folder = {
+    kind: "spreadsheet",
+    entryPoint: "a.xlsx",
+    files: { "a.xlsx": { content: "" } }
+  }
+  const save = (change: SpreadsheetWorkbookChange, richTextFontCells: ReadonlySet<string>) =>
+    exportLegacyAutosaveBatch({
       baseWorkbookBase64,
       folder,
-      batch: {
-        changes: [{ ...change, cells: [[undefined]] }],
-        patchSnapshot: {
-          dateSystem: "1900",
-          unimplementedFunctions: [],
-          worksheets: {
-            [sheetName]: {
-              touched: {
-                contents: [],
-                styles: [],
-                rows: [],
-                columns: [],
-                hasMerges: false,
-                hasGridlines: false
-              },
-              cells: [{ row: 0, column: 0, data: { v: 7 }, style: null }],
-              rows: [],
-              columns: [],
-              merges: [],
-              isGridlinesShown: true,
-              arrayFormulas: []
-            }
-          }
-        }
-      }
+      batch: { changes: [change], richTextFontCells }
     })
-  }
-  const saved = await save()
-  expect(saved?.applyResult).toMatchObject({ appliedChangeCount: 1, failedChanges: [] })
+  const place = { sheetName, startRow: 0, startColumn: 0 }
+  const saved = await save(
+    { type: "set-cell-content", ...place, cells: [[{ type: "value", value: 7 }]] },
+    new Set()
+  )
+  expect(saved).toMatchObject({ applyResult: { appliedChangeCount: 1, failedChanges: [] } })
   const read = new Workbook()
-  await read.xlsx.load(Buffer.from(saved!.folder.files["a.xlsx"]!.content, "base64"))
-  expect(read.getWorksheet(sheetName)?.getCell("A1").value).toBe(7)
+  await read.xlsx.load(Buffer.from(saved.folder.files["a.xlsx"]!.content, "base64"))
+  const values = ["A1", "A2"].map((address) => read.getWorksheet(sheetName)?.getCell(address).value)
+  expect(values).toEqual([7, { formula: 'IF(D2="Q1",2,3)', result: 3 }])
+
+  const bold = { type: "set-cell-style", ...place, cells: [[{ bold: true }]] } as const
+  await expect(save(bold, new Set(["A1"]))).rejects.toMatchObject({ code: "legacy-rich-text-font" })
 })

@@ -1,4 +1,4 @@
-import { SheetPasteShortKeyCommand } from "@univerjs/preset-sheets-core"
+import { InsertRangeMoveDownCommand, SheetPasteShortKeyCommand } from "@univerjs/preset-sheets-core"
 import { afterAll, beforeAll, describe, expect, it } from "vitest"
 import { userEvent } from "vitest/browser"
 import type { SpreadsheetWorkbookChange } from "#engines/spreadsheet/index.ts"
@@ -7,8 +7,8 @@ import "../../../base/design-system/styles.css"
 import { mountForTest } from "./fixtures/mountForTest.ts"
 import type { MountedSpreadsheet } from "./mountSpreadsheet.ts"
 
-const sheetXml = `<sheetData><row r="1"><c r="A1"><v>2</v></c><c r="B1"><v>3</v></c><c r="C1"><f>SUM(A1:B1)</f><v>5</v></c></row></sheetData>`
-const styles = `<fonts count="1"><font><sz val="12"/><color rgb="FF336699"/><name val="Georgia"/></font></fonts><cellXfs count="1"><xf fontId="0"/></cellXfs>`
+const sheetXml = `<sheetData><row r="1"><c r="A1"><v>2</v></c><c r="B1"><v>3</v></c><c r="C1"><f>SUM(A1:B1)</f><v>5</v></c></row></sheetData><conditionalFormatting sqref="A1:C2"><cfRule type="expression" priority="1" dxfId="0"><formula>$C$1&gt;99</formula></cfRule></conditionalFormatting>`
+const styles = `<fonts count="1"><font><sz val="12"/><color rgb="FF336699"/><name val="Georgia"/></font></fonts><cellXfs count="1"><xf fontId="0"/></cellXfs><dxfs><dxf><fill><patternFill><bgColor rgb="FFFFC7CE"/></patternFill></fill></dxf></dxfs>`
 
 let mounted: MountedSpreadsheet
 let container: HTMLElement
@@ -16,6 +16,7 @@ let isEditable = true
 const changes: SpreadsheetWorkbookChange[] = []
 const rejected: string[] = []
 const calculated: SpreadsheetWorkbookChange[] = []
+let isWriting = false
 
 beforeAll(async () => {
   const bytes = writeWorkbook({ sheets: [{ xml: sheetXml }, { name: "Other" }], styles })
@@ -24,6 +25,7 @@ beforeAll(async () => {
     listener: {
       isEditable: () => isEditable,
       onRendered: resolve,
+      onCellEditChange: (isEditing) => void (isWriting = isEditing),
       onCalculated: (found) => calculated.push(...found),
       onWorkbookChange: (found) => changes.push(...found),
       onWorkbookChangeRejected: (reason) => rejected.push(reason)
@@ -85,6 +87,51 @@ describe("a workbook in the grid", () => {
     mounted.setTheme({ isDark: false, cornerColor: "white" })
   })
 
+  it.each(["{Enter}", "{Escape}"])(
+    "tells how long somebody writes in a cell, until %s",
+    async (end) => {
+      activeSheet().getRange("A5").activate()
+      await userEvent.keyboard("Eggs")
+      expect(isWriting).toBe(true)
+      await userEvent.keyboard(end)
+      expect(isWriting).toBe(false)
+    }
+  )
+
+  it.each(["23", "3/4/2026", "1,234.5", "=A1+1", "'007", "TRUE", "Cream"])(
+    "knows before somebody ends what %s will be",
+    async (text) => {
+      const row = 11
+      activeSheet()
+        .getRange(`A${row + 1}`)
+        .activate()
+      await userEvent.keyboard(text)
+      const unfinished = mounted.readUnfinishedCell()
+      await userEvent.keyboard("{Enter}")
+      const { v, t, f } = cellAt(row, 0)!
+      expect(unfinished).toMatchObject({ sheetName: "Sheet1", row, column: 0 })
+      // A formula has no result yet.
+      const { data, style } = unfinished!
+      expect({ v: data.v, t: data.t, f: data.f ?? undefined }).toEqual(
+        f ? { v: null, t: null, f } : { v, t, f: undefined }
+      )
+      const { n } = mounted.patchSource.getWorksheet("Sheet1")!.getCellStyle(row, 0) ?? {}
+      expect(style?.n).toEqual(n)
+      expect(mounted.readUnfinishedCell()).toBeNull()
+      mounted.undo()
+    }
+  )
+
+  it("leaves no format behind of a date that nobody has ended", async () => {
+    activeSheet().getRange("A14").activate()
+    await userEvent.keyboard("3/4/2026")
+    expect(mounted.readUnfinishedCell()?.style?.n).toBeDefined()
+    await userEvent.keyboard("{Escape}")
+    activeSheet().getRange("B14").setValue(5)
+    expect(mounted.patchSource.getWorksheet("Sheet1")!.getCellStyle(13, 0)?.n).toBeUndefined()
+    mounted.undo()
+  })
+
   it("has what is being written in its cell before the page ends", async () => {
     changes.length = 0
     activeSheet().getRange("A4").activate()
@@ -94,6 +141,7 @@ describe("a workbook in the grid", () => {
     expect(typesOf(changes)).toContain("set-cell-content")
   })
 
+  // The rule of the sheet reads the sum, and the sum nothing of the rule.
   it("tells edits from results", async () => {
     changes.length = 0
     activeSheet().getRange("A1").setValue(40)
@@ -113,6 +161,18 @@ describe("a workbook in the grid", () => {
     expect(cellAt(0, 0)?.v).toBe(40)
     expect(sheet.getFreeze().ySplit).toBe(0)
     expect([...changes, ...rejected]).toEqual([])
+  })
+
+  it("moves the last cells in use down, and gives the new ones no look", async () => {
+    const cell = activeSheet().getRange("A4")
+    cell.setValue("مكتب السلام")
+    expect(activeSheet().getSheet().getCell(3, 0)).toMatchObject({ themeStyle: { ht: 3 } })
+    await mounted.api.executeCommand(InsertRangeMoveDownCommand.id, { range: cell.getRange() })
+    expect([cellAt(3, 0)?.v ?? null, cellAt(4, 0)?.v]).toEqual([null, "مكتب السلام"])
+    expect(mounted.patchSource.getWorksheet("Sheet1")!.getCellStyle(3, 0)).toBeNull()
+    mounted.undo()
+    expect(cellAt(3, 0)?.v).toBe("مكتب السلام")
+    expect(rejected).toEqual([])
   })
 
   it("takes numbers of other programs with all their digits and their formats", async () => {

@@ -1,5 +1,6 @@
 import { type IWorkbookData, LocaleService } from "@univerjs/core"
 import {
+  FormulaDataModel,
   SheetPermissionCheckController,
   SheetsSelectionsService
 } from "@univerjs/preset-sheets-core"
@@ -9,11 +10,13 @@ import type {
   ArrowDirection,
   ChartFormulaResolver,
   DateSystem,
+  SpreadsheetChart,
   SpreadsheetRange,
   SpreadsheetWorkbookChange,
   UniverFormulaData,
   WorkbookPatchSource
 } from "#engines/spreadsheet/index.ts"
+import type { EditEvidence } from "../capture/captureCommand.ts"
 import type { EditListener } from "../capture/captureResult.ts"
 import { createEditCapture } from "../capture/createEditCapture.ts"
 import {
@@ -24,11 +27,15 @@ import {
   subscribeToUniverValueChanges
 } from "../capture/subscriptions.ts"
 import { exchangeWithPrograms } from "../clipboard/exchangeWithPrograms.ts"
+import { addGridKeys } from "../grid/addGridKeys.ts"
+import { alignTexts } from "../grid/alignTexts.ts"
 import { createChartFormulaResolver } from "../grid/chartFormulas.ts"
 import { clearUniverSelection, setUniverWorkbookEditability } from "../grid/commands.ts"
 import { showConditionalNumberFormats } from "../grid/conditionalNumberFormats.ts"
 import { createGrid } from "../grid/createGrid.ts"
+import { cutAtEnd } from "../grid/cutAtEnd.ts"
 import { createUniverDisposables, disposeUniverAfterReactRender } from "../grid/disposables.ts"
+import { dropStrayResults } from "../grid/dropStrayResults.ts"
 import {
   type SelectionChange,
   subscribeToUniverCellEditChanges,
@@ -45,16 +52,23 @@ import {
   customizeUniverHeaderFonts
 } from "../grid/headers.ts"
 import { leaveGridByKey } from "../grid/leaveByKey.ts"
+import { leaveFilteredRows } from "../grid/leaveFilteredRows.ts"
 import { createLiveUniverPatchSource } from "../grid/livePatchSource.ts"
+import { localizeMoney } from "../grid/localizeMoney.ts"
+import { localizeStatistics } from "../grid/localizeStatistics.ts"
+import { addNumberLocale } from "../grid/numberLocale.ts"
 import { getGridService } from "../grid/renderUnit.ts"
+import { shiftCells } from "../grid/shiftCells.ts"
 import { showGeneralNumbers } from "../grid/showGeneralNumbers.ts"
-import { hasTableIn } from "../grid/tables.ts"
+import { showTruths } from "../grid/showTruths.ts"
+import { findTable } from "../grid/tables.ts"
 import { changeGridTheme, type GridTheme } from "../grid/theme.ts"
 import type { UniverWords } from "../grid/univerLocales.ts"
 import type { RangeRectResolver } from "../overlays/rangeRectResolver.ts"
 import { createFormulaReader } from "../typing/createFormulaReader.ts"
 import { keepTypedTextPlain } from "../typing/keepTypedTextPlain.ts"
 import { readTypedFormulas } from "../typing/readTypedFormulas.ts"
+import { readUnfinishedCell, type UnfinishedCell } from "../typing/readUnfinishedCell.ts"
 
 /** A workbook as it was read. */
 export interface OpenedWorkbook {
@@ -66,10 +80,15 @@ export interface OpenedWorkbook {
   readonly formulaData: UniverFormulaData
   /** Whose heights the file leaves to their texts, by the sheets' ids. */
   readonly rowsToFit: ReadonlyMap<string, readonly number[]>
+  /** Lists of which a filter hides some rows, by the sheets' ids. */
+  readonly filteredRanges: ReadonlyMap<string, readonly SpreadsheetRange[]>
+  readonly charts: readonly SpreadsheetChart[]
 }
 
 export interface SpreadsheetListener extends EditListener {
   isEditable(): boolean
+  /** What edits have to tell, which the way of saving them decides. */
+  getEditEvidence(): EditEvidence
   onRendered(): void
   onLayoutChange(): void
   onCellEditChange(isEditing: boolean): void
@@ -123,6 +142,8 @@ export interface MountedSpreadsheet {
   setEditable(isEditable: boolean): void
   setTheme(theme: GridTheme): void
   undo(): void
+  /** Null when nobody writes in a cell. */
+  readUnfinishedCell(): UnfinishedCell | null
   /** Puts what somebody is writing into its cell. */
   endCellEdit(): void
   dispose(): void
@@ -142,15 +163,17 @@ export function mountSpreadsheet({
   container.append(host)
   const disposables = createUniverDisposables()
   let theme: GridTheme = firstTheme
-  const grid = createGrid({ host, words, isDark: theme.isDark })
+  const grid = createGrid({ host, words, numberLocale, isDark: theme.isDark })
   const { api, contract } = grid
   const workbook = grid.open(opened.data, opened)
+  addNumberLocale(numberLocale)
   // The grid knows more of them than it says.
   workbook.setNumfmtLocal(numberLocale as Parameters<FWorkbook["setNumfmtLocal"]>[0])
   if (opened.activeSheetId !== undefined) workbook.setActiveSheet(opened.activeSheetId)
   const patchSource = createLiveUniverPatchSource(
     workbook,
     opened.dateSystem,
+    getGridService(api, FormulaDataModel),
     opened.unimplementedFunctions
   )
   const editCapture = createEditCapture(contract, {
@@ -165,7 +188,7 @@ export function mountSpreadsheet({
             getColumnWidth: (column) => sheet.getColumnWidth(column),
             getRowCount: () => sheet.getRowCount(),
             getColumnCount: () => sheet.getColumnCount(),
-            hasTableIn: (range) => hasTableIn(workbook, sheetId, range)
+            hasTableIn: (range) => findTable(workbook, sheetId, range) !== undefined
           }
         : null
     }
@@ -185,14 +208,23 @@ export function mountSpreadsheet({
     sheet.zoom(zoom)
     goToCell(sheet, row, column)
   }
-  const capture = { api, editCapture, getEditEvidence: () => "places" as const, ...listener }
+  const capture = { api, editCapture, ...listener }
   const formulas = createFormulaReader(workbook, numberLocale, words.functionNames)
 
+  disposables.add(cutAtEnd(api, contract))
+  disposables.add(dropStrayResults(api, contract))
+  disposables.add(leaveFilteredRows(api, opened.filteredRanges))
   disposables.add(keepTypedTextPlain(api, numberLocale))
-  disposables.add(readTypedFormulas(api, formulas))
+  disposables.add(readTypedFormulas(api, formulas, numberLocale))
   disposables.add(exchangeWithPrograms(api, numberLocale, formulas))
   disposables.add(showConditionalNumberFormats(api, workbook))
   disposables.add(showGeneralNumbers(api, numberLocale))
+  disposables.add(alignTexts(api))
+  disposables.add(showTruths(api, words.functionNames))
+  localizeStatistics(api, numberLocale)
+  disposables.add(localizeMoney(api, numberLocale))
+  disposables.add(addGridKeys(api))
+  disposables.add(shiftCells({ api, ...opened, ...listener }))
   disposables.add(leaveGridByKey(host))
   disposables.add(enableUniverAutoFocusAfterClick({ host, api, contract }))
   disposables.add(
@@ -262,6 +294,7 @@ export function mountSpreadsheet({
       if (isPlaced) changeGridTheme(workbook, next)
     },
     undo: () => void workbook.undo(),
+    readUnfinishedCell: () => readUnfinishedCell(workbook),
     endCellEdit: () => endCellEdit({ api, contract }),
     dispose() {
       disposables.dispose()

@@ -1,3 +1,4 @@
+import { SetRangeValuesMutation, SheetPasteShortKeyCommand } from "@univerjs/preset-sheets-core"
 import { afterAll, beforeAll, expect, it } from "vitest"
 import { userEvent } from "vitest/browser"
 import {
@@ -20,7 +21,7 @@ const rule = `<conditionalFormatting sqref="D1:F1"><cfRule type="cellIs" priorit
 const workbook = writeWorkbook({
   sheets: [
     {
-      xml: `<sheetData>${cells.map((row, index) => `<row r="${index + 1}">${row}</row>`).join("")}</sheetData>${rule}`
+      xml: `<cols><col min="10" max="10" style="4"/><col min="11" max="11" style="2"/></cols><sheetData>${cells.map((row, index) => `<row r="${index + 1}">${row}</row>`).join("")}</sheetData>${rule}`
     }
   ],
   styles: `<fonts><font><sz val="11"/><color rgb="FF000000"/><name val="Calibri"/></font></fonts><fills><fill/><fill><patternFill patternType="solid"><fgColor rgb="FFFFFF00"/></patternFill></fill></fills><cellXfs><xf/><xf><alignment wrapText="1"/></xf><xf numFmtId="14"/><xf numFmtId="4" fillId="1"/><xf numFmtId="49"/><xf numFmtId="9"/></cellXfs><dxfs><dxf><numFmt numFmtId="164" formatCode="0.0"/><fill><patternFill><bgColor rgb="FFFFC7CE"/></patternFill></fill></dxf></dxfs>`,
@@ -116,6 +117,20 @@ it("keeps the look of cells that somebody writes in", async () => {
   expect(places.map(look)).toEqual(before)
 })
 
+it("gives what is typed the number format of its column", async () => {
+  for (const [place, text] of Object.entries({ J7: "01067", K7: "16 Feb 2026" })) {
+    sheet().getRange(place).activate()
+    await userEvent.keyboard(`${text}{Enter}`)
+  }
+  sheet().getRange("J8").activate()
+  await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, { textContent: "01069\t5" })
+  expect(sheet().getRange("J7:K8").getValues()).toEqual([
+    ["01067", 46069],
+    ["01069", 5]
+  ])
+  expect(look("K7")?.n).toEqual(look("B5")?.n)
+})
+
 it("computes formulas that name columns of a table", async () => {
   sheet().getRange("A2").setValue(40)
   await expect.poll(() => sheet().getRange("D1").getValue(), { timeout: 10_000 }).toBe(43)
@@ -130,11 +145,33 @@ it("tells when cells of a table are merged, which no file can hold", () => {
   sheet().getRange("B3:C4").breakApart()
 })
 
-async function typeFormula(text: string): Promise<string> {
-  sheet().getRange("H2").activate()
+async function typeFormula(text: string, place = "H2"): Promise<string> {
+  sheet().getRange(place).activate()
   await userEvent.keyboard(`${text}{Enter}`)
-  return sheet().getRange("H2").getFormula()
+  return sheet().getRange(place).getFormula()
 }
+
+it.each([
+  ["=Sales[[@Unit]*2", "H3"],
+  ["=[[@Unit]*2", "B3"]
+])("computes %s with the row that it stands in", async (text, place) => {
+  sheet().getRange("A3").setValue(3)
+  expect(await typeFormula(text, place)).toBe("=Sales[[#This Row],[Unit]]*2")
+  await expect.poll(() => sheet().getRange(place).getValue(), { timeout: 10_000 }).toBe(6)
+})
+
+it("leaves nothing behind of a formula that has gone while it was computed", async () => {
+  const result = { 0: { 8: { v: 5, t: 2 } } }
+  const place = {
+    unitId: mounted.api.getActiveWorkbook()!.getId(),
+    subUnitId: sheet().getSheetId()
+  }
+  const params = { ...place, cellValue: result }
+  await mounted.api.executeCommand(SetRangeValuesMutation.id, params, {
+    applyFormulaCalculationResult: true
+  })
+  expect(sheet().getRange("I1").getValue()).toBeNull()
+})
 
 it("takes formulas that name no column of a table for texts", async () => {
   expect(await typeFormula("=SUM(Sales[[Unit])")).toBe("=SUM(Sales[Unit])")
@@ -151,11 +188,20 @@ it("reads the cells that a chart names, whole columns to their end, and nothing 
   sheet().getRange("A2").setValue(5)
   expect(await readChartFormula("Sheet1!$A$2:$A$3")).toEqual(["5", "3"])
   sheet().hideRows(1)
-  expect(await readChartFormula("$A:$A")).toEqual([
-    "Unit",
-    "3",
-    expect.stringMatching("A text"),
-    ""
-  ])
+  const shown = ["Unit", "3", expect.stringMatching("A text")]
+  const empty = Array.from({ length: sheet().getLastRow() - shown.length }, () => "")
+  expect(await readChartFormula("$A:$A")).toEqual(shown.concat(empty))
   expect(await readChartFormula("Gone!$A$1")).toBe("unresolved")
+})
+
+it("knows what formulas have put into their neighbours, also where it is hidden", async () => {
+  sheet().getRange("A3").setValue(9)
+  const source = mounted.patchSource.getWorksheet("Sheet1")!
+  await expect
+    .poll(() => source.getArrayFormulas(), { timeout: 10_000 })
+    .toMatchObject([{ startRow: 1, endColumn: 4, results: [[{ v: 9 }, { v: 9 }]] }])
+  const question = { formula: "Sheet1!$D$2:$E$2", sheetName: "Sheet1", valueType: "raw" } as const
+  expect(await mounted.resolveChartFormula({ ...question, withHidden: true })).toMatchObject({
+    values: ["9", "9"]
+  })
 })

@@ -77,12 +77,18 @@ export async function readSpreadsheet(bytes: Uint8Array, label: string): Promise
     ],
     workbook: {
       data: workbookData,
+      charts,
       activeSheetId,
       dateSystem,
       unimplementedFunctions,
       isRecalculated,
       formulaData,
-      rowsToFit: new Map(worksheets.map(({ data, rowsToFit }) => [data.id, rowsToFit]))
+      rowsToFit: new Map(worksheets.map(({ data, rowsToFit }) => [data.id, rowsToFit])),
+      filteredRanges: new Map(
+        worksheets.flatMap(({ data, filteredRanges }) =>
+          filteredRanges.length > 0 ? [[data.id, filteredRanges] as const] : []
+        )
+      )
     }
   }
 }

@@ -12,6 +12,10 @@ import {
   getSpreadsheetWorkbookBase64,
   updateSpreadsheetWorkbookBase64
 } from "../../../documents/canvas-records/index.ts"
+import { applyAutosaveWorkbookEditTransaction } from "./applyAutosaveWorkbookEditTransaction.ts"
+import type { EditBatchReport, PersistRefusal } from "./editBatch.ts"
+import { openAutosave, showAutosave, type WorkbookDocument } from "./openAutosave.ts"
+import { SpreadsheetExportWorkerError } from "./saveErrors.ts"
 import { SpreadsheetAutosave, type UnsavedEdits } from "./SpreadsheetAutosave.ts"
 
 const toFolder = (bytes: Uint8Array<ArrayBuffer>): CanvasFolder =>
@@ -21,7 +25,51 @@ const toFolder = (bytes: Uint8Array<ArrayBuffer>): CanvasFolder =>
   })
 const toBytes = (folder: CanvasFolder) =>
   decodeWorkbookBase64(getSpreadsheetWorkbookBase64(folder)!)
-const version = { canvaId: "book", canvaVersion: 1 }
+
+/** A document on this machine's disk, as a page finds it and leaves it. */
+function aDocument(bytes = writeWorkbook()) {
+  const disk: { folder: CanvasFolder; edits: UnsavedEdits | null } = {
+    folder: toFolder(bytes),
+    edits: null
+  }
+  let answer: PersistRefusal | null = null
+  const reports: EditBatchReport[] = []
+  /** A page that works with it. Once it is killed, nothing of it arrives. */
+  const openPage = () => {
+    let isAlive = true
+    const document: WorkbookDocument = {
+      place: crypto.randomUUID(),
+      show: () => () => {},
+      readLeft: async () => ({
+        workbookBase64: getSpreadsheetWorkbookBase64(disk.folder)!,
+        edits: disk.edits
+      }),
+      keep(edits) {
+        if (isAlive) disk.edits = structuredClone(edits)
+      },
+      async persist(folder) {
+        if (isAlive) disk.folder = folder
+        return answer
+      }
+    }
+    const { folder } = disk
+    const file = { name: "Stock", canvaId: "book", canvaVersion: 1, folder }
+    const open = () => openAutosave(file, document, (report) => reports.push(report))
+    const kill = (): void => {
+      isAlive = false
+    }
+    return { document, open, kill }
+  }
+  const refuseWith = (refusal: PersistRefusal): void => {
+    answer = refusal
+  }
+  return { disk, reports, openPage, refuseWith }
+}
+
+/** Somebody works in its grid. */
+function attach(autosave: SpreadsheetAutosave, patchSource: EditedWorkbook): void {
+  autosave.attach({ patchSource, readUnfinishedCell: () => null, endCellEdit() {} })
+}
 
 /** As somebody types it into the grid. */
 function type(
@@ -40,87 +88,133 @@ async function readColumn(folder: CanvasFolder, column: number): Promise<readonl
   return Object.values(sheet!.cellData!).map((cells) => cells[column]?.v)
 }
 
-it("takes back the edit that the file can't hold, and saves all others", async () => {
+it("takes back the edits that the file can't hold, and saves all others", async () => {
   const half = `<row r="1"><c r="A1"><f t="array" ref="A1:A2">C1:C2*2</f><v>1</v></c></row><row r="2"><c r="A2"><v>2</v></c></row>`
   const source = writeWorkbook({ sheets: [{ xml: `<sheetData>${half}</sheetData>` }] })
+  const { disk, openPage } = aDocument(source)
+  const autosave = openPage().open()
   const workbook = await EditedWorkbook.open(source)
-  const { promise: dropped, resolve } =
-    Promise.withResolvers<readonly SpreadsheetWorkbookChange[]>()
-  const autosave = new SpreadsheetAutosave(
-    { ...version, folder: toFolder(source) },
-    { persist() {}, keep() {}, onReport() {}, onRollback: resolve }
-  )
-  autosave.attach(workbook)
-  const refused = type(workbook, 0, 0, 7)
-  autosave.record([type(workbook, 0, 1, 11), refused, type(workbook, 1, 1, 12)])
-  void autosave.flush()
+  attach(autosave, workbook)
+  autosave.record([type(workbook, 0, 1, 11), type(workbook, 0, 0, 7), type(workbook, 1, 1, 12)])
+  void autosave.settle()
   // Whoever types on in the meantime loses nothing.
   autosave.record([type(workbook, 2, 1, 13)])
-  expect(await dropped).toEqual([refused])
-  expect(await readColumn(autosave.persisted.folder, 0)).toEqual([1, 2, undefined])
-  expect(await readColumn(autosave.persisted.folder, 1)).toEqual([11, 12, 13])
+  await expect.poll(() => autosave.getState().shown?.source).toBe("rollback")
+  autosave.record([type(workbook, 1, 0, 8)])
+  await autosave.settle()
+  // What was refused first may not have been copied yet.
+  expect(autosave.getState().dropped).toBe("Sheet1!A1\t7\nSheet1!A2\t8")
+  expect(await readColumn(disk.folder, 0)).toEqual([1, 2, undefined])
+  expect(await readColumn(disk.folder, 1)).toEqual([11, 12, 13])
 })
 
 it("has saved all when it says so, also what was typed during the save", async () => {
-  const source = writeWorkbook()
-  const workbook = await EditedWorkbook.open(source)
-  let isTyping = true
-  const autosave = new SpreadsheetAutosave(
-    { ...version, folder: toFolder(source) },
-    {
-      persist() {
-        if (isTyping) autosave.record([type(workbook, 1, 0, 8)])
-        isTyping = false
-      },
-      keep() {},
-      onReport() {},
-      onRollback() {}
-    }
-  )
-  autosave.attach(workbook)
+  const { disk, openPage } = aDocument()
+  const autosave = openPage().open()
+  const workbook = await EditedWorkbook.open(toBytes(disk.folder))
+  attach(autosave, workbook)
+  autosave.record([type(workbook, 0, 0, 7)])
+  const isSettled = autosave.settle()
+  await Promise.resolve()
+  autosave.record([type(workbook, 1, 0, 8)])
+  expect(await isSettled).toBe(true)
+  expect(await readColumn(disk.folder, 0)).toEqual([7, 8])
+})
+
+it("goes on with what was typed last when somebody closes the workbook and comes back", async () => {
+  const { disk, openPage } = aDocument()
+  const { document, open } = openPage()
+  const autosave = open()
+  const leave = showAutosave(autosave, document)
+  const workbook = await EditedWorkbook.open(toBytes(disk.folder))
+  attach(autosave, workbook)
+  leave()
+  autosave.record([type(workbook, 0, 0, 7)])
+  autosave.detach()
+  expect(disk.edits).toMatchObject({ changes: [{ type: "set-cell-content" }] })
+  await Promise.resolve()
+  const next = open()
+  next.open()
+  await expect.poll(() => next.getState().shown).not.toBeNull()
+  expect(await readColumn(next.getState().shown!.folder, 0)).toEqual([7])
+  expect(disk.edits).toBeNull()
+})
+
+it("saves with the next page what somebody was still writing when the app ended", async () => {
+  const { disk, openPage } = aDocument()
+  const { open, kill } = openPage()
+  const autosave = open()
+  await autosave.settle()
+  const patchSource = await EditedWorkbook.open(toBytes(disk.folder))
+  const cell = { sheetName: "Sheet1", row: 0, column: 0, data: { v: 7, t: 2 }, style: null }
+  autosave.attach({ patchSource, readUnfinishedCell: () => cell, endCellEdit() {} })
+  autosave.keepSoon()
+  await Promise.resolve()
+  kill()
+  await openPage().open().settle()
+  expect(await readColumn(disk.folder, 0)).toEqual([7])
+})
+
+it.each<{ refusal: PersistRefusal; outcome: Partial<EditBatchReport> }>([
+  {
+    refusal: { reason: "superseded" },
+    outcome: { dropReason: "backend_workbook_updated", droppedChangeCount: 1 }
+  },
+  {
+    refusal: { reason: "failed", code: "PAYLOAD_TOO_LARGE" },
+    outcome: { failureCode: "persistence:PAYLOAD_TOO_LARGE", droppedChangeCount: 0 }
+  }
+])("reports no save that the service hasn't: $refusal.reason", async ({ refusal, outcome }) => {
+  const { disk, reports, openPage, refuseWith } = aDocument()
+  refuseWith(refusal)
+  const autosave = openPage().open()
+  const workbook = await EditedWorkbook.open(toBytes(disk.folder))
+  attach(autosave, workbook)
+  autosave.record([type(workbook, 0, 0, 7)])
+  await autosave.settle()
+  await expect.poll(() => reports).toMatchObject([{ appliedChangeCount: 0, ...outcome }])
+  // The document has them, and sends them again.
+  expect(autosave.getState().dropped).toBe("")
+})
+
+it("saves a simple workbook where no worker starts, also what was typed before anybody knew", async () => {
+  const { disk, reports, openPage } = aDocument()
+  const { document } = openPage()
+  const file = { name: "Stock", canvaId: "book", canvaVersion: 1, folder: disk.folder }
+  const services = { ...document, onReport: (report: EditBatchReport) => void reports.push(report) }
+  const autosave = new SpreadsheetAutosave(file, services, async (save) => {
+    if (save.transaction.exportMode === "legacy") return applyAutosaveWorkbookEditTransaction(save)
+    throw new SpreadsheetExportWorkerError("unavailable", "No worker starts.")
+  })
+  const workbook = await EditedWorkbook.open(toBytes(disk.folder))
+  attach(autosave, workbook)
   autosave.record([type(workbook, 0, 0, 7)])
   expect(await autosave.settle()).toBe(true)
-  expect(await readColumn(autosave.persisted.folder, 0)).toEqual([7, 8])
+  expect(autosave.getEditEvidence()).toBe("values")
+  const place = { sheetName: "Sheet1", startRow: 1, startColumn: 0 }
+  const cells = [[{ type: "value" as const, value: 8 }]]
+  autosave.record([{ type: "set-cell-content", ...place, cells }])
+  expect(await autosave.settle()).toBe(true)
+  expect(await readColumn(disk.folder, 0)).toEqual([7, 8])
+  await expect.poll(() => reports).toMatchObject([{ exporter: "legacy" }, { exporter: "legacy" }])
 })
 
 it("has each edit once, however often its page is killed", async () => {
-  const disk: { folder: CanvasFolder; edits: UnsavedEdits | null } = {
-    folder: toFolder(writeWorkbook()),
-    edits: null
-  }
-  const begin = async () => {
-    let isAlive = true
-    const autosave = new SpreadsheetAutosave(
-      { ...version, folder: disk.folder },
-      {
-        persist(folder) {
-          if (isAlive) disk.folder = folder
-        },
-        keep(edits) {
-          if (isAlive) disk.edits = structuredClone(edits)
-        },
-        onReport() {},
-        onRollback() {}
-      }
-    )
-    if (disk.edits) await autosave.restore(disk.edits)
-    const kill = (): void => {
-      isAlive = false
-    }
-    return { autosave, kill }
-  }
+  const { disk, openPage } = aDocument()
   const kills = Array.from({ length: 300 }, (_, place) => place)
   for (const row of kills) {
-    const { autosave, kill } = await begin()
+    const { open, kill } = openPage()
+    const autosave = open()
+    await autosave.settle()
     const workbook = await EditedWorkbook.open(toBytes(disk.folder))
-    autosave.attach(workbook)
+    attach(autosave, workbook)
     autosave.record([type(workbook, row, 0, row)])
     // Some die in the middle of a save, some just after it.
-    if (row % 3 > 0) void autosave.flush()
+    if (row % 3 > 0) void autosave.settle()
     await new Promise((resolve) => setTimeout(resolve, row % 13))
     kill()
   }
-  await begin()
+  await openPage().open().settle()
   expect(await readColumn(disk.folder, 0)).toEqual(kills)
   expect(disk.edits).toBeNull()
 }, 60_000)

@@ -6,10 +6,10 @@ import {
   normalizeWorkbookBase64,
   updateSpreadsheetWorkbookBase64
 } from "../../../documents/canvas-records/index.ts"
-import type { CapturedTransaction } from "./autosaveQueue.ts"
+import type { CapturedTransaction, LegacyTransaction } from "./autosaveQueue.ts"
 import type { SpreadsheetEditBatchApplyResult } from "./editBatch.ts"
 import { exportUniverEditsInWorker } from "./exportUniverEditsInWorker.ts"
-import { SpreadsheetExportWorkerError } from "./saveErrors.ts"
+import { SpreadsheetExportUnavailableError } from "./saveErrors.ts"
 
 export type AppliedTransaction =
   | { readonly status: "unchanged"; readonly folder: CanvasFolder }
@@ -23,7 +23,7 @@ interface TransactionSave {
   /** The workbook that was edited. */
   readonly baseWorkbookBase64: string
   readonly folder: CanvasFolder
-  readonly transaction: CapturedTransaction
+  readonly transaction: CapturedTransaction | LegacyTransaction
 }
 
 /** Edits, and the workbook that they were made in. */
@@ -31,35 +31,32 @@ interface UniverEditBatch extends Pick<CapturedTransaction, "changes"> {
   readonly baseWorkbookBase64: string
 }
 
-/** Saves what was edited, in an older way where no worker starts. */
+/** Writes edits into the workbook of a folder. */
 export async function applyAutosaveWorkbookEditTransaction({
   baseWorkbookBase64,
   folder,
-  transaction: { changes, patchSnapshot }
+  transaction
 }: TransactionSave): Promise<AppliedTransaction> {
+  if (transaction.exportMode === "legacy") {
+    const { exportLegacyAutosaveBatch } = await loadLegacyExport()
+    return exportLegacyAutosaveBatch({ baseWorkbookBase64, batch: transaction, folder })
+  }
+  const { changes, patchSnapshot } = transaction
+  const batch = { changes, baseWorkbookBase64 }
+  return applyUniverSpreadsheetWorkbookEditBatch({ batch, folder, patchSnapshot })
+}
+
+async function loadLegacyExport() {
   try {
-    return await applyUniverSpreadsheetWorkbookEditBatch({
-      batch: { changes, baseWorkbookBase64 },
-      folder,
-      patchSnapshot
+    return await import("../legacy-saving/exportLegacyAutosaveBatch.ts")
+  } catch (cause) {
+    throw new SpreadsheetExportUnavailableError("What writes workbooks anew can't be loaded.", {
+      cause
     })
-  } catch (error) {
-    if (!(error instanceof SpreadsheetExportWorkerError) || error.code !== "unavailable")
-      throw error
-    // What the older way can write whole is saved all the same.
-    const { exportLegacyAutosaveBatch } =
-      await import("../legacy-saving/exportLegacyAutosaveBatch.ts")
-    const exported = await exportLegacyAutosaveBatch({
-      baseWorkbookBase64: normalizeWorkbookBase64(baseWorkbookBase64),
-      batch: { changes, patchSnapshot },
-      folder
-    })
-    if (!exported) throw error
-    return { status: "applied", ...exported }
   }
 }
 
-/** Writes edits into the workbook of a folder. It is left alone when it isn't the one that was edited. */
+/** The folder is left alone when its workbook isn't the one that was edited. */
 async function applyUniverSpreadsheetWorkbookEditBatch({
   batch: { changes, baseWorkbookBase64 },
   folder,

@@ -25,7 +25,18 @@ export interface CapturedTransaction {
   readonly representedCells: number
 }
 
-export type AutosaveTransaction = LiveTransaction | CapturedTransaction
+/** Edits that say themselves what is in the cells, for saves that write the workbook anew. */
+export interface LegacyTransaction {
+  readonly exportMode: "legacy"
+  readonly changes: readonly SpreadsheetWorkbookChange[]
+  /** Of the changes as JSON. */
+  readonly payloadBytes: number
+  readonly representedCells: number
+  /** Cells that get another font, and whose text has several already. */
+  readonly richTextFontCells: ReadonlySet<string>
+}
+
+export type AutosaveTransaction = LiveTransaction | CapturedTransaction | LegacyTransaction
 
 /** The oldest first. Only the last one, of the grid that is shown, takes more edits. */
 export type AutosaveQueue = readonly AutosaveTransaction[]

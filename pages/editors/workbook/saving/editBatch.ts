@@ -86,3 +86,8 @@ export interface EditBatchReport extends SpreadsheetEditBatchApplyResult {
     readonly exportDurationMs: number
   } | null
 }
+
+/** Why the service doesn't have a workbook that was handed on. It stays with the document, and is sent again. */
+export type PersistRefusal =
+  /** Somebody else has changed the document, and the person has to choose. */
+  { readonly reason: "superseded" } | { readonly reason: "failed"; readonly code: string }

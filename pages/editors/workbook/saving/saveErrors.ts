@@ -32,6 +32,11 @@ export class SpreadsheetExportUnavailableError extends Error {
   override readonly name = "SpreadsheetExportUnavailableError"
 }
 
+/** Another try in this page would hardly end otherwise. */
+export const isExportUnavailable = (error: unknown): boolean =>
+  error instanceof SpreadsheetExportUnavailableError ||
+  (error instanceof SpreadsheetExportWorkerError && error.code === "unavailable")
+
 /** The file can't take the edits. */
 export class SpreadsheetExportRefusalError extends Error {
   override readonly name = "SpreadsheetExportRefusalError"

@@ -6,6 +6,7 @@ import type {
 } from "#engines/spreadsheet/index.ts"
 import { type AutosaveQueue, readLiveTransactionNow, recordUniverChanges } from "./autosaveQueue.ts"
 import { classifyIncomingWorkbook } from "./incomingWorkbook.ts"
+import { recordLegacyChanges, setsRichTextCellFont } from "./legacyTransactions.ts"
 import {
   SpreadsheetCaptureError,
   SpreadsheetExportRefusalError,
@@ -56,6 +57,34 @@ describe("edits that wait for their save", () => {
     expect(read.queue).toEqual([])
     expect(read.failure?.dropped).toHaveLength(2)
     expect(spreadsheetSaveFailureCode(read.failure?.error)).toBe("capture:GridUnavailableError")
+  })
+})
+
+const record = (queue: AutosaveQueue, change: SpreadsheetWorkbookChange, payloadBytes: number) =>
+  recordLegacyChanges(queue, [change], payloadBytes, () => null)
+const setsFont = (queue: AutosaveQueue) =>
+  queue.map((batch) => batch.exportMode === "legacy" && setsRichTextCellFont(batch))
+
+describe("edits that say what is in the cells", () => {
+  it("go together while one save can hold them", () => {
+    const first = record([], edit(), 10)
+    const second = record(first, edit(), 20)
+    expect(second).toMatchObject([{ payloadBytes: 29, representedCells: 2, changes: [{}, {}] }])
+    expect(record(second, edit(), 32_000_000)).toHaveLength(2)
+    expect(record(second, edit(1000, 1000), 10)).toHaveLength(2)
+  })
+
+  it("can't change the font of a text with several looks unless they bring the text", () => {
+    const place = { sheetName: "Sheet1", startRow: 0, startColumn: 0 }
+    const style: SpreadsheetWorkbookChange = {
+      type: "set-cell-style",
+      ...place,
+      cells: [[{ bold: true }]]
+    }
+    const styled = record([], style, 10)
+    expect(setsFont(styled)).toEqual([true])
+    expect(setsFont(record(styled, edit(), 10))).toEqual([false])
+    expect(setsFont(recordLegacyChanges([], [style], 10, openGrid))).toEqual([false])
   })
 })
 

@@ -10,22 +10,18 @@ const isSame = (one: unknown, other: unknown): boolean =>
 interface TypedOver {
   readonly shown: IStyleData
   readonly editorColor: string
-  readonly wasFormula: boolean
 }
 
 /**
  * The grid's editor writes the look of a cell into each text that is typed. What the cell has anyway is dropped again:
  * a word stays a word, and no style changes by typing.
  */
-export function asPlainText(
-  cell: ICellData,
-  { shown, editorColor, wasFormula }: TypedOver
-): ICellData {
+export function asPlainText(cell: ICellData, { shown, editorColor }: TypedOver): ICellData {
   const isOwn = (key: TextKey, value: unknown): boolean => {
     if (value === undefined || value === null || isSame(value, shown[key])) return false
-    // Without a look of their own, texts are drawn in the editor's, and formulas always are.
+    // Formulas and what they put into their neighbours are drawn in it, whatever the cell's own.
     const isEditors = key === "cl" && isSame(value, { rgb: editorColor })
-    return !(isEditors && (!shown.cl || wasFormula)) && !(isOff(value) && !shown[key])
+    return !isEditors && !(isOff(value) && !shown[key])
   }
   const ownTextStyle = (style: ITextStyle | undefined): ITextStyle =>
     Object.fromEntries(

@@ -1,7 +1,7 @@
 import type { FWorkbook } from "@univerjs/sheets/facade"
-import { isWholeFormula } from "#engines/spreadsheet/index.ts"
+import { isWholeFormula, toStoredFormula, toUniverFormula } from "#engines/spreadsheet/index.ts"
 import { getArgumentCounts } from "../grid/createGrid.ts"
-import { getTables } from "../grid/tables.ts"
+import { findTable, getTables } from "../grid/tables.ts"
 import type { FunctionNames } from "../grid/univerLocales.ts"
 import { getSeparators } from "./getSeparators.ts"
 import type { FormulaReader } from "./readFormula.ts"
@@ -24,5 +24,10 @@ export const createFormulaReader = (
       tables: new Map(tables),
       getArgumentCounts
     })
+  },
+  nameColumns(formula, { sheetId, row, column }) {
+    if (!formula.includes("[")) return formula
+    const place = { startRow: row, startColumn: column, endRow: row, endColumn: column }
+    return toUniverFormula(toStoredFormula(formula), findTable(workbook, sheetId, place)?.[0])
   }
 })

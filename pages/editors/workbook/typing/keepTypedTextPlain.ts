@@ -4,6 +4,7 @@ import {
   type ICellData,
   isDefaultFormat,
   type IStyleData,
+  isTextFormat,
   numfmt
 } from "@univerjs/core"
 import { AFTER_CELL_EDIT, SheetInterceptorService } from "@univerjs/preset-sheets-core"
@@ -15,6 +16,9 @@ import { asPlainText } from "./asPlainText.ts"
 import { getSeparators } from "./getSeparators.ts"
 import { readNumber } from "./readNumber.ts"
 import { withHyphens } from "./withHyphens.ts"
+import { withInheritedFormat } from "./withInheritedFormat.ts"
+import { withLatinDigits } from "./withLatinDigits.ts"
+import { withYear } from "./withYear.ts"
 
 /** Comes before the grid finds out whether a text is a number or a date. */
 const FIRST = 1000
@@ -26,18 +30,18 @@ export function keepTypedTextPlain(api: FUniver, locale: string): Disposable {
   return {
     dispose: interceptors.writeCellInterceptor.intercept(AFTER_CELL_EDIT, {
       priority: FIRST,
-      handler(cell, { worksheet, row, col }, next) {
+      handler(cell, place, next) {
         if (!cell) return next(cell)
+        const { worksheet, row, col } = place
         const shown = worksheet.getComposedCellStyle(row, col)
         const before = worksheet.getCellRaw(row, col)
         const wasFormula = Boolean(before?.f || before?.si)
-        const plain = asPlainText(cell, { shown, editorColor, wasFormula })
-        if (!isPercentage(shown)) return next(asOwnNumber(plain, shown, locale))
+        const plain = asPlainText(cell, { shown, editorColor })
         // Where a number stands, the editor has its "%" ready, whatever is typed before it.
         const hasPercent = !wasFormula && typeof before?.v === "number"
-        return next(
-          asOwnNumber(hasPercent ? withoutStrayPercent(plain) : asPercentage(plain), shown, locale)
-        )
+        const readPercentage = hasPercent ? withoutStrayPercent : asPercentage
+        const typed = isPercentage(shown) ? readPercentage(plain) : plain
+        return next(withInheritedFormat(asOwnNumber(typed, shown, locale), place, locale))
       }
     })
   }
@@ -48,11 +52,11 @@ export function keepTypedTextPlain(api: FUniver, locale: string): Disposable {
  * apostrophe before it, a text has its type by now.
  */
 function asOwnNumber(cell: ICellData, shown: IStyleData, locale: string): ICellData {
-  if (typeof cell.v !== "string" || cell.t) return cell
-  const text = withHyphens(cell.v)
+  if (typeof cell.v !== "string" || cell.t || isTextFormat(shown.n?.pattern)) return cell
+  const text = withYear(withLatinDigits(withHyphens(cell.v), locale), locale)
   const read = getNumfmtParseValueFilter(text, { locale })
   const isDate = read?.z && numfmt.isDateFormat(read.z)
-  if (isDate || /[^\d.,\s'’%\p{Sc}+-]/u.test(text)) return { ...cell, v: text }
+  if (isDate || /[^\d.,:\s'’%\p{Sc}+-]/u.test(text)) return { ...cell, v: text }
   const number = readNumber(text, locale)
   if (!number) return read ? { ...cell, v: text, t: CellValueType.FORCE_STRING } : cell
   if (read?.v === number.value) return { ...cell, v: text }

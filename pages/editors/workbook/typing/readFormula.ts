@@ -15,9 +15,17 @@ export interface FormulaLanguage {
   readonly functionNames: FunctionNames
 }
 
+export interface SheetCell {
+  readonly sheetId: string
+  readonly row: number
+  readonly column: number
+}
+
 export interface FormulaReader extends FormulaLanguage {
   /** Whether other programs can read a formula. What they can't stays a text, or the file would be a damaged one. */
   readonly isWhole: (formula: string) => boolean
+  /** The grid wants each column of a table with the table's name, and knows no "@" before one. */
+  readonly nameColumns: (formula: string, cell: SheetCell) => string
 }
 
 /** Texts, names of sheets, lists of constants and columns of tables: all that no language writes in its own way. */

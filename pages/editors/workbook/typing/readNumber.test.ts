@@ -12,9 +12,22 @@ it.each([
   ["en-US", "1,234.5", 1234.5, "#,##0.00"],
   ["de-DE", "-5,5 %", -0.055, "0.00%"],
   ["de-DE", "1.234,50 €", 1234.5, '#,##0.00 "€"'],
-  ["en-US", "-$3", -3, '"$"#,##0']
+  ["en-US", "-$3", -3, '"$"#,##0'],
+  ["en-GB", "38:30", 38.5 / 24, "[h]:mm"]
 ])("reads in %s %s", (locale, text, value, pattern) => {
   expect(readNumber(text, locale)).toEqual({ value, ...(pattern && { pattern }) })
+})
+
+it.each([
+  ["en-GB", "3/4", "3/4"],
+  ["en-GB", "25/4", "25/4"],
+  ["fr-FR", "3-4", "3-4"],
+  ["de-DE", "3.4.", "3/4"],
+  ["en-US", "4/3", "3/4"]
+])("reads in %s %s as a day of this year", (locale, text, date) => {
+  const year = new Date().getFullYear()
+  const day = `${date.replace("-", "/")}/${year}`
+  expect(readNumber(text, locale)?.value).toBe(readNumber(day, "en-GB")?.value)
 })
 
 it.each([
@@ -22,6 +35,8 @@ it.each([
   ["de-DE", "1.5 %"],
   ["en-US", "1,5"],
   ["en-US", "900 kg"],
+  ["en-GB", "45/60"],
+  ["en-GB", "45:60"],
   ["en-US", ""]
 ])("takes for a text in %s %s", (locale, text) => {
   expect(readNumber(text, locale)).toBeNull()

@@ -1,5 +1,6 @@
 import { getNumfmtParseValueFilter, numfmt } from "@univerjs/core"
 import { getSeparators } from "./getSeparators.ts"
+import { withYear } from "./withYear.ts"
 
 export interface WrittenNumber {
   readonly value: number
@@ -12,11 +13,13 @@ const SIGNED = /^([+-]?)(?:(\p{Sc})\s*)?([^%\p{Sc}]+?)(?:\s*([%\p{Sc}]))?$/u
 
 /** What a text means to somebody who writes numbers and dates in this way, such as "de-AT". Null for words. */
 export function readNumber(text: string, locale: string): WrittenNumber | null {
-  const written = text.trim()
+  const written = withYear(text.trim(), locale)
   const found = getNumfmtParseValueFilter(written, { locale })
   if (found?.z && typeof found.v === "number" && numfmt.isDateFormat(found.z)) {
     return { value: found.v, pattern: found.z }
   }
+  const duration = readDuration(written)
+  if (duration) return duration
   const [, sign = "", before, digits = "", after] = SIGNED.exec(written) ?? []
   const number = before && after ? null : readDigits(sign + digits, locale)
   if (!number || (!before && !after)) return number
@@ -29,6 +32,14 @@ export function readNumber(text: string, locale: string): WrittenNumber | null {
         pattern: Number.isInteger(number.value) ? "0%" : "0.00%"
       }
     : { ...number, pattern: `${pattern} "${after}"` }
+}
+
+/** Of a day or more, such as the hours of a week. The grid reads times of a day alone. */
+function readDuration(written: string): WrittenNumber | null {
+  const [, hours, minutes, seconds] = /^(\d{2,4}):([0-5]\d)(?::([0-5]\d))?$/.exec(written) ?? []
+  if (!hours || Number(hours) < 24) return null
+  const value = (Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds ?? 0)) / 86_400
+  return { value, pattern: seconds ? "[h]:mm:ss" : "[h]:mm" }
 }
 
 function readDigits(written: string, locale: string): WrittenNumber | null {

@@ -20,9 +20,10 @@ import {
   separateByCommas,
   separateBySemicolons
 } from "./readFormula.ts"
+import { withResultFormat } from "./withResultFormat.ts"
 
 /** People write formulas as their language does. The grid and the file have them in English. */
-export function readTypedFormulas(api: FUniver, reader: FormulaReader): Disposable {
+export function readTypedFormulas(api: FUniver, reader: FormulaReader, locale: string): Disposable {
   const editors = getGridService(api, IUniverInstanceService)
   let hasSemicolons = false
   const subscriptions = [
@@ -43,7 +44,8 @@ export function readTypedFormulas(api: FUniver, reader: FormulaReader): Disposab
   ]
   const { writeCellInterceptor } = getGridService(api, SheetInterceptorService)
   const stopReading = writeCellInterceptor.intercept(AFTER_CELL_EDIT, {
-    handler(cell, { worksheet, row, col }, next) {
+    handler(cell, place, next) {
+      const { worksheet, row, col } = place
       if (!cell?.f) return next(cell && readTruth(cell, reader))
       const before = api
         .getActiveWorkbook()
@@ -53,8 +55,12 @@ export function readTypedFormulas(api: FUniver, reader: FormulaReader): Disposab
       // What was pasted into the editor has its semicolons still.
       const text = separateByCommas("", cell.f)
       const isSeparated = hasSemicolons || text !== cell.f
-      const f = readFormula({ text, before, hasSemicolons: isSeparated }, reader)
-      if (f === before || reader.isWhole(f)) return next({ ...cell, f })
+      const f = reader.nameColumns(
+        readFormula({ text, before, hasSemicolons: isSeparated }, reader),
+        { sheetId: worksheet.getSheetId(), row, column: col }
+      )
+      if (f === before) return next({ ...cell, f })
+      if (reader.isWhole(f)) return next(withResultFormat({ ...cell, f }, place, locale))
       const typed = isSeparated ? separateBySemicolons(text) : text
       return next({ ...cell, f: null, v: typed, t: CellValueType.FORCE_STRING })
     }

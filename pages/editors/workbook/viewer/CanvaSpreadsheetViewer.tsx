@@ -3,7 +3,8 @@ import {
   formatCellReference,
   getManualChangeActions,
   type SpreadsheetManualEdit,
-  type SpreadsheetRange
+  type SpreadsheetRange,
+  type SpreadsheetWorkbookChange
 } from "#engines/spreadsheet/index.ts"
 import { spreadsheetBoundary } from "#shared/desktop/keybindings/index.ts"
 import {
@@ -17,12 +18,12 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SivoKeybindingBoundary } from "../../../base/keybindings/index.ts"
 import { ChartOverlay } from "../charts/ChartOverlay.tsx"
-import { getSpreadsheetChartTitle } from "../charts/chartTexts.ts"
 import {
   createSpreadsheetChartSelection,
   createSpreadsheetRangeSelection,
   type SpreadsheetSelection
 } from "../charts/selections.ts"
+import { useChartTitle } from "../charts/useChartTitle.ts"
 import { useSpreadsheetCharts } from "../charts/useSpreadsheetCharts.ts"
 import { SheetComments } from "../comments/SheetComments.tsx"
 import type { WorkbookComments } from "../comments/WorkbookComments.ts"
@@ -48,6 +49,7 @@ import { toRefusalMessage } from "./refusalMessages.ts"
 import type { SpreadsheetFile } from "./SpreadsheetFile.ts"
 import { useBlockedEdit } from "./useBlockedEdit.ts"
 import { useImportWarning } from "./useImportWarning.ts"
+import { usePrefetchUniverExportWorker } from "./usePrefetchUniverExportWorker.ts"
 import { useSpreadsheetLoad } from "./useSpreadsheetLoad.ts"
 import {
   type SpreadsheetSaving,
@@ -69,6 +71,8 @@ export interface SpreadsheetViewerProps {
   readonly onOpenLink: OpenLink
   /** Null where nobody can be asked for anything. */
   readonly comments: WorkbookComments | null
+  /** Whether the viewer may say what it can't show or save. */
+  readonly showToasts: boolean
   /** Hears where and how somebody works, and never what they write. */
   readonly onSpreadsheetAction?: (action: SpreadsheetAction) => void
   /** Stands below the reason when a workbook can't be shown. */
@@ -81,17 +85,20 @@ export function CanvaSpreadsheetViewer({
   saving,
   onOpenLink,
   comments,
+  showToasts,
   onSpreadsheetAction,
   otherWays
 }: SpreadsheetViewerProps) {
   const t = useTranslations("Spreadsheet")
-  const { autosave, shown, mountedRef, dropped, forgetDropped } = useSpreadsheetWorkbookAutosave(
+  const { autosave, shown, isRestoring, dropped, setWriting } = useSpreadsheetWorkbookAutosave(
     file,
-    saving
+    saving,
+    showToasts
   )
   const load = useSpreadsheetLoad(shown)
-  useImportWarning(load)
-  if (!load) return <SivoLoaderCentered />
+  useImportWarning(load, showToasts)
+  usePrefetchUniverExportWorker(saving !== null && load?.status === "loaded")
+  if (!shown || !load) return <SivoLoaderCentered />
   if (load.status === "refused") {
     return (
       <div className="m-auto flex max-w-full flex-col items-center gap-3 p-4">
@@ -116,24 +123,35 @@ export function CanvaSpreadsheetViewer({
             >
               {t("dropped.copy")}
             </SivoButton>
-            <SivoButton variant="ghost" size="sm" onClick={forgetDropped}>
+            <SivoButton variant="ghost" size="sm" onClick={autosave.forgetDropped}>
               {t("dropped.close")}
             </SivoButton>
           </div>
         </SivoAlert>
       )}
-      <SpreadsheetGrid
-        id={shown.canvaId}
-        load={load}
-        autosave={autosave}
-        isEditable={saving !== null}
-        onOpenLink={onOpenLink}
-        comments={comments}
-        onSpreadsheetAction={onSpreadsheetAction}
-        onMount={(mounted) => {
-          mountedRef.current = mounted
-        }}
-      />
+      <div className="relative flex min-h-0 flex-1 flex-col">
+        {/* What was typed now would belong to no workbook. */}
+        <div inert={isRestoring} className="flex min-h-0 flex-1 flex-col">
+          <SpreadsheetGrid
+            id={shown.canvaId}
+            load={load}
+            autosave={autosave}
+            isEditable={saving !== null}
+            onOpenLink={onOpenLink}
+            comments={comments}
+            onSpreadsheetAction={onSpreadsheetAction}
+            onCellEditChange={setWriting}
+          />
+        </div>
+        {isRestoring && (
+          <p
+            role="status"
+            className="absolute inset-x-0 top-1/2 mx-auto w-fit rounded-full bg-overlay px-3 py-1 text-ui-sm shadow-control"
+          >
+            {t("restoring")}
+          </p>
+        )}
+      </div>
     </>
   )
 }
@@ -151,7 +169,7 @@ interface SpreadsheetGridProps extends Pick<SpreadsheetViewerProps, "comments"> 
   readonly autosave: SpreadsheetAutosave
   readonly isEditable: boolean
   readonly onOpenLink: OpenLink
-  readonly onMount: (mounted: MountedSpreadsheet | null) => void
+  readonly onCellEditChange: (isEditing: boolean) => void
 }
 
 function SpreadsheetGrid({
@@ -162,7 +180,7 @@ function SpreadsheetGrid({
   onOpenLink,
   comments,
   onSpreadsheetAction,
-  onMount
+  onCellEditChange
 }: SpreadsheetGridProps) {
   const t = useTranslations("Spreadsheet")
   const isDark = useIsDark()
@@ -183,7 +201,8 @@ function SpreadsheetGrid({
   const [isByPointer, setByPointer] = useState(false)
   const selectedChart = charts.find(({ id }) => id === selectedChartId)
   const isEditableNow = useSivoStableCallback(() => isEditable)
-  const tellMount = useSivoStableCallback(onMount)
+  const getChartTitle = useSivoStableCallback(useChartTitle())
+  const tellCellEdit = useSivoStableCallback(onCellEditChange)
   const tellAction = useSivoStableCallback((action: SpreadsheetAction) =>
     onSpreadsheetAction?.(action)
   )
@@ -214,6 +233,8 @@ function SpreadsheetGrid({
     let isPlaced = false
     let isReverting = false
     let hasEdited = false
+    /** Of formulas, before anybody has changed anything. Some programs leave them out of their files. */
+    const firstResults: (readonly SpreadsheetWorkbookChange[])[] = []
     /** The file can't hold the edit: it alone is taken back, once the grid is done with it. */
     const revert = (reason: string): void => {
       if (isReverting) return
@@ -237,7 +258,7 @@ function SpreadsheetGrid({
       setByPointer(isByPointerRef.current)
       const chart = followSelection(change)
       selectedCell = chart ? undefined : change.ranges[0]
-      if (chart) setSelected(getSpreadsheetChartTitle(chart))
+      if (chart) setSelected(getChartTitle(chart))
       else sayCell()
     }
     const mount = async (): Promise<void> => {
@@ -250,6 +271,7 @@ function SpreadsheetGrid({
         position: lastPositions.get(id),
         listener: {
           isEditable: isEditableNow,
+          getEditEvidence: autosave.getEditEvidence,
           onRendered() {
             isPlaced = true
             setDrawn(true)
@@ -259,7 +281,10 @@ function SpreadsheetGrid({
             if (mounted) showPosition(mounted.getPosition())
             refreshLayout()
           },
-          onCellEditChange() {},
+          onCellEditChange(isEditing) {
+            tellCellEdit(isEditing)
+            autosave.keepSoon()
+          },
           onSelectionChange,
           onSelectionMoveRequest: leaveByArrow,
           onBlockedEdit: tellBlocked,
@@ -268,6 +293,7 @@ function SpreadsheetGrid({
             sayCell()
             // Whoever only looks at a workbook changes nothing in it.
             if (hasEdited) autosave.record(changes)
+            else firstResults.push(changes)
           },
           onWorkbookChange(changes) {
             hasEdited = true
@@ -275,6 +301,7 @@ function SpreadsheetGrid({
             sayCell()
             try {
               autosave.record(changes)
+              for (const results of firstResults.splice(0)) autosave.record(results)
             } catch (error) {
               if (!(error instanceof RangeError)) throw error
               revert("edit-too-large")
@@ -293,8 +320,7 @@ function SpreadsheetGrid({
       })
       mountedRef.current = mounted
       showPosition(mounted.getPosition())
-      autosave.attach(mounted.patchSource)
-      tellMount(mounted)
+      autosave.attach(mounted)
     }
     void mount()
     return () => {
@@ -304,13 +330,13 @@ function SpreadsheetGrid({
       mounted.endCellEdit()
       if (isPlaced) lastPositions.set(id, mounted.getPosition())
       autosave.detach()
-      tellMount(null)
       mounted.dispose()
     }
   }, [
     autosave,
     followCell,
     followSelection,
+    getChartTitle,
     id,
     isDarkNow,
     isEditableNow,
@@ -320,7 +346,7 @@ function SpreadsheetGrid({
     refreshLayout,
     tellAction,
     tellBlocked,
-    tellMount
+    tellCellEdit
   ])
   return (
     <SivoKeybindingBoundary boundary={spreadsheetBoundary} asChild>

@@ -4,13 +4,13 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import type { SpreadsheetLoad } from "./loadSpreadsheet.ts"
 
 /** Says once that a workbook has more than is shown. Its next versions hardly differ in that. */
-export function useImportWarning(load: SpreadsheetLoad | null): void {
+export function useImportWarning(load: SpreadsheetLoad | null, showToasts: boolean): void {
   const t = useTranslations("Spreadsheet.not_shown")
   const hasTold = useRef(false)
-  const isIncomplete = load?.status === "loaded" && load.importWarnings.length > 0
+  const isTold = showToasts && load?.status === "loaded" && load.importWarnings.length > 0
   useEffect(() => {
-    if (!isIncomplete || hasTold.current) return
+    if (!isTold || hasTold.current) return
     hasTold.current = true
     toast.warning({ title: t("title"), description: t("description") })
-  }, [isIncomplete, t])
+  }, [isTold, t])
 }

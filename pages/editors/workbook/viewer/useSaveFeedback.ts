@@ -17,7 +17,7 @@ import { getRefusalReason, getSaveToast } from "../saving/saveToasts.ts"
 const SPREADSHEET_EDIT_BATCH_APPLY = "spreadsheet.edit_batch_apply"
 
 /** Says what became of edits, and says the same failure once. */
-export function useSaveFeedback(): (report: EditBatchReport) => void {
+export function useSaveFeedback(showToasts: boolean): (report: EditBatchReport) => void {
   const t = useTranslations("Spreadsheet.save")
   const send = useSendAnalytics()
   const hasTold = useRef(false)
@@ -42,7 +42,7 @@ export function useSaveFeedback(): (report: EditBatchReport) => void {
       hasTold.current = false
       return
     }
-    const kind = getSaveToast(report)
+    const kind = showToasts && getSaveToast(report)
     if (!kind || (kind === "save_error" && hasTold.current)) return
     hasTold.current = kind === "save_error" || kind === "reload_to_save"
     const reason = getRefusalReason(report.failureCode)

@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent } from "react"
+import { isSpreadsheetCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
 import type { DeckDraft } from "../../../editors/slides/index.ts"
+import { saveLeftEdits } from "../../../editors/workbook/index.ts"
 import { findNewest } from "./canvaDrafts.ts"
 import { showDeckDraft } from "./deckDrafts.ts"
 import { findKeptPlaces, type DraftPlace } from "./keptCanvases.ts"
@@ -15,7 +17,7 @@ export function useKeptCanvases(
   chatId: string | null,
   versions: readonly CanvasRecord[] | undefined
 ): void {
-  const { texts, decks, open, openDeck } = useOwnDrafts()
+  const { texts, decks, workbookEdits, open, openDeck, openWorkbook } = useOwnDrafts()
   const openKept = useEffectEvent(async (places: Promise<readonly DraftPlace[]>) => {
     for (const place of await places) {
       const canva = findNewest(versions ?? [], place)
@@ -29,12 +31,22 @@ export function useKeptCanvases(
       if (canva) void saveDeck(openDeck(canva, true))
     }
   })
+  const writeKeptEdits = useEffectEvent(async (places: Promise<readonly DraftPlace[]>) => {
+    for (const place of await places) {
+      const canva = findNewest(versions ?? [], place)
+      if (!canva || !isSpreadsheetCanvasFolder(canva.folder)) continue
+      const { title, id: canvaId, version: canvaVersion, folder } = canva
+      const document = openWorkbook(JSON.stringify(place), open(canva))
+      await saveLeftEdits({ name: title ?? "", canvaId, canvaVersion, folder }, document)
+    }
+  })
   const isLoaded = versions !== undefined
   useEffect(() => {
     if (chatId === null || !isLoaded) return
     openKept(findKeptPlaces(texts, chatId)).catch(captureException)
     openKeptDecks(findKeptPlaces(decks, chatId)).catch(captureException)
-  }, [texts, decks, chatId, isLoaded])
+    writeKeptEdits(findKeptPlaces(workbookEdits, chatId)).catch(captureException)
+  }, [texts, decks, workbookEdits, chatId, isLoaded])
 }
 
 async function saveDeck(deck: DeckDraft): Promise<void> {

@@ -4,7 +4,6 @@ import { isSpreadsheetCanvasFolder } from "#shared/records/canvas/CanvasFolder.t
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { track } from "../../../base/telemetry/index.ts"
 import { readCachedCanvases } from "../../../documents/canvas-data/index.ts"
-import { getSpreadsheetWorkbookBase64 } from "../../../documents/canvas-records/index.ts"
 import {
   LateSpreadsheetViewer,
   type PendingEdits,
@@ -16,8 +15,9 @@ import type { ChosenText } from "../../../parts/saving/index.ts"
 import type { TextDraft } from "../../../service/text-drafts/index.ts"
 import { useAskedLinkOpener } from "../../message-parts/index.ts"
 import { getCanvaTracking } from "../../open-canvas/index.ts"
+import { getDraftPlace } from "../drafts/canvaDrafts.ts"
 import { applyEditedText } from "../drafts/editedText.ts"
-import { useKeptWorkbookEdits } from "../drafts/useKeptWorkbookEdits.ts"
+import { useOwnDrafts } from "../drafts/useOwnDrafts.ts"
 import { useTextDraftState } from "../drafts/useTextDraftState.ts"
 import { CanvaFileCard } from "./CanvaFileCard.tsx"
 import { getSpreadsheetCanvasTelemetryTarget } from "./getSpreadsheetCanvasTelemetryTarget.ts"
@@ -49,20 +49,13 @@ export function SpreadsheetCanva({
     [canva, other]
   )
   const file = useWorkbookFile(theirs && shown === "theirs" ? theirs : canva, label)
-  const kept = useKeptWorkbookEdits(canva)
-  const saving = useMemo<SpreadsheetSaving | null>(
-    () =>
-      draft && {
-        kept,
-        persist: (changed, edited) =>
-          draft.change(
-            getSpreadsheetWorkbookBase64(changed) ?? "",
-            getSpreadsheetWorkbookBase64(edited)
-          ),
-        onPendingEdits
-      },
-    [draft, kept, onPendingEdits]
+  const { openWorkbook } = useOwnDrafts()
+  const place = JSON.stringify(getDraftPlace(canva))
+  const ownSaving = useMemo<SpreadsheetSaving | null>(
+    () => draft && { ...openWorkbook(place, draft), onPendingEdits },
+    [draft, onPendingEdits, openWorkbook, place]
   )
+  const saving = shown === "mine" ? ownSaving : null
   const { openLink, question } = useAskedLinkOpener()
   const comments = useWorkbookComments(canva)
   const card = <CanvaFileCard canva={canva} />
@@ -79,10 +72,12 @@ export function SpreadsheetCanva({
         />
       )}
       <LateSpreadsheetViewer
-        // What is typed belongs to one of both.
-        key={shown}
+        // What is typed belongs to one text, and whoever can only read types nothing.
+        key={saving?.place ?? shown}
         file={file}
-        saving={shown === "mine" ? saving : null}
+        saving={saving}
+        // Both have nearly the same in them.
+        showToasts={shown === "mine"}
         onOpenLink={openLink}
         comments={shown === "mine" ? comments : null}
         onSpreadsheetAction={(action) => trackAction(canva, action)}

@@ -1,0 +1,64 @@
+import type { SpreadsheetWorkbookChange } from "#engines/spreadsheet/index.ts"
+import { captureException } from "../../../base/telemetry/index.ts"
+import { buildEditBatchReport } from "./buildEditBatchReport.ts"
+import {
+  type DropReason,
+  type DropStage,
+  droppedChangesResult,
+  type EditBatchOrigin,
+  type EditBatchReport,
+  type PersistRefusal
+} from "./editBatch.ts"
+import {
+  SpreadsheetFolderPersistenceError,
+  spreadsheetSaveFailureCode,
+  withoutFileContent
+} from "./saveErrors.ts"
+
+type OnReport = (report: EditBatchReport) => void
+
+interface DroppedChanges {
+  readonly reason: DropReason
+  readonly stage: DropStage
+  readonly changes: readonly SpreadsheetWorkbookChange[]
+  readonly error: unknown
+}
+
+/** Edits that are in no file, and why. */
+export function reportDroppedChanges(
+  onReport: OnReport,
+  { reason, stage, changes, error }: DroppedChanges,
+  origin: EditBatchOrigin
+): void {
+  const code = spreadsheetSaveFailureCode(error)
+  captureException(withoutFileContent(error, code), {
+    tags: { code, changes: String(changes.length) }
+  })
+  const result = droppedChangesResult(reason, stage, changes, code)
+  // The document has them, and sends them again.
+  const isDropped = reason !== "persistence_failed"
+  onReport(buildEditBatchReport(isDropped ? result : { ...result, droppedChangeCount: 0 }, origin))
+}
+
+/** Nothing counts as saved before the service has it. `saved` is for the case that it takes it. */
+export async function reportOnceAnswered(
+  onReport: OnReport,
+  saved: EditBatchReport,
+  answer: Promise<PersistRefusal | null>,
+  origin: EditBatchOrigin
+): Promise<void> {
+  const refusal = await answer
+  const changes = origin.attempt?.edits ?? []
+  if (!refusal) onReport(saved)
+  else if (refusal.reason === "superseded") {
+    const result = droppedChangesResult("backend_workbook_updated", "after_apply", changes)
+    onReport(buildEditBatchReport(result, origin))
+  } else {
+    const error = new SpreadsheetFolderPersistenceError(
+      refusal.code,
+      "The service hasn't taken the patched workbook."
+    )
+    const dropped = { reason: "persistence_failed", stage: "after_apply", changes, error } as const
+    reportDroppedChanges(onReport, dropped, origin)
+  }
+}
