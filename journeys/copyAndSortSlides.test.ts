@@ -29,6 +29,29 @@ journey("people copy what is on a slide, and copy and sort the slides", async ({
   await expect.poll(() => title.count()).toBe(1)
 
   await expect.poll(titles).toEqual(["Tidewater", "What we made", "From milk"])
+  // The focus is still beside the slide, and then on what was pasted there.
+  await slides.nth(1).click()
+  await page.keyboard.press("Control+v")
+  const second = () => slides.nth(1).textContent()
+  await expect.poll(second).toContain("Tidewater")
+  await page.keyboard.press("Delete")
+  await expect.poll(second).not.toContain("Tidewater")
+  // Whoever takes a step back sees what it does.
+  await slides.nth(2).click()
+  await page.keyboard.press("Control+z")
+  await page.getByRole("region", { name: "Slide 2" }).waitFor()
+  await expect.poll(second).toContain("Tidewater")
+  await page.keyboard.press("Control+z")
+  await expect.poll(second).not.toContain("Tidewater")
+
+  // A press on a tool takes the keys away from the message.
+  await page.getByRole("textbox", { name: "Message" }).fill("Thank you")
+  await page.getByRole("button", { name: "Duplicate slide" }).click()
+  await page.getByRole("region", { name: "Slide 3" }).waitFor()
+  await page.keyboard.press("Control+z")
+  await expect.poll(() => slides.count()).toBe(3)
+  await page.getByRole("region", { name: "Slide 2" }).waitFor()
+
   await slides.nth(1).click()
   await page.keyboard.press("Control+x")
   await expect.poll(titles).toEqual(["Tidewater", "From milk"])

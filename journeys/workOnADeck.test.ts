@@ -65,3 +65,34 @@ journey(
     await again.getByText("Saved", { exact: true }).waitFor()
   }
 )
+
+journey(
+  "people end their sentence on a slide while the assistant writes the deck anew",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const cloud = await app.cloud()
+    await cloud.answerAtOnce()
+    const page = await app.window.page()
+    await page.setViewportSize({ width: 1500, height: 900 })
+    const message = page.getByRole("textbox", { name: "Message" })
+    const stage = page.getByRole("region", { name: "Slide 1" })
+    const words = "Tidewater Dairy in May, and in June"
+    await message.fill("Write a canvas: a deck about cheese")
+    await page.keyboard.press("Enter")
+    await stage.waitFor()
+    await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+
+    await cloud.hold()
+    await message.fill("Make it better")
+    await page.keyboard.press("Enter")
+    await page.getByRole("button", { name: "Stop the answer" }).waitFor()
+    await stage.locator("tspan", { hasText: "Tidewater" }).click({ force: true })
+    await page.keyboard.press("End")
+    await page.keyboard.type(" in May,", { delay: 40 })
+    await cloud.goOn()
+    await page.keyboard.type(" and in June", { delay: 100 })
+    expect(await page.getByRole("textbox", { name: "Text on the slide" }).inputValue()).toBe(words)
+    await page.getByRole("button", { name: "Go back to it" }).click()
+    await stage.locator("tspan", { hasText: words }).waitFor({ state: "attached" })
+  }
+)

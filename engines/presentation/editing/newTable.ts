@@ -1,9 +1,15 @@
-import { decodeXml, isStrictPackage, type PartPath } from "../../office-files/index.ts"
+import {
+  changePartXml,
+  decodeXml,
+  isStrictPackage,
+  type PartPath
+} from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import { tableStylesPart } from "../reading/tables/styles/resolveTableStyle.ts"
 import { insertDrawing } from "../writing/insertDrawing.ts"
 import { scaleToTotal, sum } from "../writing/tables/tableGrid.ts"
-import { changePart, nextDrawingShapeId } from "./changeDeck.ts"
+import { nextDrawingShapeId, withPackage } from "./changeDeck.ts"
+import { ensureTableStyles } from "./clipboard/tableStyles.ts"
 import type { NewShapeFrame } from "./newShapes.ts"
 
 export interface NewTable extends NewShapeFrame {
@@ -35,7 +41,13 @@ export function addTable(
     `<a:tblGrid>${columns.join("")}</a:tblGrid>${rows.join("")}</a:tbl>`,
     "</a:graphicData></a:graphic></p:graphicFrame>"
   ]
-  return changePart(source, partPath, (root) => insertDrawing(root, xml.join("")))
+  const graph = ensureTableStyles(source, source.packageGraph)
+  return withPackage(
+    source,
+    changePartXml(graph, partPath, (root) => {
+      insertDrawing(root, xml.join(""))
+    })
+  )
 }
 
 const equalTracks = (count: number, total: number): readonly number[] =>

@@ -93,6 +93,14 @@ describe("a table with merged cells", () => {
   })
 })
 
+it("brings the list of styles that other programs need to show a new one", () => {
+  const bare = readPptx(writeDeck({ slides: [[]] }), { isEditable: true })
+  const frame = { offsetX: 0, offsetY: 0, width: 1e6, height: 1e6, rowCount: 2, columnCount: 2 }
+  const slideHandle = { partPath, nodeId: "1" }
+  const { packageGraph } = runCommands(bare, [{ kind: "addTable", slideHandle, ...frame }])
+  expect(partBytesAt(packageGraph, "ppt/tableStyles.xml")).toBeDefined()
+})
+
 it("lets new cells look like their neighbours, but not lead where they lead", () => {
   const look = `lang="en-US" sz="1200"><a:latin typeface="Arial"/>`
   const properties = `<a:tcPr anchor="ctr"><a:lnB w="9"/><a:lnTlToBr w="9"/><a:noFill/></a:tcPr>`

@@ -99,6 +99,17 @@ it("writes a text for word processors, with its diagrams", async () => {
   expect(png.length).toBeGreaterThan(1000)
 })
 
+it("takes a pasted picture along into a text for word processors", async () => {
+  const canvas = document.createElement("canvas")
+  const picture = `![Boat](${canvas.toDataURL("image/jpeg")})`
+  const files = await unzip(
+    await makeFile({ content: `Here ![No](data:image/png,x) ${picture}.` }, "docx")
+  )
+  const text = strFromU8(files["word/document.xml"]!)
+  expect(text).not.toContain("data:")
+  expect(Object.keys(files).filter((path) => path.startsWith("word/media/"))).toHaveLength(1)
+})
+
 it.each([
   "Cheese,Per kilo,Code\n=Fjellost,24.50,007\n",
   "| Cheese | Per kilo | Code |\n| --- | --- | --- |\n| =Fjellost | 24.50 | 007 |\n"

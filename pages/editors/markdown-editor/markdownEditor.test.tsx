@@ -40,9 +40,10 @@ async function openFile(text: string, props: Partial<MarkdownEditorProps> = {}) 
       }
       throw new Error(`There is no ${searched}`)
     },
-    paste: (pasted: string) => {
+    paste: (pasted: string, html?: string) => {
       const clipboardData = new DataTransfer()
       clipboardData.setData("text/plain", pasted)
+      if (html !== undefined) clipboardData.setData("text/html", html)
       const event = new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true })
       field.element().dispatchEvent(event)
     }
@@ -117,6 +118,45 @@ it.each([
   await expect.poll(() => file.text).toBe(gives)
 })
 
+it("begins a row behind the last cell of a table", async () => {
+  const { file, goBehind } = await openFile("| a | b |\n| --- | ---: |\n| 1 | 2 |\n")
+  goBehind("1")
+  await userEvent.keyboard("{Tab}{Tab}3{Tab}4")
+  await expect.poll(() => file.text).toBe("| a | b |\n| --- | ---: |\n| 1 | 2 |\n| 3 | 4 |\n")
+  const cells = page.getByRole("cell").elements()
+  const [second, fourth] = [cells.at(-3), cells.at(-1)].map((cell) => getComputedStyle(cell!))
+  expect(fourth!.textAlign).toBe(second!.textAlign)
+})
+
+it("selects on by keys past a table", async () => {
+  const { file, goBehind } = await openFile("# Plan\n\n## Sold\n\n| a |\n| --- |\n| 1 |\n\nEnd\n")
+  goBehind("Sold")
+  await userEvent.keyboard("{Home}{Shift>}{ArrowDown}{/Shift}{Backspace}")
+  await expect.poll(() => file.text).toBe("# Plan\n\nEnd\n")
+})
+
+/** As office programs copy one. */
+const officeItem = (level: number, mark: string, text: string) =>
+  `<p class=MsoListParagraph style='mso-list:l0 level${level} lfo1'><![if !supportLists]><span style='mso-list:Ignore'>${mark}<span>&nbsp; </span></span><![endif]>${text}<o:p></o:p></p>`
+
+it("keeps the formats of a text from an office program", async () => {
+  const { file, goBehind, paste } = await openFile("here\n")
+  goBehind("here")
+  await userEvent.keyboard("{Enter}")
+  paste(
+    "Findings\r\nUp;\r\nDown;\r\n1.\tNorth\r\no\tCoast\r\n2.\tSouth\r\nRegion\t2026\r\nEast\t12\r\nEnd",
+    `<h2>Findings<o:p></o:p></h2><p class=MsoNormal><b>Up</b>;</p><p class=MsoNormal>Down;</p>
+     ${officeItem(1, "1.", "North")}${officeItem(2, "o", "Coast")}${officeItem(1, "2.", "South")}
+     <table><tr><td><p>Region</p></td><td><p>2026</p></td></tr><tr><td><p>East</p></td><td><p>12</p></td></tr></table>
+     <p class=MsoNormal>End</p>`
+  )
+  await expect
+    .poll(() => file.text)
+    .toBe(
+      "here\n\n## Findings\n\n**Up**;\n\nDown;\n\n1. North\n   - Coast\n2. South\n\n| Region | 2026 |\n| --- | --- |\n| East | 12 |\n\nEnd\n"
+    )
+})
+
 it("shows what changed, and never saves it", async () => {
   const onMarkdownChange = vi.fn<(text: string) => void>()
   const text = "# Plan\n\n- one\n- _three_\n\n```ts\nnew\n```\n"
@@ -174,6 +214,11 @@ it("formats what is selected", async () => {
   await expect.poll(() => file.text).toBe("**some** words\n")
   await userEvent.click(page.getByRole("button", { name: "Heading", exact: true }))
   await expect.poll(() => file.text).toBe("## **some** words\n")
+})
+
+it("shows a pasted picture", async () => {
+  await openFile("![boat](data:image/gif;base64,R0lGODlhAQABAAAAACw=)\n")
+  await expect.element(page.getByRole("img", { name: "boat" })).toBeInTheDocument()
 })
 
 it("opens a link only when it is meant, and loads no picture", async () => {

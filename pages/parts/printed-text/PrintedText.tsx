@@ -26,6 +26,7 @@ export const PrintedText = ({ title, description, text, diagrams, Formula }: Pri
     <DiagramsContext value={diagrams}>
       <SivoMarkdownAstView
         root={text}
+        allowUrl={isInnerPicture}
         components={Formula ? { ...components, inlineMath: Formula, math: Formula } : components}
         className="mt-6"
       />
@@ -52,8 +53,12 @@ function PrintedCode({ node, ...props }: MarkdownElementProps<"code">) {
   )
 }
 
+/** It stands in the text itself, as a pasted one does. */
+const isInnerPicture = (address: string): boolean => address.startsWith("data:image/")
+
 const components = {
   code: PrintedCode,
-  // A picture would tell its server who prints.
-  img: ({ alt }: MarkdownElementProps<"img">) => <>{alt}</>
+  // Others would tell their servers who prints.
+  img: ({ src, alt }: MarkdownElementProps<"img">) =>
+    src && isInnerPicture(src) ? <img src={src} alt={alt} className="inline" /> : <>{alt}</>
 }

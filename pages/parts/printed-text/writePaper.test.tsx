@@ -17,7 +17,7 @@ const shown = (paper: Document, selector: string) =>
 it("shows diagrams, formulas and done tasks at once, and tells no server who prints", async () => {
   const body = `# Year
 
-![Harbour](https://example.com/harbour.png)
+![Harbour](https://example.com/harbour.png) ![Pasted](data:image/gif;base64,R0lGODlhAQABAAAAACw=)
 
 $a^2$ litres
 
@@ -47,8 +47,12 @@ flowchart LR
   ])
   expect(shown(paper, ".markdown-formula msup")).toEqual(["a2"])
   expect(paper.querySelector("input")?.checked).toBe(true)
-  const [picture, ...others] = Array.from(paper.images)
-  expect([picture?.src.slice(0, 18), others]).toEqual(["data:image/svg+xml", []])
+  const [pasted, picture, ...others] = Array.from(paper.images)
+  expect([pasted?.alt, picture?.src.slice(0, 18), others]).toEqual([
+    "Pasted",
+    "data:image/svg+xml",
+    []
+  ])
   expect(picture!.naturalWidth).toBeGreaterThan(100)
 })
 

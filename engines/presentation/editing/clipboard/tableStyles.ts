@@ -60,7 +60,7 @@ export function pasteTableStyles(
   if (known && known.name !== "a:tblStyleLst")
     throw new Error("table styles part has no style list")
   for (const style of known?.children ?? []) styles.delete(styleIdOf(style))
-  if (styles.size === 0) return graph
+  if (used.size === 0) return graph
   return changePartXml(ensureTableStyles(source, graph), partPath, (root) => {
     for (const style of styles.values()) root.insert(editableOf(style, root, graph))
   })
@@ -77,7 +77,8 @@ function parseTableStyle(written: string): PortableElement {
 
 const CONTENT_TYPE = "application/vnd.openxmlformats-officedocument.presentationml.tableStyles+xml"
 
-function ensureTableStyles(source: PptxSourceModel, graph: PackageGraph): PackageGraph {
+/** Without a list, even an empty one, some programs don't know the styles that all programs have. */
+export function ensureTableStyles(source: PptxSourceModel, graph: PackageGraph): PackageGraph {
   const { partPath } = tableStylesPart(source)
   if (partBytesAt(graph, partPath)) return graph
   const list = parsePortable(EMPTY_LIST)

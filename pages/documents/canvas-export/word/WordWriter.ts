@@ -40,8 +40,8 @@ import {
 } from "./wordStyles.ts"
 
 export interface WordPicture {
-  readonly svg: Uint8Array
-  /** For programs that know no SVG. */
+  /** Of a drawing. Programs that know no SVG show the other one. */
+  readonly svg?: Uint8Array
   readonly png: Uint8Array
   /** In EMU, as `height`. */
   readonly width: number
@@ -49,7 +49,7 @@ export interface WordPicture {
 }
 
 export interface WordDrawings {
-  /** By the source of their diagrams. */
+  /** By the source of their diagrams, and by the address of each that stands in the text itself. */
   readonly pictures: ReadonlyMap<string, WordPicture>
   /** As XML. Null for what is no formula. */
   readonly writeFormula: (source: string, isBlock: boolean) => string | null
@@ -189,8 +189,11 @@ export class WordWriter {
   #picture({ svg, png, width, height }: WordPicture): Run {
     const drawingId = this.#images.length + 1
     const rId = `picture${drawingId}`
-    const fileName = `${rId}.svg`
-    this.#images.push({ data: svg, fallbackData: png, mediaType: "svg", fileName, rId })
+    this.#images.push(
+      svg
+        ? { data: svg, fallbackData: png, mediaType: "svg", fileName: `${rId}.svg`, rId }
+        : { data: png, mediaType: "png", fileName: `${rId}.png`, rId }
+    )
     return { content: [{ type: "image", rId, width, height, drawingId, name: rId }] }
   }
 
@@ -257,6 +260,8 @@ export class WordWriter {
           return node.value.startsWith("<!--") ? [] : toRun(node.value, look)
         case "link":
         case "image": {
+          const picture = node.type === "image" && this.#drawings.pictures.get(node.url)
+          if (picture) return this.#picture(picture)
           const url = findOutsideAddress(node.url)
           const linked = url === null ? look : { ...look, ...LINK }
           const content =

@@ -16,6 +16,11 @@ export function PictureNodeView({ node }: { readonly node: Node }) {
   const renderPicture = useContext(RenderPictureContext)
   const picture = node.attrs as MarkdownPicture
   if (renderPicture) return renderPicture(picture)
+  // One that was pasted stands in the text itself.
+  if (picture.src.startsWith("data:image/")) {
+    const { src, alt, title } = picture
+    return <img src={src} alt={alt} title={title ?? undefined} className="inline" />
+  }
   return (
     <span data-picture="" title={picture.src}>
       {picture.alt || picture.src}

@@ -5,6 +5,7 @@ import { readMarkdown } from "../document/readMarkdown.ts"
 import { writeMarkdown } from "../document/writeMarkdown.ts"
 import { serializeRange } from "../selection/computeSelection.ts"
 import { getAutoformattedMarkdownPasteText } from "./getAutoformattedMarkdownPasteText.ts"
+import { writeOfficeLists } from "./writeOfficeLists.ts"
 
 export interface PasteOptions {
   readonly isReady: () => boolean
@@ -24,6 +25,7 @@ export function createPasteHandlers({ isReady, isFormatting, onError }: PasteOpt
         const blocks = isRows ? [schema.nodes.table!.create(null, slice.content)] : slice.content
         return writeMarkdown(Fragment.from(blocks).content)
       },
+      transformPastedHTML: writeOfficeLists,
       handlePaste(view, event) {
         const { $from, $to } = view.state.selection
         const isInCode = [$from, $to].some(({ parent }) => parent.type.spec.code)

@@ -10,7 +10,10 @@ export function getAutoformattedMarkdownPasteText(
   if (!text.trim()) return null
   const converted = convertLeadingFrontmatterToCodeBlock(text)
   if (converted !== text) return converted
-  if (shouldAutoformatPastedMarkdown(text)) return text
+  // Paragraphs, lists and tables of other programs say what they are. Their plain text only looks like markdown.
+  const isFormatted = /<(?:p|h[1-6]|li|td)\b/i.test(clipboardData?.getData("text/html") ?? "")
+  if (shouldAutoformatPastedMarkdown(text, isFormatted)) return text
+  if (isFormatted) return null
   const language = detectPastedCodeLanguage(text)
   return language === null ? null : wrapPastedCodeBlock(text, language)
 }
@@ -28,7 +31,6 @@ const markdownSigns = [
   /^#{1,6}\s+\S/m,
   /^(?:```|~~~)/m,
   /^[ \t]*[-*+][ \t]+\[[ xX]\]\s/m,
-  /^[ \t]*(?:[-*+]|\d+[.)])[ \t]+\S.*\n[ \t]*(?:[-*+]|\d+[.)])[ \t]+\S/m,
   /^>\s+\S/m,
   /^[ \t]*\|?[ \t]*:?-{3,}:?[ \t]*(?:\|[ \t]*:?-{3,}:?[ \t]*)+\|?[ \t]*$/m,
   /\[[^\]\n]+\]\([^)\s]+\)/,
@@ -36,10 +38,14 @@ const markdownSigns = [
   /^\$\$/m
 ]
 
+/** Other programs also write lists so. */
+const listSign = /^[ \t]*(?:[-*+]|\d+[.)])[ \t]+\S.*\n[ \t]*(?:[-*+]|\d+[.)])[ \t]+\S/m
+
 /** Headings of markdown are comments in many languages, so code is looked for first. */
-function shouldAutoformatPastedMarkdown(text: string): boolean {
+function shouldAutoformatPastedMarkdown(text: string, isFormatted: boolean): boolean {
   const outsideOfCode = text.slice(0, JUDGED_LENGTH).replace(/^(```|~~~)[\s\S]*?^\1/gm, "$1")
-  const hasSign = markdownSigns.some((sign) => sign.test(outsideOfCode))
+  const signs = isFormatted ? markdownSigns : [...markdownSigns, listSign]
+  const hasSign = signs.some((sign) => sign.test(outsideOfCode))
   const language = hasSign && !/^(?:```|~~~)/m.test(text) ? detectPastedCodeLanguage(text) : null
   return hasSign && !language
 }

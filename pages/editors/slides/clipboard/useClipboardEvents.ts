@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from "react"
+import { takesText } from "../surface/usePresentationToolEscape.ts"
 
 export interface ClipboardHandlers {
   readonly copy: (event: ClipboardEvent) => void
@@ -7,15 +8,19 @@ export interface ClipboardHandlers {
 }
 
 /**
- * Hears of copies and pastes while the focus is in a place. The browser tells them where text was selected
- * last, which may be anywhere on the page.
+ * Hears of copies while the focus is in a place, and of pastes while it is anywhere in the editor: what was copied
+ * says itself whether it goes onto a slide or between slides. The browser tells them where text was selected last,
+ * which may be anywhere on the page.
  */
 export function useClipboardEvents(
   place: RefObject<HTMLElement | null>,
   handlers: ClipboardHandlers
 ): void {
   const hear = useEffectEvent((event: ClipboardEvent) => {
-    if (event.defaultPrevented || !place.current?.contains(document.activeElement)) return
+    const { activeElement } = document
+    const isPaste = event.type === "paste" && !takesText(activeElement)
+    const heard = isPaste ? place.current?.closest("[data-deck-editor]") : place.current
+    if (event.defaultPrevented || !heard?.contains(activeElement)) return
     handlers[event.type as keyof ClipboardHandlers](event)
   })
   useEffect(() => {

@@ -69,23 +69,20 @@ export function usePresentationElementClipboard(
 
   const paste = async (event: ClipboardEvent): Promise<void> => {
     const { clipboardData } = event
-    const clipboard = readClipboardHtml(clipboardData?.getData("text/html") ?? "")
-    if (clipboard === null) {
-      const picture = [...(clipboardData?.files ?? [])].find(({ type }) =>
-        type.startsWith("image/")
-      )
-      if (!picture) return
-      event.preventDefault()
-      const outcome = await insertPresentationImage(interaction, picture)
-      if (outcome === "no-picture") toast.warning(t("no_picture"))
-      return
-    }
+    const picture = [...(clipboardData?.files ?? [])].find(({ type }) => type.startsWith("image/"))
+    const copied = readClipboardHtml(clipboardData?.getData("text/html") ?? "") ?? picture
+    if (!copied) return
     event.preventDefault()
-    if (clipboard === "damaged") {
+    // Keys that follow are for what was pasted: in the rail they would delete the slide.
+    place.current?.focus({ preventScroll: true })
+    if (copied === "damaged") {
       toast.warning(t("damaged"))
-      return
+    } else if (copied instanceof File) {
+      const outcome = await insertPresentationImage(interaction, copied)
+      if (outcome === "no-picture") toast.warning(t("no_picture"))
+    } else {
+      lastPaste.current = insertAfter(lastPaste.current, copied)
     }
-    lastPaste.current = insertAfter(lastPaste.current, clipboard)
   }
 
   useClipboardEvents(place, {

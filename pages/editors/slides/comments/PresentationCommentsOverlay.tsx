@@ -2,6 +2,7 @@ import {
   type PointerEvent,
   type ReactNode,
   type RefObject,
+  useEffect,
   useLayoutEffect,
   useRef,
   useState
@@ -19,6 +20,7 @@ import { regionBetween } from "../insert/insertGeometry.ts"
 import { boundsStyle, pointStyle } from "../selection/handles/placing.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
 import { toSlidePoint } from "../surface/slidePlaces.ts"
+import { focusSlide } from "../text/textTools.ts"
 import { bubbleStyle } from "./bubbleStyle.ts"
 import { commentSelection } from "./commentSelection.ts"
 import type { DeckComments, SlideComment } from "./DeckComments.ts"
@@ -189,6 +191,13 @@ function CommentBubble({ slide, region, layer, children }: CommentBubbleProps) {
       removeEventListener("scroll", measure, { capture: true })
     }
   }, [layer])
+  // Whoever closed it by going elsewhere is there by then.
+  useEffect(
+    () => () => {
+      if (document.activeElement === document.body) focusSlide()
+    },
+    []
+  )
   return (
     frame &&
     createPortal(

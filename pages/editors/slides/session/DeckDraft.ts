@@ -229,7 +229,10 @@ export class DeckDraft implements Draft {
     this.keepUnsaved()
   }
 
-  #keepSoon(): void {
+  /** The deck hears of a text only when it is closed. */
+  #noteTyping({ texts }: DeckSession): void {
+    if (texts.session && texts.session.contentRevision > 0) this.typedAt = performance.now()
+    // Each letter, at most once a second.
     this.#keepTimer ??= setTimeout(() => {
       this.#keepTimer = undefined
       if (!this.#isEnded) this.keepUnsaved()
@@ -242,8 +245,7 @@ export class DeckDraft implements Draft {
     if (this.#isEnded) return null
     const { session: before } = this.#state
     const session = new DeckSession({ isReadOnly: !this.canEdit, onChange: () => this.#change() })
-    // Each letter, at most once a second.
-    if (this.canEdit) session.texts.subscribe(() => this.#keepSoon())
+    if (this.canEdit) session.texts.subscribe(() => this.#noteTyping(session))
     const show = (): void => {
       this.#hasPlayedAgain = false
       this.#file = file

@@ -220,7 +220,9 @@ export class DeckSession {
     const answer = await this.#ask("applyIntent", { intent })
     if (answer.outcome !== "committed") return answer.outcome
     this.#changes.push(answer.again ?? intent)
-    if (this.#now.kind === "open") this.#now.deck.take(answer)
+    if (this.#now.kind === "open") {
+      this.#now.deck.take(answer, intent.kind.startsWith("history."))
+    }
     this.#options.onChange()
     return answer.outcome
   }

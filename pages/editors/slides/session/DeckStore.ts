@@ -17,6 +17,8 @@ export interface DeckSnapshot {
   readonly common: { readonly state: DeckState; readonly revision: number } | null
   /** How many changes the deck has taken. */
   readonly revision: number
+  /** Slides that the last step back or forth has changed, the one to look at first. Each step has its own list. */
+  readonly steppedIds: readonly string[]
 }
 
 export interface KnownDrawing {
@@ -33,7 +35,8 @@ export class DeckStore {
 
   constructor({ state, drawing }: OpenedDeck) {
     const { slides, undo, redo, hasProtectedFonts } = state
-    this.#now = { slides, undo, redo, hasProtectedFonts, common: null, revision: 0 }
+    const start = { common: null, revision: 0, steppedIds: [] }
+    this.#now = { slides, undo, redo, hasProtectedFonts, ...start }
     if (drawing) this.#takeDrawing(drawing)
   }
 
@@ -50,7 +53,10 @@ export class DeckStore {
     return [...this.#drawings.keys()]
   }
 
-  take({ slideIds, slides, redrawnSlideIds, drawing, undo, redo }: StateChange): void {
+  take(
+    { slideIds, slides, redrawnSlideIds, drawing, undo, redo }: StateChange,
+    isStep = false
+  ): void {
     const known = new Map([...this.#now.slides, ...slides].map((slide) => [slide.slideId, slide]))
     for (const slideId of [...redrawnSlideIds, ...slides.map((slide) => slide.slideId)]) {
       const drawing = this.#drawings.get(slideId)
@@ -68,6 +74,10 @@ export class DeckStore {
     })
     const revision = this.#now.revision + 1
     this.#now = { ...this.#now, slides: ordered, undo, redo, revision }
+    if (isStep) {
+      const steppedIds = drawing ? [drawing.slideId, ...redrawnSlideIds] : []
+      this.#now = { ...this.#now, steppedIds }
+    }
     this.#listeners.tell()
   }
 

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from "react"
+import { type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from "react"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { CommentButton } from "../comments/CommentButton.tsx"
 import { SidePanel } from "../panel/SidePanel.tsx"
@@ -18,7 +18,7 @@ import { takesText } from "./usePresentationToolEscape.ts"
 export function PresentationEditorSurface() {
   const t = useTranslations("Slides")
   const { session, canEdit, building } = useOpenDeck()
-  const { slides } = useDeck()
+  const { slides, steppedIds } = useDeck()
   const [chosenId, setChosenId] = useState<string | null>(null)
   const [tool, setTool] = useState<StageTool | null>(null)
   const [isSorting, setIsSorting] = useState(false)
@@ -28,13 +28,27 @@ export function PresentationEditorSurface() {
   const [wantsPanel, setWantsPanel] = useState({ beside: true, below: false })
   const panelPlace = hasRoom ? "beside" : "below"
   const { onSlideAction, announcement } = useSlideActions(setChosenId)
-  const active = slides.find(({ slideId }) => slideId === chosenId) ?? slides[0]
+  const place = slides.findIndex(({ slideId }) => slideId === chosenId)
+  const [lastPlace, setLastPlace] = useState(place)
+  if (place !== lastPlace) {
+    setLastPlace(place)
+    // The one before a slide that is gone, such as one that was taken back.
+    if (place < 0) setChosenId(slides[Math.max(0, lastPlace - 1)]?.slideId ?? null)
+  }
+  const active = slides[Math.max(0, place)]
   // Who watches a deck grow sees its newest slide, until another one is chosen.
   const newestId = slides.at(-1)?.slideId ?? null
   const [followedId, setFollowedId] = useState<string | null>(null)
   if (building?.isRevising === false && chosenId === followedId && newestId !== followedId) {
     setFollowedId(newestId)
     setChosenId(newestId)
+  }
+  const [seenStep, setSeenStep] = useState(steppedIds)
+  if (steppedIds !== seenStep) {
+    setSeenStep(steppedIds)
+    // Nobody takes back what they don't see.
+    const [steppedId] = steppedIds
+    if (steppedId && active && !steppedIds.includes(active.slideId)) setChosenId(steppedId)
   }
   const hasPanel = canEdit && wantsPanel[panelPlace]
 
@@ -83,8 +97,10 @@ export function PresentationEditorSurface() {
   return (
     <div
       ref={setSurface}
+      data-deck-editor
       className="@container flex min-h-0 flex-1 flex-col"
       onKeyDown={stepByKeys}
+      onMouseDown={takeKeys}
     >
       <p className="sr-only" aria-live="polite">
         {announcement}
@@ -120,4 +136,11 @@ export function PresentationEditorSurface() {
       )}
     </div>
   )
+}
+
+/** Tools leave the focus where it is. Keys that follow are for the deck, and not for a message beside it. */
+function takeKeys(event: MouseEvent): void {
+  const { currentTarget, target } = event
+  const isTool = event.isDefaultPrevented() && currentTarget.contains(target as Element)
+  if (isTool && !currentTarget.contains(document.activeElement)) focusSlide()
 }

@@ -304,6 +304,17 @@ export function PresentationTextEditingLayer({
     return selectTo(other, offset)
   }
 
+  /** In a table. False behind its last cell, where Tab leaves the text as it does elsewhere. */
+  const openNextCell = (direction: -1 | 1): boolean => {
+    const openId = editing.session?.paragraph.target.elementId
+    const tableId = openId?.split("/cell:")[0]
+    const cells = slide.elements.find(({ elementId }) => elementId === tableId)?.table?.cells ?? []
+    const place = cells.findIndex(({ elementId }) => elementId === openId)
+    const [paragraph] = cells[place + direction]?.textParagraphs ?? []
+    if (paragraph) editing.moveTo(slide, paragraph, paragraph.text.length)
+    return paragraph !== undefined
+  }
+
   /** All paragraphs of the box. */
   const selectAll = (): boolean => {
     const all = openOwner()?.textParagraphs
@@ -376,6 +387,8 @@ export function PresentationTextEditingLayer({
           if (!event.shiftKey) return false
           type(LINE_BREAK)
           return true
+        case "Tab":
+          return openNextCell(event.shiftKey ? -1 : 1)
         case "Backspace":
           return isCaret && focus === 0 && joinNeighbor(-1)
         case "Delete":
@@ -398,8 +411,8 @@ export function PresentationTextEditingLayer({
       }
     })()
     if (isHandled) event.preventDefault()
-    // The page has keys of its own, which mean other things.
-    event.stopPropagation()
+    // The page has keys of its own, which mean other things. Two lead to the app's menu.
+    if (event.key !== "Alt" && event.key !== "F10") event.stopPropagation()
   }
 
   const paste = (event: ClipboardEvent): void => {
