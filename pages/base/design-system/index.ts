@@ -186,6 +186,14 @@ export type { FileTreeEntry } from "./file-tree/FileTreeEntry.ts"
 export { SivoFileTree } from "./file-tree/SivoFileTree.tsx"
 export type { FileClick, SivoFileTreeProps } from "./file-tree/SivoFileTree.tsx"
 export { SivoFileTreeLayout } from "./file-tree/SivoFileTreeLayout.tsx"
+export {
+  canTakeFocus,
+  findFirstControl,
+  findFocusable,
+  findTabStops,
+  isTabStop
+} from "./focus/findFocusable.ts"
+export { findPlaceAfterKey } from "./focus/findPlaceAfterKey.ts"
 export { schemaResolver } from "./form/schemaResolver.ts"
 export type { FormSchema } from "./form/schemaResolver.ts"
 export { SivoForm } from "./form/SivoForm.tsx"

@@ -1,5 +1,10 @@
 import { useEffect, useRef, type ReactNode } from "react"
-import { cn, IconFolder, SivoDialogTitle } from "../../base/design-system/index.ts"
+import {
+  cn,
+  findFirstControl,
+  IconFolder,
+  SivoDialogTitle
+} from "../../base/design-system/index.ts"
 
 interface FramePart {
   readonly children: ReactNode
@@ -34,9 +39,9 @@ function focusNextStep(body: HTMLElement): boolean {
   if (body.contains(activeElement) || activeElement?.closest(`[${footerMark}]`)) return true
   // As long as the focus is outside, the dialog is only opening, and chooses by itself.
   if (activeElement !== document.body && !activeElement?.closest("[role=dialog]")) return false
-  const first = body.querySelector<HTMLElement>("input, textarea, button, [tabindex='0']")
+  const first = findFirstControl(body)
   first?.focus()
-  return first !== null
+  return first !== undefined
 }
 
 const footerMark = "data-project-dialog-footer"

@@ -1,5 +1,7 @@
 import { useEffect, useRef, useState, type KeyboardEvent, type ReactNode } from "react"
 import {
+  findFocusable,
+  findPlaceAfterKey,
   SivoPopover,
   SivoPopoverAnchor,
   SivoPopoverContent
@@ -40,25 +42,26 @@ export function SelectionToolbar({
       // In a list or a table the editor has used the key up.
       if (event.key !== "Tab" || event.shiftKey || event.defaultPrevented) return
       event.preventDefault()
-      toolbar.current?.querySelector("button")?.focus()
+      findFocusable(toolbar.current, "button")[0]?.focus()
     }
     text.addEventListener("keydown", enter)
     return () => text.removeEventListener("keydown", enter)
   }, [editor, isOpen])
 
   const followKeys = (event: KeyboardEvent<HTMLDivElement>) => {
-    const buttons = [...event.currentTarget.querySelectorAll("button")]
-    const index = buttons.findIndex((button) => button === event.target)
+    const buttons = findFocusable(event.currentTarget, "button")
+    const from = buttons.findIndex((button) => button === event.target)
     // Fields and menus that open out of the toolbar have keys of their own.
-    if (index < 0) return
+    if (from < 0) return
     if (event.key === "Escape") {
       event.stopPropagation()
       editor.view?.focus()
     }
     if (event.key !== "ArrowLeft" && event.key !== "ArrowRight") return
     const isRightToLeft = getComputedStyle(event.currentTarget).direction === "rtl"
-    const step = (event.key === "ArrowRight") === isRightToLeft ? -1 : 1
-    buttons.at((index + step) % buttons.length)?.focus()
+    const walk = { from, count: buttons.length, isRightToLeft, isRing: true }
+    const to = findPlaceAfterKey(event.key, walk)
+    if (to !== null) buttons[to]?.focus()
   }
 
   const anchor = {

@@ -1,3 +1,4 @@
+import { canTakeFocus } from "../focus/findFocusable.ts"
 import { interactiveSelector } from "./isInteractiveDescendant.ts"
 
 /** Rows of a list that help the focus on when they go. */
@@ -18,7 +19,8 @@ export function controlBesideRow(control: Element): (() => HTMLElement | null) |
     const other = others.find(({ isConnected }) => isConnected)
     if (row.isConnected || !other) return null
     const controls = controlsOf(other)
-    return controls[controlPlace] ?? controls[0] ?? null
+    const same = controls.slice(controlPlace, controlPlace + 1)
+    return [...same, ...controls].find(canTakeFocus) ?? null
   }
 }
 

@@ -1,3 +1,4 @@
+/** What clicks are meant for, even while it is off: not all of it can take the focus. */
 export const interactiveSelector = [
   "a[href]",
   "button",

@@ -2,6 +2,7 @@ import { Dialog } from "radix-ui"
 import { useRef, useState, type ComponentProps, type ElementType } from "react"
 import { SivoButtonGroupEmptyProvider } from "../button/SivoButtonGroup.tsx"
 import { ControlTextsContext } from "../field/controlTexts.ts"
+import { findTabStops } from "../focus/findFocusable.ts"
 import {
   SivoInternalOverlayContentContext,
   useSivoInternalOverlayContentProps
@@ -71,19 +72,15 @@ function targetsOfFocus() {
   return focused && focused !== document.body ? getReturnFocusTargets(focused) : []
 }
 
+/** The primitive passes by links, and texts that are edited in place. */
+const PRIMITIVE_STOPS = ":not(a, [contenteditable]:not([tabindex]))"
+
 /**
  * Where a field comes first, as in a form, its text is there to go on with. The primitive would select
  * it, and the next key would replace it all.
  */
 function focusFirstField(content: EventTarget | null): boolean {
-  const elements = content instanceof Element ? Array.from(content.querySelectorAll("*")) : []
-  const first = elements.find(
-    (element) =>
-      element instanceof HTMLElement &&
-      element.tabIndex >= 0 &&
-      !element.matches("a, :disabled, [type=hidden]") &&
-      element.checkVisibility({ visibilityProperty: true })
-  )
+  const [first] = content instanceof Element ? findTabStops(content, PRIMITIVE_STOPS) : []
   if (!(first instanceof HTMLInputElement) || first.selectionStart === null) return false
   first.focus({ preventScroll: true })
   first.setSelectionRange(first.value.length, first.value.length)

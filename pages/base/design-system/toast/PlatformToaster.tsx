@@ -1,6 +1,7 @@
 import { Direction, Portal } from "radix-ui"
 import { useEffect, type KeyboardEvent, type MouseEvent } from "react"
 import { toast, Toaster, type ToasterProps } from "sonner"
+import { findTabStops } from "../focus/findFocusable.ts"
 import { useSivoTheme } from "../provider/theme.ts"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
 import { showToastsWith } from "./toastPlatform.ts"
@@ -79,19 +80,10 @@ function leaveToasts(toasts: HTMLElement): void {
  */
 function goOnBehindLast(event: KeyboardEvent<HTMLElement>): void {
   if (event.key !== "Tab" || event.shiftKey) return
-  if (event.target !== findStops(event.currentTarget).at(-1)) return
+  if (event.target !== findTabStops(event.currentTarget).at(-1)) return
   event.preventDefault()
-  const [first] = findStops(document.body)
+  const [first] = findTabStops(document.body)
   first?.focus()
   // It leads back once.
   first?.focus()
-}
-
-function findStops(container: HTMLElement): HTMLElement[] {
-  return Array.from(container.querySelectorAll<HTMLElement>("a, button, input, [tabindex]")).filter(
-    (element) =>
-      element.tabIndex >= 0 &&
-      !element.matches(":disabled") &&
-      element.checkVisibility({ visibilityProperty: true })
-  )
 }

@@ -92,6 +92,17 @@ it("takes three answers by keys alone, and keeps what is half answered", async (
   ])
 })
 
+it("leads back to the answer that was chosen", async () => {
+  await open(threeQuestions())
+  await userEvent.keyboard("{ArrowDown}2")
+  const saturday = page.getByRole("radio", { name: "Saturday" })
+  await expect.element(saturday).toBeChecked()
+  await expect.element(saturday).not.toHaveFocus()
+  ;(page.getByRole("region").first().element() as HTMLElement).focus()
+  await userEvent.keyboard("{ArrowDown}")
+  await expect.element(saturday).toHaveFocus()
+})
+
 it("shows what was typed once somebody else has answered", async () => {
   const item = aQuestion()
   const { show } = await open(item)

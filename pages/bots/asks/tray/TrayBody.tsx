@@ -1,5 +1,11 @@
 import { useState, type KeyboardEvent } from "react"
-import { cn, IconChevronDownSm, SivoButton } from "../../../base/design-system/index.ts"
+import {
+  cn,
+  findFocusable,
+  findPlaceAfterKey,
+  IconChevronDownSm,
+  SivoButton
+} from "../../../base/design-system/index.ts"
 import { formatAge, useDatesCopy } from "../../../parts/schedules/index.ts"
 import { useBotId, useListedKivets } from "../../procedures/index.ts"
 import { AskInPlace } from "../inbox/AskInPlace.tsx"
@@ -136,9 +142,10 @@ function DoneAsks({ done }: Pick<TrayBodyProps, "done">) {
 /** The arrow keys go from row to row, and around. */
 function stepAlongRows(event: KeyboardEvent<HTMLElement>): void {
   if (event.key !== "ArrowDown" && event.key !== "ArrowUp") return
-  const buttons = [...event.currentTarget.querySelectorAll<HTMLElement>("button")]
-  const at = buttons.indexOf(document.activeElement as HTMLElement)
-  if (at === -1) return
+  const buttons = findFocusable(event.currentTarget, "button")
+  const from = buttons.indexOf(document.activeElement as HTMLElement)
+  if (from === -1) return
   event.preventDefault()
-  buttons.at((at + (event.key === "ArrowDown" ? 1 : -1)) % buttons.length)?.focus()
+  const to = findPlaceAfterKey(event.key, { from, count: buttons.length, isRing: true })
+  if (to !== null) buttons[to]?.focus()
 }

@@ -1,17 +1,8 @@
-/** Where a key leads in a list of choices. Null for all other keys. */
-export function rovingKeyTarget(key: string, from: number, count: number): number | null {
-  switch (key) {
-    case "ArrowDown":
-    case "ArrowRight":
-      return (from + 1) % count
-    case "ArrowUp":
-    case "ArrowLeft":
-      return (from - 1 + count) % count
-    case "Home":
-      return 0
-    case "End":
-      return count - 1
-    default:
-      return null
-  }
-}
+import { findPlaceAfterKey } from "../../../base/design-system/index.ts"
+
+/**
+ * Where a key leads in a list of choices. Null for all other keys. As among a browser's own radio buttons, left leads
+ * back in every language.
+ */
+export const rovingKeyTarget = (key: string, from: number, count: number): number | null =>
+  findPlaceAfterKey(key, { from, count, isRing: true })

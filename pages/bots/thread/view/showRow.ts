@@ -1,13 +1,13 @@
+import { findFocusable } from "../../../base/design-system/index.ts"
 import type { Placement } from "../../../talk/scroll/index.ts"
 
 const FLASH_MS = 1200
-const FOCUSABLE = "[data-turn-id], a[href], button:enabled, textarea, input, [tabindex]"
 
 /** Leads the eye and the keyboard to a block that its reader has asked for. */
 export function showRow({ top }: Placement, row: HTMLElement): void {
   // A thread that is only opened takes no focus from anybody.
   if (top !== "center") return
-  row.querySelector<HTMLElement>(FOCUSABLE)?.focus({ preventScroll: true })
+  findFocusable(row)[0]?.focus({ preventScroll: true })
   if (matchMedia("(prefers-reduced-motion: reduce)").matches) return
   row.animate(
     [{ backgroundColor: "var(--bg-state-pressed)" }, { backgroundColor: "transparent" }],

@@ -1,10 +1,7 @@
-/** What can take the focus of a panel that names nothing itself. */
-const FOCUSABLE = [
-  '[contenteditable="true"]',
-  "textarea:not(:disabled)",
-  'input:not(:disabled, [type="hidden"])',
-  "iframe"
-].join()
+import { findFocusable } from "../../../base/design-system/index.ts"
+
+/** What a panel is there for takes the focus if it names nothing itself: not the buttons above. */
+const FIELDS = "[contenteditable=true], textarea, input, iframe"
 
 export function focusPanelContent(root: HTMLElement | null, tabId: string): void {
   const content = findPanelContent(root, tabId)
@@ -12,10 +9,8 @@ export function focusPanelContent(root: HTMLElement | null, tabId: string): void
 }
 
 function focusInside(content: HTMLElement): void {
-  const target = content.querySelector("[data-panel-focus]")
-    ? null
-    : content.querySelector<HTMLElement>(FOCUSABLE)
-  if (target) target.focus({ preventScroll: true })
+  const [field] = content.querySelector("[data-panel-focus]") ? [] : findFocusable(content, FIELDS)
+  if (field) field.focus({ preventScroll: true })
   else requestPanelFocus(content)
 }
 
@@ -34,7 +29,8 @@ function requestPanelFocus(content: HTMLElement): void {
 /** What a panel has to load first takes the focus when it comes, unless the user has moved on. */
 function passFocusOn(content: HTMLElement): void {
   const observer = new MutationObserver(() => {
-    if (!content.querySelector(`[data-panel-focus], ${FOCUSABLE}`)) return
+    const isThere = content.querySelector("[data-panel-focus]") || findFocusable(content, FIELDS)[0]
+    if (!isThere) return
     observer.disconnect()
     focusInside(content)
   })

@@ -1,6 +1,7 @@
 import { useDroppable } from "@dnd-kit/core"
 import { Direction } from "radix-ui"
 import { useContext, useEffect, useLayoutEffect, useMemo, useRef, type KeyboardEvent } from "react"
+import { findPlaceAfterKey } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { usePanelContext, usePanelSnapshot } from "../dock/PanelContext.ts"
 import { usePanelInternalActions } from "../dock/panelHooks.ts"
@@ -30,16 +31,14 @@ export function PanelTabStrip({ group }: { readonly group: PanelGroup }) {
 
   const goToTab = (event: KeyboardEvent<HTMLDivElement>): void => {
     const { tabIds, activeTabId } = group
-    const last = tabIds.length - 1
-    const place = tabIds.indexOf(activeTabId)
-    const step = isRightToLeft ? -1 : 1
-    const places: Partial<Record<string, number>> = {
-      ArrowRight: (place + step + tabIds.length) % tabIds.length,
-      ArrowLeft: (place - step + tabIds.length) % tabIds.length,
-      Home: 0,
-      End: last
-    }
-    const next = tabIds[places[event.key] ?? -1]
+    const place = findPlaceAfterKey(event.key, {
+      from: tabIds.indexOf(activeTabId),
+      count: tabIds.length,
+      orientation: "horizontal",
+      isRightToLeft,
+      isRing: true
+    })
+    const next = place === null ? undefined : tabIds[place]
     const hasModifier = event.altKey || event.ctrlKey || event.metaKey || event.shiftKey
     if (hasModifier || (next === undefined && event.key !== "Delete")) return
     event.preventDefault()

@@ -70,6 +70,8 @@ export class TerminalView {
     this.#writeInput = createInputWriter(client)
     this.host.className =
       "size-full overflow-clip px-3 py-2 font-mono [font-variant-ligatures:none]"
+    // The keys of the app's menu are the shell's here.
+    this.host.setAttribute("data-desktop-shell-unpressed", "")
   }
 
   /** Begins to draw, once the host is in the page, and then joins the shell. */

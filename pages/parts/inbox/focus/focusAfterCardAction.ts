@@ -1,7 +1,5 @@
+import { findFirstControl, findFocusable } from "../../../base/design-system/index.ts"
 import { isFocusLost } from "./isFocusLost.ts"
-
-const FOCUSABLE = "button:enabled, a[href], [tabindex='0']"
-const EDITABLE = "[contenteditable='true'], textarea:enabled"
 
 /**
  * For lists whose cards stand open one below the other, as items with `data-ask-id` and, as long as they
@@ -16,9 +14,7 @@ export function focusAfterCardAction(
   const cards = [...list.querySelectorAll<HTMLElement>("li[data-ask-id][data-open]")]
   const place = cards.findIndex(({ dataset }) => dataset["askId"] === answeredId)
   const inTurn = place === -1 ? cards : [...cards.slice(place + 1), ...cards.slice(0, place)]
-  const row = inTurn
-    .map((card) => card.querySelector<HTMLElement>(FOCUSABLE))
-    .find((found) => found !== null)
-  const target = row ?? composer?.querySelector<HTMLElement>(EDITABLE)
+  const row = inTurn.map(findFirstControl).find((found) => found !== undefined)
+  const target = row ?? findFocusable(composer, "[contenteditable=true], textarea")[0]
   target?.focus()
 }

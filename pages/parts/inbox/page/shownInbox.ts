@@ -1,3 +1,4 @@
+import { findPlaceAfterKey } from "../../../base/design-system/index.ts"
 import type { CardAction } from "../model/InboxEntry.ts"
 
 /** What of the inbox somebody wants to see. */
@@ -67,18 +68,8 @@ export function followListKey(
   keys: readonly string[],
   current: string
 ): string | null {
-  const place = keys.indexOf(current)
-  if (place === -1) return null
-  switch (pressed) {
-    case "ArrowDown":
-      return keys[place + 1] ?? current
-    case "ArrowUp":
-      return keys[place - 1] ?? current
-    case "Home":
-      return keys[0] ?? null
-    case "End":
-      return keys.at(-1) ?? null
-    default:
-      return null
-  }
+  const from = keys.indexOf(current)
+  if (from === -1) return null
+  const place = findPlaceAfterKey(pressed, { from, count: keys.length, orientation: "vertical" })
+  return place === null ? null : keys[place]!
 }

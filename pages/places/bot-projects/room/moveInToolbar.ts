@@ -1,31 +1,19 @@
 import type { KeyboardEvent } from "react"
+import { findFocusable, findPlaceAfterKey } from "../../../base/design-system/index.ts"
 
 /** Which button a key leads to. Null: the key means something else. */
-export function toolbarKeyTarget(
+export const toolbarKeyTarget = (
   key: string,
   from: number,
   count: number,
   isRightToLeft = false
-): number | null {
-  const step = isRightToLeft ? -1 : 1
-  switch (key) {
-    case "ArrowRight":
-      return (from + step + count) % count
-    case "ArrowLeft":
-      return (from - step + count) % count
-    case "Home":
-      return 0
-    case "End":
-      return count - 1
-    default:
-      return null
-  }
-}
+): number | null =>
+  findPlaceAfterKey(key, { from, count, orientation: "horizontal", isRightToLeft, isRing: true })
 
 /** Arrow keys go from button to button of the toolbar that hears them. */
 export function moveInToolbar(event: KeyboardEvent<HTMLElement>): void {
   if (event.defaultPrevented) return
-  const buttons = [...event.currentTarget.querySelectorAll("button")]
+  const buttons = findFocusable(event.currentTarget, "button")
   const from = buttons.findIndex((button) => button === event.target)
   if (from === -1) return
   const isRightToLeft = getComputedStyle(event.currentTarget).direction === "rtl"

@@ -1,11 +1,11 @@
+import { findFirstControl } from "../../../base/design-system/index.ts"
+
 /** On the element that wraps one setting; its value is the setting's search id. */
 const TARGET = "data-setting"
 /** On a container that can be hidden: "shown" or "inactive". */
 const INSET = "data-settings-inset"
 /** On the same container: the section that it shows. */
 const INSET_TAB = "data-settings-section"
-const CONTROL =
-  "input:not(:disabled), button:not(:disabled), select, textarea, a[href], [tabindex='0']"
 const FLASH_ID = "settings-search-flash"
 
 /**
@@ -88,7 +88,7 @@ function expansionsAround(root: HTMLElement, element: HTMLElement): Promise<unkn
 function reveal(element: HTMLElement): void {
   const isStill = matchMedia("(prefers-reduced-motion: reduce)").matches
   element.scrollIntoView({ block: "center", behavior: isStill ? "instant" : "smooth" })
-  element.querySelector<HTMLElement>(CONTROL)?.focus({ preventScroll: true })
+  findFirstControl(element)?.focus({ preventScroll: true })
   element.animate(
     [
       { backgroundColor: "var(--bg-marker)", borderRadius: "6px" },

@@ -1,12 +1,11 @@
 import { useEffect } from "react"
+import { canTakeFocus, findTabStops } from "../../../base/design-system/index.ts"
 
 /** Title bar, sidebar, page, and the panels beside it. */
 const AREAS =
   "header:not(header *, main *, aside *), [data-sidebar=sidebar], main, [data-panel-content]"
-const FOCUSABLE =
-  ":is(a[href], button, input, select, textarea, iframe, [contenteditable=true], [tabindex]):not(:disabled, [tabindex='-1'])"
 /** Beside an open dialog nothing can be reached. */
-const CLOSED = "[inert], [aria-hidden=true]"
+const CLOSED = "[aria-hidden=true]"
 
 /** F6 leads to the next area of the window, and with Shift to the one before: to where the focus was there last. */
 export function useAreaKeys(): void {
@@ -40,10 +39,7 @@ export function useAreaKeys(): void {
 }
 
 const findTarget = (area: Element, last: Element | undefined): HTMLElement | undefined =>
-  [...(last ? [last] : []), ...area.querySelectorAll(FOCUSABLE)].find(
+  [...(last && canTakeFocus(last) ? [last] : []), ...findTabStops(area)].find(
     (element): element is HTMLElement =>
-      element instanceof HTMLElement &&
-      element.closest(AREAS) === area &&
-      element.checkVisibility({ visibilityProperty: true }) &&
-      !element.closest(CLOSED)
+      element instanceof HTMLElement && element.closest(AREAS) === area && !element.closest(CLOSED)
   )

@@ -1,6 +1,5 @@
 import type { KeyboardEvent } from "react"
-
-const stops = ":is(a[href], button, input):not(:disabled)"
+import { findFocusable } from "../../../base/design-system/index.ts"
 
 /** The choices of a row count as one stop: inside of it other keys lead on. */
 const isChoiceBeside = (target: Element, stop: Element): boolean =>
@@ -10,7 +9,7 @@ const isChoiceBeside = (target: Element, stop: Element): boolean =>
 export function moveFocus(event: KeyboardEvent<HTMLElement>, step: 1 | -1): void {
   const { currentTarget: menu, target } = event
   if (!(target instanceof Element)) return
-  const others = Array.from(menu.querySelectorAll<HTMLElement>(stops)).filter(
+  const others = findFocusable(menu, "a, button, input").filter(
     (stop) => stop !== target && !isChoiceBeside(target, stop)
   )
   const isAfter = (stop: Element): boolean =>

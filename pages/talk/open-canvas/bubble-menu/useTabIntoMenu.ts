@@ -1,12 +1,12 @@
 import { useEffect, useRef, type KeyboardEvent } from "react"
-import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { findTabStops, useSivoStableCallback } from "../../../base/design-system/index.ts"
 
 /** For Tab a menu stands right behind its text, wherever it lies on the page. */
 export function useTabIntoMenu(text: HTMLElement | undefined, onEnter: () => void) {
   const menuRef = useRef<HTMLDivElement>(null)
   const origin = useRef<HTMLElement>(null)
   const enter = useSivoStableCallback((event: globalThis.KeyboardEvent) => {
-    const button = menuRef.current?.querySelector("button")
+    const [button] = findTabStops(menuRef.current, "button")
     if (!button || event.key !== "Tab" || event.shiftKey || event.defaultPrevented) return
     event.preventDefault()
     origin.current = event.target as HTMLElement
@@ -21,7 +21,7 @@ export function useTabIntoMenu(text: HTMLElement | undefined, onEnter: () => voi
   const leave = () => origin.current?.focus({ preventScroll: true })
   const followTab = (event: KeyboardEvent<HTMLElement>) => {
     if (event.key !== "Tab") return
-    const buttons = [...event.currentTarget.querySelectorAll("button")]
+    const buttons = findTabStops(event.currentTarget, "button")
     if (event.target !== buttons.at(event.shiftKey ? 0 : -1)) return
     // The popover would begin again with its first button.
     event.stopPropagation()

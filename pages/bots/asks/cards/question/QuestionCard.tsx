@@ -2,7 +2,11 @@ import { useContext, useRef, useState, type KeyboardEvent } from "react"
 import { flushSync } from "react-dom"
 import type { InboxItemOf, InboxQuestion } from "#shared/records/bots/InboxItem.ts"
 import { MAX_INBOX_ANSWER_LENGTH } from "#shared/service/bots/inbox.ts"
-import { SivoButton, useSivoStableCallback } from "../../../../base/design-system/index.ts"
+import {
+  findTabStops,
+  SivoButton,
+  useSivoStableCallback
+} from "../../../../base/design-system/index.ts"
 import { useShowBrowserView } from "../../../../panels/browser/index.ts"
 import { InteractionCard, QuestionContextMarkdown } from "../../../../talk/asking/index.ts"
 import { useBotId } from "../../../procedures/index.ts"
@@ -244,8 +248,13 @@ function ShowBrowserButton() {
 const isTooLong = (drafts: readonly QuestionDraft[]): boolean =>
   drafts.some(({ choice, text }) => choice === null && text.length > MAX_INBOX_ANSWER_LENGTH)
 
-const focusQuestion = (
+function focusQuestion(
   card: HTMLElement | null,
   place: number,
-  field = ":is([role=radio][tabindex='0'], textarea, button)"
-): void => card?.querySelector<HTMLElement>(`[data-question="${place}"] ${field}`)?.focus()
+  field = "[role=radio], textarea"
+): void {
+  const question = card?.querySelector(`[data-question="${place}"]`)
+  // What the question says may have buttons, too. The one that opens a field comes after them.
+  const target = findTabStops(question, field)[0] ?? findTabStops(question, "button").at(-1)
+  target?.focus()
+}

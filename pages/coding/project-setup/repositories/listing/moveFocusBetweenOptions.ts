@@ -1,20 +1,15 @@
 import type { KeyboardEvent } from "react"
+import { findPlaceAfterKey } from "../../../../base/design-system/index.ts"
 
 /** For a list of elements with the role "option": arrows, Home and End lead from one to the next. */
 export function moveFocusBetweenOptions(
   event: Pick<KeyboardEvent<HTMLElement>, "key" | "currentTarget" | "preventDefault">
 ): void {
   const options = [...event.currentTarget.querySelectorAll<HTMLElement>("[role=option]")]
-  const current = options.findIndex((option) => option === document.activeElement)
-  const last = options.length - 1
-  const places = new Map([
-    ["ArrowDown", Math.min(current + 1, last)],
-    ["ArrowUp", Math.max(current - 1, 0)],
-    ["Home", 0],
-    ["End", last]
-  ])
-  const next = places.get(event.key)
-  if (next === undefined) return
+  const from = options.findIndex((option) => option === document.activeElement)
+  const walk = { from, count: options.length, orientation: "vertical" } as const
+  const next = findPlaceAfterKey(event.key, walk)
+  if (next === null) return
   event.preventDefault()
   options[next]?.focus()
 }

@@ -2,6 +2,7 @@ import { Direction } from "radix-ui"
 import { useEffect, useRef, useState, type KeyboardEvent } from "react"
 import {
   cn,
+  findPlaceAfterKey,
   IconChevronLeftSm,
   IconChevronRightSm,
   SivoButton,
@@ -17,7 +18,8 @@ import { cardPlacement, distanceOf } from "./cardPlacement.ts"
 /** A fan of jobs. The one in front can be filled in. */
 export function ChonkTemplateDeck({ flow }: { readonly flow: NewChonkFlow }) {
   const t = useTranslations("Bots.new_bot.deck")
-  const side = Direction.useDirection() === "rtl" ? -1 : 1
+  const isRightToLeft = Direction.useDirection() === "rtl"
+  const side = isRightToLeft ? -1 : 1
   const [active, setActive] = useState(0)
   const deck = useRef<HTMLElement>(null)
   // Whoever comes by keys, or back from a form, writes on.
@@ -31,7 +33,13 @@ export function ChonkTemplateDeck({ flow }: { readonly flow: NewChonkFlow }) {
   const onKeyDown = (event: KeyboardEvent): void => {
     // In a blank they move the caret.
     if ((event.target as HTMLElement).isContentEditable) return
-    const index = indexAfterKey(event.key, active, side)
+    const index = findPlaceAfterKey(event.key, {
+      from: active,
+      count: TEMPLATE_COUNT,
+      orientation: "horizontal",
+      isRightToLeft,
+      isRing: true
+    })
     if (index === null) return
     event.preventDefault()
     select(index)
@@ -105,19 +113,4 @@ export function ChonkTemplateDeck({ flow }: { readonly flow: NewChonkFlow }) {
       </SivoFlex>
     </section>
   )
-}
-
-function indexAfterKey(key: string, active: number, side: 1 | -1): number | null {
-  switch (key) {
-    case "ArrowLeft":
-      return active - side
-    case "ArrowRight":
-      return active + side
-    case "Home":
-      return 0
-    case "End":
-      return TEMPLATE_COUNT - 1
-    default:
-      return null
-  }
 }

@@ -32,3 +32,13 @@ it("sets a link, and takes it away where the cursor is in it", async () => {
   await userEvent.click(page.getByRole("button", { name: "Remove the link" }))
   expect(editor.getContent()).toEqual(textContent("one two"))
 })
+
+it("leads round the tools by the arrow keys, past what is off", async () => {
+  const { press } = await mountEditor({ initialContent: textContent("one\n\ntwo") })
+  await press("{Control>}{Shift>}{Home}{/Shift}{/Control}")
+  await expect.element(page.getByRole("button", { name: "Link" })).toBeDisabled()
+  await userEvent.keyboard("{Tab}{ArrowLeft}")
+  await expect.element(page.getByRole("button", { name: "Code", exact: true })).toHaveFocus()
+  await userEvent.keyboard("{ArrowRight}")
+  await expect.element(page.getByRole("button", { name: /^Kind of paragraph/ })).toHaveFocus()
+})

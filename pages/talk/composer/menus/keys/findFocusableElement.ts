@@ -1,8 +1,10 @@
+import { findTabStops, isTabStop } from "../../../../base/design-system/index.ts"
+
 /** Goes on the element that a walk with the arrow keys stays in. */
 export const navigationBoundary = { "data-navigation-boundary": "" } as const
 
-const focusable =
-  ":is(a[href], button, input, select, textarea, [tabindex]):not(:disabled, [tabindex='-1'], [aria-disabled=true])"
+/** Arrow keys pass by what can't be chosen now, though the Tab key stops there. */
+const CHOOSABLE = ":not([aria-disabled=true])"
 
 export interface FocusLookup {
   readonly lookup: "forward" | "backward"
@@ -18,7 +20,8 @@ export function findFocusableElement(
   let current = element
   while (current && current !== document.body) {
     current = step(current, lookup, bounded)
-    const target = current?.matches(focusable) ? current : current?.querySelector(focusable)
+    const isTarget = current?.matches(CHOOSABLE) && isTabStop(current)
+    const target = isTarget ? current : findTabStops(current, CHOOSABLE)[0]
     if (target instanceof HTMLElement && !element?.contains(target)) return target
   }
   return null
@@ -39,9 +42,7 @@ export const focusPreviousFocusableElement = (element: Element | null): void =>
 
 /** For whoever enters a list from outside. */
 export const focusFirstFocusableElement = (list: Element | null): void =>
-  list?.querySelector<HTMLElement>(focusable)?.focus()
+  findTabStops(list, CHOOSABLE)[0]?.focus()
 
 export const focusLastFocusableElement = (list: Element | null): void =>
-  Array.from(list?.querySelectorAll<HTMLElement>(focusable) ?? [])
-    .at(-1)
-    ?.focus()
+  findTabStops(list, CHOOSABLE).at(-1)?.focus()

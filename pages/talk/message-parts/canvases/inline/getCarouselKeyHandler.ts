@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from "react"
-import { getCarouselSlide } from "./getCarouselSlide.ts"
+import { findPlaceAfterKey } from "../../../../base/design-system/index.ts"
 
 interface Carousel {
   /** Of the slide that is shown, from 0. */
@@ -15,7 +15,12 @@ export const getCarouselKeyHandler =
     // Alt and an arrow go back in the app.
     if (event.altKey || event.ctrlKey || event.metaKey) return
     const isRightToLeft = getComputedStyle(event.currentTarget).direction === "rtl"
-    const slide = getCarouselSlide(event.key, { index, slideCount, isRightToLeft })
+    const slide = findPlaceAfterKey(event.key, {
+      from: index,
+      count: slideCount,
+      orientation: "horizontal",
+      isRightToLeft
+    })
     if (slide === null) return
     event.preventDefault()
     onShow(slide)

@@ -3,7 +3,6 @@ import { page, userEvent } from "vitest/browser"
 import { aCanvas } from "#shared/records/canvas/fixtures/aCanvas.ts"
 import { mount } from "../../../../base/design-system/gallery/mount.tsx"
 import { CanvaProvider, useCanvaContext } from "../../../open-canvas/index.ts"
-import { getCarouselSlide } from "./getCarouselSlide.ts"
 import { getInlineMarkdown } from "./getInlineMarkdown.ts"
 import { InlineCanva } from "./InlineCanva.tsx"
 
@@ -50,17 +49,4 @@ it.each([
   { fields: { type: "from-the-future" }, shown: null }
 ])("shows $fields as $shown", ({ fields, shown }) => {
   expect(getInlineMarkdown(aCanvas(fields))).toBe(shown)
-})
-
-it.each([
-  { key: "ArrowLeft", slide: 1, rightToLeft: 3 },
-  { key: "ArrowRight", slide: 3, rightToLeft: 1 },
-  { key: "Home", slide: 0, rightToLeft: 0 },
-  { key: "End", slide: 3, rightToLeft: 3 },
-  { key: "a", slide: null, rightToLeft: null }
-])("goes to another slide with $key", ({ key, slide, rightToLeft }) => {
-  const go = (isRightToLeft: boolean) =>
-    getCarouselSlide(key, { index: 2, slideCount: 4, isRightToLeft })
-  expect([go(false), go(true)]).toEqual([slide, rightToLeft])
-  expect(getCarouselSlide("ArrowRight", { index: 3, slideCount: 4, isRightToLeft: false })).toBe(3)
 })
