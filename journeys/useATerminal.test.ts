@@ -3,6 +3,7 @@ import { join } from "node:path"
 import type { Page } from "playwright"
 import { expect } from "vitest"
 import { chooseFolder } from "./driver/chooseFolder.ts"
+import { chooseToEdit } from "./driver/chooseToEdit.ts"
 import { journey } from "./driver/journey.ts"
 import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
@@ -47,6 +48,9 @@ journey("copy and paste in a terminal: whole, and nothing runs by itself", async
   await page.mouse.dblclick(first.x + 12, first.y + 6)
   await page.keyboard.press("Control+Shift+C")
   const clipboard = () => page.evaluate(() => navigator.clipboard.readText())
+  await expect.poll(clipboard).toBe("src/e\u0301te\u0301.ts")
+  await page.evaluate(() => navigator.clipboard.writeText(""))
+  await chooseToEdit(page, "Copy")
   await expect.poll(clipboard).toBe("src/e\u0301te\u0301.ts")
 
   await page.evaluate(() => navigator.clipboard.writeText("echo a\u001B[201~\ntouch ran\n"))

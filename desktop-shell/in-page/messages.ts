@@ -74,6 +74,8 @@ export interface MenuChoice {
   readonly item: number
   /** The view that had the focus. Null when the page itself had it. */
   readonly view: number | null
+  /** Whether keys mean something else where the focus is, see `MenuRole`. */
+  readonly isUnpressed: boolean
 }
 
 /** What the main process calls in a document, as the global `shellWorld` of the shell's world. */

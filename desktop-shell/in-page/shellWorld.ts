@@ -14,6 +14,9 @@ import { watchSystem } from "./watchSystem.ts"
 /** The protocol's binding: this world has it, the page's world has not. */
 declare const desktopShellReport: (json: string) => void
 
+/** Keys are for a program there, and menus press none. */
+const unpressed = "data-desktop-shell-unpressed"
+
 const report = (message: Report) => desktopShellReport(JSON.stringify(message))
 
 /** Runs first in every document, in a world of its own that the page's scripts cannot reach. */
@@ -36,7 +39,9 @@ export default function start(domain: string, secret: string): void {
   const shellWorld: ShellWorld = {
     openMenu: async (request) => {
       const item = await menus.open(request)
-      return item === null ? null : { item, view: views.findFocused() }
+      if (item === null) return null
+      const isUnpressed = document.activeElement?.closest(`[${unpressed}]`) != null
+      return { item, view: views.findFocused(), isUnpressed }
     },
     // Frames inside a page end without a question.
     leave: window.top === window ? guardClosing() : () => {},

@@ -1,6 +1,10 @@
 import type { AppWindow } from "./AppWindow.ts"
 import type { Point } from "./geometry.ts"
 
+/**
+ * Those that edit press their key, for editors that know only that. In an element with the attribute
+ * `data-desktop-shell-unpressed` they don't: in a terminal, the key to copy ends a program.
+ */
 export type MenuRole =
   | "undo"
   | "redo"

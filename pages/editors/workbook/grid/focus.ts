@@ -52,19 +52,24 @@ export function enableUniverAutoFocusAfterClick({
   }
   const onPress = ({ target }: Event): void => {
     if (isSheetElement(host, target)) setDisabled(false)
-    else leave()
+  }
+  /** A press that leaves the focus where it is may be about what they write, such as one on the app's menu. */
+  const onPressElsewhere = ({ target, defaultPrevented }: Event): void => {
+    if (!defaultPrevented && !isSheetElement(host, target)) leave()
   }
   const onFocus = ({ target }: Event): void => {
     if (!isSheetElement(host, target)) leave()
   }
   const { ownerDocument } = host
   ownerDocument.addEventListener("pointerdown", onPress, true)
+  ownerDocument.addEventListener("mousedown", onPressElsewhere)
   ownerDocument.addEventListener("focusin", onFocus, true)
   // Before all else that a page does at its end.
   addEventListener("pagehide", leave, true)
   return {
     dispose() {
       ownerDocument.removeEventListener("pointerdown", onPress, true)
+      ownerDocument.removeEventListener("mousedown", onPressElsewhere)
       ownerDocument.removeEventListener("focusin", onFocus, true)
       removeEventListener("pagehide", leave, true)
     }
