@@ -3,6 +3,7 @@ import type {
   BooleanNumber,
   BorderStyleTypes,
   CellValueType,
+  FormulaType,
   HorizontalAlign,
   TextDecoration,
   VerticalAlign,
@@ -23,6 +24,8 @@ export const CELL_NUMBER = univerValue<CellValueType.NUMBER>(2)
 export const CELL_BOOLEAN = univerValue<CellValueType.BOOLEAN>(3)
 /** A text that an apostrophe keeps from becoming a number. */
 export const CELL_FORCED_TEXT = univerValue<CellValueType.FORCE_STRING>(4)
+
+export const SHARED_FORMULA = univerValue<FormulaType.SHARED>(1)
 
 export const SHEET_STATES = {
   visible: univerValue<WorksheetHiddenState>(0),

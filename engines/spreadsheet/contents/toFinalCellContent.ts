@@ -1,7 +1,7 @@
 import type { ICellData, Nullable } from "@univerjs/core"
 import { XlsxRefusalError } from "../../office-files/index.ts"
 import { EXCEL_LIMITS } from "../base/excelLimits.ts"
-import { CELL_BOOLEAN } from "../base/univerValues.ts"
+import { CELL_BOOLEAN, SHARED_FORMULA } from "../base/univerValues.ts"
 import {
   isSpreadsheetErrorCode,
   SPREADSHEET_CELL_ERROR_CUSTOM_KEY
@@ -32,7 +32,9 @@ export function toFinalCellContent(
     const shown = result ?? readShownLink(cell)
     return { kind: "formula", formula, ...(shown && { result: shown }) }
   }
-  if (cell.si) throw new TypeError("A shared-formula cell lacks its resolved formula.")
+  if (cell.si || cell.ft === SHARED_FORMULA) {
+    throw new TypeError("A shared-formula cell lacks its resolved formula.")
+  }
   const body = cell.p?.body
   if (body) {
     const runs = toRichTextRuns(body, options)

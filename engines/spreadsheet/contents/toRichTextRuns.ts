@@ -39,6 +39,7 @@ export interface LinkRange {
   readonly start: number
   /** Just past the link. */
   readonly end: number
+  readonly font: RunFont
 }
 
 /** The grid's kind of range that is a link. */
@@ -64,7 +65,7 @@ export function readRichTextLinkRanges(
     if ((range as { readonly show?: unknown }).show === false) continue
     if (rangeType !== HYPERLINK) throw unstorable("a range that is no link")
     const end = Math.min(endIndex + 1, textLength)
-    if (start < end) links.push({ start, end })
+    if (start < end) links.push({ start, end, font: LINK_FONT })
   }
   links.sort((one, other) => one.start - other.start)
   if (links.some(({ start }, place) => place > 0 && start < links[place - 1]!.end)) {
@@ -106,7 +107,7 @@ export function toRichTextRuns(
       const link = links[nextLink]
       const isLink = link !== undefined && link.start <= at
       const stop = Math.min(end, (isLink ? link.end : link?.start) ?? end)
-      add(at, stop, isLink ? { ...font, ...LINK_FONT } : font)
+      add(at, stop, isLink ? { ...font, ...link.font } : font)
       if (isLink && stop === link.end) nextLink++
       at = stop
     }

@@ -170,6 +170,64 @@ describe("edits on their way into a file", () => {
     expect(sheet).toContain(`<c r="B3"><f>A3*2</f><v>8</v></c>`)
   })
 
+  it("takes sizes back that the grid no longer names, for they are the usual ones", async () => {
+    const { sheet } = await rewrite(
+      inSheet(
+        `<sheetFormatPr defaultRowHeight="15"/><cols><col min="1" max="1" width="30" customWidth="1"/></cols><sheetData><row r="1" ht="60" customHeight="1"/></sheetData>`
+      ),
+      (workbook) => {
+        workbook.sheet("Sheet1").columnData = {}
+        workbook.sheet("Sheet1").rowData = { 0: { ia: NO } }
+      },
+      [
+        { type: "set-column-width", sheetName: "Sheet1", column: 0, widthPixels: 64 },
+        { type: "set-row-height", sheetName: "Sheet1", row: 0, heightPixels: 20 }
+      ]
+    )
+    expect(sheet).toMatch(/<col min="1" max="1" width="9[.\d]*" customWidth="1"\/>/)
+    expect(sheet).toContain(`<row r="1" ht="15" customHeight="1"/>`)
+  })
+
+  it("writes a number without a format of its own as the grid does, whatever its column says", async () => {
+    const { written } = await rewrite(
+      inSheet(
+        `<cols><col min="1" max="1" style="1"/></cols><sheetData><row r="1"><c r="A1" s="1"><v>1</v></c></row></sheetData>`
+      ),
+      (workbook) => {
+        const { cellData } = workbook.sheet("Sheet1") as { cellData: Record<number, object> }
+        cellData[0] = { 0: { v: 1, t: 2 } }
+        cellData[1] = { 0: { v: 2, t: 2 } }
+      },
+      [
+        { type: "set-cell-style", ...cells(0, 0, 3) },
+        { type: "set-cell-content", ...cells(1, 0) }
+      ]
+    )
+    const saved = await EditedWorkbook.open(written)
+    const patterns = [0, 1, 2].map((row) => saved.getShownStyle("Sheet1", row, 0).n?.pattern)
+    expect(patterns).toEqual(["General", "General", "0.000"])
+  })
+
+  it("leaves nothing of a merge where it was taken away or moved from", async () => {
+    const styles = `<fills><fill/><fill/><fill><patternFill patternType="solid"><fgColor rgb="FFFFFF00"/></patternFill></fill></fills><cellXfs><xf/><xf fillId="2"><alignment horizontal="left" indent="2"/></xf></cellXfs>`
+    const xml = `<sheetData><row r="1"><c r="A1" s="1"><v>1</v></c><c r="B1" s="1"/></row></sheetData><mergeCells><mergeCell ref="A1:B1"/></mergeCells>`
+    const { written } = await rewrite(
+      { sheets: [{ xml }], styles },
+      (workbook) => Object.assign(workbook.sheet("Sheet1"), { cellData: {}, mergeData: [] }),
+      [
+        { type: "set-cell-style", ...cells(0, 0, 1, 2) },
+        {
+          type: "remove-merged-cells",
+          sheetName: "Sheet1",
+          ranges: [{ startRow: 0, startColumn: 0, endRow: 0, endColumn: 1 }]
+        }
+      ]
+    )
+    const saved = await EditedWorkbook.open(written)
+    const plain = { ff: "Calibri", fs: 11 }
+    expect([0, 1].map((column) => saved.getShownStyle("Sheet1", 0, column))).toEqual([plain, plain])
+  })
+
   it("writes sizes, hidden rows and columns, merges and grid lines", async () => {
     const { sheet } = await rewrite(
       inSheet(
@@ -203,6 +261,19 @@ describe("edits on their way into a file", () => {
     expect(sheet).toBe(
       `<sheetFormatPr defaultRowHeight="15"/><sheetData><row r="2"><c r="A2"><v>5</v></c></row></sheetData><mergeCells/></worksheet>`
     )
+  })
+
+  it("lets a formula fill nobody else's cell, also before the grid has noticed", async () => {
+    const { sheet } = await rewrite(
+      inSheet("<sheetData/>"),
+      (workbook) => {
+        workbook.fillDown("Sheet1", "=UNIQUE(B1:B9)", [1, 2, 3])
+        workbook.setCell("Sheet1", 1, 0, { f: "=B1", v: 7, t: 2 })
+      },
+      [{ type: "set-cell-content", ...cells(0, 0, 3) }]
+    )
+    expect(sheet).toContain(`<f t="array" ref="A1">`)
+    expect(sheet).toContain(`<c r="A2"><f>B1</f><v>7</v></c>`)
   })
 
   it("marks a formula that fills its neighbours", async () => {

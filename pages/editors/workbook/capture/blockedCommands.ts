@@ -4,6 +4,8 @@ import type { SpreadsheetUniverContract } from "../grid/univerContract.ts"
 
 /** Opens a palette over the whole window, by a key that means something else in the app. */
 const OPEN_FEATURE_SEARCH = "ui.operation.open-feature-search"
+/** Whoever writes "1. " or "# " in a cell means just that. Of a list, which no cell of the file can have, a save would fail. */
+const MAKE_LIST_OR_HEADING = "doc.command.after-space"
 
 /** What the file can't take, or this app doesn't offer. It is cancelled before anything happens. */
 export function isBlockedUnsupportedSpreadsheetCommand(
@@ -40,7 +42,8 @@ export function isBlockedUnsupportedSpreadsheetCommand(
     sheetsUi.confirmRemoveColumns,
     sheetsUi.confirmRemoveRows,
     sheetsUi.addProtection,
-    OPEN_FEATURE_SEARCH
+    OPEN_FEATURE_SEARCH,
+    MAKE_LIST_OR_HEADING
   ].includes(id)
 }
 

@@ -24,5 +24,13 @@ it.each([
 it("leaves out what lies between cells that were written far apart", () => {
   const around = { startRow: 0, startColumn: 0, endRow: 39_999, endColumn: 40 }
   const written = { 0: { 0: {} }, 5: { 39: null, 40: {} }, 39_999: { 39: {}, 40: {} } }
-  expect(getWrittenRanges(around, written)?.map(toText)).toEqual(["0-0 0-0", "5-39999 39-40"])
+  expect(getWrittenRanges(around, written)?.map(toText)).toEqual([
+    "0-0 0-0",
+    "5-5 39-40",
+    "39999-39999 39-40"
+  ])
+  const everySecond = Array.from({ length: 4000 }, (_, row) => [row * 2, { 3: {} }])
+  expect(getWrittenRanges(around, Object.fromEntries(everySecond))?.map(toText)).toEqual([
+    "0-7998 3-3"
+  ])
 })

@@ -57,17 +57,29 @@ export function getBoundedUniverRanges(
   return ranges
 }
 
+/** A save holds only so many changes. */
+const MOST_RANGES = 1000
 /** Up to so many cells it costs nothing to look at those between the changed ones, too. */
 const MOST_CELLS_AROUND = 10_000
 
 /**
- * Where values were written. `around` is the grid's one range for all of them, which may be most of a large sheet for two
- * cells, or for one that has moved. Null as for `getBoundedUniverRanges`.
+ * Where values were written, and nothing between: a cell there that no file can hold would be refused with them. Only of
+ * many apart, some is named around them. `around` is the grid's one range for all of them, which may be most of a large
+ * sheet for two cells, or for one that has moved. Null as for `getBoundedUniverRanges`.
  */
 export function getWrittenRanges(
   around: SpreadsheetRange,
   written: unknown
 ): readonly SpreadsheetRange[] | null {
+  const cells: CellPosition[] = []
+  const isRead = visitBoundedUniverSparseMatrix(written, (cell) => {
+    cells.push(cell)
+    return true
+  })
+  if (isRead) {
+    const ranges = stackRowRuns(createRowRuns(cells))
+    if (ranges.length <= MOST_RANGES) return getBoundedUniverRanges(ranges, "cells")
+  }
   const isSmall = countCells(around) <= MOST_CELLS_AROUND
   return getBoundedUniverRanges((isSmall ? null : getColumnSpans(written)) ?? [around], "cells")
 }

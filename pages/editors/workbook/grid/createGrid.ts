@@ -16,6 +16,7 @@ import { UniverSheetsConditionalFormattingUIPlugin } from "@univerjs/sheets-cond
 import * as sheetsUi from "@univerjs/sheets-ui"
 import { FWorkbook } from "@univerjs/sheets/facade"
 import type { ArgumentCounts, UniverFormulaData } from "#engines/spreadsheet/index.ts"
+import { captureException } from "../../../base/telemetry/index.ts"
 import type { Rect } from "../overlays/placedRect.ts"
 import { withUniverSpreadsheetAppearance } from "./appearance.ts"
 import { readGridTheme } from "./gridTheme.ts"
@@ -100,6 +101,10 @@ export function createGrid({ host, words, numberLocale, isDark }: GridOptions): 
   const formulaWorker = new Worker(
     new URL("../../../../workers/spreadsheet-formulas/start.ts", import.meta.url),
     { type: "module", name: numberLocale }
+  )
+  // Nothing else would say why totals stay as they were.
+  formulaWorker.addEventListener("error", ({ message }) =>
+    captureException(new Error(`The worker for formulas has failed. ${message ?? ""}`.trim()))
   )
   const { univer, univerAPI: api } = createUniver({
     locale: words.locale,

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import { writeWorkbook } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
-import { mountForTest } from "../mount/fixtures/mountForTest.ts"
+import { calculation, mountForTest } from "../mount/fixtures/mountForTest.ts"
 
 it("changes only what a filtered list shows, and adds up no more", async () => {
   const rows = [1, 2, 3, 4, 5, 6].map(
@@ -15,6 +15,6 @@ it("changes only what a filtered list shows, and adds up no more", async () => {
   const sheet = mounted.api.getActiveWorkbook()!.getActiveSheet()
   sheet.getRange("A2:A4").clearContent()
   expect(sheet.getRange("A2:A4").getValues().flat()).toEqual([null, 3, null])
-  await expect.poll(() => sheet.getRange("A8").getValue(), { timeout: 25_000 }).toBe(11)
+  await expect.poll(() => sheet.getRange("A8").getValue(), calculation).toBe(11)
   mounted.dispose()
 })

@@ -1,4 +1,10 @@
-import { BooleanNumber, CellValueType, type ICellData, type IRange } from "@univerjs/core"
+import {
+  BooleanNumber,
+  CellValueType,
+  type ICellData,
+  type IRange,
+  type IStyleData
+} from "@univerjs/core"
 import type { FormulaDataModel } from "@univerjs/preset-sheets-core"
 import type { FWorkbook, FWorksheet } from "@univerjs/sheets/facade"
 import type {
@@ -7,6 +13,7 @@ import type {
   WorkbookPatchSource,
   WorksheetPatchSource
 } from "#engines/spreadsheet/index.ts"
+import { withPlainColors } from "./withPlainColors.ts"
 
 interface FormulaRange {
   /** As the grid has them, row by row. Only some facades know them. */
@@ -64,6 +71,8 @@ export function createLiveUniverPatchSource(
   arrayFormulas: FormulaDataModel,
   unimplementedFunctions: readonly string[] = []
 ): WorkbookPatchSource {
+  /** Those that cells share by their ids. They never change. */
+  const plainStyles = new WeakMap<IStyleData, IStyleData>()
   return {
     getDateSystem: () => dateSystem,
     getUnimplementedFunctions: () => unimplementedFunctions,
@@ -76,9 +85,17 @@ export function createLiveUniverPatchSource(
         getCellData(row, column) {
           const cell = sheet.getCellRaw(row, column)
           if (!cell) return null
-          return cell.si == null ? cell : getFinalCellData(facade.getRange(row, column), cell)
+          const written = cell.p ? { ...cell, p: withPlainColors(cell.p) } : cell
+          return cell.si == null ? written : getFinalCellData(facade.getRange(row, column), written)
         },
-        getCellStyle: (row, column) => styles.getStyleByCell(sheet.getCellRaw(row, column)) ?? null,
+        getCellStyle(row, column) {
+          const cell = sheet.getCellRaw(row, column)
+          const style = styles.getStyleByCell(cell)
+          if (!style || typeof cell?.s !== "string") return style ? withPlainColors(style) : null
+          let shared = plainStyles.get(style)
+          if (!shared) plainStyles.set(style, (shared = withPlainColors(style)))
+          return shared
+        },
         getMergeData: (): IRange[] => sheet.getMergeData(),
         getRowData: (row) => sheet.getRowManager().getRow(row) ?? null,
         getColumnData: (column) => sheet.getColumnManager().getColumn(column) ?? null,

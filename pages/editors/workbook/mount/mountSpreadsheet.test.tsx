@@ -1,10 +1,11 @@
+import { BorderStyleTypes, BorderType } from "@univerjs/core"
 import { InsertRangeMoveDownCommand, SheetPasteShortKeyCommand } from "@univerjs/preset-sheets-core"
 import { afterAll, beforeAll, describe, expect, it } from "vitest"
 import { userEvent } from "vitest/browser"
 import type { SpreadsheetWorkbookChange } from "#engines/spreadsheet/index.ts"
 import { writeWorkbook } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
 import "../../../base/design-system/styles.css"
-import { mountForTest } from "./fixtures/mountForTest.ts"
+import { calculation, mountForTest } from "./fixtures/mountForTest.ts"
 import type { MountedSpreadsheet } from "./mountSpreadsheet.ts"
 
 const sheetXml = `<sheetData><row r="1"><c r="A1"><v>2</v></c><c r="B1"><v>3</v></c><c r="C1"><f>SUM(A1:B1)</f><v>5</v></c></row></sheetData><conditionalFormatting sqref="A1:C2"><cfRule type="expression" priority="1" dxfId="0"><formula>$C$1&gt;99</formula></cfRule></conditionalFormatting>`
@@ -68,6 +69,9 @@ describe("a workbook in the grid", () => {
     expect(mounted.patchSource.getWorksheet("Sheet1")!.getCellStyle(2, 0)).toBeNull()
     await type("TRUE")
     expect(cellAt(2, 0)).toMatchObject({ v: 1, t: 3 })
+    // The grid's editor would make a list of it, as documents have them.
+    await type("1. Bread")
+    expect(cellAt(2, 0)?.v).toBe("1. Bread")
     await type("one{Alt>}{Enter}{/Alt}two")
     const body = { dataStream: "one\rtwo\r\n", textRuns: [] }
     expect(cellAt(2, 0)).toMatchObject({ p: { body } })
@@ -147,7 +151,7 @@ describe("a workbook in the grid", () => {
     activeSheet().getRange("A1").setValue(40)
     // The grid fits the row, too.
     expect(typesOf(changes)).toEqual(["set-cell-content", "set-row-height"])
-    await expect.poll(() => cellAt(0, 2)?.v, { timeout: 25_000 }).toBe(43)
+    await expect.poll(() => cellAt(0, 2)?.v, calculation).toBe(43)
     expect(changes).toHaveLength(2)
     expect(calculated.at(-1)).toMatchObject({ startRow: 0, startColumn: 2 })
   })
@@ -222,6 +226,24 @@ describe("a workbook in the grid", () => {
     const emptied = changes.find(({ type }) => type === "set-cell-content")
     expect(emptied).toMatchObject({ startRow: 0, startColumn: 4, cells: { length: rowCount } })
     expect(mounted.getPosition().sheetName).toBe("Sheet1")
+  })
+
+  it("has pasted cells in colours that any program knows", async () => {
+    activeSheet().getRange("H12").activate()
+    await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, {
+      htmlContent: '<table><tr><td style="border:1px solid windowtext">Soap</td></tr></table>'
+    })
+    const style = mounted.patchSource.getWorksheet("Sheet1")!.getCellStyle(11, 7)
+    expect(style?.bd?.t?.cl?.rgb).toBe("rgba(0, 0, 0, 1)")
+  })
+
+  it("lets people take back the border of a whole column", () => {
+    const sheet = activeSheet()
+    const column = sheet.getRange(0, 12, sheet.getMaxRows(), 1)
+    column.setBorder(BorderType.ALL, BorderStyleTypes.THIN, "#ff0000")
+    expect(sheet.getRange("M5").getCellStyleData()?.bd?.b).toBeTruthy()
+    mounted.undo()
+    expect(sheet.getRange("M5").getCellStyleData()?.bd?.b ?? null).toBeNull()
   })
 
   it("knows which merges have gone", () => {

@@ -66,6 +66,7 @@ import { changeGridTheme, type GridTheme } from "../grid/theme.ts"
 import type { UniverWords } from "../grid/univerLocales.ts"
 import type { RangeRectResolver } from "../overlays/rangeRectResolver.ts"
 import { createFormulaReader } from "../typing/createFormulaReader.ts"
+import { keepEnterFromOldList } from "../typing/keepEnterFromOldList.ts"
 import { keepTypedTextPlain } from "../typing/keepTypedTextPlain.ts"
 import { readTypedFormulas } from "../typing/readTypedFormulas.ts"
 import { readUnfinishedCell, type UnfinishedCell } from "../typing/readUnfinishedCell.ts"
@@ -216,6 +217,7 @@ export function mountSpreadsheet({
   disposables.add(leaveFilteredRows(api, opened.filteredRanges))
   disposables.add(keepTypedTextPlain(api, numberLocale))
   disposables.add(readTypedFormulas(api, formulas, numberLocale))
+  keepEnterFromOldList(api)
   disposables.add(exchangeWithPrograms(api, numberLocale, formulas))
   disposables.add(showConditionalNumberFormats(api, workbook))
   disposables.add(showGeneralNumbers(api, numberLocale))

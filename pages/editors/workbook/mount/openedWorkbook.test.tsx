@@ -6,7 +6,7 @@ import {
   writeWorkbook
 } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
 import "../../../base/design-system/styles.css"
-import { mountForTest } from "./fixtures/mountForTest.ts"
+import { calculation, mountForTest } from "./fixtures/mountForTest.ts"
 import type { MountedSpreadsheet } from "./mountSpreadsheet.ts"
 
 const MAIN = "http://schemas.openxmlformats.org/spreadsheetml/2006/main"
@@ -60,7 +60,7 @@ it("shows what formulas came to that fill their neighbours", async () => {
 
 it("colours cells by the rules of the file, which is no edit", async () => {
   const red = { bg: { rgb: "#FFC7CE" } }
-  await expect.poll(() => styleAt(3), { timeout: 10_000 }).toMatchObject(red)
+  await expect.poll(() => styleAt(3), calculation).toMatchObject(red)
   expect(styleAt(4) ?? {}).not.toMatchObject(red)
   expect(changes).toEqual([])
 })
@@ -133,7 +133,7 @@ it("gives what is typed the number format of its column", async () => {
 
 it("computes formulas that name columns of a table", async () => {
   sheet().getRange("A2").setValue(40)
-  await expect.poll(() => sheet().getRange("D1").getValue(), { timeout: 10_000 }).toBe(43)
+  await expect.poll(() => sheet().getRange("D1").getValue(), calculation).toBe(43)
 })
 
 it("tells when cells of a table are merged, which no file can hold", () => {
@@ -157,7 +157,8 @@ it.each([
 ])("computes %s with the row that it stands in", async (text, place) => {
   sheet().getRange("A3").setValue(3)
   expect(await typeFormula(text, place)).toBe("=Sales[[#This Row],[Unit]]*2")
-  await expect.poll(() => sheet().getRange(place).getValue(), { timeout: 10_000 }).toBe(6)
+  await expect.poll(() => sheet().getRange(place).getValue(), calculation).toBe(6)
+  mounted.undo()
 })
 
 it("leaves nothing behind of a formula that has gone while it was computed", async () => {
@@ -198,7 +199,7 @@ it("knows what formulas have put into their neighbours, also where it is hidden"
   sheet().getRange("A3").setValue(9)
   const source = mounted.patchSource.getWorksheet("Sheet1")!
   await expect
-    .poll(() => source.getArrayFormulas(), { timeout: 10_000 })
+    .poll(() => source.getArrayFormulas(), calculation)
     .toMatchObject([{ startRow: 1, endColumn: 4, results: [[{ v: 9 }, { v: 9 }]] }])
   const question = { formula: "Sheet1!$D$2:$E$2", sheetName: "Sheet1", valueType: "raw" } as const
   expect(await mounted.resolveChartFormula({ ...question, withHidden: true })).toMatchObject({

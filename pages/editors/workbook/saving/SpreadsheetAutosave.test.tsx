@@ -108,6 +108,23 @@ it("takes back the edits that the file can't hold, and saves all others", async 
   expect(await readColumn(disk.folder, 1)).toEqual([11, 12, 13])
 })
 
+it("saves what formulas came to with the first edit, and not before", async () => {
+  const row = '<row r="1"><c r="A1"><f>1+1</f></c></row>'
+  const { disk, openPage } = aDocument(
+    writeWorkbook({ sheets: [{ xml: `<sheetData>${row}</sheetData>` }] })
+  )
+  const autosave = openPage().open()
+  const workbook = await EditedWorkbook.open(toBytes(disk.folder))
+  attach(autosave, workbook)
+  workbook.setCell("Sheet1", 0, 0, { f: "=1+1", v: 2, t: 2 })
+  const place = { sheetName: "Sheet1", startRow: 0, startColumn: 0 }
+  autosave.recordResults([{ type: "set-cell-content", ...place, cells: [[undefined]] }])
+  expect(autosave.hasUnsaved()).toBe(false)
+  autosave.record([type(workbook, 1, 0, 8)])
+  await autosave.settle()
+  expect(await readColumn(disk.folder, 0)).toEqual([2, 8])
+})
+
 it("has saved all when it says so, also what was typed during the save", async () => {
   const { disk, openPage } = aDocument()
   const autosave = openPage().open()

@@ -132,6 +132,8 @@ export class SpreadsheetAutosave implements Draft {
   /** What keeps the oldest edits where they are. */
   #obstacle: unknown = null
   #willKeep = false
+  /** What formulas came to before anybody has changed anything. Null from the first edit on. */
+  #firstResults: (readonly SpreadsheetWorkbookChange[])[] | null = []
   #timer: ReturnType<typeof setTimeout> | undefined
   #editedSince: number | null = null
   readonly #save: typeof applyAutosaveWorkbookEditTransaction
@@ -206,6 +208,7 @@ export class SpreadsheetAutosave implements Draft {
   /** The grid that edits are read from. */
   attach(grid: EditedGrid): void {
     this.#grid = grid
+    this.#firstResults = []
   }
 
   /** The grid is about to go: what it alone knows is read now, and saved without it. */
@@ -224,6 +227,22 @@ export class SpreadsheetAutosave implements Draft {
 
   /** Throws a `RangeError` for an edit that no save can hold. */
   record(changes: readonly SpreadsheetWorkbookChange[]): void {
+    this.#recordNow(changes)
+    const firstResults = this.#firstResults ?? []
+    this.#firstResults = null
+    for (const results of firstResults) this.#recordNow(results)
+  }
+
+  /**
+   * What formulas came to. Whoever only looks at a workbook changes nothing in it. With the first edit all go into the file:
+   * some programs write none, and others would find old totals beside new numbers.
+   */
+  recordResults(changes: readonly SpreadsheetWorkbookChange[]): void {
+    if (this.#firstResults) this.#firstResults.push(changes)
+    else this.#recordNow(changes)
+  }
+
+  #recordNow(changes: readonly SpreadsheetWorkbookChange[]): void {
     if (!this.#grid) return
     if (this.#isLegacy) {
       // The oldest ones may be on their way.

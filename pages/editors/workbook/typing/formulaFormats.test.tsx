@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, it } from "vitest"
 import { userEvent } from "vitest/browser"
 import { writeWorkbook } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
 import "../../../base/design-system/styles.css"
-import { mountForTest } from "../mount/fixtures/mountForTest.ts"
+import { calculation, mountForTest } from "../mount/fixtures/mountForTest.ts"
 import type { MountedSpreadsheet } from "../mount/mountSpreadsheet.ts"
 
 const xml = `<sheetData><row r="1"><c r="A1" s="1"><v>1234.5</v></c><c r="B1" s="2"><v>46115</v></c><c r="C1"><f>INDEX(A1:A2,1)</f><v>1234.5</v></c></row></sheetData>`
@@ -52,9 +52,18 @@ it("gives a typed formula the format of what it shows, to undo with it", async (
   expect(cell("D3").getCellData()).toBeNull()
 })
 
+it("ends a formula with Enter, whatever functions were listed for its beginning", async () => {
+  cell("H1").activate()
+  await userEvent.keyboard("=A")
+  const list = '[data-u-comp="sheets-formula-editor"]'
+  await expect.poll(() => document.querySelector(list)).not.toBeNull()
+  await userEvent.keyboard("1{Enter}")
+  expect(cell("H1").getFormula()).toBe("=A1")
+})
+
 it("leaves cells of the file as they look when they are computed anew", async () => {
   cell("A1").setValue(7)
-  await expect.poll(() => cell("C1").getValue(), { timeout: 25_000 }).toBe(7)
+  await expect.poll(() => cell("C1").getValue(), calculation).toBe(7)
   expect(formatOf("C1")).toBeUndefined()
 })
 
@@ -62,7 +71,7 @@ it("reads formats in formulas as their author wrote them", async () => {
   await type("E1", '=TEXT(B1;"TT.MM.JJJJ")')
   await type("E2", '=TEXT(1234,5;"#.##0,00 €")')
   await expect
-    .poll(() => [cell("E1").getValue(), cell("E2").getValue()], { timeout: 25_000 })
+    .poll(() => [cell("E1").getValue(), cell("E2").getValue()], calculation)
     .toEqual(["03.04.2026", "1.234,50 €"])
 })
 

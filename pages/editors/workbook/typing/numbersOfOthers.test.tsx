@@ -28,14 +28,14 @@ it("takes numbers as a German writes them", async () => {
       { timeout: 25_000 }
     )
     .toBe(1.5)
-  const written = ["1.234,5", "3.4.2026", "1.5"]
+  const written = ["1.234,5", "3.4.2026", "1.5", "38:30"]
   for (const [row, text] of written.entries()) {
     cell(`B${row + 1}`).activate()
     await userEvent.keyboard(`${text}{Enter}`)
   }
   // Fifteen would be plainly wrong for the last one.
   const taken = written.map((_, row) => cell(`B${row + 1}`).getValue())
-  expect(taken).toEqual([1234.5, 46115, "1.5"])
+  expect(taken).toEqual([1234.5, 46115, "1.5", 1.60416666666667])
 })
 
 it.each([
@@ -75,6 +75,16 @@ it("keeps as a text what is no formula, and pasted numbers as a German means the
   const pasted = ["F2", "G2", "H2", "I2"].map((place) => cell(place).getValue())
   expect(pasted).toEqual(["=== Titel", -0.055, 1.5, 1])
   expect(cell("F2").getFormula()).toBe("")
+})
+
+it("takes numbers in Arabic digits, and leaves them in texts", async () => {
+  const written = ["٨٩٠", "٣٫٥", "٧٫٣٫٢٠٢٦", "غرفة ١٢"]
+  for (const [row, text] of written.entries()) {
+    cell(`J${row + 1}`).activate()
+    await userEvent.keyboard(`${text}{Enter}`)
+  }
+  const taken = written.map((_, row) => cell(`J${row + 1}`).getValue())
+  expect(taken).toEqual([890, 3.5, "٧٫٣٫٢٠٢٦", "غرفة ١٢"])
 })
 
 it("pastes dates into a workbook whose days begin in 1904", async () => {

@@ -13,7 +13,7 @@ it.each([
   ["de-DE", "-5,5 %", -0.055, "0.00%"],
   ["de-DE", "1.234,50 €", 1234.5, '#,##0.00 "€"'],
   ["en-US", "-$3", -3, '"$"#,##0'],
-  ["en-GB", "38:30", 38.5 / 24, "[h]:mm"]
+  ["en-GB", "38:30", 1.60416666666667, "[h]:mm"]
 ])("reads in %s %s", (locale, text, value, pattern) => {
   expect(readNumber(text, locale)).toEqual({ value, ...(pattern && { pattern }) })
 })

@@ -38,7 +38,9 @@ export function readNumber(text: string, locale: string): WrittenNumber | null {
 function readDuration(written: string): WrittenNumber | null {
   const [, hours, minutes, seconds] = /^(\d{2,4}):([0-5]\d)(?::([0-5]\d))?$/.exec(written) ?? []
   if (!hours || Number(hours) < 24) return null
-  const value = (Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds ?? 0)) / 86_400
+  const days = (Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds ?? 0)) / 86_400
+  // A number with more digits would be a text to the grid.
+  const value = Number(days.toPrecision(15))
   return { value, pattern: seconds ? "[h]:mm:ss" : "[h]:mm" }
 }
 

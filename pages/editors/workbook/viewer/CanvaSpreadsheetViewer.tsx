@@ -3,8 +3,7 @@ import {
   formatCellReference,
   getManualChangeActions,
   type SpreadsheetManualEdit,
-  type SpreadsheetRange,
-  type SpreadsheetWorkbookChange
+  type SpreadsheetRange
 } from "#engines/spreadsheet/index.ts"
 import { spreadsheetBoundary } from "#shared/desktop/keybindings/index.ts"
 import {
@@ -232,9 +231,6 @@ function SpreadsheetGrid({
     /** Before it has drawn, the grid isn't where it was left. */
     let isPlaced = false
     let isReverting = false
-    let hasEdited = false
-    /** Of formulas, before anybody has changed anything. Some programs leave them out of their files. */
-    const firstResults: (readonly SpreadsheetWorkbookChange[])[] = []
     /** The file can't hold the edit: it alone is taken back, once the grid is done with it. */
     const revert = (reason: string): void => {
       if (isReverting) return
@@ -291,17 +287,13 @@ function SpreadsheetGrid({
           onCalculated(changes) {
             refreshCharts()
             sayCell()
-            // Whoever only looks at a workbook changes nothing in it.
-            if (hasEdited) autosave.record(changes)
-            else firstResults.push(changes)
+            autosave.recordResults(changes)
           },
           onWorkbookChange(changes) {
-            hasEdited = true
             refreshCharts()
             sayCell()
             try {
               autosave.record(changes)
-              for (const results of firstResults.splice(0)) autosave.record(results)
             } catch (error) {
               if (!(error instanceof RangeError)) throw error
               revert("edit-too-large")
