@@ -27,10 +27,12 @@ const chats = ["Cold brew prices", "Rind", "Cold room"].map((title, index) =>
 const switches = ["chatTabEnabled", "codeTabEnabled", "workTabEnabled", "workAccessEnabled"]
 const organization = { ...aSession().organization, featureFlags: { cmdk_omnibar: true } }
 let isAway = false
+let answering: Promise<void> | undefined
 const searched: ChatSearchRequest[] = []
 
 beforeEach(async () => {
   isAway = false
+  answering = undefined
   searched.length = 0
   commandPaletteState.setOpen(false)
   place.setState({ pathname: "/work", queryString: "" })
@@ -50,9 +52,10 @@ beforeEach(async () => {
       anAgent({ id: "mate", name: "Harbour mate", role: "viewer" })
     ],
     "chat.last": () => ({ items: chats }),
-    "chat.search": (request: ChatSearchRequest) => {
+    "chat.search": async (request: ChatSearchRequest) => {
       const { search } = request
       searched.push(request)
+      await answering
       if (isAway) throw new Error("away")
       const preview = `it was <b>${search}</b> there`
       return "it was cold there".includes(search) ? [{ chat: chats[1]!, preview }] : []
@@ -210,6 +213,44 @@ it("opens nothing that only answers what was typed before", async () => {
   await expect.poll(() => page.getByText("Nothing found for “was colder”").query()).toBeTruthy()
   expect(place.getState().pathname).toBe("/work")
 })
+
+it("leaves the choice where it is while more is found", async () => {
+  const answer = Promise.withResolvers<void>()
+  answering = answer.promise
+  await open()
+  await press()
+  await userEvent.keyboard("cold{ArrowDown}")
+  answer.resolve()
+  await expect.poll(rows).toContain("Rindit was cold there")
+  await userEvent.keyboard("{Enter}")
+  await expect.poll(() => place.getState().pathname).toBe("/work/chat-0")
+})
+
+it.each([
+  { next: "nothing else", act: async () => {}, pathname: "/work/chat-1" },
+  { next: "another key", act: () => userEvent.keyboard("{ArrowDown}"), pathname: "/work" },
+  { next: "closing", act: async () => commandPaletteState.setOpen(false), pathname: "/work" }
+])(
+  "is at $pathname after Enter on an old row, $next, and an answer that still holds it",
+  async ({ act, pathname }) => {
+    await open()
+    await press()
+    await userEvent.keyboard("was col")
+    await expect.element(page.getByRole("option")).toHaveAttribute("aria-selected", "true")
+    const row = page.getByRole("option").element()
+    const isOld = () => row.isConnected && getComputedStyle(row).opacity !== "1"
+    await expect.poll(isOld).toBe(false)
+    const answer = Promise.withResolvers<void>()
+    answering = answer.promise
+    await userEvent.keyboard("d{Enter}")
+    await expect.poll(() => searched.at(-1)?.search).toBe("was cold")
+    expect(isOld()).toBe(true)
+    await act()
+    answer.resolve()
+    await expect.poll(isOld).toBe(false)
+    await expect.poll(() => place.getState().pathname).toBe(pathname)
+  }
+)
 
 it("begins a chat with an agent, or opens it to be changed by those who may", async () => {
   await open()

@@ -22,6 +22,7 @@ import {
 } from "./chatDates.ts"
 import { HighlightedSearchResultTitle, MessagePreview } from "./HighlightedTexts.tsx"
 import { useChatSearch, type ChatSearch, type FoundChat } from "./useChatSearch.ts"
+import { useChooseFound } from "./useChooseFound.ts"
 
 /** Searches all chats of a product, also in their messages. */
 const CmdkChats = (props: SourceProps) => (
@@ -94,13 +95,22 @@ interface ChatRowsProps extends SourceProps {
   readonly results: readonly FoundChat[]
 }
 
-function ChatRows({ results, search, productType, onOpen }: ChatRowsProps) {
+const ChatRows = ({ results, ...props }: ChatRowsProps) =>
+  results.map((result) => <ChatRow key={result.chat.id} {...props} result={result} />)
+
+interface ChatRowProps extends SourceProps {
+  readonly result: FoundChat
+}
+
+function ChatRow({ result, search, productType, onOpen }: ChatRowProps) {
   const t = useTranslations("Chat.left_panel")
   const locale = useLocale()
   const now = useNow().getTime()
-  return results.map(({ chat: { id, title, updatedAt }, preview, isOld = false }) => (
+  const { preview, isOld = false } = result
+  const { id, title, updatedAt } = result.chat
+  const choose = useChooseFound(isOld, () => onOpen(getProductChatRoute(productType, id)))
+  return (
     <CmdkEntityRow
-      key={id}
       source="chats"
       id={id}
       isFaded={isOld}
@@ -113,12 +123,9 @@ function ChatRows({ results, search, productType, onOpen }: ChatRowsProps) {
           <MessagePreview preview={preview} />
         )
       }
-      onSelect={() => {
-        // Nobody searched for it by now, perhaps.
-        if (!isOld) onOpen(getProductChatRoute(productType, id))
-      }}
+      onSelect={choose}
     />
-  ))
+  )
 }
 
 function SearchedChats({ children, ...props }: SearchProps) {
