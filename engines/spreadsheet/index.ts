@@ -93,6 +93,7 @@ export {
   createSpreadsheetStockData,
   createSpreadsheetWaterfallData
 } from "./chart-data/categoryRows.ts"
+export { FIRST_DAY } from "./chart-data/createValueScale.ts"
 export type { ValueUnit } from "./chart-data/getValueUnit.ts"
 export {
   createSpreadsheetBoxPlotData,

@@ -5,16 +5,23 @@ import { createTextFunction } from "./createTextFunction.ts"
 import { dropResultFormats } from "./dropResultFormats.ts"
 import { keepRulesApart } from "./keepRulesApart.ts"
 
+// Whoever waits for the lock learns that the worker has ended, however that came.
+void navigator.locks.request(name, async () => {
+  postMessage("started")
+  await new Promise(() => {})
+})
+
 /**
- * Computes the formulas of a workbook that a page shows. The grid itself speaks with it. Its name says how the person
- * writes numbers and dates, such as "de-AT".
+ * Computes the formulas of a workbook that a page shows. The grid itself speaks with it. Its name begins with how the
+ * person writes numbers and dates, such as "de-AT".
  */
+const [numberLocale = ""] = name.split(" ")
 const { univerAPI } = createUniver({
   locale: LocaleType.EN_US,
   locales: { [LocaleType.EN_US]: {} },
   presets: [
     UniverSheetsCoreWorkerPreset({
-      formula: { function: [[createTextFunction(self.name), "TEXT"]] }
+      formula: { function: [[createTextFunction(numberLocale), "TEXT"]] }
     })
   ]
 })

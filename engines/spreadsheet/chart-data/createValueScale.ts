@@ -2,7 +2,7 @@ import type { ChartSeries } from "../charts/SpreadsheetChart.ts"
 import type { ValueUnit } from "./getValueUnit.ts"
 
 /** 1 January 1970 as cells count days: from 1900, or from 1904 in files of old Macs. */
-const FIRST_DAY = { 1900: 25_569, 1904: 24_107 }
+export const FIRST_DAY = { 1900: 25_569, 1904: 24_107 }
 
 /** How values are drawn that their cells have as parts of a whole or of a day, or as days. */
 export function createValueScale(

@@ -12,7 +12,8 @@ const LETTERS: Readonly<Record<string, Readonly<Record<string, string>>>> = {
 /** Texts, characters after a backslash, what stands in brackets, and the halves of a day. */
 const FIXED = /"[^"]*"|\\.|\[[^\]]*\]|AM\/PM|A\/P/gi
 const COLOR = /^\[(?:black|blue|cyan|green|magenta|red|white|yellow)\]$/i
-const SEPARATOR = /(?<=[#0?])[.,\s'’](?=[#0?])/g
+/** Not the blank before a fraction, as in "# ?/?". */
+const SEPARATOR = /(?<=[#0?])[.,\s'’](?=[#0?])(?![#0?]+\/)/g
 
 /** A number format as English writes it. Colours go: other languages have names of their own for them. */
 export function translateFormatLetters(code: string, language: string): string {

@@ -42,6 +42,27 @@ it.each([
     expected: false
   },
   {
+    when: "one asks for what two ranges have in common",
+    options: { formulas: ["=SUM(A1:C3 'My data'!B2:D4)"] },
+    expected: false
+  },
+  {
+    when: "one asks for several ranges at once",
+    options: { formulas: ["=SUM((A1:A2,A4))"] },
+    expected: false
+  },
+  {
+    when: "blanks stand between its words",
+    options: {
+      formulas: [
+        "=IF( A1 > 'My data'!B2, \"one two\", SUM(B1, C1) )",
+        "=SUM(  A1 )",
+        "=(A1+MAX(A1,B1))*2"
+      ]
+    },
+    expected: true
+  },
+  {
     when: "a bracket stands in a text",
     options: { formulas: ['=TEXT(A1,"[h]:mm")'] },
     expected: true

@@ -1,4 +1,5 @@
 import type { ICellData, IWorkbookData } from "@univerjs/core"
+import { combinesRanges } from "../formulas/combinesRanges.ts"
 import { DEFINED_NAMES_RESOURCE } from "../projection/createDefinedNamesResource.ts"
 
 /** The grid needs some seconds for as many, beside the window. */
@@ -28,7 +29,7 @@ export function shouldRecalculateOnLoad({
       for (const cell of Object.values(cells)) {
         if (!cell.f && !cell.si) continue
         if (++formulaCount > MAX_FORMULAS_RECALCULATED_ON_LOAD) return false
-        if (cell.f && opensBracket(cell.f)) return false
+        if (cell.f && (opensBracket(cell.f) || combinesRanges(cell.f))) return false
       }
     }
   }

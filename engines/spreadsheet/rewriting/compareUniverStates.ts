@@ -13,6 +13,7 @@ import {
   toFinalScalarValue
 } from "../contents/toFinalCellContent.ts"
 import { toCellFormatEdits } from "../formats/toCellFormatEdits.ts"
+import { combinesRanges } from "../formulas/combinesRanges.ts"
 import {
   formulaNeedsArrayEvaluation,
   type OneCellNames
@@ -156,8 +157,13 @@ function compareContents(
   )
   if (isSame(old, changed)) return undefined
   if (old?.kind === "formula" && changed?.kind === "formula" && old.formula === changed.formula) {
-    // The grid lacks the function; whoever wrote the file knew it.
-    if (changed.result?.kind === "error" && changed.result.value === "#NAME?") return undefined
+    // The grid lacks the function or the operator; whoever wrote the file knew it.
+    if (
+      changed.result?.kind === "error" &&
+      (changed.result.value === "#NAME?" || combinesRanges(changed.formula))
+    ) {
+      return undefined
+    }
     if (fillsOtherRange(baseline, { row, column }, changed)) return { content: changed }
     return isSame(old.result, changed.result) ? undefined : { result: changed.result ?? null }
   }

@@ -451,6 +451,24 @@ describe("edits on their way into a file", () => {
     await expect(saved).rejects.toMatchObject({ code: "table_merge" })
   })
 
+  it("keeps what formulas came to that the grid can't compute", async () => {
+    const formulas = ["SUM(A1:C3 B2:D4)", "SUM((A1:A2,A4))", "SUM(A1:A3)"]
+    const row = formulas.map((formula, at) => `<c r="${"EFG"[at]}1"><f>${formula}</f><v>27</v></c>`)
+    const { sheet } = await rewrite(
+      inSheet(`<sheetData><row r="1">${row.join("")}</row></sheetData>`),
+      (workbook) => {
+        for (const [at, formula] of formulas.entries()) {
+          workbook.setCell("Sheet1", 0, 4 + at, { f: `=${formula}`, v: "#REF!", t: 1 })
+        }
+        workbook.setCell("Sheet1", 1, 0, { v: 1, t: 2 })
+      },
+      [{ type: "set-cell-content", ...cells(0, 0, 2, 7) }]
+    )
+    expect(sheet).toContain("<f>SUM(A1:C3 B2:D4)</f><v>27</v>")
+    expect(sheet).toContain("<f>SUM((A1:A2,A4))</f><v>27</v>")
+    expect(sheet).toContain("<f>SUM(A1:A3)</f><v>#REF!</v>")
+  })
+
   it.each(["=1+*2", "=Gone!A1"])("refuses %s, which makes a file a damaged one", async (f) => {
     const saved = rewrite(
       inSheet("<sheetData/>"),

@@ -12,6 +12,7 @@ it.each([
   ["46069", "1031;0;TT.MM.JJJJ", "16.02.2026", 46069, "DD.MM.YYYY"],
   ["46069", "1036;0;JJ/MM/AAAA", "16/02/2026", 46069, "DD/MM/YYYY"],
   ["46069,5", "1035;0;PP.KK.VVVV TT.MM", "16.02.2026 12.00", 46069.5, "DD.MM.YYYY HH.MM"],
+  ["0.5", "1033;0;# ?/?", "1/2", 0.5, "# ?/?"],
   ["1", "1031;0;WAHRHEITSWERT", "WAHR", 1, "General"]
 ])("reads %s with %s, shown as %s", (value, format, text, number, pattern) => {
   expect(readCalcNumber({ value, format, text })).toEqual({ value: number, pattern })

@@ -16,14 +16,15 @@ import { UniverSheetsConditionalFormattingUIPlugin } from "@univerjs/sheets-cond
 import * as sheetsUi from "@univerjs/sheets-ui"
 import { FWorkbook } from "@univerjs/sheets/facade"
 import type { ArgumentCounts, UniverFormulaData } from "#engines/spreadsheet/index.ts"
-import { captureException } from "../../../base/telemetry/index.ts"
 import type { Rect } from "../overlays/placedRect.ts"
 import { withUniverSpreadsheetAppearance } from "./appearance.ts"
 import { readGridTheme } from "./gridTheme.ts"
 import { hiddenMenus } from "./hiddenMenus.ts"
+import { keepForNextWorker } from "./keepForNextWorker.ts"
 import { leaveOutChoices } from "./leaveOutChoices.ts"
 import { MemoryStorage } from "./MemoryStorage.ts"
 import { getRenderUnit } from "./renderUnit.ts"
+import { startFormulaWorker } from "./startFormulaWorker.ts"
 import {
   createSpreadsheetUniverContract,
   type SpreadsheetUniverContract
@@ -98,14 +99,7 @@ export function getArgumentCounts(name: string): ArgumentCounts | undefined {
 
 /** Everything of the grid comes with this file, which is loaded with the first workbook. */
 export function createGrid({ host, words, numberLocale, isDark }: GridOptions): Grid {
-  const formulaWorker = new Worker(
-    new URL("../../../../workers/spreadsheet-formulas/start.ts", import.meta.url),
-    { type: "module", name: numberLocale }
-  )
-  // Nothing else would say why totals stay as they were.
-  formulaWorker.addEventListener("error", ({ message }) =>
-    captureException(new Error(`The worker for formulas has failed. ${message ?? ""}`.trim()))
-  )
+  const formulaWorker = startFormulaWorker(numberLocale, () => informWorker())
   const { univer, univerAPI: api } = createUniver({
     locale: words.locale,
     locales: words.locales,
@@ -114,7 +108,7 @@ export function createGrid({ host, words, numberLocale, isDark }: GridOptions): 
     presets: [
       UniverSheetsCorePreset({
         container: host,
-        workerURL: formulaWorker,
+        workerURL: formulaWorker.port,
         disableAutoFocus: true,
         ribbonType: "simple",
         menu: hiddenMenus,
@@ -128,6 +122,7 @@ export function createGrid({ host, words, numberLocale, isDark }: GridOptions): 
       [DrawnConditionalFormats, {}]
     ]
   })
+  const informWorker = keepForNextWorker(api)
   return {
     api,
     contract: createSpreadsheetUniverContract(sheets, sheetsUi),
@@ -149,7 +144,7 @@ export function createGrid({ host, words, numberLocale, isDark }: GridOptions): 
     },
     dispose() {
       univer.dispose()
-      formulaWorker.terminate()
+      formulaWorker.end()
     }
   }
 }

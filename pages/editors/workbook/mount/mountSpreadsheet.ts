@@ -43,6 +43,7 @@ import {
   subscribeToUniverResizes,
   subscribeToUniverSelectionChanges
 } from "../grid/events.ts"
+import { fillSeries } from "../grid/fillSeries.ts"
 import { fitOpenedRows } from "../grid/fitOpenedRows.ts"
 import { enableUniverAutoFocusAfterClick, endCellEdit } from "../grid/focus.ts"
 import { createUniverRangeRectResolver } from "../grid/gridRect.ts"
@@ -64,6 +65,7 @@ import { showTruths } from "../grid/showTruths.ts"
 import { findTable } from "../grid/tables.ts"
 import { changeGridTheme, type GridTheme } from "../grid/theme.ts"
 import type { UniverWords } from "../grid/univerLocales.ts"
+import { waitForResults } from "../grid/waitForResults.ts"
 import type { RangeRectResolver } from "../overlays/rangeRectResolver.ts"
 import { createFormulaReader } from "../typing/createFormulaReader.ts"
 import { keepEnterFromOldList } from "../typing/keepEnterFromOldList.ts"
@@ -147,6 +149,8 @@ export interface MountedSpreadsheet {
   readUnfinishedCell(): UnfinishedCell | null
   /** Puts what somebody is writing into its cell. */
   endCellEdit(): void
+  /** Settles when formulas have followed the last edit, or take too long. */
+  waitForResults(): Promise<void>
   dispose(): void
 }
 
@@ -223,6 +227,7 @@ export function mountSpreadsheet({
   disposables.add(showGeneralNumbers(api, numberLocale))
   disposables.add(alignTexts(api))
   disposables.add(showTruths(api, words.functionNames))
+  fillSeries(api, opened.dateSystem)
   localizeStatistics(api, numberLocale)
   disposables.add(localizeMoney(api, numberLocale))
   disposables.add(addGridKeys(api))
@@ -298,6 +303,7 @@ export function mountSpreadsheet({
     undo: () => void workbook.undo(),
     readUnfinishedCell: () => readUnfinishedCell(workbook),
     endCellEdit: () => endCellEdit({ api, contract }),
+    waitForResults: () => waitForResults(api),
     dispose() {
       disposables.dispose()
       disposeUniverAfterReactRender({ container, host, univer: grid })

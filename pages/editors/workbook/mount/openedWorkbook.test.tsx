@@ -1,4 +1,8 @@
-import { SetRangeValuesMutation, SheetPasteShortKeyCommand } from "@univerjs/preset-sheets-core"
+import {
+  AutoFillCommand,
+  SetRangeValuesMutation,
+  SheetPasteShortKeyCommand
+} from "@univerjs/preset-sheets-core"
 import { afterAll, beforeAll, expect, it } from "vitest"
 import { userEvent } from "vitest/browser"
 import {
@@ -129,6 +133,25 @@ it("gives what is typed the number format of its column", async () => {
     ["01069", 5]
   ])
   expect(look("K7")?.n).toEqual(look("B5")?.n)
+})
+
+async function fill(place: string, values: readonly number[], pattern: string) {
+  const source = sheet().getRange(`${place}20:${place}${19 + values.length}`)
+  source.setValues(values.map((value) => [value])).setNumberFormat(pattern)
+  const filled = sheet().getRange(`${place}20:${place}23`)
+  await mounted.api.executeCommand(AutoFillCommand.id, {
+    sourceRange: source.getRange(),
+    targetRange: filled.getRange()
+  })
+  return filled.getValues().flat()
+}
+
+it("fills cells with the hours and months that follow, and with all digits", async () => {
+  expect(await fill("L", [0.000001, 0.000002], "General")).toEqual([1e-6, 2e-6, 3e-6, 4e-6])
+  expect(await fill("M", [46023, 46054], "yyyy-mm-dd")).toEqual([46023, 46054, 46082, 46113])
+  expect(await fill("N", [0.25], "hh:mm")).toEqual([
+    0.25, 0.291666666666667, 0.333333333333333, 0.375
+  ])
 })
 
 it("computes formulas that name columns of a table", async () => {

@@ -66,9 +66,15 @@ function aDocument(bytes = writeWorkbook()) {
   return { disk, reports, openPage, refuseWith }
 }
 
+const idleGrid = {
+  readUnfinishedCell: () => null,
+  endCellEdit() {},
+  waitForResults: async () => {}
+}
+
 /** Somebody works in its grid. */
 function attach(autosave: SpreadsheetAutosave, patchSource: EditedWorkbook): void {
-  autosave.attach({ patchSource, readUnfinishedCell: () => null, endCellEdit() {} })
+  autosave.attach({ ...idleGrid, patchSource })
 }
 
 /** As somebody types it into the grid. */
@@ -106,6 +112,20 @@ it("takes back the edits that the file can't hold, and saves all others", async 
   expect(autosave.getState().dropped).toBe("Sheet1!A1\t7\nSheet1!A2\t8")
   expect(await readColumn(disk.folder, 0)).toEqual([1, 2, undefined])
   expect(await readColumn(disk.folder, 1)).toEqual([11, 12, 13])
+})
+
+it("takes back of a pasted block only the cells that the file can't hold", async () => {
+  const { disk, openPage } = aDocument()
+  const autosave = openPage().open()
+  const workbook = await EditedWorkbook.open(toBytes(disk.folder))
+  attach(autosave, workbook)
+  const values = [5, "x".repeat(40_000), 7, 8]
+  for (const [row, v] of values.entries()) workbook.setCell("Sheet1", row, 0, { v })
+  const place = { sheetName: "Sheet1", startRow: 0, startColumn: 0 }
+  autosave.record([{ type: "set-cell-content", ...place, cells: values.map(() => [undefined]) }])
+  await autosave.settle()
+  expect(await readColumn(disk.folder, 0)).toEqual([5, 7, 8])
+  expect(autosave.getState().dropped).toMatch(/^Sheet1!A2\tx+$/)
 })
 
 it("saves what formulas came to with the first edit, and not before", async () => {
@@ -164,7 +184,7 @@ it("saves with the next page what somebody was still writing when the app ended"
   await autosave.settle()
   const patchSource = await EditedWorkbook.open(toBytes(disk.folder))
   const cell = { sheetName: "Sheet1", row: 0, column: 0, data: { v: 7, t: 2 }, style: null }
-  autosave.attach({ patchSource, readUnfinishedCell: () => cell, endCellEdit() {} })
+  autosave.attach({ ...idleGrid, patchSource, readUnfinishedCell: () => cell })
   autosave.keepSoon()
   await Promise.resolve()
   kill()

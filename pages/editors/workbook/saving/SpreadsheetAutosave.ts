@@ -22,6 +22,7 @@ import {
   type AutosaveTransaction,
   type CaptureFailure,
   type CapturedTransaction,
+  canHalve,
   halveTransaction,
   type LegacyTransaction,
   readLiveTransactionNow,
@@ -86,7 +87,7 @@ export interface SpreadsheetAutosaveServices {
 
 export type EditedGrid = Pick<
   MountedSpreadsheet,
-  "patchSource" | "readUnfinishedCell" | "endCellEdit"
+  "patchSource" | "readUnfinishedCell" | "endCellEdit" | "waitForResults"
 >
 
 /** A workbook for the grid, and what has brought it there. */
@@ -134,6 +135,8 @@ export class SpreadsheetAutosave implements Draft {
   #willKeep = false
   /** What formulas came to before anybody has changed anything. Null from the first edit on. */
   #firstResults: (readonly SpreadsheetWorkbookChange[])[] | null = []
+  /** Of a grid that nobody sees any more. */
+  #lastResults: Promise<void> | null = null
   #timer: ReturnType<typeof setTimeout> | undefined
   #editedSince: number | null = null
   readonly #save: typeof applyAutosaveWorkbookEditTransaction
@@ -222,6 +225,21 @@ export class SpreadsheetAutosave implements Draft {
     if (hasEdits) void this.#saveNow()
   }
 
+  /**
+   * Nobody sees the grid any more. What was edited in it is saved at once, and what formulas make of that a moment later:
+   * the file would have old totals beside new numbers. The grid may go after that.
+   */
+  async leave(): Promise<void> {
+    if (this.#grid && !this.#firstResults) {
+      this.#keep()
+      void this.#saveNow()
+      this.#lastResults = this.#grid.waitForResults()
+      await this.#lastResults
+      this.#lastResults = null
+    }
+    this.detach()
+  }
+
   /** What edits have to tell, for the way in which they are saved. */
   readonly getEditEvidence = (): EditEvidence => (this.#isLegacy ? "values" : "places")
 
@@ -270,6 +288,7 @@ export class SpreadsheetAutosave implements Draft {
   /** Saves until nothing is left, also of what is typed meanwhile. Tells whether it could. */
   readonly settle = async (): Promise<boolean> => {
     await this.#restoring
+    await this.#lastResults
     while (!(await this.#saveNow())) if (this.#obstacle) return false
     return true
   }
@@ -500,8 +519,8 @@ export class SpreadsheetAutosave implements Draft {
       return
     }
     const { changes } = transaction
-    const isRefused = error instanceof SpreadsheetExportRefusalError && changes.length > 1
-    if (isRefused && transaction.exportMode === "univer-captured") {
+    const isRefused = error instanceof SpreadsheetExportRefusalError
+    if (isRefused && transaction.exportMode === "univer-captured" && canHalve(transaction)) {
       const halves = halveTransaction(transaction)
       this.#setQueue(this.#queue.flatMap((other) => (other === transaction ? halves : other)))
       return

@@ -7,6 +7,7 @@ import {
   type UniverPatchSnapshot,
   type WorkbookPatchSource
 } from "#engines/spreadsheet/index.ts"
+import { createCellPlaces } from "../capture/ranges.ts"
 import { SpreadsheetCaptureError } from "./saveErrors.ts"
 
 /** Edits whose places are known. What is in them the grid says when they are saved. */
@@ -152,11 +153,45 @@ export function halveTransaction({
   patchSnapshot
 }: CapturedTransaction): readonly CapturedTransaction[] {
   const source = createUniverWorkbookDataPatchSource(patchSnapshot)
-  const middle = Math.ceil(changes.length / 2)
-  return [changes.slice(0, middle), changes.slice(middle)].map((half) => ({
+  const parts = changes.length === 1 ? halveChange(changes[0]!) : changes
+  const middle = Math.ceil(parts.length / 2)
+  return [parts.slice(0, middle), parts.slice(middle)].map((half) => ({
     exportMode: "univer-captured",
     changes: half,
     patchSnapshot: createUniverPatchSnapshot(source, half),
     representedCells: countSpreadsheetRepresentedCells(half)
   }))
+}
+
+export const canHalve = ({ changes }: CapturedTransaction): boolean =>
+  changes.length > 1 || halveChange(changes[0]!).length > 1
+
+/** A larger block falls as a whole: finding each cell at fault could take as many saves. */
+const MOST_HALVED_CELLS = 1000
+
+/** The upper and the lower half of its cells, or the left and the right one of a row. */
+function halveChange(change: SpreadsheetWorkbookChange): readonly SpreadsheetWorkbookChange[] {
+  if (change.type !== "set-cell-content") return [change]
+  const { sheetName, startRow, startColumn, cells } = change
+  const [height, width] = [cells.length, cells[0]!.length]
+  if (height * width === 1 || height * width > MOST_HALVED_CELLS) return [change]
+  const range = {
+    startRow,
+    startColumn,
+    endRow: startRow + height - 1,
+    endColumn: startColumn + width - 1
+  }
+  const row = startRow + Math.ceil(height / 2)
+  const column = startColumn + Math.ceil(width / 2)
+  const halves =
+    height > 1
+      ? [
+          { ...range, endRow: row - 1 },
+          { ...range, startRow: row }
+        ]
+      : [
+          { ...range, endColumn: column - 1 },
+          { ...range, startColumn: column }
+        ]
+  return halves.map((half) => createCellPlaces(change.type, sheetName, half))
 }

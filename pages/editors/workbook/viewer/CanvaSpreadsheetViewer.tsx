@@ -319,10 +319,16 @@ function SpreadsheetGrid({
       isCurrent = false
       mountedRef.current = null
       if (!mounted) return
-      mounted.endCellEdit()
-      if (isPlaced) lastPositions.set(id, mounted.getPosition())
+      const leaving = mounted
+      leaving.endCellEdit()
+      if (isPlaced) lastPositions.set(id, leaving.getPosition())
+      if (isPlaced && !container.isConnected) {
+        void autosave.leave().finally(() => leaving.dispose())
+        return
+      }
+      // Another grid takes its place.
       autosave.detach()
-      mounted.dispose()
+      leaving.dispose()
     }
   }, [
     autosave,
