@@ -1,15 +1,11 @@
-import { initWasm, Resvg } from "@resvg/resvg-wasm"
-import { readFile } from "node:fs/promises"
-import { createRequire } from "node:module"
+import { Resvg } from "@resvg/resvg-wasm"
 import { beforeAll, expect, it } from "vitest"
 import { everyKind } from "./fixtures/everyKind.ts"
+import { startResvg } from "./fixtures/startResvg.ts"
 import { convertMetafileToSvg, replayToSvgContext } from "./index.ts"
 import { writeNode } from "./svg/writeNode.ts"
 
-beforeAll(async () => {
-  const wasm = createRequire(import.meta.url).resolve("@resvg/resvg-wasm/index_bg.wasm")
-  await initWasm(await readFile(wasm))
-})
+beforeAll(startResvg)
 
 it("writes an SVG that parses, whatever stands in texts and face names", async () => {
   for (const file of everyKind) {

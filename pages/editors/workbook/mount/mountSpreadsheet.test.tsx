@@ -1,12 +1,22 @@
-import { BorderStyleTypes, BorderType } from "@univerjs/core"
+import {
+  BorderStyleTypes,
+  BorderType,
+  type ICellData,
+  type IObjectMatrixPrimitiveType
+} from "@univerjs/core"
 import { InsertRangeMoveDownCommand, SheetPasteShortKeyCommand } from "@univerjs/preset-sheets-core"
 import { afterAll, beforeAll, describe, expect, it } from "vitest"
 import { userEvent } from "vitest/browser"
-import type { SpreadsheetWorkbookChange } from "#engines/spreadsheet/index.ts"
+import {
+  createUniverPatchSnapshot,
+  executeUniverExportWorkerRequest,
+  type SpreadsheetWorkbookChange
+} from "#engines/spreadsheet/index.ts"
 import { writeWorkbook } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
 import "../../../base/design-system/styles.css"
 import { calculation, mountForTest } from "./fixtures/mountForTest.ts"
 import type { MountedSpreadsheet } from "./mountSpreadsheet.ts"
+import { readSpreadsheet } from "./readSpreadsheet.ts"
 
 const sheetXml = `<sheetData><row r="1"><c r="A1"><v>2</v></c><c r="B1"><v>3</v></c><c r="C1"><f>SUM(A1:B1)</f><v>5</v></c></row></sheetData><conditionalFormatting sqref="A1:C2"><cfRule type="expression" priority="1" dxfId="0"><formula>$C$1&gt;99</formula></cfRule></conditionalFormatting>`
 const styles = `<fonts count="1"><font><sz val="12"/><color rgb="FF336699"/><name val="Georgia"/></font></fonts><cellXfs count="1"><xf fontId="0"/></cellXfs><dxfs><dxf><fill><patternFill><bgColor rgb="FFFFC7CE"/></patternFill></fill></dxf></dxfs>`
@@ -14,13 +24,16 @@ const styles = `<fonts count="1"><font><sz val="12"/><color rgb="FF336699"/><nam
 let mounted: MountedSpreadsheet
 let container: HTMLElement
 let isEditable = true
+/** Since a test began to look at them. */
 const changes: SpreadsheetWorkbookChange[] = []
+const allChanges: SpreadsheetWorkbookChange[] = []
 const rejected: string[] = []
 const calculated: SpreadsheetWorkbookChange[] = []
 let isWriting = false
 
+const bytes = writeWorkbook({ sheets: [{ xml: sheetXml }, { name: "Other" }], styles })
+
 beforeAll(async () => {
-  const bytes = writeWorkbook({ sheets: [{ xml: sheetXml }, { name: "Other" }], styles })
   const { promise, resolve } = Promise.withResolvers<void>()
   ;({ mounted, container } = await mountForTest(bytes, {
     listener: {
@@ -28,7 +41,10 @@ beforeAll(async () => {
       onRendered: resolve,
       onCellEditChange: (isEditing) => void (isWriting = isEditing),
       onCalculated: (found) => calculated.push(...found),
-      onWorkbookChange: (found) => changes.push(...found),
+      onWorkbookChange(found) {
+        changes.push(...found)
+        allChanges.push(...found)
+      },
       onWorkbookChangeRejected: (reason) => rejected.push(reason)
     }
   }))
@@ -45,6 +61,13 @@ const setZoom = (zoom: number) =>
     subUnitId: activeSheet().getSheetId(),
     zoomRatio: zoom
   })
+const listTexts = (matrix: IObjectMatrixPrimitiveType<ICellData>) =>
+  Object.entries(matrix).flatMap(([row, cells]) =>
+    Object.entries<ICellData>(cells).flatMap(([column, { v, p }]) => {
+      const text = p?.body?.dataStream ?? v ?? ""
+      return text === "" ? [] : [`${row}:${column} ${text}`]
+    })
+  )
 const typesOf = (found: readonly SpreadsheetWorkbookChange[]) => found.map(({ type }) => type)
 
 describe("a workbook in the grid", () => {
@@ -265,6 +288,18 @@ describe("a workbook in the grid", () => {
     const after = mounted.getRangeRectResolver()!(cell)!
     expect(after.width).toBeCloseTo(2 * before.width, 0)
     setZoom(1)
+  })
+
+  it("finds all of that in the file again", async () => {
+    const answer = await executeUniverExportWorkerRequest({
+      workbookBytes: bytes,
+      patchSnapshot: createUniverPatchSnapshot(mounted.patchSource, [...allChanges, ...calculated])
+    })
+    if (answer.status !== "completed") throw new Error(JSON.stringify(answer))
+    const { workbook } = await readSpreadsheet(new Uint8Array(answer.data), "Saved")
+    const [saved] = Object.values(workbook.data.sheets)
+    const shown = activeSheet().getSheet().getSnapshot().cellData
+    expect(listTexts(saved!.cellData!)).toEqual(listTexts(shown))
   })
 
   it("changes nothing for whoever only reads", () => {

@@ -1,7 +1,6 @@
-import { initWasm, Resvg } from "@resvg/resvg-wasm"
-import { readFile } from "node:fs/promises"
-import { createRequire } from "node:module"
+import { Resvg } from "@resvg/resvg-wasm"
 import { beforeAll, describe, expect, it } from "vitest"
+import { startResvg } from "../../../../metafile/fixtures/startResvg.ts"
 import { hexToRgb } from "../../../../office-files/index.ts"
 import { createRendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererBlipEffects } from "../../model/RendererPaint.ts"
@@ -12,10 +11,7 @@ import { backgroundImageBox } from "./backgroundImageBox.ts"
 import { clipToGeometry } from "./clipToGeometry.ts"
 import { renderPlaceholder } from "./renderPlaceholder.ts"
 
-beforeAll(async () => {
-  const wasm = createRequire(import.meta.url).resolve("@resvg/resvg-wasm/index_bg.wasm")
-  await initWasm(await readFile(wasm))
-})
+beforeAll(startResvg)
 
 const [black, white, red, grey] = ["#000000", "#FFFFFF", "#FF0000", "#808080"]
 
