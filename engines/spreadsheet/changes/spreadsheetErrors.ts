@@ -1,5 +1,5 @@
-/** What a cell shows whose formula has failed. */
-export const SPREADSHEET_ERROR_CODES = [
+/** Those that a file can hold as a result. */
+export const STORED_ERROR_CODES = [
   "#NULL!",
   "#DIV/0!",
   "#VALUE!",
@@ -7,7 +7,12 @@ export const SPREADSHEET_ERROR_CODES = [
   "#NAME?",
   "#NUM!",
   "#N/A",
-  "#GETTING_DATA",
+  "#GETTING_DATA"
+] as const
+
+/** What a cell shows whose formula has failed. */
+export const SPREADSHEET_ERROR_CODES = [
+  ...STORED_ERROR_CODES,
   "#SPILL!",
   "#CALC!",
   "#FIELD!",

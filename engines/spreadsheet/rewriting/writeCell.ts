@@ -1,5 +1,6 @@
 import { escapeXmlAttributeValue } from "../../office-files/index.ts"
 import { formatRangeReference } from "../base/cellReference.ts"
+import { STORED_ERROR_CODES } from "../changes/spreadsheetErrors.ts"
 import type { FinalCellContent, FinalScalar, FinalTextRun } from "../contents/FinalCellContent.ts"
 import { toArgb } from "../contents/toExcelColor.ts"
 
@@ -58,17 +59,8 @@ export function writeCellContent(
 
 const TYPES = { boolean: "b", error: "e", number: null, string: "str" } as const
 
-/** Those that files know. For newer ones they have this one, and programs find the right one when they compute. */
-const ERRORS: ReadonlySet<string> = new Set([
-  "#NULL!",
-  "#DIV/0!",
-  "#VALUE!",
-  "#REF!",
-  "#NAME?",
-  "#NUM!",
-  "#N/A",
-  "#GETTING_DATA"
-])
+/** Newer errors are written as "#VALUE!": programs find the right one when they compute. */
+const STORED_ERRORS: ReadonlySet<string> = new Set(STORED_ERROR_CODES)
 
 /** What a formula has come to. */
 export function writeResult(result: FinalScalar | null, prefix: string): WrittenCell {
@@ -77,7 +69,7 @@ export function writeResult(result: FinalScalar | null, prefix: string): Written
   const text =
     kind === "boolean"
       ? String(Number(value))
-      : escapeText(kind === "error" && !ERRORS.has(value) ? "#VALUE!" : String(value))
+      : escapeText(kind === "error" && !STORED_ERRORS.has(value) ? "#VALUE!" : String(value))
   return { attributes: { t: TYPES[kind] }, inner: `<${prefix}v>${text}</${prefix}v>` }
 }
 
