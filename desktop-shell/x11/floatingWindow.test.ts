@@ -96,9 +96,12 @@ describe.skipIf(!hasDisplayPrograms)("a floating window", () => {
     await server.watchShape(id, cuts)
     shape.Rectangles(shape.Op.Set, shape.Kind.Bounding, id, 0, 0, [[0, 0, 300, 80]])
     await hasRoundCorners()
-    // It doesn't cut again because of its own cut: there would be hundreds by then.
-    await new Promise((resolve) => setTimeout(resolve, 100))
-    expect(cuts.mock.calls.length).toBeLessThan(10)
+    // Cutting again because of its own cut, it would never come to rest.
+    await vi.waitFor(async () => {
+      const before = cuts.mock.calls.length
+      await new Promise((resolve) => setTimeout(resolve, 100))
+      expect(cuts.mock.calls.length).toBe(before)
+    }, 10_000)
   })
 
   it("has no frame, though several open at once", async () => {
