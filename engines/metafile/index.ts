@@ -8,7 +8,6 @@ export type { ConversionOptions } from "./convert/ConversionOptions.ts"
 export { GdiFontCollection } from "./fonts/GdiFontCollection.ts"
 export { replayToSvgContext } from "./convert/replayToSvgContext.ts"
 export { readImageSize } from "./codecs/sniffImage.ts"
-export { deflateOnPlatform } from "./host.ts"
 export {
   createContinuationAccumulator,
   feedEmfPlusObjectRecord

@@ -4,11 +4,7 @@ export {
   type XlsxArchiveEntry,
   XlsxArchiveLimitError
 } from "./archive/XlsxArchive.ts"
-export {
-  type XlsxRefusalCode,
-  XlsxRefusalError,
-  isXlsxRefusal
-} from "./archive/XlsxRefusalError.ts"
+export { XlsxRefusalError, isXlsxRefusal } from "./archive/XlsxRefusalError.ts"
 export { inspectXlsxArchive } from "./archive/inspectXlsxArchive.ts"
 export { openXlsxEntryStream } from "./archive/openXlsxEntryStream.ts"
 export { columnName } from "./base/columnName.ts"
@@ -32,15 +28,13 @@ export { presetColorHex } from "./colours/presetColorHex.ts"
 export { resolveColor } from "./colours/resolveColor.ts"
 export {
   buildXmlPreservingChildOrder,
-  EditableDocument,
   editPart,
-  encodeLike,
   parseXmlForEditing
 } from "./editing/EditableDocument.ts"
-export { EditableElement, type EditableNode } from "./editing/EditableElement.ts"
+export { EditableElement } from "./editing/EditableElement.ts"
 export { changePartBytes, changePartXml, readPartXml } from "./editing/changePartXml.ts"
 export { escapeAttribute, escapeText, withoutImpossible } from "./editing/escapeXml.ts"
-export { type ArchiveChange, spliceArchive } from "./editing/spliceArchive.ts"
+export { spliceArchive } from "./editing/spliceArchive.ts"
 export {
   type ChildOrder,
   drawingName,
@@ -54,13 +48,11 @@ export { writePackage } from "./editing/writePackage.ts"
 export {
   addPackagePart,
   addPartRelationship,
-  changeRelationships,
   isStrictPackage,
   type NewPart,
   nextNumberedName,
   nextNumberedPartPath,
   nextRelationshipId,
-  reachableParts,
   relativeTarget,
   removePackageParts,
   removePartRelationship

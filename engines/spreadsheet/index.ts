@@ -1,6 +1,11 @@
 export { XlsxRefusalError, isXlsxRefusal } from "../office-files/index.ts"
 export { EXCEL_LIMITS } from "./base/excelLimits.ts"
-export { haveCommonCells, isZeroBasedWorksheetRange } from "./base/worksheetPositions.ts"
+export {
+  haveCommonCells,
+  isRangeWithin,
+  isZeroBasedWorksheetRange,
+  toCellRange
+} from "./base/worksheetPositions.ts"
 export {
   type CellPlace,
   formatCellReference,
@@ -13,6 +18,7 @@ export {
   SPREADSHEET_CELL_ERROR_CUSTOM_KEY
 } from "./changes/spreadsheetErrors.ts"
 export { countSpreadsheetRepresentedCells } from "./changes/countSpreadsheetRepresentedCells.ts"
+export { getChangedRange } from "./changes/getChangedRange.ts"
 export { SPREADSHEET_CHANGE_LIMITS } from "./changes/changeLimits.ts"
 export type {
   SpreadsheetCellBorder,
@@ -45,6 +51,17 @@ export type {
   SpreadsheetTextBox
 } from "./drawings/SpreadsheetDrawings.ts"
 export {
+  type CellShift,
+  insertCells,
+  moveCells,
+  removeCells,
+  type SheetRange
+} from "./formulas/cellShifts.ts"
+export { findFixedCells } from "./formulas/findFixedCells.ts"
+export { followCells } from "./formulas/followCells.ts"
+export { listPartFormulas, type PartFormulas } from "./formulas/partFormulas.ts"
+export { formatSheetName } from "./formulas/formatSheetName.ts"
+export {
   type ArgumentCounts,
   type FormulaSurroundings,
   isWholeFormula
@@ -56,10 +73,13 @@ export {
   translateFormatSeparators
 } from "./formulas/numberFormatLanguage.ts"
 export { readFormulaLink } from "./formulas/readFormulaLink.ts"
+export { renameColumns } from "./formulas/renameColumns.ts"
+export { type FormulaPart, splitFormula } from "./formulas/replaceReferences.ts"
 export { shiftFormula } from "./formulas/shiftFormula.ts"
 export { toStoredFormula } from "./formulas/toStoredFormula.ts"
 export { toUniverFormula } from "./formulas/toUniverFormula.ts"
 export { digitWidthOf } from "./snapshot/digitWidth.ts"
+export { type CellLock, hasLockedCells } from "./cells/cellLocks.ts"
 export type { SpreadsheetCellLink } from "./cells/findCellLinks.ts"
 export type {
   TextBoxParagraph,
@@ -137,10 +157,11 @@ export {
   type SpreadsheetReadOptions,
   type SpreadsheetUniverPreview
 } from "./projection/createSpreadsheetUniverPreviewProjection.ts"
-export { shouldRecalculateOnLoad } from "./recalculation/shouldRecalculateOnLoad.ts"
+export { lacksResults, shouldRecalculateOnLoad } from "./recalculation/shouldRecalculateOnLoad.ts"
 export type {
   ArrayFormula,
   DateSystem,
+  TableColumns,
   WorkbookPatchSource,
   WorksheetPatchSource
 } from "./patching/PatchSource.ts"

@@ -3,7 +3,10 @@ import { UniverSheetsCoreWorkerPreset } from "@univerjs/preset-sheets-core/worke
 import { createUniver } from "@univerjs/presets"
 import { createTextFunction } from "./createTextFunction.ts"
 import { dropResultFormats } from "./dropResultFormats.ts"
+import { fillFixedRanges } from "./fillFixedRanges.ts"
 import { keepRulesApart } from "./keepRulesApart.ts"
+import { readColumnNames } from "./readColumnNames.ts"
+import { readSpilledRanges } from "./readSpilledRanges.ts"
 
 // Whoever waits for the lock learns that the worker has ended, however that came.
 void navigator.locks.request(name, async () => {
@@ -26,4 +29,7 @@ const { univerAPI } = createUniver({
   ]
 })
 dropResultFormats(univerAPI)
+fillFixedRanges()
 keepRulesApart()
+readColumnNames(univerAPI)
+readSpilledRanges()

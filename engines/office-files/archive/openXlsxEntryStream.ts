@@ -8,9 +8,9 @@ const STEP = 16_384
 
 /**
  * The unpacked bytes of an entry, piece by piece. `onCount` gets the number of bytes so far, before they are handed
- * on, and may throw. An entry that isn't what the archive says of it ends in a refusal.
+ * on, and may throw. An entry that isn't what the archive says of it ends in a refusal. Whoever reads waits between
+ * the pieces.
  */
-// oxlint-disable-next-line typescript/require-await -- Whoever reads waits between the pieces.
 export async function* openXlsxEntryStream(
   { bytes }: XlsxArchive,
   entry: XlsxArchiveEntry,

@@ -36,7 +36,7 @@ export const buildXmlPreservingChildOrder = (document: EditableDocument): string
   document.toString()
 
 /** The bytes of a changed part, in the encoding that it had. */
-export function encodeLike(original: Uint8Array, text: string): Uint8Array {
+function encodeLike(original: Uint8Array, text: string): Uint8Array {
   const [first, second] = original
   const isLittleEndian = (first === 0xff && second === 0xfe) || (first === 0x3c && second === 0)
   const isBigEndian = (first === 0xfe && second === 0xff) || (first === 0 && second === 0x3c)

@@ -1,4 +1,4 @@
-import { zipSync, type Zippable } from "fflate"
+import { deflateSync } from "fflate"
 import { continueChecksum } from "../archive/continueChecksum.ts"
 import { PackageError } from "../package/PackageError.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
@@ -22,8 +22,6 @@ export interface ArchiveChange {
   /** Parts that are new or have changed, by their paths. */
   readonly changed: ReadonlyMap<PartPath, Uint8Array>
   readonly removed: ReadonlySet<PartPath>
-  /** Those of the changed parts that somebody has packed already, as bare deflated bytes. */
-  readonly deflated?: ReadonlyMap<PartPath, Uint8Array>
 }
 
 /**
@@ -32,9 +30,9 @@ export interface ArchiveChange {
  */
 export function spliceArchive(
   archive: Uint8Array,
-  { changed, removed, deflated = new Map() }: ArchiveChange
+  { changed, removed }: ArchiveChange
 ): Uint8Array<ArrayBuffer> {
-  const fresh = new Map(pack(changed, deflated).map((entry) => [entry.name, entry]))
+  const fresh = new Map(Array.from(changed, ([path, bytes]) => [path, pack(path, bytes)]))
   const entries: PackedEntry[] = []
   for (const entry of readEntries(archive)) {
     if (removed.has(entry.name)) continue
@@ -48,30 +46,22 @@ export function spliceArchive(
 /** Pictures and films are packed as far as they go. */
 const PACKED_ALREADY = /\.(?:png|jpe?g|gif|mp[34]|m4[av]|mov|wmv|zip|xlsx|docx|pptx)$/i
 
-function pack(
-  parts: ReadonlyMap<PartPath, Uint8Array>,
-  deflated: ReadonlyMap<PartPath, Uint8Array>
-): PackedEntry[] {
-  const entries: PackedEntry[] = []
-  const files: Zippable = {}
-  for (const [path, bytes] of parts) {
-    const packed = deflated.get(path)
-    if (packed) entries.push(createEntry(path, bytes, packed))
-    else files[path] = [bytes, { level: PACKED_ALREADY.test(path) ? 0 : 6 }]
-  }
-  return Object.keys(files).length > 0 ? [...entries, ...readEntries(zipSync(files))] : entries
-}
+/** From here on a part is packed less tightly: it becomes a tenth larger, in less than half the time. */
+const LARGE_PART = 1 << 20
 
 const LOCAL_SIGNATURE = 0x04034b50
 const LOCAL_SIZE = 30
-/** Deflate, by its number, and the version of readers that know it. */
+const STORED = 0
+/** By its number, and the version of readers that know it. */
 const DEFLATED = 8
 const VERSION = 20
 /** The first day that the format knows. */
 const NO_DATE = 0x21
 const UTF8_NAME = 0x800
 
-function createEntry(name: PartPath, bytes: Uint8Array, packed: Uint8Array): PackedEntry {
+function pack(name: PartPath, bytes: Uint8Array): PackedEntry {
+  const isStored = PACKED_ALREADY.test(name)
+  const packed = isStored ? bytes : deflateSync(bytes, { level: bytes.length < LARGE_PART ? 6 : 2 })
   const path = new TextEncoder().encode(name)
   const local = new Uint8Array(LOCAL_SIZE + path.length + packed.length)
   const record = new Uint8Array(ENTRY_SIZE + path.length)
@@ -81,7 +71,7 @@ function createEntry(name: PartPath, bytes: Uint8Array, packed: Uint8Array): Pac
     const view = new DataView(header.buffer)
     view.setUint16(start, VERSION, true)
     view.setUint16(start + 2, UTF8_NAME, true)
-    view.setUint16(start + 4, DEFLATED, true)
+    view.setUint16(start + 4, isStored ? STORED : DEFLATED, true)
     view.setUint16(start + 8, NO_DATE, true)
     view.setUint32(start + 10, checksum, true)
     view.setUint32(start + 14, packed.length, true)

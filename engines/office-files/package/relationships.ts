@@ -28,6 +28,9 @@ export const RELATIONSHIP_TYPES = {
   sheetMetadata: `${LINK}sheetMetadata`,
   drawing: `${LINK}drawing`,
   table: `${LINK}table`,
+  pivotTable: `${LINK}pivotTable`,
+  /** Notes on cells, and what older programs show of newer comments. */
+  comments: `${LINK}comments`,
   /** The list of all cells with formulas. */
   calcChain: `${LINK}calcChain`
 } as const

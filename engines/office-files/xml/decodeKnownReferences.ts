@@ -1,24 +1,18 @@
+import { XML_ENTITIES } from "./decodeReferences.ts"
+
 /** Nothing for references other than XML's own and numbers. A file may hold millions, so no pattern looks for them. */
 export function decodeKnownReferences(text: string): string | undefined {
   const pieces: string[] = []
   let end = 0
   for (let start = text.indexOf("&"); start !== -1; start = text.indexOf("&", end)) {
     const reference = text.slice(start, text.indexOf(";", start) + 1)
-    const character = REFERENCES.get(reference) ?? characterOf(reference)
+    const character = XML_ENTITIES.get(reference.slice(1, -1)) ?? characterOf(reference)
     if (character === undefined) return undefined
     pieces.push(text.slice(end, start), character)
     end = start + reference.length
   }
   return pieces.join("") + text.slice(end)
 }
-
-const REFERENCES: ReadonlyMap<string, string> = new Map([
-  ["&amp;", "&"],
-  ["&lt;", "<"],
-  ["&gt;", ">"],
-  ["&quot;", '"'],
-  ["&apos;", "'"]
-])
 
 function characterOf(reference: string): string | undefined {
   const [, hexadecimal, decimal] = /^&#(?:x0*([\da-fA-F]{1,6})|0*(\d{1,7}));$/.exec(reference) ?? []

@@ -26,6 +26,8 @@ export const CELL_BOOLEAN = univerValue<CellValueType.BOOLEAN>(3)
 export const CELL_FORCED_TEXT = univerValue<CellValueType.FORCE_STRING>(4)
 
 export const SHARED_FORMULA = univerValue<FormulaType.SHARED>(1)
+/** Entered for certain cells, which it fills: neither more nor fewer. The cell names them as its `ref` when there are several. */
+export const ARRAY_FORMULA = univerValue<FormulaType.ARRAY>(2)
 
 export const SHEET_STATES = {
   visible: univerValue<WorksheetHiddenState>(0),

@@ -24,11 +24,25 @@ export const isZeroBasedWorksheetRange = ({
   startRow <= endRow &&
   startColumn <= endColumn
 
+/** One cell. */
+export const toCellRange = (row: number, column: number): SpreadsheetRange => ({
+  startRow: row,
+  startColumn: column,
+  endRow: row,
+  endColumn: column
+})
+
 export const haveCommonCells = (one: SpreadsheetRange, other: SpreadsheetRange): boolean =>
   one.startRow <= other.endRow &&
   other.startRow <= one.endRow &&
   one.startColumn <= other.endColumn &&
   other.startColumn <= one.endColumn
+
+export const isRangeWithin = (inner: SpreadsheetRange, outer: SpreadsheetRange): boolean =>
+  inner.startRow >= outer.startRow &&
+  inner.endRow <= outer.endRow &&
+  inner.startColumn >= outer.startColumn &&
+  inner.endColumn <= outer.endColumn
 
 /** Whether a range has more in common with one of the others than its own first cell. */
 export const overlapsBeyondAnchor = (

@@ -1,6 +1,7 @@
 import type { ICellData } from "@univerjs/core"
 import { XlsxRefusalError } from "../../office-files/index.ts"
-import { parseRangeReference } from "../base/cellReference.ts"
+import { formatRangeReference, parseRangeReference } from "../base/cellReference.ts"
+import { ARRAY_FORMULA } from "../base/univerValues.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 import { classifyOoxmlFormula } from "../formulas/classifyOoxmlFormula.ts"
 import { readFormulaNeeds } from "../formulas/formulaFunctions.ts"
@@ -15,6 +16,9 @@ import type { SpreadsheetTable } from "./readTables.ts"
 import type { WorksheetContext } from "./WorksheetContext.ts"
 import type { XlsxCellReading } from "./XlsxCellReading.ts"
 
+/** In one sheet, of formulas that were entered for certain cells. The grid makes a value for each. */
+const MAX_FIXED_CELLS = 100_000
+
 /** The formulas of a sheet, some of which several cells share, and some of which fill several cells. */
 export class CellFormulas {
   readonly #snapshot: XlsxWorksheetSnapshot
@@ -26,6 +30,7 @@ export class CellFormulas {
   readonly #waiting = new Map<number, ICellData[]>()
   /** By column: the latest array that fills it. */
   readonly #openDynamicArrays: (OpenDynamicArray | undefined)[] = []
+  #fixedCellCount = 0
 
   constructor(
     snapshot: XlsxWorksheetSnapshot,
@@ -90,10 +95,7 @@ export class CellFormulas {
     for (const cells of this.#waiting.values()) for (const cell of cells) delete cell.si
   }
 
-  /**
-   * A formula for one cell computes like any other in the grid. One that fills a fixed range without being dynamic
-   * doesn't exist there, so its cells keep their values.
-   */
+  /** Dynamic ones fill as many cells as they come to. Those of the old kind fill the cells that the file says. */
   #putArray(cell: XlsxCellReading, content: ICellData): void {
     const { dynamicArrayIndexes, isImplementedFunction, recordDynamicArrays } = this.#context
     const row = cell.row - 1
@@ -101,25 +103,30 @@ export class CellFormulas {
     const range = parseRangeReference(cell.reference ?? "")
     const isOneCell = range?.startRow === range?.endRow && range?.startColumn === range?.endColumn
     const isDynamic = dynamicArrayIndexes.has(cell.metadataIndex ?? 0)
-    if (!isDynamic && !isOneCell) return
+    const isAtStart = range?.startRow === row && range.startColumn === column
+    if (!isDynamic && !(isAtStart && this.#hasRoomFor(range))) return
 
     const { functions, refersOutside } = readFormulaNeeds(cell.formulaText)
     const missing = this.#noteMissing(functions)
     const key = cellKey(row, column)
     if (!isImplementedFunction || missing.length > 0 || refersOutside) {
-      if (recordDynamicArrays && range) {
+      if (recordDynamicArrays && range && (isDynamic || isOneCell)) {
         const record = { functions: Array.from(new Set(missing)).toSorted(), range, refersOutside }
         this.#snapshot.cachedDynamicArrays.set(key, record)
       }
       return
     }
-    if (range?.startRow !== row || range.startColumn !== column) {
+    if (!isAtStart) {
       throw new XlsxRefusalError(
         "malformed_source",
         `Dynamic array formula range ${cell.reference} does not start at its cell.`
       )
     }
     content.f = this.#toUniverFormula(cell.formulaText, cell)
+    if (!isDynamic) {
+      content.ft = ARRAY_FORMULA
+      if (!isOneCell) content.ref = formatRangeReference(range)
+    }
     const spilledCells: OpenDynamicArray["spilledCells"] = recordDynamicArrays
       ? new Map()
       : undefined
@@ -127,6 +134,12 @@ export class CellFormulas {
       this.#snapshot.dynamicArrays.set(key, { master: content, range, spilledCells })
     }
     if (!isOneCell) this.#openDynamicArray({ range, spilledCells })
+  }
+
+  /** A file may name any range. Where it names too many cells, they keep their values. */
+  #hasRoomFor({ startRow, startColumn, endRow, endColumn }: SpreadsheetRange): boolean {
+    this.#fixedCellCount += (endRow - startRow + 1) * (endColumn - startColumn + 1)
+    return this.#fixedCellCount <= MAX_FIXED_CELLS
   }
 
   /** The grid fills the cells of its range itself. */
@@ -159,16 +172,11 @@ export class CellFormulas {
   #noteMissing(functions: readonly string[]): readonly string[] {
     const { isImplementedFunction, unimplementedFunctions } = this.#context
     if (!isImplementedFunction) return []
-    const missing = functions.filter(
-      (name) => WRONG_FUNCTIONS.has(name) || !isImplementedFunction(name)
-    )
+    const missing = functions.filter((name) => !isImplementedFunction(name))
     for (const name of missing) unimplementedFunctions.add(name)
     return missing
   }
 }
-
-/** The grid says that it has them, and gives errors: A1# within another function. */
-const WRONG_FUNCTIONS: ReadonlySet<string> = new Set(["ANCHORARRAY"])
 
 interface OpenDynamicArray {
   readonly range: SpreadsheetRange

@@ -23,24 +23,26 @@ export class ColumnDefinitions {
   /** By column. */
   #formats: Int32Array | undefined
 
-  /** The format is a place in the list of the styles part. */
-  add(scan: XmlScan, format: number): void {
+  /** The format is a place in the list of the styles part. Nothing for columns that no sheet has. */
+  add(scan: XmlScan, format: number): ColumnDefinition | undefined {
     const first = (scan.wholeAttribute("min") ?? 1) - 1
     const last = Math.min(scan.wholeAttribute("max") ?? first + 1, EXCEL_LIMITS.columns) - 1
-    if (!(first >= 0 && first <= last)) return
+    if (!(first >= 0 && first <= last)) return undefined
     const width = Number(scan.attribute("width") || NaN)
-    this.#definitions.push({
+    const definition = {
       first,
       last,
       width: width > 0 && width <= EXCEL_LIMITS.columnWidth ? width : undefined,
       // Whoever shows it again wants to see it.
       hidden: width === 0 || (parseXmlBoolean(scan.attribute("hidden")) ?? false),
       format
-    })
-    if (format === 0) return
+    }
+    this.#definitions.push(definition)
+    if (format === 0) return definition
     this.formats.add(format)
     this.#formats ??= new Int32Array(EXCEL_LIMITS.columns)
     this.#formats.fill(format, first, last + 1)
+    return definition
   }
 
   formatOf(column: number): number {

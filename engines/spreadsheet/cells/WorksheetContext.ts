@@ -21,4 +21,5 @@ export interface WorksheetContext {
   readonly unimplementedFunctions: Set<string>
   readonly recordDynamicArrays: boolean
   readonly recordMergedCells: boolean
+  readonly recordRowPlaces: boolean
 }

@@ -17,7 +17,9 @@ import { CellTextReader } from "../texts/CellTextReader.ts"
 import { parseXmlBoolean } from "../xml/parseXmlBoolean.ts"
 import { CELL_ROW } from "../xml/readNumber.ts"
 import type { XmlScan, XmlScanHandler } from "../xml/XmlScan.ts"
+import { ANNOTATED_SECTIONS, AnnotationReading } from "./AnnotationReading.ts"
 import { CellFormulas } from "./CellFormulas.ts"
+import { CellLockReading } from "./CellLockReading.ts"
 import { ColumnDefinitions } from "./ColumnDefinitions.ts"
 import type { WrittenCellLink } from "./findCellLinks.ts"
 import type { SpreadsheetTable } from "./readTables.ts"
@@ -25,6 +27,16 @@ import { applySheetView, readFrozenPane, readSheetView, type SheetView } from ".
 import { toUniverCell } from "./toUniverCell.ts"
 import type { WorksheetContext } from "./WorksheetContext.ts"
 import { createCellReading, type XlsxCellReading } from "./XlsxCellReading.ts"
+
+/** Where a row begins in its part, for whoever changes only some of them. */
+export interface RowPlace {
+  /** From 0. */
+  readonly row: number
+  /** In bytes. */
+  readonly start: number
+  /** Whether a formula in it belongs to other cells, too. */
+  sharesFormulas: boolean
+}
 
 /** A worksheet while it is read from the elements of its part. Merges are applied when all cells are there. */
 export class XlsxWorksheetReading implements XmlScanHandler {
@@ -38,7 +50,11 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   readonly rowsToFit: number[] = []
   /** Rows that the file doesn't name are hidden. These are the others, from 0. */
   namedRows: Set<number> | undefined
+  /** Nothing where rows have no numbers, or another order. */
+  rowPlaces: RowPlace[] | undefined
   readonly conditionalFormats: ConditionalFormattingScan
+  readonly locks = new CellLockReading()
+  readonly annotated = new AnnotationReading()
 
   readonly #context: WorksheetContext
   readonly #partName: string
@@ -50,6 +66,8 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   #section = ""
   /** Whether the open section is one in which conditional formats stand. */
   #hasConditionalFormats = false
+  /** Whether it is one with links, or with what may be written into cells. */
+  #hasAnnotations = false
   /** Counted from 1; 0 while none is open. */
   #currentRow = 0
   #currentRowFormat = 0
@@ -76,14 +94,17 @@ export class XlsxWorksheetReading implements XmlScanHandler {
     this.snapshot = snapshot
     this.#partName = partName
     this.#context = context
+    if (context.recordRowPlaces) this.rowPlaces = []
     this.#formulas = new CellFormulas(snapshot, context, tables)
     this.conditionalFormats = new ConditionalFormattingScan(context.limits, context.totals)
+    if (context.styles.isUnlocked(0)) this.locks.addColumns(0, EXCEL_LIMITS.columns - 1, false)
   }
 
   open(scan: XmlScan): void {
     const { depth } = scan
     if (depth === 1) this.#openRoot(scan)
     if (this.#hasConditionalFormats) this.conditionalFormats.open(scan)
+    if (this.#hasAnnotations) this.annotated.open(scan)
     if (scan.namespaceUri !== this.#namespaceUri) return
     if (this.#isCellOpen) this.#openInCell(scan)
     else if (depth === 4 && this.#currentRow > 0) this.#openCell(scan)
@@ -97,6 +118,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
     switch (cell.textTarget) {
       case undefined:
         if (this.#hasConditionalFormats) this.conditionalFormats.text(scan)
+        if (this.#hasAnnotations) this.annotated.text(scan)
         return
       case "value": {
         const number = cell.valueText === "" ? scan.decimal() : NaN
@@ -114,6 +136,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
 
   close(scan: XmlScan): void {
     if (this.#hasConditionalFormats) this.#closeConditionalFormat(scan)
+    if (this.#hasAnnotations) this.annotated.close(scan)
     if (scan.namespaceUri !== this.#namespaceUri) return
     if (this.#isCellOpen) this.#closeInCell(scan)
     else if (scan.depth === 3) this.#closeRecord()
@@ -130,12 +153,16 @@ export class XlsxWorksheetReading implements XmlScanHandler {
 
   #openSection(scan: XmlScan): void {
     this.#section = scan.localName
+    this.#hasAnnotations = ANNOTATED_SECTIONS.has(this.#section)
     if (this.#section === "conditionalFormatting" || this.#section === "extLst") {
       this.#hasConditionalFormats = true
       this.conditionalFormats.open(scan)
     }
     if (this.#section === "autoFilter") {
       this.#autoFilterRange = parseRangeReference(scan.attribute("ref") ?? "")
+    }
+    if (this.#section === "sheetProtection") {
+      this.locks.isProtected = parseXmlBoolean(scan.attribute("sheet")) ?? false
     }
     if (this.#section !== "sheetFormatPr") return
     const { data } = this.snapshot
@@ -170,13 +197,16 @@ export class XlsxWorksheetReading implements XmlScanHandler {
         return
       }
       case "cols/col":
-        this.columns.add(scan, styles.knownFormat(scan.wholeAttribute("style")))
+        this.#openColumns(scan)
+        return
+      case "protectedRanges/protectedRange":
+        this.#openProtectedRange(scan)
         return
       case "hyperlinks/hyperlink": {
-        const range = parseRangeReference(scan.attribute("ref") ?? "")
         const ids = Array.from(RELATIONSHIP_NAMESPACES, (uri) => scan.attribute("id", uri))
         const id = ids.find((found) => found !== undefined)
-        if (range && id) this.links.push({ range, id, location: scan.attribute("location") })
+        const annotation = this.annotated.annotations.length - 1
+        if (id) this.links.push({ annotation, id, location: scan.attribute("location") })
         return
       }
       case "mergeCells/mergeCell": {
@@ -184,6 +214,25 @@ export class XlsxWorksheetReading implements XmlScanHandler {
         if (!range) throw this.#refuse("has a merge without a range")
         this.merges.push(range)
       }
+    }
+  }
+
+  #openColumns(scan: XmlScan): void {
+    const { styles } = this.#context
+    const columns = this.columns.add(scan, styles.knownFormat(scan.wholeAttribute("style")))
+    if (!columns || !styles.hasUnlocked) return
+    this.locks.addColumns(columns.first, columns.last, !styles.isUnlocked(columns.format))
+  }
+
+  /** Without a password, everybody may write there. */
+  #openProtectedRange(scan: XmlScan): void {
+    const isForSome = ["password", "hashValue", "securityDescriptor"].some((name) =>
+      scan.attribute(name)
+    )
+    if (isForSome) return
+    for (const reference of (scan.attribute("sqref") ?? "").split(" ")) {
+      const range = parseRangeReference(reference)
+      if (range) this.locks.add(range, false)
     }
   }
 
@@ -207,9 +256,14 @@ export class XlsxWorksheetReading implements XmlScanHandler {
       limits
     )
     this.namedRows?.add(number - 1)
+    if (styles.hasUnlocked) {
+      this.locks.openRow(number - 1, hasFormat ? !styles.isUnlocked(format) : undefined)
+    }
     this.#currentRow = number
     this.#isRowNamed = written !== undefined
     this.#isRowOutOfOrder = number <= this.#previousRow
+    if (!this.#isRowNamed || this.#isRowOutOfOrder) this.rowPlaces = undefined
+    this.rowPlaces?.push({ row: number - 1, start: scan.start, sharesFormulas: false })
     this.#hasRowHeight = height !== undefined
     this.#currentRowFormat = format
     this.#previousRow = Math.max(this.#previousRow, number)
@@ -286,6 +340,9 @@ export class XlsxWorksheetReading implements XmlScanHandler {
         cell.hasFormula = true
         cell.formulaText = ""
         cell.formulaType = scan.attribute("t")
+        if (cell.formulaType !== undefined && this.rowPlaces) {
+          this.rowPlaces.at(-1)!.sharesFormulas = true
+        }
         cell.sharedIndex = scan.wholeAttribute("si")
         cell.reference = scan.attribute("ref")
         cell.textTarget = "formula"
@@ -318,6 +375,11 @@ export class XlsxWorksheetReading implements XmlScanHandler {
     const cell = this.#currentCell
     const { styles, limits, totals } = this.#context
     const columnFormat = this.columns.formatOf(cell.column - 1)
+    if (styles.hasUnlocked) {
+      const isLocked = !styles.isUnlocked(cell.format)
+      const isColumnLocked = !styles.isUnlocked(columnFormat)
+      this.locks.addCell(cell.row - 1, cell.column - 1, isLocked, isColumnLocked)
+    }
     const styleId = styles.cellStyleId(cell.format, columnFormat, this.#currentRowFormat)
     const value = this.#formulas.put(cell, toUniverCell(cell, this.#context, styleId))
     const nonEmpty = isNonEmptyCell(value)

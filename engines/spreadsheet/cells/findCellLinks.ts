@@ -1,15 +1,15 @@
-import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 import type { XlsxPackage } from "../package/XlsxPackage.ts"
 
-/** An address outside the file, and the cells that lead there. */
+/** An address outside the file. */
 export interface SpreadsheetCellLink {
-  readonly range: SpreadsheetRange
+  /** The place among the sheet's annotations, which say which cells lead there. */
+  readonly annotation: number
   readonly address: string
 }
 
 /** A link as the worksheet has it: by the id of its address. */
 export interface WrittenCellLink {
-  readonly range: SpreadsheetRange
+  readonly annotation: number
   readonly id: string
   /** A place behind the address. */
   readonly location: string | undefined
@@ -24,9 +24,9 @@ export async function findCellLinks(
   const relationships = await source.relationshipsOf(partName)
   const outside = relationships.filter(({ targetMode }) => targetMode === "External")
   const addresses = new Map(outside.map(({ id, target }) => [id, target]))
-  return written.flatMap(({ range, id, location }) => {
+  return written.flatMap(({ annotation, id, location }) => {
     const address = addresses.get(id)
     if (address === undefined) return []
-    return { range, address: location ? `${address}#${location}` : address }
+    return { annotation, address: location ? `${address}#${location}` : address }
   })
 }

@@ -16,19 +16,30 @@ import {
   finishWorksheetSnapshot
 } from "../snapshot/WorksheetSnapshot.ts"
 import type { UniverStyles } from "../styles/UniverStyles.ts"
+import type { CellAnnotation } from "./AnnotationReading.ts"
+import type { CellLock } from "./cellLocks.ts"
 import { findCellLinks, type SpreadsheetCellLink } from "./findCellLinks.ts"
+import { readPivotRanges } from "./readPivotRanges.ts"
 import { readTables, type SpreadsheetTable } from "./readTables.ts"
 import type { WorksheetContext } from "./WorksheetContext.ts"
-import { XlsxWorksheetReading } from "./XlsxWorksheetReading.ts"
+import { type RowPlace, XlsxWorksheetReading } from "./XlsxWorksheetReading.ts"
 
 export interface ReadWorksheet extends FinishedWorksheet {
   /** Rows without a written height whose texts may need more than the usual one, from 0. */
   readonly rowsToFit: readonly number[]
+  /** With `recordRowPlaces`, if the rows have numbers and stand in their order. */
+  readonly rowPlaces: readonly RowPlace[] | undefined
   readonly tables: readonly SpreadsheetTable[]
+  readonly pivotRanges: readonly SpreadsheetRange[]
   /** Lists whose hidden rows are hidden by a filter. */
   readonly filteredRanges: readonly SpreadsheetRange[]
   readonly conditionalFormatting: FinishedConditionalFormatting
   readonly links: readonly SpreadsheetCellLink[]
+  readonly annotations: readonly CellAnnotation[]
+  /** What may be written into its cells. */
+  readonly validationFormulas: readonly string[]
+  /** Of a protected sheet. */
+  readonly locks: readonly CellLock[] | undefined
 }
 
 export async function readWorksheet(
@@ -77,10 +88,15 @@ export async function readWorksheet(
   return {
     ...finished,
     rowsToFit: reading.rowsToFit,
+    rowPlaces: reading.rowPlaces,
     tables,
+    pivotRanges: await readPivotRanges(context.package, worksheet),
     filteredRanges,
     conditionalFormatting,
-    links
+    links,
+    annotations: reading.annotated.annotations,
+    validationFormulas: reading.annotated.formulas,
+    locks: reading.locks.finish()
   }
 }
 

@@ -1,5 +1,6 @@
 import { parseRangeReference } from "../base/cellReference.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
+import { readSheetName } from "../formulas/formatSheetName.ts"
 import { type FormulaToken, tokenizeFormula } from "../formulas/tokenizeFormula.ts"
 
 export interface ChartReferenceArea {
@@ -69,6 +70,3 @@ function parseArea(
   const range = parseRangeReference(corners.join("").replaceAll("$", ""))
   return range && { sheetName, range }
 }
-
-const readSheetName = (written: string): string =>
-  written.startsWith("'") ? written.slice(1, -1).replaceAll("''", "'") : written

@@ -15,6 +15,8 @@ export interface FinalFormula {
   readonly result?: FinalScalar
   /** The cells that it fills, from this one on. */
   readonly dynamicArrayRef?: SpreadsheetRange
+  /** Whether it fills just those, whatever it comes to. */
+  readonly isFixedArray?: boolean
 }
 
 export interface FinalRichText {

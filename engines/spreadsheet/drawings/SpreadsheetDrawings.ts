@@ -1,4 +1,5 @@
 import type { ColorScheme } from "../../office-files/index.ts"
+import type { SheetRange } from "../formulas/cellShifts.ts"
 import type { TextBoxContent } from "../text-boxes/SpreadsheetTextBox.ts"
 
 /** In pixels at 100 %. */
@@ -93,6 +94,7 @@ export type SpreadsheetDrawingWarningReason =
   /** It lies outside the file, and is never loaded. */
   | "image-outside"
   | "text-box-unreadable"
+  | "comments"
 
 export interface SpreadsheetDrawingWarning {
   readonly reason: SpreadsheetDrawingWarningReason
@@ -108,6 +110,8 @@ export interface SpreadsheetDrawings {
   readonly imageBearingDrawings: readonly ImageBearingDrawing[]
   readonly textBoxes: readonly SpreadsheetTextBox[]
   readonly warnings: readonly SpreadsheetDrawingWarning[]
+  /** The cells that have some. */
+  readonly notes: readonly SheetRange[]
   /** The colours that drawings name by their place in the workbook's theme. */
   readonly theme?: ColorScheme
 }

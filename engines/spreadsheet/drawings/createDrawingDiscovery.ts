@@ -9,9 +9,12 @@ import {
   RELATIONSHIP_TYPES,
   XlsxRefusalError
 } from "../../office-files/index.ts"
+import { parseRangeReference } from "../base/cellReference.ts"
 import { readColorScheme } from "../colours/readThemeColors.ts"
+import type { SheetRange } from "../formulas/cellShifts.ts"
 import type { PackageRelationship } from "../package/readPackageRelationships.ts"
 import { readXlsxPartTrees } from "../package/readXlsxPartTrees.ts"
+import { scanXlsxPart } from "../package/scanXlsxPart.ts"
 import type { XlsxBudgetedPart } from "../package/XlsxBudgetedPart.ts"
 import type { XlsxModuleDefinition } from "../package/XlsxModuleRunner.ts"
 import type { XlsxWorkbook, XlsxWorksheet } from "../package/XlsxWorkbook.ts"
@@ -73,6 +76,7 @@ class DrawingSearch {
   readonly #imageBearingDrawings: ImageBearingDrawing[] = []
   readonly #textBoxes: SpreadsheetTextBox[] = []
   readonly #warnings: SpreadsheetDrawingWarning[] = []
+  readonly #notes: SheetRange[] = []
   /** Parts that were tried: two drawings may show the same. */
   readonly #readParts = new Set<string>()
   readonly #theme: ColorScheme | undefined
@@ -91,11 +95,17 @@ class DrawingSearch {
       imageBearingDrawings: this.#imageBearingDrawings,
       textBoxes: this.#textBoxes,
       warnings: this.#warnings,
+      notes: this.#notes,
       ...(this.#theme && { theme: this.#theme })
     }
   }
 
   async readWorksheet(workbook: XlsxWorkbook, { name, part }: XlsxWorksheet): Promise<void> {
+    const comments = await workbook.package.linkedParts(part.name, RELATIONSHIP_TYPES.comments)
+    for (const commentPart of comments) {
+      this.#warn("comments", commentPart.name)
+      await this.#attempt("comments", commentPart.name, () => this.#readNotes(name, commentPart))
+    }
     const parts = await workbook.package.linkedParts(part.name, RELATIONSHIP_TYPES.drawing)
     for (const drawingPart of parts) {
       const references: References = { charts: [], images: [], textBoxes: [] }
@@ -113,6 +123,16 @@ class DrawingSearch {
         this.#textBoxes.push({ ...textBox, sheetName: name })
       }
     }
+  }
+
+  async #readNotes(sheetName: string, part: XlsxBudgetedPart): Promise<void> {
+    await scanXlsxPart(part, {
+      open: (scan) => {
+        const range =
+          scan.localName === "comment" && parseRangeReference(scan.attribute("ref") ?? "")
+        if (range) this.#notes.push({ ...range, sheetName })
+      }
+    })
   }
 
   async #readDrawings(

@@ -18,14 +18,20 @@ const chart = (link: string) =>
 const picture = (link: string, more = "") =>
   `<xdr:pic><xdr:nvPicPr><xdr:cNvPr id="3" name="Logo"/></xdr:nvPicPr><xdr:blipFill><a:blip ${link}/>${more}</xdr:blipFill><xdr:spPr><a:xfrm rot="5400000" flipH="1"><a:off x="500" y="0"/><a:ext cx="250" cy="100"/></a:xfrm></xdr:spPr></xdr:pic>`
 
-const discover = async (drawing: string, links: Parameters<typeof writeRelationships>[0]) => {
+type Links = Parameters<typeof writeRelationships>[0]
+
+const discover = async (drawing: string, links: Links, sheetLinks: Links = []) => {
   const bytes = writeWorkbook({
     sheets: [{ name: "Sales", xml: `<sheetData/><drawing r:id="rId1"/>` }],
     parts: {
-      "xl/worksheets/_rels/sheet1.xml.rels": writeRelationships([["../drawings/d.xml", "drawing"]]),
+      "xl/worksheets/_rels/sheet1.xml.rels": writeRelationships([
+        ["../drawings/d.xml", "drawing"],
+        ...sheetLinks
+      ]),
       "xl/drawings/d.xml": `<xdr:wsDr xmlns:xdr="${XDR}" xmlns:a="${A}" xmlns:r="${R}" xmlns:mc="${MC}" xmlns:c="c">${drawing}</xdr:wsDr>`,
       "xl/drawings/_rels/d.xml.rels": writeRelationships(links),
       "xl/charts/chart1.xml": "<chart/>",
+      "xl/comments1.xml": "<comments/>",
       "xl/media/logo.png": new Uint8Array([1, 2, 3]),
       "[Content_Types].xml": `<Types xmlns="http://schemas.openxmlformats.org/package/2006/content-types"><Default Extension="png" ContentType="image/png"/><Default Extension="xml" ContentType="application/xml"/></Types>`
     }
@@ -116,4 +122,9 @@ it("takes the newer chart where a file has an older picture of it, and leaves da
   expect(damaged.warnings).toEqual([
     { reason: "drawing-unreadable", partPath: "xl/drawings/d.xml" }
   ])
+})
+
+it("tells of comments, which nobody sees here", async () => {
+  const found = await discover("", [], [["../comments1.xml", "comments"]])
+  expect(found.warnings).toEqual([{ reason: "comments", partPath: "xl/comments1.xml" }])
 })

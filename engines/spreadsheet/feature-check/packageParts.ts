@@ -1,3 +1,4 @@
+import { decodeReferences } from "../../office-files/index.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 
 /** The files of a workbook, by their paths. */
@@ -98,20 +99,4 @@ export function resolvePartPath(directory: string, target: string): string {
   return path.join("/")
 }
 
-const named: Readonly<Record<string, string>> = {
-  amp: "&",
-  apos: "'",
-  gt: ">",
-  lt: "<",
-  quot: '"'
-}
-
-export const unescapeXml = (text: string): string =>
-  text.replaceAll(
-    /&(?:#x([\dA-Fa-f]+)|#(\d+)|(amp|apos|gt|lt|quot));/g,
-    (whole, hex?: string, decimal?: string, name?: string) => {
-      if (name !== undefined) return named[name] ?? whole
-      const code = hex === undefined ? Number(decimal) : Number.parseInt(hex, 16)
-      return code <= 0x10_ff_ff ? String.fromCodePoint(code) : whole
-    }
-  )
+export const unescapeXml = decodeReferences

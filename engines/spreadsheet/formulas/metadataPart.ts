@@ -63,7 +63,6 @@ export function parseMetadataPart(text: string): MetadataNode {
 
 /** From places in bytes to places in the text. */
 function createPlaces(text: string): (byte: number) => number {
-  // oxlint-disable-next-line no-control-regex
   if (/^[\0-\u007F]*$/.test(text)) return (byte) => byte
   const places = new Map<number, number>()
   let byte = 0

@@ -45,4 +45,8 @@ export const ARRAY_FUNCTIONS: ReadonlySet<string> = new Set(
 )
 
 /** They may lead to several cells. */
-export const REFERENCE_FUNCTIONS: ReadonlySet<string> = new Set(["INDIRECT", "OFFSET"])
+export const REFERENCE_FUNCTIONS: ReadonlySet<string> = new Set([
+  "ANCHORARRAY",
+  "INDIRECT",
+  "OFFSET"
+])

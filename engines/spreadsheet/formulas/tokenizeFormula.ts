@@ -49,7 +49,8 @@ function readToken(
   const error = first === "#" ? match(ERROR, formula, at) : at
   if (error > at) return { kind: "error", end: error }
   if (isIn(NAMES, first)) return { kind: "name", end: skip(NAMES, formula, at) }
-  const isDouble = /^(?:<=|>=|<>)$/.test(formula.slice(at, at + 2))
+  const next = formula[at + 1]
+  const isDouble = first === "<" ? next === "=" || next === ">" : first === ">" && next === "="
   return { kind: "operator", end: at + (isDouble ? 2 : 1) }
 }
 

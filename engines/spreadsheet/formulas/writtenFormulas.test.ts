@@ -38,6 +38,8 @@ describe("formulas on their way into a file", () => {
     ["LET(x,'My sheet'!A1:A3,ABS(x))", true],
     ["SUM(A1:INDEX(A:A,3))", false],
     ["SUM(INDEX(A:A,1):OFFSET(A1,2,0))", false],
+    ["SUM(_xlfn.ANCHORARRAY(A2))", false],
+    ["SUM(COUNTIF(B:B,_xlfn.ANCHORARRAY(A2)))", true],
     ["SUM(A1:INDEX(A:A,MATCH(1,B1:B3*2,0)))", true],
     ["UNIQUE(A1:A3)", true]
   ])("knows whether %s comes to several values", (formula, needsArray) => {

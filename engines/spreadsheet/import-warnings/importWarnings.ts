@@ -11,6 +11,7 @@ export const SPREADSHEET_IMPORT_WARNING_CODES = [
   "chart_not_displayed",
   "image_not_displayed",
   "text_box_not_displayed",
+  "comments_not_displayed",
   "conditional_formatting_not_displayed"
 ] as const
 export type SpreadsheetImportWarningCode = (typeof SPREADSHEET_IMPORT_WARNING_CODES)[number]
@@ -25,7 +26,8 @@ const CODES: Readonly<Record<SpreadsheetDrawingWarningReason, SpreadsheetImportW
   "chart-unreadable": "chart_not_displayed",
   "image-unreadable": "image_not_displayed",
   "image-outside": "image_not_displayed",
-  "text-box-unreadable": "text_box_not_displayed"
+  "text-box-unreadable": "text_box_not_displayed",
+  comments: "comments_not_displayed"
 }
 
 export interface DrawingDiscoveryOutcome {

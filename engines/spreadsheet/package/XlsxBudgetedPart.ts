@@ -4,6 +4,7 @@ import {
   type XlsxArchiveEntry,
   XlsxRefusalError
 } from "../../office-files/index.ts"
+import { cutIntoPieces } from "../base/cutIntoPieces.ts"
 import { partTooLarge, type XlsxReadBudget, type XlsxReadKind } from "./XlsxReadBudget.ts"
 
 export interface XlsxReadOptions {
@@ -21,6 +22,8 @@ export class XlsxBudgetedPart {
   readonly budget: XlsxReadBudget
   cachedBytes: Promise<Uint8Array<ArrayBuffer>> | undefined
   cachedText: Promise<string> | undefined
+  /** All of it, as soon as somebody has read it whole. */
+  #unpacked: Uint8Array | undefined
 
   constructor(archive: XlsxArchive, metadata: XlsxArchiveEntry, budget: XlsxReadBudget) {
     this.name = metadata.path
@@ -59,10 +62,14 @@ export class XlsxBudgetedPart {
   ): AsyncGenerator<Uint8Array> {
     const maximum = this.budget.maximumBytes(this.name, kind, maximumBytes)
     if (this.size > maximum) throw partTooLarge(this.name)
-    const chunks = openXlsxEntryStream(this.archive, this.metadata, (byteCount) => {
+    const count = (byteCount: number): void => {
       if (byteCount > maximum) throw partTooLarge(this.name)
       this.budget.reserve(this.name, kind, byteCount)
-    })
+    }
+    if (this.#unpacked) count(this.size)
+    const chunks = this.#unpacked
+      ? cutIntoPieces(this.#unpacked)
+      : openXlsxEntryStream(this.archive, this.metadata, count)
     for await (const chunk of chunks) {
       yield chunk
       await this.budget.pause()
@@ -92,6 +99,7 @@ export class XlsxBudgetedPart {
       bytes.set(chunk, length)
       length += chunk.length
     }
+    this.#unpacked = bytes
     return bytes
   }
 

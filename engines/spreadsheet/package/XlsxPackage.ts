@@ -21,10 +21,12 @@ export class XlsxPackage {
   /** Throws an `XlsxRefusalError` for a damaged archive. */
   constructor(bytes: Uint8Array) {
     this.archive = inspectXlsxArchive(bytes)
-    this.budget = new XlsxReadBudget(this.archive)
-    this.parts = this.archive.entries.map(
-      (entry) => new XlsxBudgetedPart(this.archive, entry, this.budget)
-    )
+    const entries = this.archive.entries.map((entry) => ({
+      ...entry,
+      path: withoutSlash(entry.path)
+    }))
+    this.budget = new XlsxReadBudget({ entries })
+    this.parts = entries.map((entry) => new XlsxBudgetedPart(this.archive, entry, this.budget))
     this.#byName = new Map(this.parts.map((part) => [comparable(part.name), part]))
   }
 
@@ -62,5 +64,8 @@ export class XlsxPackage {
   }
 }
 
+/** Some programs write one before the names of parts. */
+const withoutSlash = (path: string): string => path.replace(/^\//, "")
+
 /** The names of parts are the same whatever the case of their letters. */
-const comparable = (path: string): string => path.replace(/^\//, "").toLowerCase()
+const comparable = (path: string): string => withoutSlash(path).toLowerCase()

@@ -1,4 +1,6 @@
 import type { ICellData, IColumnData, IRange, IRowData, IStyleData } from "@univerjs/core"
+import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
+import type { PartFormulas } from "../formulas/partFormulas.ts"
 
 export type DateSystem = "1900" | "1904"
 
@@ -7,8 +9,17 @@ export interface WorkbookPatchSource {
   getDateSystem(): DateSystem
   /** Names of the functions that the grid can't compute. */
   getUnimplementedFunctions(): readonly string[]
+  /** Those beside the sheets, once cells that they name have been moved. */
+  getPartFormulas(): readonly PartFormulas[]
+  /** As formulas name them now. */
+  getTableColumns(): readonly TableColumns[]
   /** Null for a sheet that isn't there. */
   getWorksheet(sheetName: string): WorksheetPatchSource | null
+}
+
+export interface TableColumns {
+  readonly tableName: string
+  readonly columns: readonly string[]
 }
 
 /** Rows and columns count from 0. */
@@ -23,6 +34,8 @@ export interface WorksheetPatchSource {
   isGridlinesShown(): boolean
   /** Formulas that fill a range, by the place of their first cell. */
   getArrayFormulas(): readonly ArrayFormula[]
+  /** Which cells the sheet's annotations belong to by now, in the order of its part. */
+  getAnnotatedRanges(): readonly (readonly SpreadsheetRange[])[]
 }
 
 export interface ArrayFormula extends Pick<

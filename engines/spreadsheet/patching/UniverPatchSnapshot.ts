@@ -1,6 +1,7 @@
 import type { ICellData, IColumnData, IRowData, IStyleData } from "@univerjs/core"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
-import type { ArrayFormula, DateSystem } from "./PatchSource.ts"
+import type { PartFormulas } from "../formulas/partFormulas.ts"
+import type { ArrayFormula, DateSystem, TableColumns } from "./PatchSource.ts"
 
 /** Where a sheet was changed. What is there now, the snapshot says. */
 export interface TouchedPlaces {
@@ -32,12 +33,17 @@ export interface WorksheetPatchSnapshot {
   readonly merges: readonly SpreadsheetRange[]
   readonly isGridlinesShown: boolean
   readonly arrayFormulas: readonly ArrayFormula[]
+  /** Unsaved edits may be those of an earlier version, which had none. */
+  readonly annotatedRanges?: readonly (readonly SpreadsheetRange[])[]
 }
 
 /** What a save has to know of the grid: plain data, which goes to the worker that writes the file. */
 export interface UniverPatchSnapshot {
   readonly dateSystem: DateSystem
   readonly unimplementedFunctions: readonly string[]
+  /** Unsaved edits may be those of an earlier version, which had neither. */
+  readonly partFormulas?: readonly PartFormulas[]
+  readonly tableColumns?: readonly TableColumns[]
   /** By name, only those that were touched. */
   readonly worksheets: Readonly<Record<string, WorksheetPatchSnapshot>>
 }

@@ -1,5 +1,6 @@
 import { type IndexRange, iterateIndexesInRanges } from "../base/indexRanges.ts"
 import { haveCommonCells } from "../base/worksheetPositions.ts"
+import { getChangedRange } from "../changes/getChangedRange.ts"
 import type {
   SpreadsheetRange,
   SpreadsheetWorkbookChange
@@ -25,6 +26,8 @@ export function createUniverPatchSnapshot(
   return {
     dateSystem: patchSource.getDateSystem(),
     unimplementedFunctions: patchSource.getUnimplementedFunctions(),
+    partFormulas: patchSource.getPartFormulas(),
+    tableColumns: patchSource.getTableColumns(),
     worksheets
   }
 }
@@ -63,10 +66,10 @@ function collectTouchedPlaces(
 function collect(change: SpreadsheetWorkbookChange, sheet: Collected): void {
   switch (change.type) {
     case "set-cell-content":
-      sheet.contents.push(toRange(change))
+      sheet.contents.push(getChangedRange(change))
       return
     case "set-cell-style":
-      sheet.styles.push(toRange(change))
+      sheet.styles.push(getChangedRange(change))
       return
     case "set-column-width":
       sheet.columns.push({ start: change.column, end: change.column })
@@ -84,8 +87,12 @@ function collect(change: SpreadsheetWorkbookChange, sheet: Collected): void {
       sheet.hasGridlines = true
       return
     case "add-merged-cells":
+      sheet.hasMerges = true
+      return
     case "remove-merged-cells":
       sheet.hasMerges = true
+      // The file has looks for cells that nobody could see.
+      sheet.styles.push(...change.ranges)
       return
     case "clear-all":
     case "move-range":
@@ -95,17 +102,6 @@ function collect(change: SpreadsheetWorkbookChange, sheet: Collected): void {
       change satisfies never
   }
 }
-
-const toRange = ({
-  startRow,
-  startColumn,
-  cells
-}: Extract<SpreadsheetWorkbookChange, { readonly cells: unknown }>): SpreadsheetRange => ({
-  startRow,
-  startColumn,
-  endRow: startRow + cells.length - 1,
-  endColumn: startColumn + (cells[0]?.length ?? 0) - 1
-})
 
 function readWorksheet(
   worksheet: WorksheetPatchSource,
@@ -125,6 +121,7 @@ function readWorksheet(
       endColumn
     })),
     isGridlinesShown: worksheet.isGridlinesShown(),
+    annotatedRanges: worksheet.getAnnotatedRanges(),
     arrayFormulas: worksheet
       .getArrayFormulas()
       .map((array) => (isTouched(array, touched.contents) ? array : withoutResults(array)))

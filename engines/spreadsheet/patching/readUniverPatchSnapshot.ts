@@ -24,6 +24,8 @@ export const readUniverPatchSnapshot = (snapshot: UniverPatchSnapshot): ReadPatc
 export function createUniverWorkbookDataPatchSource({
   dateSystem,
   unimplementedFunctions,
+  partFormulas = [],
+  tableColumns = [],
   worksheets
 }: UniverPatchSnapshot): WorkbookPatchSource {
   const sources = new Map(
@@ -35,6 +37,8 @@ export function createUniverWorkbookDataPatchSource({
   return {
     getDateSystem: () => dateSystem,
     getUnimplementedFunctions: () => unimplementedFunctions,
+    getPartFormulas: () => partFormulas,
+    getTableColumns: () => tableColumns,
     getWorksheet: (sheetName) => sources.get(sheetName) ?? null
   }
 }
@@ -45,7 +49,8 @@ function createWorksheetSource({
   columns,
   merges,
   isGridlinesShown,
-  arrayFormulas
+  arrayFormulas,
+  annotatedRanges = []
 }: WorksheetPatchSnapshot): WorksheetPatchSource {
   const cellsByRow = new Map<number, Map<number, CellSnapshot>>()
   for (const cell of cells) {
@@ -62,6 +67,7 @@ function createWorksheetSource({
     getRowData: (row) => rowData.get(row) ?? null,
     getColumnData: (column) => columnData.get(column) ?? null,
     isGridlinesShown: () => isGridlinesShown,
-    getArrayFormulas: () => arrayFormulas
+    getArrayFormulas: () => arrayFormulas,
+    getAnnotatedRanges: () => annotatedRanges
   }
 }

@@ -5,6 +5,7 @@ import { readWorksheet, type ReadWorksheet } from "../cells/readWorksheet.ts"
 import type { WorksheetContext } from "../cells/WorksheetContext.ts"
 import { readThemeColors } from "../colours/readThemeColors.ts"
 import { readDynamicArrayCellMetadataIndexes } from "../formulas/metadataPart.ts"
+import { listPartFormulas, type PartFormulas } from "../formulas/partFormulas.ts"
 import type { XlsxModuleDefinition } from "../package/XlsxModuleRunner.ts"
 import type { XlsxWorkbook } from "../package/XlsxWorkbook.ts"
 import type { SpreadsheetPreviewMetrics } from "../preview-limits/SpreadsheetPreviewMetrics.ts"
@@ -39,6 +40,8 @@ export interface SpreadsheetUniverPreview {
   readonly activeSheetId: string | undefined
   readonly dateSystem: WorkbookSettings["dateSystem"]
   readonly definedNames: readonly SourceDefinedName[]
+  /** What the names stand for, as their part has it. */
+  readonly nameFormulas: PartFormulas
   /** Of a digit in the workbook's font: widths of columns are written in digits. */
   readonly columnDigitWidthPixels: number
   /** Functions of this workbook that the grid can't compute, where `isImplementedFunction` says so. */
@@ -51,6 +54,7 @@ export interface SpreadsheetReadOptions {
   readonly isImplementedFunction?: (name: string) => boolean
   readonly recordDynamicArrays?: boolean
   readonly recordMergedCells?: boolean
+  readonly recordRowPlaces?: boolean
 }
 
 /** The grid has one workbook at a time. */
@@ -68,6 +72,7 @@ export function createSpreadsheetUniverPreviewProjection(
     },
     async openSession(workbook) {
       const settings = await readWorkbookSettings(workbook)
+      const formulas = listPartFormulas(await workbook.part.text())
       const context = await createContext(workbook, settings, options)
       const worksheets: ReadWorksheet[] = []
       const sheetIds = new Map<number, string>()
@@ -85,6 +90,7 @@ export function createSpreadsheetUniverPreviewProjection(
           activeSheetId: sheetIds.get(settings.activePlace),
           dateSystem: settings.dateSystem,
           definedNames: settings.definedNames,
+          nameFormulas: { partPath: workbook.part.name, formulas },
           columnDigitWidthPixels: context.digitWidth,
           unimplementedFunctions: Array.from(context.unimplementedFunctions).toSorted()
         })
@@ -100,7 +106,8 @@ async function createContext(
     limits = XLSX_READ_LIMITS,
     isImplementedFunction,
     recordDynamicArrays = false,
-    recordMergedCells = false
+    recordMergedCells = false,
+    recordRowPlaces = false
   }: SpreadsheetReadOptions
 ): Promise<WorksheetContext> {
   const source = await readStyles(workbook)
@@ -127,7 +134,8 @@ async function createContext(
     isImplementedFunction,
     unimplementedFunctions: new Set(),
     recordDynamicArrays,
-    recordMergedCells
+    recordMergedCells,
+    recordRowPlaces
   }
 }
 

@@ -30,6 +30,8 @@ export interface UniverFormulaData {
         readonly arrayFormulaCellData: BySheet<ICellData>
       }
     | undefined
+  /** Cells with formulas that would fill their neighbours, had something else not been there. */
+  readonly blocked: readonly { readonly sheetId: string; readonly range: SpreadsheetRange }[]
 }
 
 export function createUniverFormulaData(
@@ -49,7 +51,12 @@ export function createUniverFormulaData(
       }
     }))
   )
-  return { tables, arrays: createArrays(unitId, worksheets) }
+  const blocked = worksheets.flatMap(({ data, dynamicArrays }) =>
+    Object.values(dynamicArrays).flatMap(({ master, range }) =>
+      master?.v === "#SPILL!" ? [{ sheetId: data.id, range }] : []
+    )
+  )
+  return { tables, arrays: createArrays(unitId, worksheets), blocked }
 }
 
 function createArrays(

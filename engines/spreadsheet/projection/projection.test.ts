@@ -1,5 +1,7 @@
 import type { ICellData } from "@univerjs/core"
 import { describe, expect, it } from "vitest"
+import { parseRangeReference } from "../base/cellReference.ts"
+import { hasLockedCells } from "../cells/cellLocks.ts"
 import {
   writeRelationships,
   writeWorkbook,
@@ -179,12 +181,12 @@ describe("formulas", () => {
     expect(cellAt(0, 0)).toEqual({ v: 1, t: 2, f: "=SORT(A3:B3)" })
     expect(cellAt(0, 1)).toBeUndefined()
     expect(cellAt(0, 2)).toMatchObject({ f: "=SUM(A3:B3*2)" })
-    expect([cellAt(0, 3), cellAt(0, 4)]).toEqual([
-      { v: 4, t: 2 },
-      { v: 5, t: 2 }
-    ])
+    expect(cellAt(0, 3)).toEqual({ v: 4, t: 2, f: "=A3:B3", ft: 2, ref: "D1:E1" })
     expect(worksheets[0]!.dynamicArrays["0:0"]?.spilledCells).toEqual({ "0:1": { v: 2, t: 2 } })
-    const results = { 0: { 0: { v: 1, t: 2 }, 1: { v: 2, t: 2 } } }
+    const filled = { 0: 1, 1: 2, 3: 4, 4: 5 }
+    const results = {
+      0: Object.fromEntries(Object.entries(filled).map(([column, v]) => [column, { v, t: 2 }]))
+    }
     expect(formulaData.arrays?.arrayFormulaCellData).toEqual({ workbook: { [data.id]: results } })
   })
 
@@ -316,4 +318,21 @@ it("opens a workbook as its author left it", async () => {
   ])
   expect(metrics).toMatchObject({ sheetCount: 2, totalNonEmptyCells: 1, totalMergeRanges: 1 })
   expect(worksheets[0]!.data.rowCount).toBe(200)
+})
+
+it("knows the locked cells of a protected sheet", async () => {
+  const cells = `<row r="2" s="1" customFormat="1"><c r="A2" s="1"/><c r="B2"/></row><row r="3"><c r="C3" s="1"/><c r="D3" s="1"/><c r="F3"/></row>`
+  const xml = `<cols><col min="6" max="6" style="1"/></cols><sheetData>${cells}</sheetData><sheetProtection sheet="1"/><protectedRanges><protectedRange sqref="A9:B9 A11" name="Own"/><protectedRange sqref="A10" name="Others" hashValue="x"/></protectedRanges>`
+  const styles = '<cellXfs><xf/><xf><protection locked="0"/></xf></cellXfs>'
+  const { worksheets } = await read({ styles, sheets: [{ xml }, { xml: "<sheetData/>" }] })
+  const areLocked = (places: string): readonly boolean[] =>
+    places.split(" ").map((place) => {
+      return hasLockedCells(parseRangeReference(place)!, {
+        locks: worksheets[0]!.locks!,
+        merges: []
+      })
+    })
+  expect(areLocked("A1 B2 F3 E3 A10 A1:F9 A:A")).not.toContain(false)
+  expect(areLocked("A2 C2 C3:D3 F1 F1:F2 A9:B9 A11")).not.toContain(true)
+  expect(worksheets[1]!.locks).toBeUndefined()
 })

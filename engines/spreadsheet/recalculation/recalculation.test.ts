@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import { shouldRecalculateOnLoad } from "./shouldRecalculateOnLoad.ts"
+import { lacksResults, shouldRecalculateOnLoad } from "./shouldRecalculateOnLoad.ts"
 
 const load = ({
   formulas = ["=A1"],
@@ -75,4 +75,19 @@ it.each([
   { when: "there are too many", options: { formulas: Array(50_001).fill("=1") }, expected: false }
 ])("computes a workbook anew ($expected) when $when", ({ options, expected }) => {
   expect(load(options)).toBe(expected)
+})
+
+it.each([
+  {
+    when: "no formula has one",
+    cells: [{ f: "=1" }, { f: "=Sales[Total]", v: 0 }],
+    expected: true
+  },
+  { when: "one has a number", cells: [{ f: "=1" }, { f: "=2", v: 2 }], expected: false },
+  { when: "one has come to an empty text", cells: [{ f: '=""', v: "" }], expected: false },
+  { when: "there is no formula", cells: [{ v: 0 }], expected: false }
+])("knows ($expected) whether results could be lost when $when", ({ cells, expected }) => {
+  expect(
+    lacksResults({ sheets: { one: { cellData: { 3: Object.fromEntries(cells.entries()) } } } })
+  ).toBe(expected)
 })

@@ -23,17 +23,32 @@ export function shouldRecalculateOnLoad({
 }: RecalculationOptions): boolean {
   if (!requested || unimplementedFunctions.length > 0) return false
   let formulaCount = 0
-  for (const { cellData } of Object.values(workbookData.sheets)) {
-    const rows = Object.values(cellData ?? {}) as readonly Readonly<Record<string, ICellData>>[]
-    for (const cells of rows) {
-      for (const cell of Object.values(cells)) {
-        if (!cell.f && !cell.si) continue
-        if (++formulaCount > MAX_FORMULAS_RECALCULATED_ON_LOAD) return false
-        if (cell.f && (opensBracket(cell.f) || combinesRanges(cell.f))) return false
-      }
-    }
+  for (const { f } of formulaCells(workbookData)) {
+    if (++formulaCount > MAX_FORMULAS_RECALCULATED_ON_LOAD) return false
+    if (f && (opensBracket(f) || combinesRanges(f))) return false
   }
   return !definedNameFormulas(workbookData).some(opensBracket)
+}
+
+/**
+ * Whether no formula has a result that could be lost. Programs that write workbooks and compute nothing leave none, or
+ * 0 in each.
+ */
+export function lacksResults(workbookData: Pick<IWorkbookData, "sheets">): boolean {
+  let formulaCount = 0
+  for (const { v } of formulaCells(workbookData)) {
+    if ((v ?? 0) !== 0 || ++formulaCount > MAX_FORMULAS_RECALCULATED_ON_LOAD) return false
+  }
+  return formulaCount > 0
+}
+
+function* formulaCells({ sheets }: Pick<IWorkbookData, "sheets">): Generator<ICellData> {
+  for (const { cellData } of Object.values(sheets)) {
+    const rows = Object.values(cellData ?? {}) as readonly Readonly<Record<string, ICellData>>[]
+    for (const cells of rows) {
+      for (const cell of Object.values(cells)) if (cell.f || cell.si) yield cell
+    }
+  }
 }
 
 /** What the defined names stand for. */

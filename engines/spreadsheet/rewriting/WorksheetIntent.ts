@@ -1,3 +1,4 @@
+import type { CellAnnotation } from "../cells/AnnotationReading.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 import type { FinalCellContent, FinalScalar } from "../contents/FinalCellContent.ts"
 import type { CellFormatEdits } from "../formats/CellFormatEdits.ts"
@@ -34,6 +35,7 @@ export interface WorksheetIntent {
   readonly columns: ReadonlyMap<number, ColumnIntent>
   readonly addedMerges: readonly SpreadsheetRange[]
   readonly removedMerges: readonly SpreadsheetRange[]
+  readonly movedAnnotations: readonly CellAnnotation[]
   readonly showGridLines?: boolean
 }
 
@@ -43,6 +45,7 @@ export const isEmptyIntent = ({
   columns,
   addedMerges,
   removedMerges,
+  movedAnnotations,
   showGridLines
 }: WorksheetIntent): boolean =>
   cells.size === 0 &&
@@ -50,4 +53,5 @@ export const isEmptyIntent = ({
   columns.size === 0 &&
   addedMerges.length === 0 &&
   removedMerges.length === 0 &&
+  movedAnnotations.length === 0 &&
   showGridLines === undefined

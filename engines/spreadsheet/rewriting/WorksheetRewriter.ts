@@ -2,7 +2,6 @@ import { setXmlTagAttributes, XlsxRefusalError } from "../../office-files/index.
 import {
   formatCellReference,
   formatRangeReference,
-  parseCellReference,
   parseRangeReference
 } from "../base/cellReference.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
@@ -11,6 +10,7 @@ import { ooxmlFormulaKind } from "../formulas/classifyOoxmlFormula.ts"
 import { shiftFormula } from "../formulas/shiftFormula.ts"
 import { cellKey } from "../snapshot/WorksheetSnapshot.ts"
 import { parseXmlBoolean } from "../xml/parseXmlBoolean.ts"
+import { CELL_ROW } from "../xml/readNumber.ts"
 import type { XmlScan, XmlScanHandler } from "../xml/XmlScan.ts"
 import type { ByteReplacement } from "./applyByteReplacements.ts"
 import type { CellIntent, RowIntent, WorksheetIntent } from "./WorksheetIntent.ts"
@@ -367,6 +367,7 @@ export class WorksheetRewriter implements XmlScanHandler {
 
   /** Cells that the row lacks, up to a column. */
   #takePendingCells(column: number): string {
+    if (this.#pendingCells.length === 0) return ""
     const taken = this.#pendingCells.filter((pending) => pending < column)
     if (taken.length === 0) return ""
     this.#pendingCells = this.#pendingCells.slice(taken.length)
@@ -398,10 +399,11 @@ export class WorksheetRewriter implements XmlScanHandler {
   }
 
   #openCell(scan: XmlScan): void {
-    const reference = scan.attribute("r")
-    const place = reference === undefined ? undefined : parseCellReference(reference)
-    if (!this.#isRowPlaced) this.#placeRow(place?.row ?? this.#row + 1, false)
-    const column = place?.column ?? this.#column + 1
+    const place = scan.cellAttribute("r")
+    if (!this.#isRowPlaced) {
+      this.#placeRow(place === undefined ? this.#row + 1 : Math.floor(place / CELL_ROW), false)
+    }
+    const column = place === undefined ? this.#column + 1 : place % CELL_ROW
     const before = this.#takePendingCells(column)
     if (before !== "") this.#write(scan.start, scan.start, before)
     const isOwned = this.#pendingCells[0] === column
@@ -496,6 +498,7 @@ export class WorksheetRewriter implements XmlScanHandler {
     const cell = this.#currentCell!
     this.#currentCell = undefined
     const { intent, formatId = 0, formulaStart, formulaEnd = 0, ownFormula } = cell
+    if (!intent && ownFormula === undefined) return
     const formula =
       ownFormula === undefined
         ? formulaStart === undefined

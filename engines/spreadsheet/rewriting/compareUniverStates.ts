@@ -1,8 +1,12 @@
 import type { ICellData, IColumnData, IRowData, IStyleData } from "@univerjs/core"
 import { XlsxRefusalError } from "../../office-files/index.ts"
-import { formatCellReference, formatRangeReference } from "../base/cellReference.ts"
+import {
+  formatCellReference,
+  formatRangeReference,
+  parseRangeReference
+} from "../base/cellReference.ts"
 import { EXCEL_LIMITS } from "../base/excelLimits.ts"
-import { NO, YES } from "../base/univerValues.ts"
+import { ARRAY_FORMULA, NO, YES } from "../base/univerValues.ts"
 import { haveCommonCells, overlapsBeyondAnchor } from "../base/worksheetPositions.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 import type { FinalCellContent, FinalFormula, FinalScalar } from "../contents/FinalCellContent.ts"
@@ -22,6 +26,7 @@ import { type FormulaTables, isWholeFormula } from "../formulas/isWholeFormula.t
 import type { ArrayFormula, WorksheetPatchSource } from "../patching/PatchSource.ts"
 import type { TouchedPlaces } from "../patching/UniverPatchSnapshot.ts"
 import { cellKey } from "../snapshot/WorksheetSnapshot.ts"
+import { findMovedAnnotations } from "./moveAnnotations.ts"
 import type { BaselineWorksheet } from "./readSourceBaseline.ts"
 import type { CellIntent, ColumnIntent, RowIntent, WorksheetIntent } from "./WorksheetIntent.ts"
 
@@ -89,7 +94,7 @@ export function compareUniverStates({
     const format = toCellFormatEdits({ ...inherited, ...before }, after, writeOptions)
     if (format) own(row, column, { format })
   })
-  const releasedArrays = releaseArrays(baseline, cells, own, writeOptions)
+  const releasedArrays = releaseArrays({ baseline, touched, writeOptions }, cells, own)
   const { showGridlines } = baseline.data
   const isShown = final.isGridlinesShown()
   return {
@@ -108,6 +113,7 @@ export function compareUniverStates({
     ),
     addedMerges: merges.added,
     removedMerges: merges.removed,
+    movedAnnotations: findMovedAnnotations(baseline.annotations, final.getAnnotatedRanges()),
     ...(touched.hasGridlines && isShown !== (showGridlines !== NO) && { showGridLines: isShown })
   }
 }
@@ -187,6 +193,15 @@ function withArray(
   { oneCellNames }: CompareOptions
 ): FinalCellContent | undefined {
   if (content?.kind !== "formula") return content
+  const cell = { startRow: row, startColumn: column, endRow: row, endColumn: column }
+  const { ft, ref } = final.getCellData(row, column)!
+  if (ft === ARRAY_FORMULA) {
+    // It may have been moved since.
+    const entered = (ref && parseRangeReference(ref)) || cell
+    const endRow = row + entered.endRow - entered.startRow
+    const endColumn = column + entered.endColumn - entered.startColumn
+    return { ...content, dynamicArrayRef: { ...cell, endRow, endColumn }, isFixedArray: true }
+  }
   const spilled = final
     .getArrayFormulas()
     .find(({ startRow, startColumn }) => startRow === row && startColumn === column)
@@ -200,13 +215,7 @@ function withArray(
         ...final.getMergeData()
       ]) ||
         hasOtherContent(final, spilled)))
-  const range = (!isBlocked && spilled) || {
-    startRow: row,
-    startColumn: column,
-    endRow: row,
-    endColumn: column
-  }
-  const { startRow, startColumn, endRow, endColumn } = range
+  const { startRow, startColumn, endRow, endColumn } = (!isBlocked && spilled) || cell
   return { ...content, dynamicArrayRef: { startRow, startColumn, endRow, endColumn } }
 }
 
@@ -277,21 +286,25 @@ function compareSpilledCells(
 
 /**
  * A formula that has filled its neighbours leaves nothing there when it goes, or when somebody writes into one of them
- * and it finds no room any more. Gives the places of such formulas.
+ * and it finds no room any more. Gives the places of such formulas. Those for fixed cells change as a whole, or not at all.
  */
 function releaseArrays(
-  baseline: BaselineWorksheet,
+  { baseline, touched, writeOptions }: Omit<ComparedStates, "final">,
   cells: WorksheetIntent["cells"],
-  own: (row: number, column: number, intent: CellIntent) => void,
-  options: CompareOptions
+  own: (row: number, column: number, intent: CellIntent) => void
 ): ReadonlySet<string> {
   const released = new Set<string>()
-  for (const [key, { range, spilledCells }] of Object.entries(baseline.dynamicArrays)) {
+  for (const [key, { range, master, spilledCells }] of Object.entries(baseline.dynamicArrays)) {
     if (!hasNewContent(cells, range)) continue
-    released.add(key)
     const { startRow: row, startColumn: column } = range
-    const isKept = cells.get(row)?.get(column)?.content === undefined
-    const formula = isKept && toFinalCellContent(baseline.getCell(row, column), options)
+    const written = cells.get(row)?.get(column)?.content
+    const isSameArray = written?.kind === "formula" && written.isFixedArray === true
+    const isPart =
+      master?.ft === ARRAY_FORMULA && !isSameArray && !isCovered(range, touched.contents)
+    if (isPart) continue
+    released.add(key)
+    const isKept = written === undefined
+    const formula = isKept && toFinalCellContent(baseline.getCell(row, column), writeOptions)
     if (formula && formula.kind === "formula") {
       const dynamicArrayRef = { ...range, endRow: row, endColumn: column }
       const result = { kind: "error", value: "#SPILL!" } as const
@@ -305,6 +318,14 @@ function releaseArrays(
     }
   }
   return released
+}
+
+function isCovered(range: SpreadsheetRange, by: readonly SpreadsheetRange[]): boolean {
+  let isWhole = true
+  forEachCell([range], (row, column) => {
+    isWhole &&= by.some((other) => isWithin(other, { row, column }))
+  })
+  return isWhole
 }
 
 function hasNewContent(

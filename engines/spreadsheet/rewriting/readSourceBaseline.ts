@@ -44,11 +44,16 @@ export async function readSourceBaseline(
   const projection = createSpreadsheetUniverPreviewProjection("Spreadsheet", {
     isImplementedFunction: (name) => !missing.has(name),
     recordDynamicArrays: true,
-    recordMergedCells: true
+    recordMergedCells: true,
+    recordRowPlaces: true
   })
   const session = await projection.openSession(workbook)
   const touched = workbook.worksheets.filter(({ name }) => touchedSheetNames.has(name))
-  for (const worksheet of touched) await session.readWorksheet?.(worksheet)
+  for (const worksheet of touched) {
+    // Edits are written into all of its bytes, which are unpacked once for both.
+    await worksheet.part.bytes()
+    await session.readWorksheet?.(worksheet)
+  }
   const { worksheets, workbookData, columnDigitWidthPixels, definedNames } = await session.finish()
   const { fonts } = await readStyles(workbook)
   const tables = new Map<string, readonly string[]>()

@@ -10,11 +10,19 @@ import {
 } from "../../office-files/index.ts"
 import { formatCellReference, parseRangeReference } from "../base/cellReference.ts"
 import type { FinalCellContent } from "../contents/FinalCellContent.ts"
+import { namesTableColumn } from "../formulas/namesTableColumn.ts"
 import type { XlsxBudgetedPart } from "../package/XlsxBudgetedPart.ts"
 import type { XlsxWorkbook, XlsxWorksheet } from "../package/XlsxWorkbook.ts"
 import { decodeText } from "../texts/decodeText.ts"
 import type { PackageTexts } from "./PackageTexts.ts"
 import type { CellIntent, WorksheetIntent } from "./WorksheetIntent.ts"
+
+interface HeadEdits {
+  readonly worksheet: XlsxWorksheet
+  readonly intent: WorksheetIntent
+  /** Which the same save writes, in all sheets. */
+  readonly newFormulas: readonly string[]
+}
 
 /**
  * A table names its columns as the texts of its head do, so both change together. Gives the edits with such texts. A
@@ -22,8 +30,7 @@ import type { CellIntent, WorksheetIntent } from "./WorksheetIntent.ts"
  */
 export async function renameTableColumns(
   workbook: XlsxWorkbook,
-  { name: sheetName, part }: XlsxWorksheet,
-  intent: WorksheetIntent,
+  { worksheet: { name: sheetName, part }, intent, newFormulas }: HeadEdits,
   texts: PackageTexts
 ): Promise<WorksheetIntent> {
   const cells = new Map(intent.cells)
@@ -53,7 +60,12 @@ export async function renameTableColumns(
       const place = column - startColumn
       const name = renamed[place]!
       const isOwn = renamed.filter((other) => isSameName(other, name)).length === 1
-      if (name === "" || !isOwn || (await isNamedInFormulas(workbook, before[place]!))) {
+      // Formulas may have followed already.
+      const isNamed =
+        name !== before[place] &&
+        (newFormulas.some((formula) => namesTableColumn(formula, before[place]!)) ||
+          (await isNamedInFormulas(workbook, before[place]!)))
+      if (name === "" || !isOwn || isNamed) {
         const cellName = `${sheetName}!${formatCellReference(column, row)}`
         const message = `Cannot change ${cellName}: it names a column of a table.`
         throw new XlsxRefusalError("table_head", message)
@@ -64,14 +76,14 @@ export async function renameTableColumns(
     cells.set(row, headRow)
     const changes = heads.map(([column]) => {
       const { start, end } = names[column - startColumn]!
-      return { start, end, xml: writeName(renamed[column - startColumn]!) }
+      return { start, end, xml: writeColumnName(renamed[column - startColumn]!) }
     })
     texts.changed.set(table.name, applyXmlReplacements(xml, changes))
   }
   return { ...intent, cells }
 }
 
-const findColumns = ({ children }: ScannedElement): readonly ScannedElement[] =>
+export const findColumns = ({ children }: ScannedElement): readonly ScannedElement[] =>
   children.find(({ local }) => local === "tableColumns")?.children ?? []
 
 /** A head is a text, whatever was typed. */
@@ -87,24 +99,18 @@ function toHead(content: FinalCellContent | null | undefined): string {
 const isSameName = (one: string, other: string): boolean =>
   one.toLowerCase() === other.toLowerCase()
 
-const writeName = (name: string): string =>
+export const writeColumnName = (name: string): string =>
   escapeXmlAttributeValue(
     name.replaceAll(/_(?=x[\dA-F]{4}_)/gi, "_x005F_").replaceAll("\n", "_x000a_")
   )
 
-/** Formulas name columns in brackets. Of those within a name, an apostrophe stands before each. */
 async function isNamedInFormulas(
   { package: source, part, worksheets }: XlsxWorkbook,
   column: string
 ): Promise<boolean> {
-  const name = column.replaceAll(/['[\]#@]/g, "'$&")
-  // Some programs leave out the brackets behind a part of the table, as in [[#This Row],Total].
-  const references = [`[${name}]`, `],${name}]`]
   // Some programs write whatever isn't plain English as numbers, and not the same in names and formulas.
-  const isIn = async (candidate: XlsxBudgetedPart): Promise<boolean> => {
-    const text = decodeText(decodeReferences(await candidate.text()))
-    return references.some((reference) => text.includes(reference))
-  }
+  const isIn = async (candidate: XlsxBudgetedPart): Promise<boolean> =>
+    namesTableColumn(decodeText(decodeReferences(await candidate.text())), column)
   if (await isIn(part)) return true
   for (const sheet of worksheets) {
     if (await isIn(sheet.part)) return true

@@ -1,4 +1,3 @@
-import { deflateOnPlatform } from "../../metafile/index.ts"
 import {
   PackageError,
   RELATIONSHIP_TYPES,
@@ -6,7 +5,9 @@ import {
   strictRelationshipType,
   XlsxRefusalError
 } from "../../office-files/index.ts"
+import { cutIntoPieces } from "../base/cutIntoPieces.ts"
 import { StylesWriter } from "../formats/StylesWriter.ts"
+import { writePartFormulas } from "../formulas/partFormulas.ts"
 import { isSpreadsheetMlNamespace } from "../package/spreadsheetNamespaces.ts"
 import type { XlsxWorkbook } from "../package/XlsxWorkbook.ts"
 import { readUniverPatchSnapshot } from "../patching/readUniverPatchSnapshot.ts"
@@ -15,6 +16,9 @@ import { XmlScanner } from "../xml/XmlScanner.ts"
 import { applyByteReplacements } from "./applyByteReplacements.ts"
 import { compareUniverStates } from "./compareUniverStates.ts"
 import { type DynamicArrayMetadata, readDynamicArrayMetadata } from "./DynamicArrayMetadata.ts"
+import { findStretchesToRead } from "./findStretchesToRead.ts"
+import { followRenamedColumns } from "./followRenamedColumns.ts"
+import { writeAnnotation } from "./moveAnnotations.ts"
 import { PackageTexts } from "./PackageTexts.ts"
 import { type BaselineWorksheet, readSourceBaseline } from "./readSourceBaseline.ts"
 import { renameTableColumns } from "./renameTableColumns.ts"
@@ -37,22 +41,34 @@ export async function rewriteUniverEdits(
     source.getUnimplementedFunctions(),
     new Set(Object.keys(touched))
   )
+  const renamed = await followRenamedColumns(baseline.workbook, source.getTableColumns())
+  if (renamed.size > 0) {
+    const followed = replaceParts(workbookBytes, new Map(), renamed, new Set())
+    return rewriteUniverEdits(followed, patchSnapshot)
+  }
   const texts = new PackageTexts(baseline.workbook.package)
-  const edits: SheetEdits[] = []
-  for (const [name, places] of Object.entries(touched)) {
+  const compared = Object.entries(touched).map(([name, places]): SheetEdits => {
     const sheet = baseline.worksheets.get(name)
     const final = source.getWorksheet(name)
     if (!sheet || !final) throw new Error(`Patched worksheet was not prepared: ${name}`)
-    const compared = compareUniverStates({
-      baseline: sheet,
-      final,
-      touched: places,
-      writeOptions: baseline
-    })
-    const intent = await renameTableColumns(baseline.workbook, sheet.worksheet, compared, texts)
+    const states = { baseline: sheet, final, touched: places, writeOptions: baseline }
+    return { sheet, intent: compareUniverStates(states) }
+  })
+  const newFormulas = compared
+    .flatMap(cellsOf)
+    .flatMap(({ cell: { content } }) => (content?.kind === "formula" ? content.formula : []))
+  const edits: SheetEdits[] = []
+  for (const { sheet, intent: own } of compared) {
+    const heads = { worksheet: sheet.worksheet, intent: own, newFormulas }
+    const intent = await renameTableColumns(baseline.workbook, heads, texts)
     if (!isEmptyIntent(intent)) edits.push({ sheet, intent })
   }
-  if (edits.length === 0) return workbookBytes
+  for (const { partPath, formulas } of source.getPartFormulas()) {
+    const xml = await texts.read(partPath)
+    const followed = writePartFormulas(xml, formulas)
+    if (followed !== xml) texts.changed.set(partPath, followed)
+  }
+  if (edits.length === 0 && texts.changed.size === 0) return workbookBytes
   return rewritePreparedPackage(workbookBytes, baseline.workbook, edits, texts)
 }
 
@@ -72,22 +88,28 @@ async function rewritePreparedPackage(
   const metadata = await readDynamicArrayMetadata(workbook)
   const changed = new Map<string, Uint8Array>()
   for (const { sheet, intent } of edits) {
-    const bytes = await sheet.worksheet.part.bytes()
+    const { name: sheetName, part: sheetPart } = sheet.worksheet
+    const bytes = await sheetPart.bytes()
     const rewriter = new WorksheetRewriter({
-      sheetName: sheet.worksheet.name,
+      sheetName,
       bytes,
       intent,
       getDynamicArrayIndex: metadata.cellMetadataIndex,
       formatFor: (formatId, format) => styles!.writer.formatFor(formatId, format)
     })
-    const scanner = new XmlScanner(`XLSX XML part ${sheet.worksheet.part.name}`, rewriter)
-    for (let at = 0; at < bytes.length; at += CHUNK) {
-      scanner.write(bytes.subarray(at, at + CHUNK))
-      await source.budget.pause()
+    const scanner = new XmlScanner(`XLSX XML part ${sheetPart.name}`, rewriter)
+    for (const { start, end } of findStretchesToRead(bytes.length, intent, sheet.rowPlaces)) {
+      scanner.skipTo(start)
+      for (const piece of cutIntoPieces(bytes.subarray(start, end))) {
+        scanner.write(piece)
+        await source.budget.pause()
+      }
     }
     scanner.end()
-    const { name } = sheet.worksheet.part
-    changed.set(name, await applyByteReplacements(bytes, rewriter.replacements))
+    const moved = intent.movedAnnotations.map((annotation) => writeAnnotation(bytes, annotation))
+    const replacements = rewriter.replacements.concat(moved)
+    if (moved.length > 0) replacements.sort((one, other) => one.start - other.start)
+    changed.set(sheetPart.name, await applyByteReplacements(bytes, replacements))
   }
   await writeMetadata(workbook, metadata, texts)
   const stylesXml = styles?.writer.patch()
@@ -97,33 +119,25 @@ async function rewritePreparedPackage(
   }
   // It lists the cells with formulas, and a wrong one makes the file a damaged one. Programs make it anew.
   if (edits.some(changesFormulas)) await texts.remove(part.name, RELATIONSHIP_TYPES.calcChain)
+  return replaceParts(workbookBytes, changed, texts.changed, texts.removed)
+}
+
+function replaceParts(
+  workbookBytes: Uint8Array,
+  parts: ReadonlyMap<string, Uint8Array>,
+  texts: ReadonlyMap<string, string>,
+  removed: ReadonlySet<string>
+): Uint8Array<ArrayBuffer> {
   const encoder = new TextEncoder()
-  for (const [path, text] of texts.changed) changed.set(path, encoder.encode(text))
-  const deflated = await deflateLargeParts(changed)
+  const changed = new Map(parts)
+  for (const [path, text] of texts) changed.set(path, encoder.encode(text))
   try {
-    return spliceArchive(workbookBytes, { changed, removed: texts.removed, deflated })
+    return spliceArchive(workbookBytes, { changed, removed })
   } catch (cause) {
     if (!(cause instanceof PackageError)) throw cause
     throw new XlsxRefusalError("unsupported_source", cause.message, { cause })
   }
 }
-
-const CHUNK = 1 << 20
-
-/** The platform packs in less than half the time, and beside this thread. Small parts aren't worth the way there. */
-async function deflateLargeParts(
-  parts: ReadonlyMap<string, Uint8Array>
-): Promise<ReadonlyMap<string, Uint8Array>> {
-  const deflated = new Map<string, Uint8Array>()
-  for (const [path, bytes] of parts) {
-    const stream = bytes.length > CHUNK ? await deflateOnPlatform(bytes) : null
-    if (stream) deflated.set(path, stream.subarray(ZLIB_HEADER, -ZLIB_CHECKSUM))
-  }
-  return deflated
-}
-
-const ZLIB_HEADER = 2
-const ZLIB_CHECKSUM = 4
 
 const cellsOf = ({ intent }: SheetEdits) =>
   Array.from(intent.cells).flatMap(([row, cells]) =>

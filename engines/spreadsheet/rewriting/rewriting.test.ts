@@ -1,5 +1,6 @@
-import { unzipSync, strFromU8 } from "fflate"
+import { strFromU8, unzipSync, zipSync } from "fflate"
 import { describe, expect, it } from "vitest"
+import { parseRangeReference } from "../base/cellReference.ts"
 import { NO, YES } from "../base/univerValues.ts"
 import type { SpreadsheetWorkbookChange } from "../changes/SpreadsheetWorkbookChange.ts"
 import { EditedWorkbook, readPreview } from "../fixtures/EditedWorkbook.ts"
@@ -40,6 +41,9 @@ async function rewrite(
     sheet: strFromU8(parts["xl/worksheets/sheet1.xml"]!).replace(/^<worksheet[^>]*>/, "")
   }
 }
+
+const cellsOf = (references: string) =>
+  references.split(" ").map((reference) => parseRangeReference(reference)!)
 
 const inSheet = (xml: string): WorkbookOptions => ({ sheets: [{ xml }], styles: STYLES })
 
@@ -208,14 +212,17 @@ describe("edits on their way into a file", () => {
     expect(patterns).toEqual(["General", "General", "0.000"])
   })
 
-  it("leaves nothing of a merge where it was taken away or moved from", async () => {
+  it.each([
+    { when: "taken away", changes: [] },
+    { when: "moved from", changes: [{ type: "set-cell-style", ...cells(0, 0, 1, 2) }] as const }
+  ])("leaves nothing of a merge where it was $when", async ({ changes }) => {
     const styles = `<fills><fill/><fill/><fill><patternFill patternType="solid"><fgColor rgb="FFFFFF00"/></patternFill></fill></fills><cellXfs><xf/><xf fillId="2"><alignment horizontal="left" indent="2"/></xf></cellXfs>`
     const xml = `<sheetData><row r="1"><c r="A1" s="1"><v>1</v></c><c r="B1" s="1"/></row></sheetData><mergeCells><mergeCell ref="A1:B1"/></mergeCells>`
     const { written } = await rewrite(
       { sheets: [{ xml }], styles },
       (workbook) => Object.assign(workbook.sheet("Sheet1"), { cellData: {}, mergeData: [] }),
       [
-        { type: "set-cell-style", ...cells(0, 0, 1, 2) },
+        ...changes,
         {
           type: "remove-merged-cells",
           sheetName: "Sheet1",
@@ -368,6 +375,26 @@ describe("edits on their way into a file", () => {
     )
   })
 
+  it("finds the places of edits among rows that stay as they are", async () => {
+    const rows = [2, 3, 5, 6, 7, 9, 10].map(
+      (number) => `<row r="${number}"><c r="A${number}"><v>${number}</v></c></row>`
+    )
+    const xml = `<sheetData>\n  ${rows.join("\n  ")}</sheetData>`
+    const { sheet } = await rewrite(
+      inSheet(xml),
+      (workbook) => {
+        for (const row of [0, 5, 7, 11]) workbook.setCell("Sheet1", row, 0, { v: 0, t: 2 })
+      },
+      [{ type: "set-cell-content", ...cells(0, 0, 12) }]
+    )
+    const edited = xml
+      .replace('<row r="2">', '<row r="1"><c r="A1"><v>0</v></c></row>$&')
+      .replace("<v>6</v>", "<v>0</v>")
+      .replace('<row r="9">', '<row r="8"><c r="A8"><v>0</v></c></row>$&')
+      .replace("</sheetData>", '<row r="12"><c r="A12"><v>0</v></c></row>$&')
+    expect(sheet).toBe(`${edited}</worksheet>`)
+  })
+
   it("finds rows without numbers by their cells", async () => {
     const { sheet } = await rewrite(
       inSheet(
@@ -496,6 +523,42 @@ describe("edits on their way into a file", () => {
     await expect(saved).rejects.toMatchObject({ code })
   })
 
+  it("keeps a formula for the cells that it was entered for, also when it follows others", async () => {
+    const { sheet } = await rewrite(
+      inSheet(
+        `<sheetData><row r="1"><c r="A1"><f t="array" ref="A1:A2">C1:C2*2</f><v>2</v></c></row><row r="2"><c r="A2"><v>4</v></c></row></sheetData>`
+      ),
+      (workbook) => {
+        workbook.fillDown("Sheet1", "=D1:D2*2", [2, 6])
+        Object.assign(workbook.sheet("Sheet1").cellData[0]![0]!, { ft: 2, ref: "A1:A2" })
+      },
+      [{ type: "set-cell-content", ...cells(0, 0) }]
+    )
+    expect(sheet).toContain(`<c r="A1"><f t="array" ref="A1:A2">D1:D2*2</f><v>2</v></c>`)
+    expect(sheet).toContain(`<c r="A2"><v>6</v></c>`)
+  })
+
+  it("lets links and dropdowns belong to the cells that they are at now", async () => {
+    const newer = `<x14:dataValidation><x14:formula1><xm:f>Lists!$A$1:$A$5</xm:f></x14:formula1><xm:sqref>E1</xm:sqref></x14:dataValidation>`
+    const { sheet } = await rewrite(
+      inSheet(
+        `<sheetData/><dataValidations><dataValidation sqref="A1:A9 C1" type="list"/></dataValidations><hyperlinks><hyperlink ref="B1" r:id="rId1"/><hyperlink ref="B2"/></hyperlinks><extLst xmlns:x14="a" xmlns:xm="b"><ext>${newer}</ext></extLst>`
+      ),
+      (workbook) => {
+        workbook.annotatedRanges = [
+          cellsOf("A1:A10 F7"),
+          cellsOf("F6"),
+          cellsOf("B2"),
+          cellsOf("G7")
+        ]
+      },
+      [{ type: "set-cell-content", ...cells(0, 0) }]
+    )
+    expect(sheet).toContain(`<dataValidation sqref="A1:A10 F7" type="list"/>`)
+    expect(sheet).toContain(`<hyperlink ref="F6" r:id="rId1"/><hyperlink ref="B2"/>`)
+    expect(sheet).toContain(`<xm:sqref>G7</xm:sqref>`)
+  })
+
   it("refuses a sheet whose columns come behind its cells", async () => {
     const saved = rewrite(
       inSheet(`<sheetData/><cols><col min="1" max="1" style="1"/></cols>`),
@@ -527,6 +590,69 @@ describe("edits on their way into a file", () => {
     await expect(renameHead(inTable(formula, column), name)).rejects.toMatchObject({
       code: "table_head"
     })
+  })
+
+  it("gives a column another name in all formulas, once those of the grid have it", async () => {
+    const options = inTable("SUM(Sales[Total])+Sales[[#This Row],Total]")
+    const { textOf, sheet } = await rewrite(
+      {
+        ...options,
+        workbookXml:
+          '<definedNames><definedName name="All">Sales[Total]</definedName></definedNames>'
+      },
+      (workbook) => {
+        workbook.setCell("Sheet1", 0, 1, { v: "R&D" })
+        workbook.tableColumns = [{ tableName: "Sales", columns: ["Unit", "R&D"] }]
+      },
+      [{ type: "set-cell-content", ...cells(0, 1) }]
+    )
+    expect(sheet).toContain("<f>SUM(Sales[R&amp;D])+Sales[[#This Row],[R&amp;D]]</f>")
+    expect(textOf("xl/workbook.xml")).toContain(">Sales[R&amp;D]</definedName>")
+    expect(textOf("xl/tables/table1.xml")).toContain('<tableColumn id="2" name="R&amp;D"/>')
+  })
+
+  it("gives a column no other name that a formula of the same save uses", async () => {
+    const saved = rewrite(
+      inTable("1"),
+      (workbook) => {
+        workbook.setCell("Sheet1", 0, 1, { v: "Sum" })
+        workbook.setCell("Sheet1", 0, 3, { f: "=SUM(Sales[Total])", v: 0, t: 2 })
+      },
+      [{ type: "set-cell-content", ...cells(0, 1, 1, 3) }]
+    )
+    await expect(saved).rejects.toMatchObject({ code: "table_head" })
+  })
+
+  it("writes where names and charts find their cells now, and leaves the filter where it is", async () => {
+    const names = `<definedName name="_xlnm._FilterDatabase" hidden="1">Sheet1!$A$1</definedName><definedName name="Rate">Sheet1!$A$1</definedName>`
+    const chart = `<chart><f>'R&amp;D'!$A$1</f><v>3</v></chart>`
+    const options: WorkbookOptions = {
+      workbookXml: `<definedNames>${names}</definedNames>`,
+      parts: { "xl/charts/chart1.xml": chart }
+    }
+    const partFormulas = [
+      { partPath: "xl/workbook.xml", formulas: ["Sheet1!$B$2"] },
+      { partPath: "xl/charts/chart1.xml", formulas: ["'R&D'!$B$2"] }
+    ]
+    const { textOf } = await rewrite(
+      options,
+      (workbook) => void Object.assign(workbook, { partFormulas }),
+      []
+    )
+    expect(textOf("xl/workbook.xml")).toContain(names.replace(/\$A\$1(?=<\/definedName>$)/, "$B$2"))
+    expect(textOf("xl/charts/chart1.xml")).toBe(chart.replace("$A$1", "$B$2"))
+  })
+
+  it("changes parts whose names begin with a slash, as some programs write them", async () => {
+    const cell = `<sheetData><row r="1"><c r="A1"><f>1+1</f></c></row></sheetData>`
+    const named = Object.entries(unzipSync(writeWorkbook(inSheet(cell))))
+    const source = zipSync(Object.fromEntries(named.map(([path, bytes]) => [`/${path}`, bytes])))
+    const workbook = await EditedWorkbook.open(source)
+    workbook.setCell("Sheet1", 0, 0, { v: 3, t: 2 })
+    const changes = [{ type: "set-cell-content", ...cells(0, 0) }] as const
+    const written = await rewriteUniverEdits(source, createUniverPatchSnapshot(workbook, changes))
+    const { workbookData } = await readPreview(written)
+    expect(Object.values(workbookData.sheets)[0]!.cellData![0]![0]).toMatchObject({ v: 3 })
   })
 
   it("gives the very same file back when nothing has changed after all", async () => {

@@ -39,11 +39,15 @@ export function writeCellContent(
     }
   }
   if (content.kind === "formula") {
-    const { formula, result, dynamicArrayRef: range } = content
+    const { formula, result, dynamicArrayRef: range, isFixedArray } = content
     const tag = range ? `f t="array" ref="${formatRangeReference(range)}"` : "f"
     const value = writeResult(result ?? null, prefix)
     return {
-      attributes: { ...value.attributes, cm: range ? getDynamicArrayIndex() : null, vm: null },
+      attributes: {
+        ...value.attributes,
+        cm: range && !isFixedArray ? getDynamicArrayIndex() : null,
+        vm: null
+      },
       inner: `<${prefix}${tag}>${escapeText(formula)}</${prefix}f>${value.inner}`
     }
   }

@@ -50,6 +50,8 @@ export interface SourceCellFormat {
   readonly alignment?: SourceAlignment
   /** Whether an apostrophe was typed before the text, so that it stays one. */
   readonly quotePrefix?: boolean
+  /** Whether people may write in such cells where the sheet is protected. */
+  readonly isUnlocked?: boolean
 }
 
 /** What a conditional format changes of a cell. */

@@ -28,6 +28,8 @@ export class UniverStyles {
   readonly palette: SpreadsheetThemePalette
   readonly defaultStyle: Style
   readonly defaultStyleId: string
+  /** Whether there are formats for cells that stay open in a protected sheet. */
+  readonly hasUnlocked: boolean
 
   readonly #source: SourceStyles
   readonly #formatCount: number
@@ -40,6 +42,7 @@ export class UniverStyles {
     this.#source = source
     this.#formatCount = Math.min(source.cellFormats.length, MOST_FORMATS)
     this.palette = palette
+    this.hasUnlocked = source.cellFormats.some(({ isUnlocked }) => isUnlocked)
     this.defaultStyle = { ff: "Calibri", fs: 11, ...this.formatStyle(0) }
     this.defaultStyleId = this.registerStyle(this.defaultStyle)
   }
@@ -117,6 +120,10 @@ export class UniverStyles {
 
   hasQuotePrefix(formatId: number): boolean {
     return this.#source.cellFormats[formatId]?.quotePrefix === true
+  }
+
+  isUnlocked(formatId: number): boolean {
+    return this.#source.cellFormats[formatId]?.isUnlocked === true
   }
 
   /** Of a row or column, whose cells inherit it. Nothing for one that says no more than the sheet. */

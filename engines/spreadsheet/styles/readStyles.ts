@@ -76,6 +76,10 @@ export class StylesReader implements SourceStyles, XmlScanHandler {
     } else if (this.#list === "cellXfs" && depth === 4 && localName === "alignment") {
       const format = this.cellFormats.pop()!
       this.cellFormats.push({ ...format, alignment: readAlignment(scan) })
+    } else if (this.#list === "cellXfs" && depth === 4 && localName === "protection") {
+      if (parseXmlBoolean(scan.attribute("locked")) !== false) return
+      const format = this.cellFormats.pop()!
+      this.cellFormats.push({ ...format, isUnlocked: true })
     } else if (this.#list === "colors" && depth === 4 && localName === "rgbColor") {
       ;(this.indexedColors ??= []).push(`#${(scan.attribute("rgb") ?? "").slice(-6)}`)
     }

@@ -76,6 +76,11 @@ export class XmlScanner {
     if (this.#length >= this.#enough) this.#read(false)
   }
 
+  /** Goes on at another place of the part. Between both lie whole elements, which nobody gets to see. */
+  skipTo(place: number): void {
+    this.#scan.offset = place - this.#length
+  }
+
   end(): void {
     this.#read(true)
     if (this.#length > 0 || !this.#scan.isOver) throw this.#refuse("ends too early")
@@ -128,6 +133,8 @@ class Scan implements XmlScan {
   isEmpty = false
   isCdata = false
   isOver = false
+  /** Of the first byte that is to be read, in the part. */
+  offset = 0
 
   readonly #names = new XmlNames()
   readonly #open: XmlName[] = []
@@ -138,8 +145,6 @@ class Scan implements XmlScan {
 
   #bytes = new Uint8Array(0)
   #length = 0
-  /** Of the first byte, in the part. */
-  #offset = 0
   #latin: string | undefined
 
   #textStart = 0
@@ -168,18 +173,18 @@ class Scan implements XmlScan {
     this.#length = length
     this.#latin = undefined
     let at = 0
-    if (this.#offset === 0) {
+    if (this.offset === 0) {
       at = this.#readStart(isLast)
       if (at === CUT_OFF) return 0
     }
     while (at < length) {
-      this.start = this.#offset + at
+      this.start = this.offset + at
       const next =
         bytes[at] === LESS ? this.#readMarkup(at, handler) : this.#readText(at, handler, isLast)
       if (next === CUT_OFF) break
       at = next
     }
-    this.#offset += at
+    this.offset += at
     return at
   }
 
@@ -243,7 +248,7 @@ class Scan implements XmlScan {
     this.#textStart = start
     this.#textEnd = end
     this.#textNeeds = needs
-    this.end = this.#offset + next
+    this.end = this.offset + next
     this.isEmpty = false
     this.#checkedText = needs & (REFERENCES | WIDE) ? this.#textOf(start, end, needs) : undefined
     handler.text?.(this)
@@ -276,7 +281,7 @@ class Scan implements XmlScan {
       isWrittenAt(name.name, bytes, from + 2, nameEnd) ||
       (nameEnd - from - 2 > name.name.length && decodeUtf8(bytes, from + 2, nameEnd) === name.name)
     if (!isSame) fail("has an end tag that closes another element")
-    this.end = this.#offset + at + 1
+    this.end = this.offset + at + 1
     this.isEmpty = false
     this.#close(name, handler)
     return at + 1
@@ -375,7 +380,7 @@ class Scan implements XmlScan {
     this.depth++
     this.#enter(name)
     if (prefixedCount > 0) this.#checkPrefixes(prefixedCount)
-    this.end = this.#offset + at + 1
+    this.end = this.offset + at + 1
     this.isEmpty = isEmpty
     handler.open?.(this)
     if (isEmpty) this.#close(name, handler)

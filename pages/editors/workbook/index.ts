@@ -1,14 +1,13 @@
 import { createLateComponent, SivoLoaderCentered } from "../../base/design-system/index.ts"
+import type { SpreadsheetFile } from "./reading/SpreadsheetFile.ts"
 import type { WorkbookDocument } from "./saving/openAutosave.ts"
 import type { SpreadsheetViewerProps } from "./viewer/CanvaSpreadsheetViewer.tsx"
-import type { SpreadsheetFile } from "./viewer/SpreadsheetFile.ts"
 
 export type { SpreadsheetSelection } from "./charts/selections.ts"
-export type { WorkbookComments } from "./comments/WorkbookComments.ts"
-export type { SpreadsheetAction } from "./viewer/CanvaSpreadsheetViewer.tsx"
-export type { SpreadsheetFile } from "./viewer/SpreadsheetFile.ts"
+export type { SpreadsheetAction } from "./viewer/SpreadsheetAction.ts"
+export type { SpreadsheetFile } from "./reading/SpreadsheetFile.ts"
 export type { WorkbookDocument } from "./saving/openAutosave.ts"
-export type { UnsavedEdits } from "./saving/SpreadsheetAutosave.ts"
+export type { UnsavedEdits } from "./saving/unsavedEdits.ts"
 export type { PendingEdits, SpreadsheetSaving } from "./viewer/useSpreadsheetWorkbookAutosave.ts"
 
 /** Writes edits of an earlier page into a workbook that nobody looks at. */

@@ -1,6 +1,6 @@
 import type { ArrowDirection } from "#engines/spreadsheet/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import type { SpreadsheetUniverContract } from "../grid/univerContract.ts"
+import type { SpreadsheetUniverContract } from "../univer/univerContract.ts"
 
 /** Opens a palette over the whole window, by a key that means something else in the app. */
 const OPEN_FEATURE_SEARCH = "ui.operation.open-feature-search"

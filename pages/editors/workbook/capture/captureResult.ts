@@ -5,6 +5,8 @@ export type RejectionReason =
   | "workbook-state-unavailable"
   | "conditional-format-change"
   | "merge-in-table"
+  | "table-move"
+  | "annotation-move"
   | "unsupported-mutation"
 
 /** What an edit of the grid means for the file. */

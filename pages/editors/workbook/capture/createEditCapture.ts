@@ -1,22 +1,19 @@
 import type {
+  CellPlace,
   SpreadsheetRange,
   WorkbookPatchSource,
   WorksheetPatchSource
 } from "#engines/spreadsheet/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import type { SpreadsheetUniverContract } from "../grid/univerContract.ts"
-import {
-  captureContentChanges,
-  captureSpreadsheetUniverCommand,
-  getStyledCells,
-  isWorkbookEditMutation,
-  type CapturedWorkbook,
-  type EditEvidence,
-  type ValueChange
-} from "./captureCommand.ts"
+import type { SpreadsheetUniverContract } from "../univer/univerContract.ts"
+import { captureSpreadsheetUniverCommand } from "./captureCommand.ts"
+import { captureContentChanges, type ValueChange } from "./captureContentChanges.ts"
+import type { CapturedWorkbook, EditEvidence } from "./CapturedWorkbook.ts"
 import { IGNORED_UNIVER_EDIT_CAPTURE, type EditCaptureResult } from "./captureResult.ts"
+import { getStyledCells } from "./captureStyles.ts"
+import { isCalculated, isWorkbookEditMutation, paramsOf } from "./editMutations.ts"
 import { createUniverGridGrowth } from "./gridGrowth.ts"
-import { isUniverRangeBounds, type CellPosition } from "./ranges.ts"
+import { boundsOf, isUniverRangeBounds } from "./ranges.ts"
 
 type Before =
   | {
@@ -27,7 +24,7 @@ type Before =
   | {
       readonly kind: "add-merge-clear"
       readonly sheetName: string
-      readonly beforeStyleByCell: ReadonlyMap<CellPosition, string>
+      readonly beforeStyleByCell: ReadonlyMap<CellPlace, string>
     }
 
 /** The grid's kinds of commands: what somebody does, and what that changes. */
@@ -45,10 +42,11 @@ export function createEditCapture(contract: SpreadsheetUniverContract, workbook:
   let before: Before | null = null
   /** A merge empties cells before it is there. Others write into thousands, whose looks nobody compares. */
   let isMerging = false
+  /** What formulas have come to. A change of values doesn't say how it came about. */
+  const calculated = new WeakSet<object>()
 
   const nameOf = (event: unknown): string | null => {
-    const params = isRecord(event) && isRecord(event["params"]) ? event["params"] : {}
-    const { subUnitId } = params
+    const { subUnitId } = paramsOf(event)
     return typeof subUnitId === "string" ? (workbook.findSheet(subUnitId)?.name ?? null) : null
   }
 
@@ -59,8 +57,10 @@ export function createEditCapture(contract: SpreadsheetUniverContract, workbook:
 
     /** Notes what can't be seen any more once the command has run. */
     recordBeforeCommand(event: unknown): void {
-      const id = isRecord(event) ? event["id"] : null
-      if (isRecord(event) && event["type"] === COMMAND) {
+      if (!isRecord(event)) return
+      const { id, type } = event
+      if (isCalculated(event)) calculated.add(paramsOf(event))
+      if (type === COMMAND) {
         before = null
         isMerging = id === sheets.addMergeCommand
       }
@@ -73,8 +73,7 @@ export function createEditCapture(contract: SpreadsheetUniverContract, workbook:
         before = { kind: "remove-merge", sheetName, beforeMerges }
         return
       }
-      const params = (event as { readonly params: Readonly<Record<string, unknown>> }).params
-      const cells = getStyledCells(params["cellValue"])
+      const cells = getStyledCells(paramsOf(event)["cellValue"])
       before = cells && {
         kind: "add-merge-clear",
         sheetName,
@@ -99,6 +98,9 @@ export function createEditCapture(contract: SpreadsheetUniverContract, workbook:
       })
     },
 
+    /** Whether no person has made a change, but a formula. */
+    isOfFormulas: ({ params }: ValueChange): boolean => isRecord(params) && calculated.has(params),
+
     captureValueChange(change: ValueChange, evidence: EditEvidence): EditCaptureResult {
       if (isNonContentSheetValueMutationId(change.causedBy, contract)) {
         return IGNORED_UNIVER_EDIT_CAPTURE
@@ -107,13 +109,6 @@ export function createEditCapture(contract: SpreadsheetUniverContract, workbook:
     }
   }
 }
-
-const boundsOf = ({ startRow, startColumn, endRow, endColumn }: SpreadsheetRange) => ({
-  startRow,
-  startColumn,
-  endRow,
-  endColumn
-})
 
 const toRangeKey = (range: SpreadsheetRange): string => JSON.stringify(boundsOf(range))
 
@@ -129,14 +124,14 @@ function getRemovedMergeRanges(
   return before.beforeMerges.filter((range) => !left.has(toRangeKey(range)))
 }
 
-const styleAt = (sheet: WorksheetPatchSource, { row, column }: CellPosition): string =>
+const styleAt = (sheet: WorksheetPatchSource, { row, column }: CellPlace): string =>
   JSON.stringify(sheet.getCellStyle(row, column))
 
 /** Null when the sheet has gone. */
 function getRestyledMergeMasters(
   before: Before | null,
   patchSource: WorkbookPatchSource
-): readonly CellPosition[] | null | undefined {
+): readonly CellPlace[] | null | undefined {
   if (before?.kind !== "add-merge-clear") return undefined
   const sheet = patchSource.getWorksheet(before.sheetName)
   if (!sheet) return null

@@ -1,12 +1,8 @@
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import type { SpreadsheetUniverContract } from "../grid/univerContract.ts"
-import type { GridSheet } from "./captureCommand.ts"
+import type { SpreadsheetUniverContract } from "../univer/univerContract.ts"
+import type { GridSheet } from "./CapturedWorkbook.ts"
+import type { MutationEvent } from "./editMutations.ts"
 import { isUniverRangeBounds } from "./ranges.ts"
-
-export interface MutationEvent {
-  readonly id: string
-  readonly params?: unknown
-}
 
 interface GridResize {
   readonly kind: "append" | "remove"

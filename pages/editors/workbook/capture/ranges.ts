@@ -1,14 +1,16 @@
 import {
+  type CellPlace,
   EXCEL_LIMITS,
   type SpreadsheetRange,
-  type SpreadsheetWorkbookChange
+  type SpreadsheetWorkbookChange,
+  toCellRange
 } from "#engines/spreadsheet/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 
 /** No edit of the grid covers more cells than this. */
 export const GRID_CELL_COUNT = 2_000_000
 
-const isIndex = (value: unknown): value is number =>
+export const isIndex = (value: unknown): value is number =>
   typeof value === "number" && Number.isSafeInteger(value) && value >= 0
 
 export function isUniverRangeBounds(value: unknown): value is SpreadsheetRange {
@@ -26,7 +28,7 @@ export function isUniverRangeBounds(value: unknown): value is SpreadsheetRange {
 
 export type Axis = "cells" | "rows" | "columns"
 
-const boundsOf = ({ startRow, endRow, startColumn, endColumn }: SpreadsheetRange) => ({
+export const boundsOf = ({ startRow, endRow, startColumn, endColumn }: SpreadsheetRange) => ({
   startRow,
   startColumn,
   endRow,
@@ -57,6 +59,13 @@ export function getBoundedUniverRanges(
   return ranges
 }
 
+/** Those that a change of the grid names. None when it has no list of them. */
+export const getMutationRanges = (
+  { ranges }: { readonly ranges?: unknown },
+  axis: Axis = "cells"
+): readonly SpreadsheetRange[] | null =>
+  ranges === undefined ? [] : Array.isArray(ranges) ? getBoundedUniverRanges(ranges, axis) : null
+
 /** A save holds only so many changes. */
 const MOST_RANGES = 1000
 /** Up to so many cells it costs nothing to look at those between the changed ones, too. */
@@ -71,7 +80,7 @@ export function getWrittenRanges(
   around: SpreadsheetRange,
   written: unknown
 ): readonly SpreadsheetRange[] | null {
-  const cells: CellPosition[] = []
+  const cells: CellPlace[] = []
   const isRead = visitBoundedUniverSparseMatrix(written, (cell) => {
     cells.push(cell)
     return true
@@ -91,7 +100,7 @@ function getColumnSpans(matrix: unknown): readonly SpreadsheetRange[] | null {
     const span = spans.get(column)
     // The rows come in their order.
     if (span) span.endRow = row
-    else spans.set(column, { startRow: row, startColumn: column, endRow: row, endColumn: column })
+    else spans.set(column, toCellRange(row, column))
     return true
   })
   if (!isRead) return null
@@ -124,15 +133,10 @@ export function getRangeIndexes(
   return [...indexes].toSorted((one, other) => one - other)
 }
 
-export interface CellPosition {
-  readonly row: number
-  readonly column: number
-}
-
 /** Walks the cells that are there, never those in between. False when one lies outside, or `visit` says so. */
 export function visitBoundedUniverSparseMatrix(
   matrix: unknown,
-  visit: (cell: CellPosition, value: unknown) => boolean
+  visit: (cell: CellPlace, value: unknown) => boolean
 ): boolean {
   if (!isRecord(matrix)) return false
   for (const [rowKey, cells] of Object.entries(matrix)) {
@@ -150,7 +154,7 @@ const toIndex = (key: string, limit: number): number | null =>
   /^\d{1,7}$/.test(key) && Number(key) < limit ? Number(key) : null
 
 /** Cells that lie side by side, row by row. */
-export function createRowRuns(cells: readonly CellPosition[]): readonly SpreadsheetRange[] {
+export function createRowRuns(cells: readonly CellPlace[]): readonly SpreadsheetRange[] {
   const runs: SpreadsheetRange[] = []
   for (const { row, column } of cells) {
     const last = runs.at(-1)

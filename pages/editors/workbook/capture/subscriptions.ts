@@ -3,14 +3,14 @@ import type { SheetPermissionCheckController } from "@univerjs/preset-sheets-cor
 import type { FUniver } from "@univerjs/presets"
 import type { ArrowDirection, SpreadsheetWorkbookChange } from "#engines/spreadsheet/index.ts"
 import { logFailure } from "../../../base/telemetry/index.ts"
-import type { Disposable } from "../grid/disposables.ts"
-import type { SpreadsheetUniverContract } from "../grid/univerContract.ts"
+import type { Disposable } from "../univer/disposables.ts"
+import type { SpreadsheetUniverContract } from "../univer/univerContract.ts"
 import {
   getBlockedChange,
   getUniverSelectionDirection,
   isBlockedUnsupportedSpreadsheetCommand
 } from "./blockedCommands.ts"
-import { isCalculated, type EditEvidence } from "./captureCommand.ts"
+import type { EditEvidence } from "./CapturedWorkbook.ts"
 import { type EditListener, handleUniverEditCaptureResult } from "./captureResult.ts"
 import type { EditCapture } from "./createEditCapture.ts"
 
@@ -74,26 +74,12 @@ export function subscribeToUniverValueChanges({
   EditListener & {
     readonly onCalculated?: ((changes: readonly SpreadsheetWorkbookChange[]) => void) | undefined
   }): Disposable {
-  // The event doesn't say how the command was run.
-  const calculated = new WeakSet<object>()
-  const before = api.addEvent(api.Event.BeforeCommandExecute, (event) => {
-    if (event.params && isCalculated(event as never)) calculated.add(event.params)
-  })
-  const changed = api.addEvent(api.Event.SheetValueChanged, ({ payload, effectedRanges }) => {
+  return api.addEvent(api.Event.SheetValueChanged, ({ payload, effectedRanges }) => {
     const change = { effectedRanges, causedBy: payload.id, params: payload.params }
     const result = editCapture.captureValueChange(change, getEditEvidence())
-    if (!payload.params || !calculated.has(payload.params)) {
-      handleUniverEditCaptureResult(result, callbacks)
-    } else if (result.kind === "captured") {
-      onCalculated?.(result.changes)
-    }
+    if (!editCapture.isOfFormulas(change)) handleUniverEditCaptureResult(result, callbacks)
+    else if (result.kind === "captured") onCalculated?.(result.changes)
   })
-  return {
-    dispose() {
-      before.dispose()
-      changed.dispose()
-    }
-  }
 }
 
 /** Two presses on the tab of a sheet would give it another name. */

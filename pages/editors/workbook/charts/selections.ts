@@ -1,5 +1,7 @@
 import {
-  formatCellReference,
+  formatRangeReference,
+  formatSheetName,
+  isRangeWithin,
   isZeroBasedWorksheetRange,
   type SpreadsheetChart,
   type SpreadsheetRange
@@ -41,21 +43,13 @@ const normalizeSpreadsheetSelectionRange = (range: SpreadsheetRange): Spreadshee
   endColumn: Math.max(range.startColumn, range.endColumn)
 })
 
-export function formatSpreadsheetSelectionRange(
-  { startRow, startColumn, endRow, endColumn }: SpreadsheetRange,
+export const formatSpreadsheetSelectionRange = (
+  range: SpreadsheetRange,
   sheetName: string
-): string {
-  const start = formatCellReference(startColumn, startRow)
-  const end = formatCellReference(endColumn, endRow)
-  const reference = start === end ? start : `${start}:${end}`
-  return formatSpreadsheetSheetScopedReference(reference, sheetName)
-}
+): string => formatSpreadsheetSheetScopedReference(formatRangeReference(range), sheetName)
 
-/** As formulas write it: most names stand in quotes, and a quote in them is doubled. */
 const formatSpreadsheetSheetScopedReference = (reference: string, sheetName: string): string =>
-  /^[\p{L}_][\p{L}\p{N}_]*$/u.test(sheetName) && !/^[a-z]{1,3}\d+$/i.test(sheetName)
-    ? `${sheetName}!${reference}`
-    : `'${sheetName.replaceAll("'", "''")}'!${reference}`
+  `${formatSheetName(sheetName)}!${reference}`
 
 export function createSpreadsheetChartSelection(chart: SpreadsheetChart): SpreadsheetSelection {
   const { anchor, sheetName } = chart
@@ -94,14 +88,6 @@ export function findSpreadsheetChartAtSelection(
 ): SpreadsheetChart | undefined {
   const [cell] = ranges
   if (!cell || ranges.length > 1) return undefined
-  const { startRow: row, startColumn: column, endRow, endColumn } = cell
-  if (row !== endRow || column !== endColumn) return undefined
-  return charts.find(
-    ({ anchor, sheetName: own }) =>
-      own === sheetName &&
-      row >= anchor.startRow &&
-      row <= anchor.endRow &&
-      column >= anchor.startColumn &&
-      column <= anchor.endColumn
-  )
+  if (cell.startRow !== cell.endRow || cell.startColumn !== cell.endColumn) return undefined
+  return charts.find((chart) => chart.sheetName === sheetName && isRangeWithin(cell, chart.anchor))
 }

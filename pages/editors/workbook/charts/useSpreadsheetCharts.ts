@@ -9,7 +9,7 @@ import {
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { logFailure } from "../../../base/telemetry/index.ts"
 import type { SelectionChange } from "../grid/events.ts"
-import type { MountedSpreadsheet } from "../mount/mountSpreadsheet.ts"
+import type { MountedSpreadsheet } from "../mount/MountedSpreadsheet.ts"
 import { findSpreadsheetChartAtSelection } from "./selections.ts"
 
 interface ReachedChart {

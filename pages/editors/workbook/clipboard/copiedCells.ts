@@ -1,13 +1,7 @@
-import {
-  CellValueType,
-  getNumfmtParseValueFilter,
-  type ICellData,
-  type Nullable,
-  numfmt
-} from "@univerjs/core"
+import { CellValueType, type ICellData, type Nullable, numfmt } from "@univerjs/core"
+import { isDigitCode, isReadByGrid, readNumber } from "../numbers/readNumber.ts"
+import { withHyphens } from "../numbers/withHyphens.ts"
 import { type FormulaReader, readCopiedFormula } from "../typing/readFormula.ts"
-import { readNumber } from "../typing/readNumber.ts"
-import { withHyphens } from "../typing/withHyphens.ts"
 import { readCalcNumber } from "./readCalcNumber.ts"
 
 type CellChange = Pick<ICellData, "v" | "t"> & { readonly pattern: string }
@@ -25,7 +19,14 @@ export interface CopiedContents {
 const MARK = "\u{F0000}"
 const GENERAL = "General"
 /** In which the grid reads whatever is pasted. */
-const GRID_LOCALE = { locale: "en" }
+const GRID_LOCALE = "en"
+
+/**
+ * Of lists and paragraphs that come as elements, the grid would join the last word of each to the next one, and a number
+ * alone would be a word to it.
+ */
+export const isPlainText = ({ html, text = "" }: CopiedContents): boolean =>
+  !html || (!/<table/i.test(html) && /\n|^[\d.,:%\s\p{Sc}+−-]+$/u.test(text.trim()))
 
 /**
  * The grid reads what a copied cell shows, and reads it in English. Where its number is said beside it, or means
@@ -49,10 +50,13 @@ export function markCopiedCells(
     }
     const truth = formulas.functionNames[written.trim().toUpperCase()]
     if (truth === "TRUE" || truth === "FALSE") return truth
-    const cell = readOwnNumber(written, locale)
+    const cell = isDigitCode(written) ? asText(written, "@") : readOwnNumber(written, locale)
     return cell ? toMark(cell) : withHyphens(written)
   }
-  if (html) return { html: markTable(html, toMark, markText), cells }
+  const isNumber = (written: string): boolean => readNumber(written, locale) !== null
+  if (html && !isPlainText({ html, text })) {
+    return { html: markTable(html, toMark, markText, isNumber), cells }
+  }
   const marked = text?.replaceAll(/[^\t\r\n]+/g, markText)
   // Text without lines and columns is no cell to the grid.
   return marked && cells.has(marked)
@@ -69,10 +73,12 @@ const asText = (text: string, pattern: string): CellChange => ({
 function markTable(
   html: string,
   toMark: (cell: CellChange) => string,
-  markText: (written: string) => string
+  markText: (written: string) => string,
+  isNumber: (written: string) => boolean
 ): string {
   const page = new DOMParser().parseFromString(html, "text/html")
   const isCalc = page.querySelector("td[sdval]") !== null
+  const textClasses = findTextClasses(page)
   // The grid knows styles alone.
   for (const font of page.querySelectorAll("font")) {
     font.style.color ||= font.color
@@ -81,6 +87,7 @@ function markTable(
   for (const element of page.querySelectorAll<HTMLTableCellElement>("td, th")) {
     element.style.backgroundColor ||= element.bgColor
     if (isCalc) alignCalcCell(element)
+    else joinSpacedNumber(element, isNumber)
     const text = findText(element)
     if (!text) {
       // A line break keeps an empty cell open, and is no text of it.
@@ -89,10 +96,39 @@ function markTable(
       }
       continue
     }
-    const cell = isCalc ? readCalcCell(element) : null
+    const cell = isCalc
+      ? readCalcCell(element, isNumber)
+      : isTextCell(element, textClasses)
+        ? asText(text.data, "@")
+        : null
     text.data = cell ? toMark(cell) : markText(text.data)
   }
   return page.documentElement.outerHTML
+}
+
+/** For texts, as Excel writes it. No browser reads such a style. */
+const TEXT_FORMAT = /mso-number-format\s*:\s*["']?\\?@["']?\s*(?:;|$)/i
+/** A text, as Google's spreadsheets say it. */
+const TEXT_VALUE = /^\{"1":2,/
+
+/** Whose cells are texts, also where those look like numbers. */
+const findTextClasses = (page: Document): readonly string[] =>
+  Array.from(page.querySelectorAll("style")).flatMap(({ textContent }) =>
+    Array.from(textContent.matchAll(/\.([\w-]+)\s*\{([^}]*)\}/g)).flatMap(
+      ([, name = "", rule = ""]) => (TEXT_FORMAT.test(rule.trim()) ? name : [])
+    )
+  )
+
+const isTextCell = (element: Element, textClasses: readonly string[]): boolean =>
+  textClasses.some((name) => element.classList.contains(name)) ||
+  TEXT_FORMAT.test(element.getAttribute("style") ?? "") ||
+  TEXT_VALUE.test(element.getAttribute("data-sheets-value") ?? "")
+
+/** In accounts, Excel puts blanks between a number and its signs, in elements of their own. */
+function joinSpacedNumber(element: Element, isNumber: (written: string) => boolean): void {
+  if (!element.querySelector('[style*="mso-spacerun"]')) return
+  const written = element.textContent.replaceAll(/\s+/g, "")
+  if (isNumber(written)) element.textContent = written
 }
 
 /** LibreOffice says of each cell where its text stands, also where it would anyway. */
@@ -115,13 +151,13 @@ function findText(element: Element): Text | null {
   return found
 }
 
-function readCalcCell(element: Element): CellChange | null {
+function readCalcCell(element: Element, isNumber: (written: string) => boolean): CellChange | null {
   const text = element.textContent.trim()
   const value = element.getAttribute("sdval")
   if (value === null) {
     if (text.startsWith("=")) return asText(text, GENERAL)
     // A text that looks like a number, such as 007.
-    return numfmt.parseValue(text) ? asText(text, "@") : null
+    return numfmt.parseValue(text) || isNumber(text) ? asText(text, "@") : null
   }
   const format = element.getAttribute("sdnum") ?? ""
   const number = readCalcNumber({ value, format, text })
@@ -132,8 +168,7 @@ function readCalcCell(element: Element): CellChange | null {
 function readOwnNumber(written: string, locale: string): CellChange | null {
   const text = withHyphens(written)
   const number = readNumber(text, locale)
-  if (!number || getNumfmtParseValueFilter(text.trim(), GRID_LOCALE)?.v === number.value)
-    return null
+  if (!number || isReadByGrid(text, number, GRID_LOCALE)) return null
   return { v: number.value, t: CellValueType.NUMBER, pattern: number.pattern ?? GENERAL }
 }
 

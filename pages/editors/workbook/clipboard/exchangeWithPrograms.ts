@@ -18,15 +18,18 @@ import {
   SetRangeValuesMutation
 } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
-import type { Disposable } from "../grid/disposables.ts"
-import { getGridService } from "../grid/renderUnit.ts"
 import type { FormulaReader } from "../typing/readFormula.ts"
+import type { Disposable } from "../univer/disposables.ts"
+import { getNumberFormat } from "../univer/getNumberFormat.ts"
+import { getGridService } from "../univer/renderUnit.ts"
 import {
   type CopiedContents,
+  isPlainText,
   type MarkedCells,
   markCopiedCells,
   unmarkCell
 } from "./copiedCells.ts"
+import { withOwnLook } from "./withOwnLook.ts"
 
 /** Before the grid makes cells of what it has read. */
 const FIRST = -1
@@ -43,7 +46,9 @@ export function exchangeWithPrograms(
 ): Disposable {
   const clipboard = getGridService(api, ISheetClipboardService)
   let cells: MarkedCells = new Map()
+  let isPlain = false
   const mark = (contents: CopiedContents): CopiedContents => {
+    isPlain = isPlainText(contents)
     const marked = markCopiedCells(contents, locale, formulas)
     ;({ cells } = marked)
     return marked
@@ -77,7 +82,11 @@ export function exchangeWithPrograms(
       pasted.forValue((row, column, cell) => {
         const unmarked = unmarkCell(cell, cells)
         const n = formats[column]
-        if (unmarked) pasted.setValue(row, column, countFromOwnStart(api, unmarked))
+        if (target && isPlain && !from) {
+          const place = [range.rows[row]!, range.cols[column]!] as const
+          const own = withOwnLook(unmarked ?? cell, target, ...place)
+          pasted.setValue(row, column, countFromOwnStart(api, own))
+        } else if (unmarked) pasted.setValue(row, column, countFromOwnStart(api, unmarked))
         else if (!from && !cell.p && isTextFormat(n?.pattern)) {
           // The grid asks the cell alone, and would make a number of 01067.
           pasted.setValue(row, column, { ...cell, s: { n, ...(cell.s as IStyleData | null) } })
@@ -93,8 +102,8 @@ export function exchangeWithPrograms(
     },
     onCopyCellStyle(row, column) {
       const cell = sheet?.getCellRaw(row, column)
-      if (typeof cell?.v !== "number" || cell.t === CellValueType.BOOLEAN) return null
-      const pattern = sheet?.getComposedCellStyle(row, column).n?.pattern ?? ""
+      if (!sheet || typeof cell?.v !== "number" || cell.t === CellValueType.BOOLEAN) return null
+      const pattern = getNumberFormat(sheet, row, column)?.pattern ?? ""
       return {
         sdval: String(cell.v + daysSince1900(api, pattern)),
         sdnum: `${ENGLISH};0;${pattern.replaceAll("&", "&amp;").replaceAll('"', "&quot;")}`

@@ -2,7 +2,7 @@ import { type ReactNode, type RefObject, useLayoutEffect, useRef } from "react"
 import { createPortal } from "react-dom"
 import type { SpreadsheetRange } from "#engines/spreadsheet/index.ts"
 import { spreadsheetCommands } from "#shared/desktop/keybindings/index.ts"
-import { IconChatBubble, IconChatBubblePlus } from "../../../base/design-system/index.ts"
+import { IconChatBubblePlus } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
 import type { SpreadsheetSelection } from "../charts/selections.ts"
@@ -100,12 +100,12 @@ function RangeFrame({ range, layout }: RangeProps) {
   )
 }
 
-/** Of a mark, in pixels. */
-const MOST_WIDTH = 28
+/** Half of a mark, in pixels. */
+const MARK_RADIUS = 6
 
-/** Outside of a range, at its corner: inside it would cover the last digits. */
+/** On the corner of a range, where four cells meet: a small mark covers no text of any. */
 const placeAtCorner = ({ left, top, width, clipRect }: PlacedRect) => ({
-  left: Math.min(left + width, clipRect.left + clipRect.width - MOST_WIDTH),
+  left: Math.min(left + width, clipRect.left + clipRect.width - MARK_RADIUS),
   top
 })
 
@@ -129,13 +129,11 @@ function CommentMark({ anchor, number, instruction, layout, onOpen }: CommentMar
         ref={elementRef}
         type="button"
         aria-label={t("mark", { number, place: anchor.label, instruction })}
-        className="pointer-events-auto absolute flex h-5 min-w-5 -translate-y-full items-center justify-center gap-0.5 rounded-full bg-[#1d4ed8] px-1 text-ui-xs font-medium text-[white] shadow-control"
+        title={instruction}
+        className="pointer-events-auto absolute size-3 -translate-1/2 rounded-full border border-[white] bg-[#1d4ed8]"
         style={{ display: "none" }}
         onClick={onOpen}
-      >
-        <IconChatBubble aria-hidden size={10} />
-        {number}
-      </button>
+      />
     </>
   )
 }
@@ -197,8 +195,17 @@ function CommentBubble({
     onShow()
     return leave
   }, [containerRef, onShow, range, registry])
+  useLayoutEffect(() => {
+    const bubble = elementRef.current
+    const before = document.activeElement
+    return () => {
+      // Who has commented by keys goes on in the cells.
+      if (bubble?.contains(document.activeElement) && before instanceof HTMLElement) before.focus()
+    }
+  }, [])
   return createPortal(
-    <div ref={elementRef} className="fixed z-menu" style={{ display: "none" }}>
+    // Out of sight until it has its place. Hidden it could not take the focus, and the words would go into the cell.
+    <div ref={elementRef} className="fixed z-menu" style={{ left: "-100vw" }}>
       {children}
     </div>,
     document.body

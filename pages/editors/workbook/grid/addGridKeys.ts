@@ -7,8 +7,8 @@ import {
   whenSheetEditorFocused
 } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
-import { createUniverDisposables, type Disposable } from "./disposables.ts"
-import { getGridService } from "./renderUnit.ts"
+import { createUniverDisposables, type Disposable } from "../univer/disposables.ts"
+import { getGridService } from "../univer/renderUnit.ts"
 
 const WITH_SHIFT = MetaKeys.CTRL_COMMAND | MetaKeys.SHIFT
 

@@ -1,7 +1,7 @@
 import { BuiltInUIPart } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
 import type { FWorkbook } from "@univerjs/sheets/facade"
-import type { SpreadsheetUniverContract } from "./univerContract.ts"
+import type { SpreadsheetUniverContract } from "../univer/univerContract.ts"
 
 interface MountedGrid {
   readonly api: FUniver

@@ -1,15 +1,17 @@
-import { ILocalStorageService, type IWorkbookData } from "@univerjs/core"
+import { type DependencyOverride, ILocalStorageService, type IWorkbookData } from "@univerjs/core"
 import {
   ALL_IMPLEMENTED_FUNCTIONS,
   ALL_IMPLEMENTED_FUNCTIONS_SET,
   CalculationMode,
+  FormulaRefRangeService,
   FUNCTION_LIST,
   SetArrayFormulaDataMutation,
   SetSuperTableMutation,
   SHEET_VIEWPORT_KEY,
-  UniverSheetsCorePreset
+  UniverSheetsCorePreset,
+  UniverUIPlugin
 } from "@univerjs/preset-sheets-core"
-import { createUniver, type FUniver } from "@univerjs/presets"
+import { createUniver, type FUniver, type IPreset } from "@univerjs/presets"
 import * as sheets from "@univerjs/sheets"
 import { UniverSheetsConditionalFormattingPlugin } from "@univerjs/sheets-conditional-formatting"
 import { UniverSheetsConditionalFormattingUIPlugin } from "@univerjs/sheets-conditional-formatting-ui"
@@ -17,18 +19,18 @@ import * as sheetsUi from "@univerjs/sheets-ui"
 import { FWorkbook } from "@univerjs/sheets/facade"
 import type { ArgumentCounts, UniverFormulaData } from "#engines/spreadsheet/index.ts"
 import type { Rect } from "../overlays/placedRect.ts"
+import { getGridService, getRenderUnit } from "../univer/renderUnit.ts"
+import {
+  createSpreadsheetUniverContract,
+  type SpreadsheetUniverContract
+} from "../univer/univerContract.ts"
 import { withUniverSpreadsheetAppearance } from "./appearance.ts"
 import { readGridTheme } from "./gridTheme.ts"
 import { hiddenMenus } from "./hiddenMenus.ts"
 import { keepForNextWorker } from "./keepForNextWorker.ts"
 import { leaveOutChoices } from "./leaveOutChoices.ts"
 import { MemoryStorage } from "./MemoryStorage.ts"
-import { getRenderUnit } from "./renderUnit.ts"
 import { startFormulaWorker } from "./startFormulaWorker.ts"
-import {
-  createSpreadsheetUniverContract,
-  type SpreadsheetUniverContract
-} from "./univerContract.ts"
 import type { UniverWords } from "./univerLocales.ts"
 import "./grid.css"
 
@@ -53,9 +55,24 @@ FWorkbook.extend(WithMainGridRect)
 
 /** Draws the rules of a file and leaves them alone: their menu and their reactions to pasted cells stay away. */
 class DrawnConditionalFormats extends UniverSheetsConditionalFormattingUIPlugin {
+  override onStarting(): void {
+    // The grid would cut them to pieces wherever a cell moves.
+    getGridService(this, FormulaRefRangeService).registerRangeFormula = () => ({ dispose() {} })
+    super.onStarting()
+  }
   override onReady(): void {}
   override onRendered(): void {}
 }
+
+/** The preset takes no services for its interface. */
+const withOwnServices = ({ plugins }: IPreset): IPreset => ({
+  plugins: plugins.map((plugin) => {
+    const [own, config] = Array.isArray(plugin) ? plugin : [plugin]
+    return own === UniverUIPlugin ? [own, { ...config, override: ownServices }] : plugin
+  })
+})
+
+const ownServices: DependencyOverride = [[ILocalStorageService, { useClass: MemoryStorage }]]
 
 export interface GridOptions {
   readonly host: HTMLElement
@@ -106,17 +123,18 @@ export function createGrid({ host, words, numberLocale, isDark }: GridOptions): 
     theme: readGridTheme(),
     darkMode: isDark,
     presets: [
-      UniverSheetsCorePreset({
-        container: host,
-        workerURL: formulaWorker.port,
-        disableAutoFocus: true,
-        ribbonType: "simple",
-        menu: hiddenMenus,
-        sheets: { isRowStylePrecedeColumnStyle: true },
-        footer: { menus: false }
-      })
+      withOwnServices(
+        UniverSheetsCorePreset({
+          container: host,
+          workerURL: formulaWorker.port,
+          disableAutoFocus: true,
+          ribbonType: "simple",
+          menu: hiddenMenus,
+          sheets: { isRowStylePrecedeColumnStyle: true },
+          footer: { menus: false }
+        })
+      )
     ],
-    override: [[ILocalStorageService, { useClass: MemoryStorage }]],
     plugins: [
       [UniverSheetsConditionalFormattingPlugin, {}],
       [DrawnConditionalFormats, {}]

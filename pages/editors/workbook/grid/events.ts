@@ -4,8 +4,8 @@ import { SheetsSelectionsService } from "@univerjs/sheets"
 import type { FWorkbook } from "@univerjs/sheets/facade"
 import { merge } from "rxjs"
 import type { SpreadsheetRange } from "#engines/spreadsheet/index.ts"
-import type { Disposable } from "./disposables.ts"
-import { getGridService, getRenderUnit } from "./renderUnit.ts"
+import type { Disposable } from "../univer/disposables.ts"
+import { getGridService, getRenderUnit } from "../univer/renderUnit.ts"
 
 /** Tells when somebody begins to write in a cell, with each letter, and when it ends. */
 export function subscribeToUniverCellEditChanges({

@@ -1,9 +1,9 @@
 import { IContextService } from "@univerjs/core"
 import { DeviceInputEventType, DISABLE_AUTO_FOCUS_KEY } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
-import type { Disposable } from "./disposables.ts"
-import { getGridService } from "./renderUnit.ts"
-import type { SpreadsheetUniverContract } from "./univerContract.ts"
+import type { Disposable } from "../univer/disposables.ts"
+import { getGridService } from "../univer/renderUnit.ts"
+import type { SpreadsheetUniverContract } from "../univer/univerContract.ts"
 
 /** The grid puts some of its menus beside the page. */
 const isGridClass = (name: string): boolean => name.startsWith("univer-")
@@ -35,8 +35,8 @@ export function endCellEdit({ api, contract }: WrittenGrid): void {
 }
 
 /**
- * The grid takes the keys by itself only after somebody has pressed in it, and while they stay there. What they were
- * writing is in its cell as soon as they go elsewhere, or the page ends.
+ * The grid takes the keys by itself only while somebody is in it, by a press or by keys. What they were writing is in its
+ * cell as soon as they go elsewhere, or the page ends.
  */
 export function enableUniverAutoFocusAfterClick({
   host,
@@ -58,7 +58,8 @@ export function enableUniverAutoFocusAfterClick({
     if (!defaultPrevented && !isSheetElement(host, target)) leave()
   }
   const onFocus = ({ target }: Event): void => {
-    if (!isSheetElement(host, target)) leave()
+    if (isSheetElement(host, target)) setDisabled(false)
+    else leave()
   }
   const { ownerDocument } = host
   ownerDocument.addEventListener("pointerdown", onPress, true)

@@ -5,7 +5,7 @@ import {
   createSpreadsheetRangeRectResolver,
   type RangeRectResolver
 } from "../overlays/rangeRectResolver.ts"
-import { getRenderUnit } from "./renderUnit.ts"
+import { getRenderUnit } from "../univer/renderUnit.ts"
 
 interface GridPlace {
   /** What overlays are placed in. */

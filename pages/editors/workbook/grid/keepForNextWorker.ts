@@ -17,7 +17,7 @@ import {
 } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
 import { logFailure } from "../../../base/telemetry/index.ts"
-import { getGridService } from "./renderUnit.ts"
+import { getGridService } from "../univer/renderUnit.ts"
 
 /** Lists, and formulas of rules that colour cells: the workbook's own data has none of them. */
 const keptMutations: ReadonlySet<string> = new Set([
@@ -65,7 +65,10 @@ export function keepForNextWorker(api: FUniver): () => void {
     )
     // The grid still waits for the end of the last calculation. After a stop it does all of it again.
     const stopped = { functionsExecutedState: FormulaExecutedStateType.STOP_EXECUTION }
-    api.syncExecuteCommand(SetFormulaCalculationNotificationMutation.id, stopped)
+    // Without the flag it would pass for an edit that no file can hold, and the person's last one would be undone.
+    api.syncExecuteCommand(SetFormulaCalculationNotificationMutation.id, stopped, {
+      onlyLocal: true
+    })
     api.syncExecuteCommand(SetTriggerFormulaCalculationStartMutation.id, {})
   }
 }

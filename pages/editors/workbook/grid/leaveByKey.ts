@@ -1,15 +1,11 @@
-import type { Disposable } from "./disposables.ts"
-
-const FOCUSABLE =
-  'a[href], button:not([disabled]), input:not([disabled]), textarea:not([disabled]), select:not([disabled]), [tabindex]:not([tabindex="-1"]), [contenteditable="true"]'
+import { findTabStops } from "../../../base/design-system/index.ts"
+import type { Disposable } from "../univer/disposables.ts"
 
 /** Tab moves between cells, so F6 leads to what comes behind the grid, and with Shift to what comes before. */
 export function leaveGridByKey(host: HTMLElement): Disposable {
   const onKeyDown = (event: KeyboardEvent): void => {
     if (event.key !== "F6" || event.ctrlKey || event.altKey || event.metaKey) return
-    const others = Array.from(host.ownerDocument.querySelectorAll<HTMLElement>(FOCUSABLE)).filter(
-      (element) => !host.contains(element) && element.checkVisibility()
-    )
+    const others = findTabStops(host.ownerDocument).filter((element) => !host.contains(element))
     const isBefore = (element: HTMLElement): boolean =>
       Boolean(host.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_PRECEDING)
     const next = event.shiftKey

@@ -3,7 +3,7 @@ import { IMenuManagerService, type IMenuSelectorItem } from "@univerjs/preset-sh
 import type { FUniver } from "@univerjs/presets"
 import { SetTextWrapCommand } from "@univerjs/sheets"
 import { BORDER_LINE_CHILDREN } from "@univerjs/sheets-ui"
-import { getGridService } from "./renderUnit.ts"
+import { getGridService } from "../univer/renderUnit.ts"
 
 /** Several lines from one corner. A cell of the file has one line between two corners. */
 const FANS: ReadonlySet<string> = new Set([

@@ -40,7 +40,8 @@ it.each([
 ])("computes on when the formulas' worker $when", async ({ isMissing, ends }) => {
   vi.stubGlobal("Worker", KnownWorker)
   isScriptMissing = isMissing
-  const { mounted } = await mountForTest(workbook)
+  const onWorkbookChangeRejected = vi.fn()
+  const { mounted } = await mountForTest(workbook, { listener: { onWorkbookChangeRejected } })
   const sheet = mounted.api.getActiveWorkbook()!.getActiveSheet()
   const readTotals = () => [sheet.getRange("C1").getValue(), sheet.getRange("B3").getValue()]
   sheet.getRange("A1").setValue(30)
@@ -55,5 +56,6 @@ it.each([
   }
   sheet.getRange("A4").setValue(8)
   await expect.poll(readTotals, calculation).toEqual([ends > 0 ? 202 : 33, 8])
+  expect(onWorkbookChangeRejected).not.toHaveBeenCalled()
   mounted.dispose()
 })

@@ -13,12 +13,12 @@ import {
   type SpreadsheetWorkbookChange
 } from "#engines/spreadsheet/index.ts"
 import { writeWorkbook } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
-import "../../../base/design-system/styles.css"
+import { readSpreadsheet } from "../reading/readSpreadsheet.ts"
 import { calculation, mountForTest } from "./fixtures/mountForTest.ts"
-import type { MountedSpreadsheet } from "./mountSpreadsheet.ts"
-import { readSpreadsheet } from "./readSpreadsheet.ts"
+import type { MountedSpreadsheet } from "./MountedSpreadsheet.ts"
+import "../../../base/design-system/styles.css"
 
-const sheetXml = `<sheetData><row r="1"><c r="A1"><v>2</v></c><c r="B1"><v>3</v></c><c r="C1"><f>SUM(A1:B1)</f><v>5</v></c></row></sheetData><conditionalFormatting sqref="A1:C2"><cfRule type="expression" priority="1" dxfId="0"><formula>$C$1&gt;99</formula></cfRule></conditionalFormatting>`
+const sheetXml = `<sheetData><row r="1"><c r="A1"><v>2</v></c><c r="B1"><v>3</v></c><c r="C1"><f>SUM(A1:B1)</f><v>5</v></c><c r="P1"><f>0.1+0.2</f><v>0.3</v></c></row></sheetData><conditionalFormatting sqref="A1:C2"><cfRule type="expression" priority="1" dxfId="0"><formula>$C$1&gt;99</formula></cfRule></conditionalFormatting>`
 const styles = `<fonts count="1"><font><sz val="12"/><color rgb="FF336699"/><name val="Georgia"/></font></fonts><cellXfs count="1"><xf fontId="0"/></cellXfs><dxfs><dxf><fill><patternFill><bgColor rgb="FFFFC7CE"/></patternFill></fill></dxf></dxfs>`
 
 let mounted: MountedSpreadsheet
@@ -71,6 +71,12 @@ const listTexts = (matrix: IObjectMatrixPrimitiveType<ICellData>) =>
 const typesOf = (found: readonly SpreadsheetWorkbookChange[]) => found.map(({ type }) => type)
 
 describe("a workbook in the grid", () => {
+  it("has no news of results that the file has with fewer digits", async () => {
+    await mounted.formulas.waitForResults()
+    expect(cellAt(0, 15)?.v).toBe(0.3)
+    expect(calculated).toEqual([])
+  })
+
   it("takes what is typed as it is, and no look with it", async () => {
     const canvas = container.querySelector<HTMLElement>('canvas[id^="univer-sheet"]')!
     const type = async (text: string) => {
@@ -97,7 +103,8 @@ describe("a workbook in the grid", () => {
     expect(cellAt(2, 0)?.v).toBe("1. Bread")
     await type("one{Alt>}{Enter}{/Alt}two")
     const body = { dataStream: "one\rtwo\r\n", textRuns: [] }
-    expect(cellAt(2, 0)).toMatchObject({ p: { body } })
+    const documentStyle = { textStyle: { ff: "Georgia", fs: 12 } }
+    expect(cellAt(2, 0)).toMatchObject({ p: { body, documentStyle } })
   })
 
   it("takes another theme in the middle of the work", () => {

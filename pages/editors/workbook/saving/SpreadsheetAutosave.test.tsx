@@ -16,7 +16,8 @@ import { applyAutosaveWorkbookEditTransaction } from "./applyAutosaveWorkbookEdi
 import type { EditBatchReport, PersistRefusal } from "./editBatch.ts"
 import { openAutosave, showAutosave, type WorkbookDocument } from "./openAutosave.ts"
 import { SpreadsheetExportWorkerError } from "./saveErrors.ts"
-import { SpreadsheetAutosave, type UnsavedEdits } from "./SpreadsheetAutosave.ts"
+import { SpreadsheetAutosave } from "./SpreadsheetAutosave.ts"
+import type { UnsavedEdits } from "./unsavedEdits.ts"
 
 const toFolder = (bytes: Uint8Array<ArrayBuffer>): CanvasFolder =>
   updateSpreadsheetWorkbookBase64({
@@ -69,7 +70,7 @@ function aDocument(bytes = writeWorkbook()) {
 const idleGrid = {
   readUnfinishedCell: () => null,
   endCellEdit() {},
-  waitForResults: async () => {}
+  formulas: { hasAny: () => false, watch() {}, computeAfter() {}, waitForResults: async () => {} }
 }
 
 /** Somebody works in its grid. */
@@ -95,7 +96,7 @@ async function readColumn(folder: CanvasFolder, column: number): Promise<readonl
 }
 
 it("takes back the edits that the file can't hold, and saves all others", async () => {
-  const half = `<row r="1"><c r="A1"><f t="array" ref="A1:A2">C1:C2*2</f><v>1</v></c></row><row r="2"><c r="A2"><v>2</v></c></row>`
+  const half = `<row r="1"><c r="A1"><f t="dataTable" ref="A1:A2" r1="C1"/><v>1</v></c></row><row r="2"><c r="A2"><v>2</v></c></row>`
   const source = writeWorkbook({ sheets: [{ xml: `<sheetData>${half}</sheetData>` }] })
   const { disk, openPage } = aDocument(source)
   const autosave = openPage().open()

@@ -1,81 +1,56 @@
 import {
   countSpreadsheetRepresentedCells,
-  createUniverPatchSnapshot,
   createUniverWorkbookDataPatchSource,
   type SpreadsheetWorkbookChange,
   type WorkbookPatchSource
 } from "#engines/spreadsheet/index.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { CanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
-import { captureException, logFailure } from "../../../base/telemetry/index.ts"
-import { updateSpreadsheetWorkbookBase64 } from "../../../documents/canvas-records/index.ts"
+import { captureException } from "../../../base/telemetry/index.ts"
 import type { Draft } from "../../../service/text-drafts/index.ts"
-import type { EditEvidence } from "../capture/captureCommand.ts"
-import type { MountedSpreadsheet } from "../mount/mountSpreadsheet.ts"
-import { contentOf, type SpreadsheetFile } from "../viewer/SpreadsheetFile.ts"
+import type { EditEvidence } from "../capture/CapturedWorkbook.ts"
+import type { MountedSpreadsheet } from "../mount/MountedSpreadsheet.ts"
+import { contentOf, type SpreadsheetFile } from "../reading/SpreadsheetFile.ts"
 import {
   type AppliedTransaction,
   applyAutosaveWorkbookEditTransaction
 } from "./applyAutosaveWorkbookEditTransaction.ts"
-import {
-  type AutosaveQueue,
-  type AutosaveTransaction,
-  type CaptureFailure,
-  type CapturedTransaction,
-  canHalve,
-  halveTransaction,
-  type LegacyTransaction,
-  readLiveTransactionNow,
-  recordUniverChanges
-} from "./autosaveQueue.ts"
+import { AwaitedResults, findEdited } from "./AwaitedResults.ts"
 import { buildEditBatchReport } from "./buildEditBatchReport.ts"
 import {
   droppedChangesResult,
   type EditBatchOrigin,
   type EditBatchReport,
-  type PersistRefusal,
-  type SaveAttempt,
-  type WorkbookIdentity
+  type PersistRefusal
 } from "./editBatch.ts"
-import { holdsOnlyCells } from "./holdsOnlyCells.ts"
-import {
-  type AcknowledgedSave,
-  classifyIncomingWorkbook,
-  type PendingSave
-} from "./incomingWorkbook.ts"
-import { recordLegacyChanges } from "./legacyTransactions.ts"
+import { EditedFile, toIdentity } from "./EditedFile.ts"
+import { EditQueue } from "./EditQueue.ts"
+import { holdsOnlyCells } from "./legacy/holdsOnlyCells.ts"
 import { listEdits } from "./listEdits.ts"
-import { readWithUnfinishedCell } from "./readWithUnfinishedCell.ts"
-import { reportDroppedChanges, reportOnceAnswered } from "./reportSaves.ts"
 import {
-  describeSpreadsheetSaveFailure,
+  beginAttempt,
+  reportDroppedChanges,
+  reportOnceAnswered,
+  reportUnsavable
+} from "./reportSaves.ts"
+import {
   isExportUnavailable,
-  SpreadsheetCaptureError,
   SpreadsheetEditsDiscardedError,
   SpreadsheetExportRefusalError,
   SpreadsheetExportUnavailableError,
   SpreadsheetExportWorkerError
 } from "./saveErrors.ts"
-import { toLegacyChanges } from "./toLegacyChanges.ts"
+import { SaveTimer, SPREADSHEET_AUTOSAVE_DEBOUNCE_MS } from "./SaveTimer.ts"
+import {
+  type AutosaveTransaction,
+  type CapturedTransaction,
+  canHalve,
+  halveTransaction,
+  type LegacyTransaction
+} from "./transactions.ts"
+import { type LeftEdits, readUnsavedEdits, type UnsavedEdits } from "./unsavedEdits.ts"
 
-/** What a page that ends at once leaves to the next one. More cells take too long to read at each edit. */
-const MOST_KEPT_CELLS = 5000
-/** After the last edit a save begins. */
-const SPREADSHEET_AUTOSAVE_DEBOUNCE_MS = 1000
-/** Whoever edits on and on is saved now and then all the same. */
-const LONGEST_WAIT_MS = 5000
 const SPREADSHEET_EXPORT_INFRASTRUCTURE_ATTEMPTS = 3
-
-/** Edits that no file has yet, with what they put into the cells. */
-export type UnsavedEdits = Pick<CapturedTransaction, "changes" | "patchSnapshot">
-
-/** What an earlier page has left. */
-export interface LeftEdits {
-  /** As the document has it now. */
-  readonly workbookBase64: string
-  /** Null when all of them are in it. */
-  readonly edits: UnsavedEdits | null
-}
 
 export interface SpreadsheetAutosaveServices {
   /** The page may end before the next save. Null once all edits are in the file. */
@@ -85,9 +60,9 @@ export interface SpreadsheetAutosaveServices {
   readonly onReport: (report: EditBatchReport) => void
 }
 
-export type EditedGrid = Pick<
+type EditedGrid = Pick<
   MountedSpreadsheet,
-  "patchSource" | "readUnfinishedCell" | "endCellEdit" | "waitForResults"
+  "patchSource" | "readUnfinishedCell" | "endCellEdit" | "formulas"
 >
 
 /** A workbook for the grid, and what has brought it there. */
@@ -104,28 +79,19 @@ export interface AutosaveState {
   readonly dropped: string
 }
 
-const toIdentity = (file: SpreadsheetFile): WorkbookIdentity => ({
-  canvaId: file.canvaId,
-  canvaVersion: file.canvaVersion,
-  contentBase64: contentOf(file)
-})
-
 /** Writes what people change in the grid into the workbook's file, a moment later. It outlives the grid. */
 export class SpreadsheetAutosave implements Draft {
-  /** With all that is saved. */
-  #persisted: SpreadsheetFile
-  /** As the document has it, which others may change. */
-  #document: SpreadsheetFile
+  readonly #file: EditedFile
   #state: AutosaveState = { shown: null, isRestoring: false, dropped: "" }
-  #queue: AutosaveQueue = []
   #grid: EditedGrid | null = null
+  readonly #queue = new EditQueue({
+    getGridSource: () => this.#getGridSource(),
+    onChange: () => this.#listeners.tell(),
+    onCaptureFailure: ({ error, dropped }) =>
+      this.#dropUnsavable(error, dropped, this.#originWithoutAttempt(), this.#getGridSource())
+  })
   #services: SpreadsheetAutosaveServices
-  /** No worker writes, but what the workbook has can be written without one. */
-  #isLegacy = false
   #saving: Promise<void> | null = null
-  /** Saves whose workbook hasn't come back with the document yet. */
-  #acknowledged: readonly AcknowledgedSave[] = []
-  #pendingSave: PendingSave | null = null
   /** Null once what an earlier page has left is known. */
   #restoring: Promise<void> | null = null
   /** Only the newest one lets the grid begin anew. */
@@ -135,10 +101,14 @@ export class SpreadsheetAutosave implements Draft {
   #willKeep = false
   /** What formulas came to before anybody has changed anything. Null from the first edit on. */
   #firstResults: (readonly SpreadsheetWorkbookChange[])[] | null = []
+  readonly #awaited = new AwaitedResults(() => {
+    this.keepSoon()
+    this.#listeners.tell()
+  })
   /** Of a grid that nobody sees any more. */
   #lastResults: Promise<void> | null = null
-  #timer: ReturnType<typeof setTimeout> | undefined
-  #editedSince: number | null = null
+  readonly #timer = new SaveTimer(() => void this.#saveNow())
+  #typedAt = 0
   readonly #save: typeof applyAutosaveWorkbookEditTransaction
   readonly #attempts = new WeakMap<AutosaveTransaction, number>()
   readonly #listeners = new Listeners()
@@ -148,8 +118,7 @@ export class SpreadsheetAutosave implements Draft {
     services: SpreadsheetAutosaveServices,
     save = applyAutosaveWorkbookEditTransaction
   ) {
-    this.#persisted = file
-    this.#document = file
+    this.#file = new EditedFile(file)
     this.#services = services
     this.#save = save
   }
@@ -158,8 +127,15 @@ export class SpreadsheetAutosave implements Draft {
 
   readonly getState = (): AutosaveState => this.#state
 
-  /** Edits that are in the grid alone. */
-  readonly hasUnsaved = (): boolean => this.#queue.length > 0
+  /** Edits that are in the grid alone, or whose totals are about to come. */
+  readonly hasUnsaved = (): boolean => this.#queue.length > 0 || this.#awaited.areSoonThere
+
+  /** Formulas have not followed the last edits for a while. */
+  readonly hasOldTotals = (): boolean => this.#awaited.areLate
+
+  /** When somebody has last typed, by the page's clock. Who writes in a cell is not done yet. */
+  readonly getTypedAt = (): number =>
+    this.#grid?.readUnfinishedCell() ? performance.now() : this.#typedAt
 
   /** The next viewer of the same document brings its own. */
   serve(services: SpreadsheetAutosaveServices): void {
@@ -173,15 +149,14 @@ export class SpreadsheetAutosave implements Draft {
   restore(left: Promise<LeftEdits>): void {
     const takeOver = async (): Promise<void> => {
       const { workbookBase64, edits } = await left
-      const { folder } = this.#persisted
-      this.#persisted = {
-        ...this.#persisted,
-        folder: updateSpreadsheetWorkbookBase64({ folder, workbookBase64 })
-      }
-      this.#document = this.#persisted
+      this.#file.restore(workbookBase64)
       if (!edits) return
-      const representedCells = countSpreadsheetRepresentedCells(edits.changes)
-      this.#setQueue([{ exportMode: "univer-captured", ...edits, representedCells }])
+      const { changes, patchSnapshot, awaited = {} } = edits
+      this.#awaited.add(awaited)
+      if (!patchSnapshot) return
+      const representedCells = countSpreadsheetRepresentedCells(changes)
+      const captured = { changes, patchSnapshot, representedCells }
+      this.#queue.restore({ exportMode: "univer-captured", ...captured })
     }
     this.#restoring = takeOver()
       .catch(captureException)
@@ -198,26 +173,27 @@ export class SpreadsheetAutosave implements Draft {
 
   /** The document as it is now. While somebody writes in a cell, no other workbook takes the place of this one. */
   follow(file: SpreadsheetFile, isWriting: boolean): void {
-    this.#document = file
-    if (this.#isOther(file)) {
-      if (!isWriting && !this.#recovery) void this.#recover("replaced")
-    } else {
-      // The first save of a version makes another one.
-      const { canvaId, canvaVersion } = file
-      this.#persisted = { ...this.#persisted, canvaId, canvaVersion }
-    }
+    const isOther = this.#file.follow(file)
+    if (isOther && !isWriting && !this.#recovery) void this.#recover("replaced")
   }
 
   /** The grid that edits are read from. */
   attach(grid: EditedGrid): void {
     this.#grid = grid
-    this.#firstResults = []
+    const awaited = this.#awaited
+    // The file has old totals then.
+    this.#firstResults = awaited.isEmpty ? [] : null
+    grid.formulas.watch(
+      () => awaited.begin(),
+      () => awaited.end()
+    )
+    if (!awaited.isEmpty) grid.formulas.computeAfter(awaited.edited)
   }
 
   /** The grid is about to go: what it alone knows is read now, and saved without it. */
   detach(): void {
-    this.#readOpenTransaction()
-    clearTimeout(this.#timer)
+    this.#queue.readGrid()
+    this.#timer.stop()
     const hasEdits = this.#queue.length > 0
     // The page may end before the save.
     if (hasEdits) this.#keep()
@@ -233,7 +209,7 @@ export class SpreadsheetAutosave implements Draft {
     if (this.#grid && !this.#firstResults) {
       this.#keep()
       void this.#saveNow()
-      this.#lastResults = this.#grid.waitForResults()
+      this.#lastResults = this.#grid.formulas.waitForResults()
       await this.#lastResults
       this.#lastResults = null
     }
@@ -241,11 +217,14 @@ export class SpreadsheetAutosave implements Draft {
   }
 
   /** What edits have to tell, for the way in which they are saved. */
-  readonly getEditEvidence = (): EditEvidence => (this.#isLegacy ? "values" : "places")
+  readonly getEditEvidence = (): EditEvidence =>
+    this.#queue.exporter === "legacy" ? "values" : "places"
 
   /** Throws a `RangeError` for an edit that no save can hold. */
   record(changes: readonly SpreadsheetWorkbookChange[]): void {
+    this.#typedAt = performance.now()
     this.#recordNow(changes)
+    if (this.#grid?.formulas.hasAny()) this.#awaited.add(findEdited(changes))
     const firstResults = this.#firstResults ?? []
     this.#firstResults = null
     for (const results of firstResults) this.#recordNow(results)
@@ -262,21 +241,10 @@ export class SpreadsheetAutosave implements Draft {
 
   #recordNow(changes: readonly SpreadsheetWorkbookChange[]): void {
     if (!this.#grid) return
-    if (this.#isLegacy) {
-      // The oldest ones may be on their way.
-      const begun = this.#saving ? this.#queue.slice(0, 1) : []
-      const waiting = this.#queue.slice(begun.length)
-      this.#setQueue([...begun, ...this.#recordLegacy(waiting, changes)])
-      this.keepSoon()
-      this.#saveSoon()
-      return
-    }
-    const { patchSource } = this.#grid
-    const { failure, queue, reachesLimits } = recordUniverChanges(this.#queue, changes, patchSource)
-    this.#takeRead({ failure, queue })
+    const isFull = this.#queue.add(changes, this.#grid.patchSource, this.#saving !== null)
     this.keepSoon()
-    if (reachesLimits) void this.#saveNow()
-    else this.#saveSoon()
+    if (isFull) void this.#saveNow()
+    else this.#timer.start()
   }
 
   /** An edit that was taken back: the file can't hold it. */
@@ -289,8 +257,11 @@ export class SpreadsheetAutosave implements Draft {
   readonly settle = async (): Promise<boolean> => {
     await this.#restoring
     await this.#lastResults
-    while (!(await this.#saveNow())) if (this.#obstacle) return false
-    return true
+    if (!(await this.#saveAll())) return false
+    if (!this.#grid || !this.#awaited.areSoonThere) return true
+    // Whoever reads the file next wants the new totals, too.
+    await this.#waitForResults()
+    return await this.#saveAll()
   }
 
   /** False as long as something would be lost with it. */
@@ -313,10 +284,25 @@ export class SpreadsheetAutosave implements Draft {
 
   readonly forgetDropped = (): void => this.#set({ dropped: "" })
 
+  /** Settles when formulas have followed all edits, or take too long. */
+  async #waitForResults(): Promise<void> {
+    const { promise, resolve } = Promise.withResolvers<void>()
+    const stopListening = this.subscribe(() => {
+      if (!this.#awaited.areSoonThere) resolve()
+    })
+    await promise
+    stopListening()
+  }
+
+  /** False when something keeps edits out of the file. */
+  async #saveAll(): Promise<boolean> {
+    while (!(await this.#saveNow())) if (this.#obstacle) return false
+    return true
+  }
+
   /** Tells whether the file has all edits. */
   async #saveNow(): Promise<boolean> {
-    clearTimeout(this.#timer)
-    this.#editedSince = null
+    this.#timer.stop()
     if (this.#saving) await this.#saving
     let before = -1
     while (this.#queue.length > 0 && this.#queue.length !== before) {
@@ -333,23 +319,21 @@ export class SpreadsheetAutosave implements Draft {
   #keep({ isAfterSave = false } = {}): void {
     if (this.#restoring) return
     const unfinished = this.#grid?.readUnfinishedCell() ?? null
-    const changes = this.#queue.flatMap((transaction) => transaction.changes)
+    const { changes } = this.#queue
     if (changes.length === 0 && !unfinished) {
-      this.#services.keep(null)
+      this.#keepAwaited()
       return
     }
     if (!this.#grid) return
-    const isShort =
-      changes.length <= MOST_KEPT_CELLS &&
-      countSpreadsheetRepresentedCells(changes) <= MOST_KEPT_CELLS
-    if (isShort) {
-      const { patchSource } = this.#grid
-      this.#services.keep(
-        unfinished
-          ? readWithUnfinishedCell(patchSource, changes, unfinished)
-          : { changes, patchSnapshot: createUniverPatchSnapshot(patchSource, changes) }
-      )
-    } else if (isAfterSave) this.#services.keep(null)
+    const edits = readUnsavedEdits(this.#grid, changes, unfinished, this.#awaited.edited)
+    if (edits) this.#services.keep(edits)
+    else if (isAfterSave) this.#keepAwaited()
+  }
+
+  /** All edits are in the file. Their totals may not be. */
+  #keepAwaited(): void {
+    const { isEmpty, edited: awaited } = this.#awaited
+    this.#services.keep(isEmpty ? null : { changes: [], patchSnapshot: null, awaited })
   }
 
   #set(change: Partial<AutosaveState>): void {
@@ -357,70 +341,21 @@ export class SpreadsheetAutosave implements Draft {
     this.#listeners.tell()
   }
 
-  #setQueue(queue: AutosaveQueue): void {
-    this.#queue = queue
-    this.#listeners.tell()
-  }
-
-  #saveSoon(): void {
-    clearTimeout(this.#timer)
-    const now = performance.now()
-    this.#editedSince ??= now
-    const left = this.#editedSince + LONGEST_WAIT_MS - now
-    const wait = Math.max(0, Math.min(SPREADSHEET_AUTOSAVE_DEBOUNCE_MS, left))
-    this.#timer = setTimeout(() => void this.#saveNow(), wait)
-  }
-
-  #readOpenTransaction(): void {
-    const last = this.#queue.at(-1)
-    if (last?.exportMode !== "univer-live") return
-    this.#takeRead(readLiveTransactionNow(this.#queue, last, this.#getGridSource()))
-  }
-
-  readonly #getGridSource = (): WorkbookPatchSource | null => this.#grid?.patchSource ?? null
-
-  #takeRead({
-    failure,
-    queue
-  }: {
-    readonly failure: CaptureFailure | null
-    readonly queue: AutosaveQueue
-  }): void {
-    this.#setQueue(queue)
-    if (!failure) return
-    const { error, dropped } = failure
-    this.#dropUnsavable(error, dropped, this.#originWithoutAttempt(), this.#getGridSource())
+  #getGridSource(): WorkbookPatchSource | null {
+    return this.#grid?.patchSource ?? null
   }
 
   #originWithoutAttempt(): EditBatchOrigin {
-    const exporter = this.#isLegacy ? "legacy" : "univer"
-    return { attempt: null, canva: this.#persisted, exporter }
+    return { attempt: null, canva: this.#file.current, exporter: this.#queue.exporter }
   }
 
   async #saveOldest(): Promise<void> {
-    if (this.#queue[0]?.exportMode === "univer-live") this.#readOpenTransaction()
-    const [transaction] = this.#queue
-    if (!transaction || transaction.exportMode === "univer-live") return
+    const transaction = this.#queue.readOldest()
+    if (!transaction) return
     this.#obstacle = null
-    const source = this.#persisted
+    const source = this.#file.current
     const base = toIdentity(source)
-    const startedAt = performance.now()
-    const exporter = transaction.exportMode === "legacy" ? "legacy" : "univer"
-    const attempt: Omit<SaveAttempt, "exportDurationMs"> = {
-      base,
-      edits: transaction.changes,
-      exporter,
-      startedAt
-    }
-    const toOrigin = (saved?: WorkbookIdentity): EditBatchOrigin => ({
-      attempt: {
-        ...attempt,
-        exportDurationMs: performance.now() - startedAt,
-        ...(saved && { saved })
-      },
-      canva: source,
-      exporter
-    })
+    const toOrigin = beginAttempt(base, transaction)
     let applied: AppliedTransaction
     try {
       applied = await this.#save({
@@ -435,29 +370,17 @@ export class SpreadsheetAutosave implements Draft {
       return
     }
     const origin = toOrigin()
-    this.#setQueue(this.#queue.filter((other) => other !== transaction))
+    this.#queue.replace(transaction)
     if (applied.status === "applied") {
       const saved = toIdentity({ ...source, folder: applied.folder })
       const report = buildEditBatchReport(applied.applyResult, toOrigin(saved))
-      const answer = this.#persist(applied.folder)
+      const answer = this.#file.save(applied.folder, (...folders) =>
+        this.#services.persist(...folders)
+      )
       void reportOnceAnswered(this.#services.onReport, report, answer, origin)
     }
     this.#keep({ isAfterSave: true })
     this.#showMissing(applied, transaction)
-  }
-
-  /** The document has the workbook from now on, whatever the service says to it. */
-  #persist(folder: CanvasFolder): Promise<PersistRefusal | null> {
-    const edited = this.#persisted
-    const superseded = toIdentity(edited)
-    const saved = toIdentity({ ...edited, folder })
-    this.#pendingSave = { candidateWorkbookBase64: saved.contentBase64, source: superseded }
-    const answer = this.#services.persist(folder, edited.folder)
-    this.#pendingSave = null
-    this.#acknowledged = [...this.#acknowledged, { saved, superseded }]
-    this.#persisted = { ...edited, folder }
-    this.#document = this.#persisted
-    return answer
   }
 
   /** An older way of saving leaves out what it can't write. Nobody may take that for saved. */
@@ -475,25 +398,12 @@ export class SpreadsheetAutosave implements Draft {
 
   /** False for a workbook that has more than an older way of saving can write. */
   #goOnWithoutWorker(): boolean {
-    if (this.#isLegacy || !holdsOnlyCells(contentOf(this.#persisted))) return false
-    this.#readOpenTransaction()
-    this.#isLegacy = true
-    let queue: AutosaveQueue = []
-    for (const transaction of this.#queue) {
-      if (transaction.exportMode !== "univer-captured") continue
-      queue = this.#recordLegacy(queue, toLegacyChanges(transaction))
-    }
-    this.#setQueue(queue)
-    this.#saveSoon()
+    const canGoOn =
+      this.#queue.exporter !== "legacy" && holdsOnlyCells(contentOf(this.#file.current))
+    if (!canGoOn) return false
+    this.#queue.goOnWithoutWorker()
+    this.#timer.start()
     return true
-  }
-
-  #recordLegacy(
-    queue: AutosaveQueue,
-    changes: readonly SpreadsheetWorkbookChange[]
-  ): AutosaveQueue {
-    const payloadBytes = new TextEncoder().encode(JSON.stringify(changes)).length
-    return recordLegacyChanges(queue, changes, payloadBytes, this.#getGridSource)
   }
 
   #fail(
@@ -507,7 +417,7 @@ export class SpreadsheetAutosave implements Draft {
     if (isInfrastructure && !this.#isLastAttempt(transaction, error)) {
       // The edits stay where they are, and the next save tries again.
       this.#obstacle = error
-      this.#timer = setTimeout(() => void this.#saveNow(), SPREADSHEET_AUTOSAVE_DEBOUNCE_MS)
+      this.#timer.start()
       return
     }
     if (isExportUnavailable(error)) {
@@ -521,11 +431,10 @@ export class SpreadsheetAutosave implements Draft {
     const { changes } = transaction
     const isRefused = error instanceof SpreadsheetExportRefusalError
     if (isRefused && transaction.exportMode === "univer-captured" && canHalve(transaction)) {
-      const halves = halveTransaction(transaction)
-      this.#setQueue(this.#queue.flatMap((other) => (other === transaction ? halves : other)))
+      this.#queue.replace(transaction, halveTransaction(transaction))
       return
     }
-    this.#setQueue(this.#queue.filter((other) => other !== transaction))
+    this.#queue.replace(transaction)
     this.#dropUnsavable(error, changes, origin, this.#sourceOf(transaction))
   }
 
@@ -549,17 +458,7 @@ export class SpreadsheetAutosave implements Draft {
     origin: EditBatchOrigin,
     source: WorkbookPatchSource | null
   ): void {
-    const isCapture = error instanceof SpreadsheetCaptureError
-    logFailure(
-      isCapture
-        ? "Reading the spreadsheet edits from the grid failed."
-        : "Spreadsheet workbook autosave failed.",
-      { failure: describeSpreadsheetSaveFailure(error) }
-    )
-    const why = isCapture
-      ? ({ reason: "capture_failed", stage: "capture" } as const)
-      : ({ reason: "serialization_failed", stage: "apply_failure" } as const)
-    reportDroppedChanges(this.#services.onReport, { ...why, changes, error }, origin)
+    reportUnsavable(this.#services.onReport, error, changes, origin)
     this.#takeBack(changes, source)
   }
 
@@ -578,7 +477,7 @@ export class SpreadsheetAutosave implements Draft {
   async #recover(source: ShownWorkbook["source"]): Promise<void> {
     const recovery = Symbol(source)
     this.#recovery = recovery
-    clearTimeout(this.#timer)
+    this.#timer.stop()
     this.#set({ isRestoring: true })
     // The grid may be in the middle of a command.
     await Promise.resolve()
@@ -586,40 +485,21 @@ export class SpreadsheetAutosave implements Draft {
     const isSettled = await this.#settlePending()
     if (recovery !== this.#recovery) return
     this.#recovery = null
-    const isReplaced = isSettled && this.#isOther(this.#document)
-    if (isReplaced) {
-      this.#persisted = this.#document
-      this.#acknowledged = []
-      this.#isLegacy = false
-    }
+    const isReplaced = isSettled && this.#file.replace()
+    if (isReplaced) this.#queue.tryWorkerAgain()
     // What was typed meanwhile may have become the document's text again.
     const isSame = source === "replaced" && !isReplaced
-    this.#set({ isRestoring: false, ...(!isSame && { shown: { ...this.#persisted, source } }) })
-  }
-
-  /** Whether the document has got another workbook than the one that is edited here. */
-  #isOther(file: SpreadsheetFile): boolean {
-    const incoming = classifyIncomingWorkbook(
-      {
-        acknowledged: this.#acknowledged,
-        displayed: toIdentity(this.#persisted),
-        pendingSave: this.#pendingSave
-      },
-      toIdentity(file)
-    )
-    if (incoming.kind === "acknowledged") this.#acknowledged = incoming.acknowledged
-    return incoming.kind === "new"
+    this.#set({ isRestoring: false, ...(!isSame && { shown: { ...this.#file.current, source } }) })
   }
 
   /** False when the edits have to wait for a page that can write workbooks. */
   async #settlePending(): Promise<boolean> {
     if (await this.settle()) return true
-    clearTimeout(this.#timer)
+    this.#timer.stop()
     await new Promise((resolve) => setTimeout(resolve, SPREADSHEET_AUTOSAVE_DEBOUNCE_MS))
     if (await this.settle()) return true
     if (isExportUnavailable(this.#obstacle)) return false
-    const left = this.#queue
-    this.#setQueue([])
+    const left = this.#queue.empty()
     const dropped = {
       reason: "save_failed_before_remount",
       stage: "pending_queue",

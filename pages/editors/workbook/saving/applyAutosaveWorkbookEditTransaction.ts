@@ -6,10 +6,10 @@ import {
   normalizeWorkbookBase64,
   updateSpreadsheetWorkbookBase64
 } from "../../../documents/canvas-records/index.ts"
-import type { CapturedTransaction, LegacyTransaction } from "./autosaveQueue.ts"
 import type { SpreadsheetEditBatchApplyResult } from "./editBatch.ts"
 import { exportUniverEditsInWorker } from "./exportUniverEditsInWorker.ts"
 import { SpreadsheetExportUnavailableError } from "./saveErrors.ts"
+import type { CapturedTransaction, LegacyTransaction } from "./transactions.ts"
 
 export type AppliedTransaction =
   | { readonly status: "unchanged"; readonly folder: CanvasFolder }
@@ -48,7 +48,7 @@ export async function applyAutosaveWorkbookEditTransaction({
 
 async function loadLegacyExport() {
   try {
-    return await import("../legacy-saving/exportLegacyAutosaveBatch.ts")
+    return await import("./legacy/exportLegacyAutosaveBatch.ts")
   } catch (cause) {
     throw new SpreadsheetExportUnavailableError("What writes workbooks anew can't be loaded.", {
       cause

@@ -1,6 +1,7 @@
 import {
   formatCellReference,
   formatRangeReference,
+  getChangedRange,
   type SpreadsheetRange,
   type SpreadsheetWorkbookChange,
   type WorkbookPatchSource
@@ -54,8 +55,5 @@ const listPlaces = (change: SpreadsheetWorkbookChange): readonly string[] =>
 
 function rangesOf(change: SpreadsheetWorkbookChange): readonly SpreadsheetRange[] {
   if ("ranges" in change) return change.ranges
-  if (change.type !== "set-cell-style") return []
-  const { startRow, startColumn, cells } = change
-  const endRow = startRow + cells.length - 1
-  return [{ startRow, startColumn, endRow, endColumn: startColumn + (cells[0]?.length ?? 1) - 1 }]
+  return change.type === "set-cell-style" ? [getChangedRange(change)] : []
 }

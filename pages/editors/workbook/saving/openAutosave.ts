@@ -1,10 +1,7 @@
 import { Drafts } from "../../../service/text-drafts/index.ts"
-import type { SpreadsheetFile } from "../viewer/SpreadsheetFile.ts"
-import {
-  type LeftEdits,
-  SpreadsheetAutosave,
-  type SpreadsheetAutosaveServices
-} from "./SpreadsheetAutosave.ts"
+import type { SpreadsheetFile } from "../reading/SpreadsheetFile.ts"
+import { SpreadsheetAutosave, type SpreadsheetAutosaveServices } from "./SpreadsheetAutosave.ts"
+import type { LeftEdits } from "./unsavedEdits.ts"
 
 /** Where a workbook is stored. */
 export interface WorkbookDocument extends Pick<SpreadsheetAutosaveServices, "keep" | "persist"> {

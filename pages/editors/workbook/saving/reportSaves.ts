@@ -1,5 +1,5 @@
 import type { SpreadsheetWorkbookChange } from "#engines/spreadsheet/index.ts"
-import { captureException } from "../../../base/telemetry/index.ts"
+import { captureException, logFailure } from "../../../base/telemetry/index.ts"
 import { buildEditBatchReport } from "./buildEditBatchReport.ts"
 import {
   type DropReason,
@@ -7,13 +7,18 @@ import {
   droppedChangesResult,
   type EditBatchOrigin,
   type EditBatchReport,
-  type PersistRefusal
+  type PersistRefusal,
+  type SpreadsheetExporter,
+  type WorkbookIdentity
 } from "./editBatch.ts"
 import {
+  describeSpreadsheetSaveFailure,
+  SpreadsheetCaptureError,
   SpreadsheetFolderPersistenceError,
   spreadsheetSaveFailureCode,
   withoutFileContent
 } from "./saveErrors.ts"
+import type { CapturedTransaction, LegacyTransaction } from "./transactions.ts"
 
 type OnReport = (report: EditBatchReport) => void
 
@@ -22,6 +27,20 @@ interface DroppedChanges {
   readonly stage: DropStage
   readonly changes: readonly SpreadsheetWorkbookChange[]
   readonly error: unknown
+}
+
+/** Gives what reports say of a save, as it stands when they are written. `saved` is there once it has succeeded. */
+export function beginAttempt(
+  base: WorkbookIdentity,
+  { exportMode, changes: edits }: CapturedTransaction | LegacyTransaction
+): (saved?: WorkbookIdentity) => EditBatchOrigin {
+  const startedAt = performance.now()
+  const exporter: SpreadsheetExporter = exportMode === "legacy" ? "legacy" : "univer"
+  return (saved) => {
+    const exportDurationMs = performance.now() - startedAt
+    const attempt = { base, edits, exporter, startedAt, exportDurationMs, ...(saved && { saved }) }
+    return { attempt, canva: base, exporter }
+  }
 }
 
 /** Edits that are in no file, and why. */
@@ -38,6 +57,26 @@ export function reportDroppedChanges(
   // The document has them, and sends them again.
   const isDropped = reason !== "persistence_failed"
   onReport(buildEditBatchReport(isDropped ? result : { ...result, droppedChangeCount: 0 }, origin))
+}
+
+/** Edits that the file can't take, or that nobody could read. */
+export function reportUnsavable(
+  onReport: OnReport,
+  error: unknown,
+  changes: readonly SpreadsheetWorkbookChange[],
+  origin: EditBatchOrigin
+): void {
+  const isCapture = error instanceof SpreadsheetCaptureError
+  logFailure(
+    isCapture
+      ? "Reading the spreadsheet edits from the grid failed."
+      : "Spreadsheet workbook autosave failed.",
+    { failure: describeSpreadsheetSaveFailure(error) }
+  )
+  const why = isCapture
+    ? ({ reason: "capture_failed", stage: "capture" } as const)
+    : ({ reason: "serialization_failed", stage: "apply_failure" } as const)
+  reportDroppedChanges(onReport, { ...why, changes, error }, origin)
 }
 
 /** Nothing counts as saved before the service has it. `saved` is for the case that it takes it. */

@@ -33,8 +33,21 @@ export const getRefusalReason = (failureCode: string | undefined) =>
   REFUSAL_REASONS[failureCode ?? ""]
 
 const REFUSAL_REASONS: Readonly<
-  Record<string, "table_head" | "formula_part" | "too_long" | undefined>
+  Record<
+    string,
+    | "table_head"
+    | "table_merge"
+    | "table_move"
+    | "annotation_move"
+    | "formula_part"
+    | "too_long"
+    | undefined
+  >
 > = {
+  "merge-in-table": "table_merge",
+  "table-move": "table_move",
+  "annotation-move": "annotation_move",
+  "refusal:table_merge": "table_merge",
   "refusal:table_head": "table_head",
   "refusal:array_formula_part": "formula_part",
   "refusal:cached_dynamic_array": "formula_part",

@@ -4,9 +4,8 @@ import type {
   WorkbookPatchSource,
   WorksheetPatchSource
 } from "#engines/spreadsheet/index.ts"
-import { type AutosaveQueue, readLiveTransactionNow, recordUniverChanges } from "./autosaveQueue.ts"
 import { classifyIncomingWorkbook } from "./incomingWorkbook.ts"
-import { recordLegacyChanges, setsRichTextCellFont } from "./legacyTransactions.ts"
+import { recordLegacyChanges, setsRichTextCellFont } from "./legacy/legacyTransactions.ts"
 import {
   SpreadsheetCaptureError,
   SpreadsheetExportRefusalError,
@@ -14,6 +13,7 @@ import {
   spreadsheetSaveFailureCode,
   withoutFileContent
 } from "./saveErrors.ts"
+import { type AutosaveQueue, readLiveTransactionNow, recordUniverChanges } from "./transactions.ts"
 
 const worksheet: WorksheetPatchSource = {
   getCellData: () => ({ v: 1 }),
@@ -22,11 +22,14 @@ const worksheet: WorksheetPatchSource = {
   getRowData: () => null,
   getColumnData: () => null,
   isGridlinesShown: () => true,
-  getArrayFormulas: () => []
+  getArrayFormulas: () => [],
+  getAnnotatedRanges: () => []
 }
 const openGrid = (): WorkbookPatchSource => ({
   getDateSystem: () => "1900",
   getUnimplementedFunctions: () => [],
+  getPartFormulas: () => [],
+  getTableColumns: () => [],
   getWorksheet: () => worksheet
 })
 const edit = (rows = 1, columns = 1): SpreadsheetWorkbookChange => ({

@@ -41,13 +41,14 @@ export function asPlainText(cell: ICellData, { shown, editorColor }: TypedOver):
   if (isStructured || styles.some((style) => Object.keys(style).length > 0)) return plain
   const value = text.replaceAll("\r", "\n")
   // In a plain value, the grid draws all lines as one.
-  const isOneLine = value === text
-  return {
-    ...plain,
-    v: value,
-    p: isOneLine ? null : { ...cell.p, body: { ...body, textRuns: [] } }
-  }
+  if (value === text) return { ...plain, v: value, p: null }
+  // Without it, the lines would be drawn in a font of their own.
+  const documentStyle = { ...cell.p.documentStyle, textStyle: textStyleOf(shown) }
+  return { ...plain, v: value, p: { ...cell.p, documentStyle, body: { ...body, textRuns: [] } } }
 }
+
+const textStyleOf = (style: IStyleData): ITextStyle =>
+  Object.fromEntries(TEXT_KEYS.flatMap((key) => (style[key] ? [[key, style[key]]] : [])))
 
 /** Such as "not underlined". */
 const isOff = (value: unknown): boolean =>

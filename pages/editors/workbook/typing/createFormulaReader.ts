@@ -1,9 +1,14 @@
 import type { FWorkbook } from "@univerjs/sheets/facade"
-import { isWholeFormula, toStoredFormula, toUniverFormula } from "#engines/spreadsheet/index.ts"
+import {
+  isWholeFormula,
+  toCellRange,
+  toStoredFormula,
+  toUniverFormula
+} from "#engines/spreadsheet/index.ts"
 import { getArgumentCounts } from "../grid/createGrid.ts"
-import { findTable, getTables } from "../grid/tables.ts"
+import { findTable, getTables } from "../grid/formulas/tables.ts"
 import type { FunctionNames } from "../grid/univerLocales.ts"
-import { getSeparators } from "./getSeparators.ts"
+import { getSeparators } from "../numbers/getSeparators.ts"
 import type { FormulaReader } from "./readFormula.ts"
 
 /** Reads formulas as they are written in a language and region, such as "de-AT", for one workbook. */
@@ -27,7 +32,7 @@ export const createFormulaReader = (
   },
   nameColumns(formula, { sheetId, row, column }) {
     if (!formula.includes("[")) return formula
-    const place = { startRow: row, startColumn: column, endRow: row, endColumn: column }
-    return toUniverFormula(toStoredFormula(formula), findTable(workbook, sheetId, place)?.[0])
+    const table = findTable(workbook, sheetId, toCellRange(row, column))
+    return toUniverFormula(toStoredFormula(formula), table?.[0])
   }
 })

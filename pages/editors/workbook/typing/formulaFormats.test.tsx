@@ -4,7 +4,7 @@ import { userEvent } from "vitest/browser"
 import { writeWorkbook } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
 import "../../../base/design-system/styles.css"
 import { calculation, mountForTest } from "../mount/fixtures/mountForTest.ts"
-import type { MountedSpreadsheet } from "../mount/mountSpreadsheet.ts"
+import type { MountedSpreadsheet } from "../mount/MountedSpreadsheet.ts"
 
 const xml = `<sheetData><row r="1"><c r="A1" s="1"><v>1234.5</v></c><c r="B1" s="2"><v>46115</v></c><c r="C1"><f>INDEX(A1:A2,1)</f><v>1234.5</v></c></row></sheetData>`
 const styles = `<cellXfs><xf/><xf numFmtId="4"/><xf numFmtId="14"/></cellXfs>`
@@ -12,7 +12,11 @@ const styles = `<cellXfs><xf/><xf numFmtId="4"/><xf numFmtId="14"/></cellXfs>`
 let mounted: MountedSpreadsheet
 let container: HTMLElement
 const cell = (place: string) => mounted.api.getActiveWorkbook()!.getActiveSheet().getRange(place)
-const formatOf = (place: string) => cell(place).getCellStyleData()?.n?.pattern
+const formatOf = (place: string) => {
+  const { startRow, startColumn } = cell(place).getRange()
+  const sheet = mounted.patchSource.getWorksheet("Sheet1")!
+  return sheet.getCellStyle(startRow, startColumn)?.n?.pattern
+}
 
 beforeAll(async () => {
   const { promise, resolve } = Promise.withResolvers<void>()
@@ -45,8 +49,19 @@ it("gives a typed formula the format of what it shows, to undo with it", async (
   await type("D2", "=B1+30")
   await type("D3", "=HEUTE()")
   await type("D4", "=A1*2")
-  const formats = ["D1", "D2", "D3", "D4"].map(formatOf)
-  expect(formats).toEqual([formatOf("A1"), formatOf("B1"), "d.m.yyyy", undefined])
+  await type("D5", "=C1")
+  await type("D6", "=SUMME(A1:A2)")
+  const formats = ["D1", "D2", "D3", "D4", "D5", "D6"].map(formatOf)
+  expect(formats).toEqual([
+    formatOf("A1"),
+    formatOf("B1"),
+    "d.m.yyyy",
+    undefined,
+    undefined,
+    formatOf("A1")
+  ])
+  mounted.undo()
+  mounted.undo()
   mounted.undo()
   mounted.undo()
   expect(cell("D3").getCellData()).toBeNull()

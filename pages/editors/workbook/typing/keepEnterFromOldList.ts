@@ -2,7 +2,7 @@ import { IEditorService, IShortcutService } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
 import { parseCellReference } from "#engines/spreadsheet/index.ts"
 import { isImplementedFunction } from "../grid/createGrid.ts"
-import { getGridService } from "../grid/renderUnit.ts"
+import { getGridService } from "../univer/renderUnit.ts"
 
 /** Begins the names of what keys do in the grid's list of functions. */
 const LIST_KEYS = "sheet.formula-embedding-editor.search_function."

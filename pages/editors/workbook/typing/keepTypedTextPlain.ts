@@ -9,22 +9,29 @@ import {
 } from "@univerjs/core"
 import { AFTER_CELL_EDIT, SheetInterceptorService } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
-import type { Disposable } from "../grid/disposables.ts"
 import { readGridTheme } from "../grid/gridTheme.ts"
-import { getGridService } from "../grid/renderUnit.ts"
+import { isDigitCode, isReadByGrid, readNumber } from "../numbers/readNumber.ts"
+import { withHyphens } from "../numbers/withHyphens.ts"
+import { withLatinDigits } from "../numbers/withLatinDigits.ts"
+import { withYear } from "../numbers/withYear.ts"
+import { writeDigits } from "../numbers/writeDigits.ts"
+import type { Disposable } from "../univer/disposables.ts"
+import { getNumberFormat } from "../univer/getNumberFormat.ts"
+import { getGridService } from "../univer/renderUnit.ts"
+import { asCalculation } from "./asCalculation.ts"
 import { asPlainText } from "./asPlainText.ts"
-import { getSeparators } from "./getSeparators.ts"
-import { readNumber } from "./readNumber.ts"
-import { withHyphens } from "./withHyphens.ts"
+import type { FormulaReader } from "./readFormula.ts"
 import { withInheritedFormat } from "./withInheritedFormat.ts"
-import { withLatinDigits } from "./withLatinDigits.ts"
-import { withYear } from "./withYear.ts"
 
 /** Comes before the grid finds out whether a text is a number or a date. */
 const FIRST = 1000
 
 /** Whoever types changes what a cell says, and not how it looks. */
-export function keepTypedTextPlain(api: FUniver, locale: string): Disposable {
+export function keepTypedTextPlain(
+  api: FUniver,
+  reader: FormulaReader,
+  locale: string
+): Disposable {
   const editorColor = readGridTheme().gray[900]
   const interceptors = getGridService(api, SheetInterceptorService)
   return {
@@ -33,7 +40,10 @@ export function keepTypedTextPlain(api: FUniver, locale: string): Disposable {
       handler(cell, place, next) {
         if (!cell) return next(cell)
         const { worksheet, row, col } = place
-        const shown = worksheet.getComposedCellStyle(row, col)
+        const shown = {
+          ...worksheet.getComposedCellStyle(row, col),
+          n: getNumberFormat(worksheet, row, col)
+        }
         const before = worksheet.getCellRaw(row, col)
         const wasFormula = Boolean(before?.f || before?.si)
         const plain = asPlainText(cell, { shown, editorColor })
@@ -41,7 +51,11 @@ export function keepTypedTextPlain(api: FUniver, locale: string): Disposable {
         const hasPercent = !wasFormula && typeof before?.v === "number"
         const readPercentage = hasPercent ? withoutStrayPercent : asPercentage
         const typed = isPercentage(shown) ? readPercentage(plain) : plain
-        return next(withInheritedFormat(asOwnNumber(typed, shown, locale), place, locale))
+        const isText = isTextFormat(shown.n?.pattern)
+        const read = isText
+          ? typed
+          : asOwnNumber(asCalculation(typed, reader, locale), shown, locale)
+        return next(withInheritedFormat(read, place, locale))
       }
     })
   }
@@ -52,18 +66,24 @@ export function keepTypedTextPlain(api: FUniver, locale: string): Disposable {
  * apostrophe before it, a text has its type by now.
  */
 function asOwnNumber(cell: ICellData, shown: IStyleData, locale: string): ICellData {
-  if (typeof cell.v !== "string" || cell.t || isTextFormat(shown.n?.pattern)) return cell
+  if (typeof cell.v !== "string" || cell.t) return cell
   const text = withYear(withLatinDigits(withHyphens(cell.v), locale), locale)
-  const read = getNumfmtParseValueFilter(text, { locale })
-  const isDate = read?.z && numfmt.isDateFormat(read.z)
-  if (isDate || /[^\d.,:\s'’%\p{Sc}+-]/u.test(text)) return { ...cell, v: text }
-  const number = readNumber(text, locale)
-  if (!number) return read ? { ...cell, v: text, t: CellValueType.FORCE_STRING } : cell
-  if (read?.v === number.value) return { ...cell, v: text }
+  const number = isDigitCode(text) ? null : readNumber(text, locale)
+  if (!number) {
+    const read = getNumfmtParseValueFilter(text, { locale })
+    // Such as "5 zł".
+    if (read && /\p{L}/u.test(text)) return { ...cell, v: text }
+    // A number to the grid, and to nobody who writes it.
+    const isTaken = read || (text.trim() !== "" && !Number.isNaN(Number(text)))
+    return isTaken ? { ...cell, v: text, t: CellValueType.FORCE_STRING } : cell
+  }
+  // The grid would bring "E+" along, whatever format the cell has.
+  const isPower = number.pattern?.includes("E+") && !isDefaultFormat(shown.n?.pattern)
+  if (!isPower && isReadByGrid(text, number, locale)) return { ...cell, v: text }
   const style = typeof cell.s === "object" ? cell.s : null
   return {
     ...cell,
-    v: String(number.value).replace(".", getSeparators(locale).decimal),
+    v: writeDigits(number.value, locale),
     ...(number.pattern &&
       isDefaultFormat(shown.n?.pattern) && { s: { ...style, n: { pattern: number.pattern } } })
   }

@@ -3,8 +3,8 @@ import { afterAll, beforeAll, expect, it } from "vitest"
 import { userEvent } from "vitest/browser"
 import { writeWorkbook } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
 import "../../../base/design-system/styles.css"
-import { mountForTest } from "../mount/fixtures/mountForTest.ts"
-import type { MountedSpreadsheet } from "../mount/mountSpreadsheet.ts"
+import { calculation, mountForTest } from "../mount/fixtures/mountForTest.ts"
+import type { MountedSpreadsheet } from "../mount/MountedSpreadsheet.ts"
 
 let mounted: MountedSpreadsheet
 let container: HTMLElement
@@ -28,14 +28,15 @@ it("takes numbers as a German writes them", async () => {
       { timeout: 25_000 }
     )
     .toBe(1.5)
-  const written = ["1.234,5", "3.4.2026", "1.5", "38:30"]
+  const written = ["1.234,5", "3.4.2026", "1.5", "38:30", "4111111111111111", "0x10", "5 €"]
   for (const [row, text] of written.entries()) {
     cell(`B${row + 1}`).activate()
     await userEvent.keyboard(`${text}{Enter}`)
   }
   // Fifteen would be plainly wrong for the last one.
   const taken = written.map((_, row) => cell(`B${row + 1}`).getValue())
-  expect(taken).toEqual([1234.5, 46115, "1.5", 1.60416666666667])
+  expect(taken).toEqual([1234.5, 46115, "1.5", 1.60416666666667, ...written.slice(4, 6), 5])
+  expect(cell("B7").getDisplayValue()).toBe("5 €")
 })
 
 it.each([
@@ -63,6 +64,32 @@ it("computes formulas that a German types and pastes, and keeps them in English"
   await expect.poll(() => cell("E2").getValue()).toBe(4.5)
 })
 
+it("computes what is typed with a sign before it, and keeps phone numbers and lists", async () => {
+  const typed = {
+    "+5+3": "=+5+3",
+    "-D1+1,5": "=-D1+1.5",
+    "+SUMME(D1;A:A)": "=+SUM(D1,A:A)",
+    "-5,5": "",
+    "+1e5": "",
+    "+49 170 123": "",
+    "+49-170-1234567": "",
+    "- Brot": "",
+    "-Brot": "",
+    "+/-5": ""
+  }
+  for (const [row, text] of Object.keys(typed).entries()) {
+    cell(`K${row + 1}`).activate()
+    await userEvent.keyboard(`${text}{Enter}`)
+  }
+  const taken = Object.keys(typed).map((_, row) => cell(`K${row + 1}`))
+  expect(taken.map((range) => range.getFormula())).toEqual(Object.values(typed))
+  expect(taken.slice(3).map((range) => range.getValue())).toEqual([
+    -5.5,
+    100_000,
+    ...Object.keys(typed).slice(5)
+  ])
+})
+
 it("keeps as a text what is no formula, and pasted numbers as a German means them", async () => {
   cell("F1").activate()
   await userEvent.keyboard("=D1+;2{Enter}")
@@ -75,6 +102,49 @@ it("keeps as a text what is no formula, and pasted numbers as a German means the
   const pasted = ["F2", "G2", "H2", "I2"].map((place) => cell(place).getValue())
   expect(pasted).toEqual(["=== Titel", -0.055, 1.5, 1])
   expect(cell("F2").getFormula()).toBe("")
+})
+
+it("pastes texts and numbers as their program says what they are", async () => {
+  cell("L1").activate()
+  const style = String.raw`<style><!-- td {mso-number-format:General;} .xl65 {color:black; mso-number-format:"\@";} .xl66 {mso-number-format:"0\.00";} --></style>`
+  const sheetsCell = `<td data-sheets-value='{"1":2,"2":"1,5"}'>1,5</td>`
+  await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, {
+    htmlContent: `<html><head>${style}</head><body><table><tr><td class=xl65>007</td><td class=xl66>1,50</td>${sheetsCell}<td>7</td><td>4111111111111111</td><td>-<span style='mso-spacerun:yes'>&nbsp; </span>5,50 € </td></tr></table></body></html>`
+  })
+  const pasted = ["L1", "M1", "N1", "O1", "P1", "Q1"].map((place) => cell(place).getValue())
+  expect(pasted).toEqual(["007", 1.5, "1,5", 7, "4111111111111111", -5.5])
+})
+
+it("pastes days in the person's order, and each line of a list into a cell of its own", async () => {
+  cell("R1").activate()
+  await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, {
+    textContent: "4.4.2026\nBrot\nMilch",
+    htmlContent: "<p>4.4.2026</p><ul><li>Brot</li><li>Milch</li></ul>"
+  })
+  expect(cell("R1:R3").getValues().flat()).toEqual([46116, "Brot", "Milch"])
+  expect(cell("R1").getNumberFormat()).toBe("d.m.yyyy")
+  cell("R4").activate()
+  await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, {
+    textContent: "12,5",
+    htmlContent: "<b>12,5</b>"
+  })
+  expect(cell("R4").getValue()).toBe(12.5)
+})
+
+it("makes room for what somebody types or computes, and takes it back", async () => {
+  const getWidth = () => mounted.api.getActiveWorkbook()!.getActiveSheet().getColumnWidth(18)
+  const width = getWidth()
+  cell("S1").activate()
+  await userEvent.keyboard("31. Dezember 2026{Enter}")
+  const wider = getWidth()
+  expect(wider).toBeGreaterThan(width)
+  cell("S2").setNumberFormat("dddd, d. mmmm yyyy").activate()
+  await userEvent.keyboard("=S1{Enter}")
+  await expect.poll(getWidth, calculation).toBeGreaterThan(wider)
+  mounted.undo()
+  mounted.undo()
+  mounted.undo()
+  expect(getWidth()).toBe(width)
 })
 
 it("takes numbers in Arabic digits, and leaves them in texts", async () => {

@@ -12,8 +12,8 @@ import {
   SheetInterceptorService
 } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
-import type { Disposable } from "../grid/disposables.ts"
-import { getGridService } from "../grid/renderUnit.ts"
+import type { Disposable } from "../univer/disposables.ts"
+import { getGridService } from "../univer/renderUnit.ts"
 import {
   type FormulaReader,
   readFormula,

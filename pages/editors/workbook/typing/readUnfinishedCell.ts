@@ -17,7 +17,7 @@ import {
 } from "@univerjs/preset-sheets-core"
 import { getCellType, getCellValue } from "@univerjs/sheets"
 import type { FWorkbook } from "@univerjs/sheets/facade"
-import { getGridService } from "../grid/renderUnit.ts"
+import { getGridService } from "../univer/renderUnit.ts"
 
 /** A cell in which somebody is writing, as it would be if that ended now. */
 export interface UnfinishedCell {

@@ -6,7 +6,7 @@ import {
   isTextFormat
 } from "@univerjs/core"
 import type { ISheetLocation } from "@univerjs/sheets"
-import { getSeparators } from "./getSeparators.ts"
+import { writeDigits } from "../numbers/writeDigits.ts"
 
 /**
  * What is typed into a cell takes the number format of its column or row. The grid looks for one in the cell alone: a
@@ -32,6 +32,5 @@ export function withInheritedFormat(
       : null
   // Written in another format, it would bring that along.
   if (!read?.z || typeof read.v !== "number") return { ...cell, s }
-  const number = Number(read.v.toPrecision(15))
-  return { ...cell, s, v: String(number).replace(".", getSeparators(locale).decimal) }
+  return { ...cell, s, v: writeDigits(read.v, locale) }
 }

@@ -1,6 +1,6 @@
 import { SPREADSHEET_PREVIEW_LIMITS } from "#engines/spreadsheet/index.ts"
 import type { useTranslations } from "../../../base/i18n/index.ts"
-import type { SpreadsheetRefusal } from "./loadSpreadsheet.ts"
+import type { SpreadsheetRefusal } from "../reading/loadSpreadsheet.ts"
 
 type Translate = ReturnType<typeof useTranslations<"Spreadsheet">>
 

@@ -1,12 +1,24 @@
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 
+/** Others have no reason of their own. */
+const REASONS = {
+  rows_and_columns: "blocked.rows_and_columns",
+  sheets: "blocked.sheets",
+  panes: "blocked.panes",
+  locked_cells: "blocked.locked_cells",
+  pivot_table: "blocked.pivot_table",
+  formula_part: "save.reasons.formula_part"
+} as const
+
+type Reason = (typeof REASONS)[keyof typeof REASONS]
+
 /** Says why nothing happens, by what somebody tried to change. */
 export function useBlockedEdit(isEditable: boolean): (trigger: string) => void {
-  const t = useTranslations("Spreadsheet.blocked")
+  const t = useTranslations("Spreadsheet")
   return useSivoStableCallback((trigger: string) => {
-    const isKnown = trigger === "rows_and_columns" || trigger === "sheets" || trigger === "panes"
-    const description = !isEditable ? t("reading") : isKnown ? t(trigger) : undefined
-    toast.info({ title: t("title"), description }, { id: "spreadsheet-blocked" })
+    const reason: Reason | undefined = REASONS[trigger as keyof typeof REASONS]
+    const description = !isEditable ? t("blocked.reading") : reason && t(reason)
+    toast.info({ title: t("blocked.title"), description }, { id: "spreadsheet-blocked" })
   })
 }

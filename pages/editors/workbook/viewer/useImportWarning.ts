@@ -1,7 +1,7 @@
 import { useEffect, useRef } from "react"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import type { SpreadsheetLoad } from "./loadSpreadsheet.ts"
+import type { SpreadsheetLoad } from "../reading/loadSpreadsheet.ts"
 
 /** Says once that a workbook has more than is shown. Its next versions hardly differ in that. */
 export function useImportWarning(load: SpreadsheetLoad | null, showToasts: boolean): void {

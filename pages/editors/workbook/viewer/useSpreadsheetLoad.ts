@@ -2,8 +2,8 @@ import { useEffect, useState } from "react"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
 import { useSendAnalytics } from "../../../service/query/index.ts"
+import { loadSpreadsheet, type SpreadsheetLoad } from "../reading/loadSpreadsheet.ts"
 import type { ShownWorkbook } from "../saving/SpreadsheetAutosave.ts"
-import { loadSpreadsheet, type SpreadsheetLoad } from "./loadSpreadsheet.ts"
 
 const SPREADSHEET_PREVIEW_LOAD = "spreadsheet.preview_load"
 

@@ -1,14 +1,14 @@
 import { useEffect, useState, useSyncExternalStore } from "react"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import type { SpreadsheetFile } from "../reading/SpreadsheetFile.ts"
 import { openAutosave, showAutosave, type WorkbookDocument } from "../saving/openAutosave.ts"
 import { type AutosaveState, SpreadsheetAutosave } from "../saving/SpreadsheetAutosave.ts"
-import type { SpreadsheetFile } from "./SpreadsheetFile.ts"
 import { useSaveFeedback } from "./useSaveFeedback.ts"
 
 /** Edits that are in the grid, and in no file yet. */
 export interface PendingEdits extends Pick<
   SpreadsheetAutosave,
-  "subscribe" | "hasUnsaved" | "forgetDropped"
+  "subscribe" | "hasUnsaved" | "hasOldTotals" | "getTypedAt" | "forgetDropped"
 > {
   /** Nobody could save some of them: they are only shown, to copy. */
   readonly hasDropped: () => boolean
@@ -51,9 +51,16 @@ export function useSpreadsheetWorkbookAutosave(
   useEffect(() => autosave.follow(file, isWriting), [autosave, file, isWriting])
   const onPendingEdits = saving?.onPendingEdits
   useEffect(() => {
-    const { subscribe, hasUnsaved, getState, settle: flush, forgetDropped } = autosave
-    const hasDropped = (): boolean => getState().dropped !== ""
-    onPendingEdits?.({ subscribe, hasUnsaved, hasDropped, flush, forgetDropped })
+    const { subscribe, hasUnsaved, hasOldTotals, getTypedAt, forgetDropped } = autosave
+    onPendingEdits?.({
+      subscribe,
+      hasUnsaved,
+      hasOldTotals,
+      hasDropped: () => autosave.getState().dropped !== "",
+      getTypedAt,
+      flush: autosave.settle,
+      forgetDropped
+    })
     return () => onPendingEdits?.(null)
   }, [autosave, onPendingEdits])
   return { ...state, autosave, setWriting }

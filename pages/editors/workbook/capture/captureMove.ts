@@ -1,0 +1,59 @@
+import type { SpreadsheetWorkbookChange } from "#engines/spreadsheet/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { type CapturedWorkbook, type EditEvidence, findCapturedSheet } from "./CapturedWorkbook.ts"
+import {
+  captureUniverWorkbookChanges,
+  type EditCaptureResult,
+  rejectUniverEditCapture
+} from "./captureResult.ts"
+import { toStyleChanges } from "./captureStyles.ts"
+import type { MutationParams } from "./editMutations.ts"
+import { findTornRange, type MoveSide } from "./findTornRange.ts"
+import { getBoundedUniverRanges } from "./ranges.ts"
+
+/** The grid notes in each change which command it comes from. */
+const UNDO = "univer.command.undo"
+
+/** The looks of cells that have moved, and that they have. What they hold is told by the grid's event for values. */
+export function captureMovedStyles(
+  params: MutationParams,
+  workbook: CapturedWorkbook,
+  evidence: EditEvidence
+): EditCaptureResult {
+  const sides = getUniverMoveRangeSides(params)
+  if (!sides) return rejectUniverEditCapture("invalid-or-oversized-payload")
+  // What is taken back was there before.
+  const isUndone = params["trigger"] === UNDO
+  const fixed = isUndone ? undefined : workbook.findSheet(sides.from.sheetId)?.getFixedRanges()
+  const torn = fixed && findTornRange(fixed, sides.from, sides.to)
+  if (torn) {
+    return rejectUniverEditCapture(torn === "table" ? "table-move" : "conditional-format-change")
+  }
+  const from = findCapturedSheet(workbook, sides.from.sheetId, evidence)
+  const to = findCapturedSheet(workbook, sides.to.sheetId, evidence)
+  if (!from || !to) return rejectUniverEditCapture("workbook-state-unavailable")
+  const move: SpreadsheetWorkbookChange = {
+    type: "move-range",
+    sheetName: from.name,
+    from: sides.from.range,
+    toSheetName: to.name,
+    to: sides.to.range
+  }
+  return captureUniverWorkbookChanges([
+    ...toStyleChanges([sides.from.range], from),
+    ...toStyleChanges([sides.to.range], to),
+    ...(evidence === "places" ? [move] : [])
+  ])
+}
+
+export function getUniverMoveRangeSides({ from, fromRange, to, toRange }: MutationParams) {
+  const source = readMoveSide(from, fromRange)
+  const target = readMoveSide(to, toRange)
+  return source && target ? { from: source, to: target } : null
+}
+
+function readMoveSide(side: unknown, sideRange: unknown): MoveSide | null {
+  if (!isRecord(side) || typeof side["subUnitId"] !== "string") return null
+  const [range] = getBoundedUniverRanges([sideRange], "cells") ?? []
+  return range ? { sheetId: side["subUnitId"], range } : null
+}

@@ -1,0 +1,75 @@
+import { InsertRangeMoveDownCommand, MoveRangeCommand } from "@univerjs/preset-sheets-core"
+import { afterAll, beforeAll, expect, it } from "vitest"
+import { formatRangeReference } from "#engines/spreadsheet/index.ts"
+import {
+  writeRelationships,
+  writeWorkbook
+} from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
+import { mountForTest } from "./fixtures/mountForTest.ts"
+import type { MountedSpreadsheet } from "./MountedSpreadsheet.ts"
+import "../../../base/design-system/styles.css"
+
+const rows = [1, 2, 3, 4].map(
+  (row) =>
+    `<row r="${row}">${["A", "B", "C"].map((at) => `<c r="${at}${row}"><v>${row}</v></c>`).join("")}</row>`
+)
+/** The dropdown shows what stands in C1:C2, and C4 has a note. */
+const xml = `<sheetData>${rows.join("")}</sheetData><dataValidations><dataValidation type="list" sqref="A1:A3"><formula1>$C$1:$C$2</formula1></dataValidation></dataValidations><hyperlinks><hyperlink ref="B2" location="A1"/><hyperlink ref="B3" location="A1"/></hyperlinks>`
+
+let mounted: MountedSpreadsheet
+const rejected: string[] = []
+beforeAll(async () => {
+  const workbook = writeWorkbook({
+    sheets: [{ xml }, { name: "Other" }],
+    parts: {
+      "xl/worksheets/_rels/sheet1.xml.rels": writeRelationships([["../comments1.xml", "comments"]]),
+      "xl/comments1.xml": `<comments><commentList><comment ref="C4"/></commentList></comments>`
+    }
+  })
+  ;({ mounted } = await mountForTest(workbook, {
+    listener: { onWorkbookChangeRejected: (reason) => rejected.push(reason) }
+  }))
+})
+afterAll(() => mounted.dispose())
+
+const cells = (place: string, sheetName = "Sheet1") =>
+  mounted.api.getActiveWorkbook()!.getSheetByName(sheetName)!.getRange(place)
+const move = (from: string, to: string, sheetName?: string) => {
+  const [source, target] = [cells(from), cells(to, sheetName)]
+  return mounted.api.executeCommand(MoveRangeCommand.id, {
+    fromSubUnitId: source.getSheetId(),
+    fromRange: source.getRange(),
+    toSubUnitId: target.getSheetId(),
+    toRange: target.getRange()
+  })
+}
+const listAnnotated = () =>
+  mounted.patchSource
+    .getWorksheet("Sheet1")!
+    .getAnnotatedRanges()
+    .map((ranges) => ranges.map(formatRangeReference).join(" "))
+
+it("lets links and dropdowns go with their cells, and back", async () => {
+  await move("A1:B3", "E5:F7")
+  expect(listAnnotated()).toEqual(["E5:E7", "F6", "F7"])
+  mounted.undo()
+  expect(listAnnotated()).toEqual(["A1:A3", "B2", "B3"])
+  const range = cells("A2:B2").getRange()
+  await mounted.api.executeCommand(InsertRangeMoveDownCommand.id, { range })
+  expect(listAnnotated()).toEqual(["A1:A4", "B3", "B4"])
+  mounted.undo()
+  expect(rejected).toEqual([])
+})
+
+it.each([
+  ["a note", "C4", "E4", "Sheet1"],
+  ["what a dropdown shows", "C1:C2", "E1:E2", "Sheet1"],
+  ["a link to another sheet", "B2", "B2", "Other"],
+  ["a link to where one is", "B2", "B3", "Sheet1"]
+])("takes no cell away from %s", async (_, from, to, sheetName) => {
+  rejected.length = 0
+  await move(from, to, sheetName)
+  expect(rejected).toEqual(["annotation-move"])
+  mounted.undo()
+  expect(listAnnotated()).toEqual(["A1:A3", "B2", "B3"])
+})
