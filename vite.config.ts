@@ -18,6 +18,7 @@ export default defineConfig({
   root: "pages",
   plugins: [
     react(),
+    // Of Babel 8's syntax trees the compiler leaves out each component that gives a default value.
     babel({ presets: [reactCompilerPreset()] }),
     tailwindcss(),
     compiledTexts(),
