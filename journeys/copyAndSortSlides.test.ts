@@ -3,6 +3,7 @@ import { journey } from "./driver/journey.ts"
 
 journey("people copy what is on a slide, and copy and sort the slides", async ({ app }) => {
   await app.startSignedIn("--headless")
+  const cloud = await app.cloud()
   const page = await app.window.page()
   await page.setViewportSize({ width: 1500, height: 900 })
   const rail = page.getByRole("list", { name: "Slides", exact: true })
@@ -29,6 +30,9 @@ journey("people copy what is on a slide, and copy and sort the slides", async ({
   await expect.poll(() => title.count()).toBe(1)
 
   await expect.poll(titles).toEqual(["Tidewater", "What we made", "From milk"])
+  const number = (await rail.getByText("1", { exact: true }).first().boundingBox())!
+  const letters = (await slides.first().getByText("Tidewater").first().boundingBox())!
+  expect(number.x + number.width).toBeLessThanOrEqual(letters.x)
   // The focus is still beside the slide, and then on what was pasted there.
   await slides.nth(1).click()
   await page.keyboard.press("Control+v")
@@ -69,12 +73,43 @@ journey("people copy what is on a slide, and copy and sort the slides", async ({
   await page.mouse.up()
   await expect.poll(titles).toEqual(["Tidewater", "From milk", "What we made"])
 
+  // Two in a row: the second doesn't wait until the first lies there.
+  const pictures = page.getByRole("region", { name: /^Slide \d+$/ }).locator("[data-element] image")
+  const pictureCount = await pictures.count()
+  await page.evaluate(async () => {
+    // Noise makes a large file, which takes its time.
+    const noise = new ImageData(1200, 900)
+    for (let at = 0; at < noise.data.length; at += 1) noise.data[at] = Math.random() * 256
+    const canvas = new OffscreenCanvas(1200, 900)
+    canvas.getContext("2d")!.putImageData(noise, 0, 0)
+    const type = "image/png"
+    const blob = await canvas.convertToBlob({ type })
+    await navigator.clipboard.write([new ClipboardItem({ [type]: blob })])
+  })
+  await page.keyboard.press("Control+v")
+  await page.keyboard.press("Control+v")
+  await expect.poll(() => pictures.count()).toBe(pictureCount + 2)
+  await page.keyboard.press("Control+z")
+  await page.keyboard.press("Control+z")
+  await expect.poll(() => pictures.count()).toBe(pictureCount)
+
   await page.getByRole("button", { name: "All slides" }).click()
   const cards = page.getByRole("list", { name: "All slides" }).getByRole("button")
   await cards.nth(1).click()
   await cards.nth(2).click({ modifiers: ["Shift"] })
   await page.keyboard.press("Control+ArrowLeft")
   await page.getByRole("button", { name: "Done" }).click()
+  const actions: string[] = []
+  const readActions = async () => {
+    for (const arrived of await cloud.arrived()) {
+      const action = /^EVENT canva\.presentation\.action .*"action":"(\w+)"/.exec(arrived)?.[1]
+      if (action) actions.push(action)
+    }
+    return actions
+  }
+  await expect
+    .poll(readActions)
+    .toEqual(["image_inserted", "image_inserted", "slide_sorter_opened", "slide_sorter_closed"])
   await expect.poll(titles).toEqual(["From milk", "What we made", "Tidewater"])
   await page.getByText("Saved", { exact: true }).waitFor()
 })

@@ -24,6 +24,11 @@ journey(
     // Beside its text: a press on that would open it.
     await farm.click({ position: { x: 6, y: 6 }, force: true })
     await tools.getByRole("button", { name: "Fill colour" }).click()
+    await page.getByRole("textbox", { name: "Colour code" }).fill("#123456")
+    await page.getByRole("button", { name: "Accent 2" }).hover()
+    await expect.poll(fill).not.toBe("#123456")
+    await page.getByRole("textbox", { name: "Colour code" }).hover()
+    await expect.poll(fill).toBe("#123456")
     await page.getByRole("button", { name: "Accent 2" }).click()
     // Before that it is only tried.
     await tools.getByRole("button", { name: "Undo", disabled: false }).waitFor()

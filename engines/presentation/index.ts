@@ -40,6 +40,7 @@ export type { RendererElement, RendererSlide } from "./drawing/model/RendererSli
 export type { RendererTextBody } from "./drawing/model/RendererText.ts"
 export { createPresentationRenderOptions } from "./drawing/fonts/createPresentationRenderOptions.ts"
 export type { LoadPresentationFonts } from "./drawing/fonts/deck/createPresentationFontLoader.ts"
+export { firstDirection } from "./drawing/layout/bidi/firstDirection.ts"
 export { fitText, type TextFit } from "./drawing/deck/fitText.ts"
 export { type DrawnTable, measureTables, tablesOf } from "./drawing/deck/measureTables.ts"
 export {

@@ -1,4 +1,4 @@
-import { unzipSync } from "fflate"
+import { strFromU8, strToU8, unzipSync, zipSync } from "fflate"
 import { describe, expect, it } from "vitest"
 import {
   type Box,
@@ -195,6 +195,23 @@ it("formats all of a text, and takes bullets off and on as its list has them", a
   expect(bulleted()).toEqual([false])
   const tooLarge = { ...formatElement, patch: { fontSize: 5000 } }
   expect(await page.apply(tooLarge)).toBe("editor-failed")
+})
+
+it.each([
+  { when: "in place of English", before: "Fish", properties: ` algn="r" rtl="1"` },
+  { when: "behind Arabic that an author set from the left", before: "سمك", properties: undefined }
+])("lets a text run from the right that begins in Arabic $when", async ({ before, properties }) => {
+  const page = new Page()
+  await page.open(writeDeck({ slides: [[textBox(before)]] }))
+  const { target } = page.element(0).textParagraphs[0]!
+  await page.apply({
+    kind: "text.replaceRuns",
+    target: { ...target, slideId: page.slideIds[0]!, slideNumber: 1 },
+    paragraphCount: 1,
+    runs: [{ fromRunIndex: 0, text: "سمك من Bergen." }]
+  })
+  const slide = strFromU8(unzipSync(await page.save())["ppt/slides/slide1.xml"]!)
+  expect(/<a:pPr([^>]*)\/>/.exec(slide)?.[1]).toBe(properties)
 })
 
 it("gives a link the colour that somebody chose for it", async () => {
@@ -400,6 +417,21 @@ it("writes notes, and a master for them where there is none", async () => {
   for (let step = 0; step < 2; step += 1) await page.apply({ kind: "history.undo" })
   expect(notes()).toBe("")
   expect(unzipSync(await page.save())).toEqual(unzipSync(deck))
+})
+
+it("opens and saves a deck in which a page of notes is damaged, and lets its slide go", async () => {
+  const writer = await opened()
+  await writer.apply({ kind: "slide.notes", slideId: writer.slideIds[0]!, text: "Fish" })
+  const parts = unzipSync(await writer.save())
+  const page = new Page()
+  await page.open(zipSync({ ...parts, "ppt/notesSlides/notesSlide1.xml": strToU8("<p:notes") }))
+  const slideId = page.slideIds[0]!
+  expect(page.slides.get(slideId)!.notes).toBe("")
+  await page.apply({ kind: "slide.duplicate", slideId })
+  await page.apply({ kind: "slide.delete", slideId })
+  await page.open(await page.save())
+  expect(page.slideIds).toHaveLength(2)
+  expect(page.slideIds).not.toContain(slideId)
 })
 
 it("gives a text the look of a title, and leaves it where it is", async () => {

@@ -18,6 +18,7 @@ import { changePart } from "./changeDeck.ts"
 /** What is absent stays as it is. */
 export interface ParagraphFormat {
   readonly align?: keyof typeof ALIGNS
+  readonly rightToLeft?: boolean
   readonly bullet?: BulletChange
   /** Of all its texts, and of what is typed behind them. */
   readonly run?: RunPatch
@@ -76,9 +77,10 @@ export const IN_PARAGRAPH_PROPERTIES: ChildOrder = [
 
 function formatParagraph(
   paragraph: EditableElement,
-  { align, bullet, run: patch }: ParagraphFormat
+  { align, rightToLeft, bullet, run: patch }: ParagraphFormat
 ): void {
   if (align !== undefined) propertiesOf(paragraph).set("algn", ALIGNS[align])
+  if (rightToLeft !== undefined) propertiesOf(paragraph).set("rtl", rightToLeft ? "1" : "0")
   if (bullet) writeBullet(propertiesOf(paragraph), bullet)
   if (!patch) return
   const runs = paragraph.elements.filter(isRunElement)

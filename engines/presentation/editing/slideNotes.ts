@@ -9,7 +9,8 @@ import {
   RELATIONSHIP_TYPES,
   resolveSingleRel,
   setChildText,
-  siblingName
+  siblingName,
+  XmlError
 } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import { createElement } from "../writing/createElement.ts"
@@ -19,13 +20,18 @@ import { addNotesPage, notesBody } from "./notesPages.ts"
 import { planParagraphs } from "./planParagraphs.ts"
 import { createRun } from "./replaceParagraphs.ts"
 
-/** What a speaker reads beside the slide, a line for each paragraph. */
+/** What a speaker reads beside the slide, a line for each paragraph. Nothing of a page that can't be read. */
 export function slideNotes({ packageGraph }: PptxSourceModel, slidePartPath: PartPath): string {
   const partPath = notesPartPath(packageGraph, slidePartPath)
   const bytes = partPath === undefined ? undefined : partBytesAt(packageGraph, partPath)
   if (!bytes) return ""
-  const { root } = parseXmlForEditing(decodeXml(bytes))
-  return notesParagraphs(findNotesBody(root)).map(textOf).join("\n")
+  try {
+    const { root } = parseXmlForEditing(decodeXml(bytes))
+    return notesParagraphs(findNotesBody(root)).map(textOf).join("\n")
+  } catch (error) {
+    if (error instanceof XmlError) return ""
+    throw error
+  }
 }
 
 /** Lines that stay keep all their formats. */

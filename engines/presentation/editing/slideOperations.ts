@@ -6,7 +6,8 @@ import {
   type PartPath,
   relationshipsOf,
   RELATIONSHIP_TYPES,
-  resolveInternalRelationshipTarget
+  resolveInternalRelationshipTarget,
+  resolveSingleRel
 } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
 import type { AddedPart } from "./addXmlPart.ts"
@@ -44,11 +45,13 @@ export function deleteSlide(source: PptxSourceModel, partPath: PartPath): PptxSo
     throw new Error("a presentation keeps its last slide")
   }
   const { relationships } = source.packageGraph
-  let graph = changePartXml(source.packageGraph, source.presentation.partPath, (root) =>
+  const { partPath: presentationPath } = source.presentation
+  const notesPath = resolveSingleRel(relationships, partPath, RELATIONSHIP_TYPES.notesSlide)
+  let graph = changePartXml(source.packageGraph, presentationPath, (root) =>
     unlistSlide(root, entry)
   )
   for (const { sourcePartPath } of relationships) {
-    if (sourcePartPath === partPath || sourcePartPath === source.presentation.partPath) continue
+    if ([presentationPath, partPath, notesPath].includes(sourcePartPath)) continue
     const ids = slideLinks(graph, sourcePartPath, partPath)
     if (ids.size > 0) {
       graph = changePartXml(graph, sourcePartPath, (root) => removeLinks(root, ids))

@@ -14,13 +14,7 @@ export {
   isFullSlidePresentationElement
 } from "./slide-regions/presentationRegions.ts"
 export { squareFrameDrag } from "./slide-regions/squareFrameDrag.ts"
-export {
-  lineOfPosition,
-  offsetAtX,
-  resolveCaret,
-  resolveSelection,
-  type TextPosition
-} from "./text/caret.ts"
+export { lineOfPosition, offsetAtX, resolveCaret, resolveSelection } from "./text/caret.ts"
 export { textSelectionForClick } from "./text/clickSelection.ts"
 export { hitTestLayouts, hitTestTextRegions, type TextHit } from "./text/hits.ts"
 export { readTextLayout, type TextLayout } from "./text/readTextLayout.ts"

@@ -1,12 +1,16 @@
 import { useMemo, useSyncExternalStore } from "react"
-import { SivoButton, SivoLoaderCentered } from "../../base/design-system/index.ts"
+import {
+  SivoButton,
+  SivoLoaderCentered,
+  useSivoStableCallback
+} from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { ColorPreviewProvider } from "./colors/preview/ColorPreviewProvider.tsx"
 import type { DeckComments } from "./comments/DeckComments.ts"
 import type { DeckDraft } from "./session/DeckDraft.ts"
 import type { DeckSession } from "./session/DeckSession.ts"
-import { type DeckBuilding, OpenDeckContext } from "./session/DeckSessionContext.ts"
-import type { DeckStore } from "./session/DeckStore.ts"
+import { type DeckBuilding, type OpenDeck, OpenDeckContext } from "./session/DeckSessionContext.ts"
+import type { PresentationAction } from "./session/PresentationAction.ts"
 import { PresentationEditorSurface } from "./surface/PresentationEditorSurface.tsx"
 
 export interface CanvaPresentationEditorProps {
@@ -15,14 +19,20 @@ export interface CanvaPresentationEditorProps {
   readonly building?: DeckBuilding | null
   /** Absent where nobody can be told anything. */
   readonly comments?: DeckComments | null
+  /** Hears how somebody works, and never what they write. */
+  readonly onPresentationAction?: (action: PresentationAction) => void
 }
 
 /** A deck that can be worked on, once its file is there. */
 export function CanvaPresentationEditor({
   draft,
   building = null,
-  comments = null
+  comments = null,
+  onPresentationAction
 }: CanvaPresentationEditorProps) {
+  const tellAction = useSivoStableCallback((action: PresentationAction) =>
+    onPresentationAction?.(action)
+  )
   const { session } = useSyncExternalStore(draft.subscribe, draft.getState)
   return session ? (
     <PresentationEditorSession
@@ -30,6 +40,7 @@ export function CanvaPresentationEditor({
       draft={draft}
       building={building}
       comments={comments}
+      onPresentationAction={tellAction}
     />
   ) : (
     <SivoLoaderCentered />
@@ -39,9 +50,10 @@ export function CanvaPresentationEditor({
 function PresentationEditorSession({
   session,
   draft,
-  building = null,
-  comments = null
-}: CanvaPresentationEditorProps & { readonly session: DeckSession }) {
+  building,
+  comments,
+  onPresentationAction
+}: Required<CanvaPresentationEditorProps> & { readonly session: DeckSession }) {
   const t = useTranslations("Slides")
   const state = useSyncExternalStore(session.subscribe, session.getSnapshot)
   switch (state.kind) {
@@ -53,6 +65,7 @@ function PresentationEditorSession({
           canEdit={draft.canEdit}
           building={building}
           comments={comments}
+          onPresentationAction={onPresentationAction}
         />
       )
     case "crashed":
@@ -73,20 +86,19 @@ function PresentationEditorSession({
   }
 }
 
-interface OpenEditorProps {
-  readonly session: DeckSession
-  readonly deck: DeckStore
-  readonly canEdit: boolean
-  readonly building: DeckBuilding | null
-  readonly comments: DeckComments | null
-}
-
-function OpenEditor({ session, deck, canEdit, building, comments }: OpenEditorProps) {
+function OpenEditor({
+  session,
+  deck,
+  canEdit,
+  building,
+  comments,
+  onPresentationAction
+}: OpenDeck) {
   const { hasProtectedFonts } = useSyncExternalStore(deck.subscribe, deck.getSnapshot)
   const mayEdit = canEdit && !hasProtectedFonts && !building
   const open = useMemo(
-    () => ({ session, deck, canEdit: mayEdit, building, comments }),
-    [session, deck, mayEdit, building, comments]
+    () => ({ session, deck, canEdit: mayEdit, building, comments, onPresentationAction }),
+    [session, deck, mayEdit, building, comments, onPresentationAction]
   )
   return (
     <OpenDeckContext value={open}>

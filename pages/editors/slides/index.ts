@@ -2,9 +2,9 @@ import { createLateComponent, SivoLoaderCentered } from "../../base/design-syste
 import type { CanvaPresentationEditorProps } from "./CanvaPresentationEditor.tsx"
 
 export type { DeckComments, SlideCommentAnchor } from "./comments/DeckComments.ts"
-export { DeckDraft, type DeckDraftState, type DeckFile } from "./session/DeckDraft.ts"
-export type { DeckBuilding } from "./session/DeckSessionContext.ts"
+export { DeckDraft, type DeckFile } from "./session/DeckDraft.ts"
 export type { KeptDeck } from "./session/KeptDeck.ts"
+export type { PresentationAction } from "./session/PresentationAction.ts"
 
 /** Most people never open a deck. */
 export const LatePresentationEditor = createLateComponent<CanvaPresentationEditorProps>(

@@ -87,7 +87,7 @@ const isBulleted = (paragraph: ComputedParagraph | undefined): boolean => {
 }
 
 /** Paragraphs of one slide with all that they inherit, by the ids of their handles. */
-function drawnParagraphs(
+export function drawnParagraphs(
   document: PptxSourceModel,
   [first]: readonly SourceHandle[]
 ): ReadonlyMap<string | undefined, ComputedParagraph> {

@@ -30,7 +30,6 @@ const handlers: IntentHandlers<EditingIntent["kind"]> = {
     for (const alike of alikeInARow(changes)) {
       // Each begins with what the one before has made.
       document = runCommands(document, next)
-      // oxlint-disable-next-line no-await-in-loop
       next = await formatAlike({ ...context, document }, alike)
       commands.push(...next)
     }
@@ -86,7 +85,6 @@ async function formatAlike(
   }
   const targets = changes.map(({ target }) => target)
   let commands = await formatTexts(context, targets, first)
-  // oxlint-disable-next-line no-await-in-loop
   for (const target of targets) commands = await withGrownTable(context, target, commands)
   return commands
 }

@@ -14,6 +14,7 @@ import {
 } from "../targets.ts"
 import { formatText, type TextFormat, withoutAbsent } from "./formatText.ts"
 import type { IntentContext, IntentHandlers } from "./IntentHandler.ts"
+import { turnToRight } from "./turnToRight.ts"
 import { withFittedText, withFittedTexts } from "./withFittedText.ts"
 
 type TextKind =
@@ -30,10 +31,11 @@ export const textHandlers: IntentHandlers<TextKind> = {
     if (before !== undefined && before !== writtenText(textBody, index, paragraphCount)) {
       throw staleTextError()
     }
-    const commands: EditorCommand[] = []
+    const edited = textBody.paragraphs.slice(index, index + paragraphCount)
+    const text = runs?.map((run) => run.text).join("") ?? ""
+    const commands = [...turnToRight(document, edited, text)]
     if (align !== undefined) {
-      const aligned = textBody.paragraphs.slice(index, index + paragraphCount)
-      commands.push(...formatText(document, [{ textBody: { paragraphs: aligned } }], { align }))
+      commands.push(...formatText(document, [{ textBody: { paragraphs: edited } }], { align }))
     }
     if (runs) {
       const places = runPlaces(textBody, index, paragraphCount)
@@ -43,9 +45,10 @@ export const textHandlers: IntentHandlers<TextKind> = {
     return await withFittedText(context, target, commands)
   },
   async "text.seedParagraph"(context, { target, text, align }) {
-    const { handle } = requireParagraph(context.document, target)
+    const { handle, index, textBody } = requireParagraph(context.document, target)
     const paragraphs = splitParagraphs([{ fromRunIndex: 0, text }], [])
     return await withFittedText(context, target, [
+      ...turnToRight(context.document, textBody.paragraphs.slice(index, index + 1), text),
       ...(align ? [{ kind: "formatParagraphs", paragraphs: [{ handle, align }] } as const] : []),
       { kind: "replaceParagraphs", handle, count: 1, paragraphs }
     ])

@@ -49,7 +49,7 @@ export async function withFittedTexts(
     // What has no id or lies in a turned group can't be changed but for its words.
     const place = held.handle.nodeId === undefined ? undefined : places.get(held.shape)
     const frame = place?.transform
-    // oxlint-disable-next-line no-await-in-loop -- They share the fonts that the first one loads.
+    // They share the fonts that the first one loads.
     const fit = shape && frame ? await fitText(edited, target.slideId, shape, frame) : null
     if (!shape || !frame || !fit) continue
     if (fit.kind === "shrinkText") {

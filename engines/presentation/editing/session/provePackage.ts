@@ -1,9 +1,11 @@
 import { decodeXml, type PackedArchive, parseXml, XmlError } from "../../../office-files/index.ts"
 
-/** Reads again what differs from the archive before. Throws for a part that is no XML any more. */
+/** Reads again what the archive before has nowhere. Throws for a part that is no XML any more. */
 export function provePackage(archive: PackedArchive, before: PackedArchive | undefined): void {
+  // Copies of a part are no worse than it was.
+  const known = new Set(before?.parts.values())
   for (const [partPath, bytes] of archive.parts) {
-    if (before?.parts.get(partPath) === bytes || !/\.(?:xml|rels)$/.test(partPath)) continue
+    if (known.has(bytes) || !/\.(?:xml|rels)$/.test(partPath)) continue
     try {
       parseXml(decodeXml(bytes))
     } catch (cause) {

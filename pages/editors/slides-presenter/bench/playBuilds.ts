@@ -34,7 +34,6 @@ async function countMissedFrames(effect: SlideBuild["effect"]): Promise<number> 
   let frames = 0
   const start = performance.now()
   while (performance.now() - start < 1000) {
-    // oxlint-disable-next-line no-await-in-loop -- one frame after the other
     await new Promise(requestAnimationFrame)
     frames += 1
   }

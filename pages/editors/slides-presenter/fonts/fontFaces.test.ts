@@ -3,7 +3,6 @@ import {
   addMissingFontFaces,
   decodeXmlText,
   fontFaceWithUnicodeRange,
-  noFaces,
   readDrawnFonts,
   readFontFaceSources
 } from "./fontFaces.ts"
@@ -12,7 +11,7 @@ const sans = `@font-face{font-family:"deck-Sans";src:url(data:font/woff2;base64,
 const serif = `@font-face{font-family:"deck-Serif";src:url(data:font/woff2;base64,BB)}`
 
 it("collects the rules of all drawings, each once", () => {
-  const first = addMissingFontFaces(noFaces, `<svg><style>${sans}</style></svg>`)
+  const first = addMissingFontFaces({ css: "", installed: [] }, `<svg><style>${sans}</style></svg>`)
   expect(addMissingFontFaces(first, `<svg><style>${sans}</style></svg>`)).toBe(first)
   expect(addMissingFontFaces(first, `<svg><style>${sans}${serif}</style></svg>`).css).toBe(
     `${sans}\n${serif}`

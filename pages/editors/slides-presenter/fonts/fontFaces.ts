@@ -5,8 +5,6 @@ export interface InstalledFaces {
   readonly installed: readonly string[]
 }
 
-export const noFaces: InstalledFaces = { css: "", installed: [] }
-
 /** What a page can load. */
 export interface FontFaceSource {
   readonly family: string

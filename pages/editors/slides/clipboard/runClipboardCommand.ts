@@ -19,10 +19,8 @@ async function readClipboard(): Promise<DataTransfer> {
   const data = new DataTransfer()
   for (const item of await navigator.clipboard.read()) {
     for (const type of item.types) {
-      // oxlint-disable-next-line no-await-in-loop -- one or two of them
       const blob = await item.getType(type)
       if (type.startsWith("image/")) data.items.add(new File([blob], "", { type }))
-      // oxlint-disable-next-line no-await-in-loop
       else data.setData(type, await blob.text())
     }
   }

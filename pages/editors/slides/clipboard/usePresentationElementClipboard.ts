@@ -1,4 +1,4 @@
-import { type RefObject, useRef } from "react"
+import type { RefObject } from "react"
 import type { ElementClipboard } from "#shared/records/presentations/clipboards.ts"
 import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { toast } from "../../../base/design-system/index.ts"
@@ -18,9 +18,9 @@ export function usePresentationElementClipboard(
   slide: SlideState
 ): void {
   const t = useTranslations("SlideClipboard")
-  const { session } = useOpenDeck()
+  const openDeck = useOpenDeck()
+  const { session } = openDeck
   const { interaction } = session
-  const lastPaste = useRef(Promise.resolve())
 
   const copy = async (event: ClipboardEvent): Promise<void> => {
     const selected = interaction.selectedElements
@@ -57,9 +57,15 @@ export function usePresentationElementClipboard(
     }
   }
 
-  /** The slide takes one thing at a time, and each copy lies beside the one before. */
-  const insertAfter = async (before: Promise<void>, clipboard: ElementClipboard): Promise<void> => {
-    await before
+  const insertPicture = async (file: File): Promise<void> => {
+    const result = await insertPresentationImage(openDeck, file, "clipboard")
+    if (result.status === "rejected" && result.reason === "no-picture") {
+      toast.warning(t("no_picture"))
+    }
+  }
+
+  /** Each copy lies beside the one before. */
+  const insertElements = async (clipboard: ElementClipboard): Promise<void> => {
     const { slide: shown } = interaction
     if (!shown) return
     const offset = pasteOffset(clipboard, shown.elements, shown)
@@ -67,7 +73,7 @@ export function usePresentationElementClipboard(
     await interaction.insertElement({ kind: "elements.paste", clipboard, offset })
   }
 
-  const paste = async (event: ClipboardEvent): Promise<void> => {
+  const paste = (event: ClipboardEvent): void => {
     const { clipboardData } = event
     const picture = [...(clipboardData?.files ?? [])].find(({ type }) => type.startsWith("image/"))
     const copied = readClipboardHtml(clipboardData?.getData("text/html") ?? "") ?? picture
@@ -77,18 +83,17 @@ export function usePresentationElementClipboard(
     place.current?.focus({ preventScroll: true })
     if (copied === "damaged") {
       toast.warning(t("damaged"))
-    } else if (copied instanceof File) {
-      const outcome = await insertPresentationImage(interaction, copied)
-      if (outcome === "no-picture") toast.warning(t("no_picture"))
     } else {
-      lastPaste.current = insertAfter(lastPaste.current, copied)
+      void (copied instanceof File
+        ? insertPicture(copied)
+        : interaction.insertInTurn(() => insertElements(copied)))
     }
   }
 
   useClipboardEvents(place, {
     copy: (event) => void copy(event),
     cut: (event) => void cut(event),
-    paste: (event) => void paste(event)
+    paste
   })
 }
 

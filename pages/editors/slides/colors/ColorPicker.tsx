@@ -10,6 +10,7 @@ import {
 import type { ColorChoice } from "#shared/records/presentations/choices.ts"
 import {
   cn,
+  isFocusLost,
   SivoButton,
   SivoInput,
   SivoPopover,
@@ -106,7 +107,7 @@ export function ColorPicker({ color, noneLabel, onPreview, onChange, children }:
           event.preventDefault()
           // From a toolbar one goes on with what is selected.
           if (texts.session || trigger.current?.closest("[role=toolbar]")) focusSlide()
-          else if (document.activeElement === document.body || isTextTool(document.activeElement)) {
+          else if (isFocusLost() || isTextTool(document.activeElement)) {
             trigger.current?.focus({ preventScroll: true })
           }
         }}
@@ -116,7 +117,8 @@ export function ColorPicker({ color, noneLabel, onPreview, onChange, children }:
             color={color}
             noneLabel={noneLabel}
             edited={edited}
-            onPreview={onPreview}
+            // Whoever leaves the other colours goes on with their own.
+            onPreview={(tried) => onPreview(tried ?? (hasPicked.current ? colorOf(edited) : null))}
             onPick={pick}
             onChoose={(choice) => void close(choice)}
             onApply={closeWithPicked}

@@ -1,7 +1,8 @@
-import { IconChatBubblePlus, SivoButton } from "../../../base/design-system/index.ts"
+import { IconChatBubblePlus } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSelection } from "../selection/useSelection.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import { ToolButton } from "../tools/ToolButton.tsx"
 import { commentSelection } from "./commentSelection.ts"
 
 interface CommentButtonProps {
@@ -22,13 +23,9 @@ export function CommentButton({ isChoosing, onChoosingChange }: CommentButtonPro
     } else onChoosingChange(!isChoosing)
   }
   return (
-    <SivoButton
-      variant="ghost"
-      size="sm"
-      mode="icon-only"
+    <ToolButton
       icon={IconChatBubblePlus}
-      aria-label={t("comment")}
-      title={t("comment")}
+      label={t("comment")}
       aria-pressed={isChoosing}
       onClick={press}
     />

@@ -10,7 +10,7 @@ import {
 import { createPortal } from "react-dom"
 import type { SlideBounds, SlidePoint } from "#shared/records/presentations/choices.ts"
 import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
-import { IconChatBubble, toast } from "../../../base/design-system/index.ts"
+import { IconChatBubble, isFocusLost, toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   getPresentationCommentAnchorRegion,
@@ -34,6 +34,67 @@ interface PresentationCommentsOverlayProps {
   readonly onChosen: () => void
 }
 
+/** Comments on parts of a slide, and the marks of those that wait for the next message. */
+export function PresentationCommentsOverlay({
+  slide,
+  comments,
+  isChoosing,
+  onChosen
+}: PresentationCommentsOverlayProps) {
+  const t = useTranslations("SlideComments")
+  const layer = useRef<HTMLDivElement>(null)
+  const isHere = ({ anchor }: Pick<SlideComment, "anchor">): boolean =>
+    anchor.builderSlideId === slide.slideId
+  const anchorRegionOf = ({ region: drawn, selectedElements }: SlideComment["anchor"]) =>
+    getPresentationCommentAnchorRegion({
+      elements: slide.elements,
+      fallbackRegion: drawn,
+      selectedElements
+    })
+  const { open } = comments
+  return (
+    <div ref={layer} className="pointer-events-none absolute inset-0">
+      {isChoosing && <RegionChooser slide={slide} comments={comments} onChosen={onChosen} />}
+      {open && isHere({ anchor: open }) && (
+        <PresentationElementOutlines
+          elements={slide.elements}
+          selectedElements={open.selectedElements}
+          slide={slide}
+        />
+      )}
+      {comments.comments.map((comment, place) => {
+        if (!isHere(comment)) return null
+        const { x, y, width } = anchorRegionOf(comment.anchor)
+        return (
+          <div key={comment.id}>
+            <PresentationElementOutlines
+              elements={slide.elements}
+              selectedElements={comment.anchor.selectedElements}
+              slide={slide}
+            />
+            <button
+              type="button"
+              aria-label={t("mark", { number: place + 1, instruction: comment.instruction })}
+              className="pointer-events-auto absolute flex h-6 min-w-6 -translate-1/2 items-center justify-center gap-0.5 rounded-full bg-[#1d4ed8] px-1.5 text-ui-xs font-medium text-[white] shadow-control"
+              style={pointStyle({ x: x + width, y }, slide)}
+              onPointerDown={(event) => event.stopPropagation()}
+              onClick={() => comments.openCommentBubble(comment.id)}
+            >
+              <IconChatBubble aria-hidden size={12} />
+              {place + 1}
+            </button>
+          </div>
+        )
+      })}
+      {open && isHere({ anchor: open }) && (
+        <CommentBubble slide={slide} region={anchorRegionOf(open)} layer={layer}>
+          {comments.box}
+        </CommentBubble>
+      )}
+    </div>
+  )
+}
+
 /** A hand is never quite still. In pixels. */
 const MIN_SELECTION_SIZE_PX = 6
 
@@ -43,16 +104,12 @@ interface RegionDrag {
   readonly start: SlidePoint
 }
 
-/** Comments on parts of a slide, and the marks of those that wait for the next message. */
-export function PresentationCommentsOverlay({
-  slide,
-  comments,
-  isChoosing,
-  onChosen
-}: PresentationCommentsOverlayProps) {
+type RegionChooserProps = Omit<PresentationCommentsOverlayProps, "isChoosing">
+
+/** A box around what a new comment is about. */
+function RegionChooser({ slide, comments, onChosen }: RegionChooserProps) {
   const t = useTranslations("SlideComments")
   const { interaction } = useOpenDeck().session
-  const layer = useRef<HTMLDivElement>(null)
   const drag = useRef<RegionDrag | null>(null)
   const [region, setRegion] = useState<SlideBounds | null>(null)
 
@@ -94,75 +151,27 @@ export function PresentationCommentsOverlay({
     onChosen()
     void comments.selectRegion(commentSelection(slide, elements, marked))
   }
-
-  const isHere = ({ anchor }: Pick<SlideComment, "anchor">): boolean =>
-    anchor.builderSlideId === slide.slideId
-  const anchorRegionOf = ({ region: drawn, selectedElements }: SlideComment["anchor"]) =>
-    getPresentationCommentAnchorRegion({
-      elements: slide.elements,
-      fallbackRegion: drawn,
-      selectedElements
-    })
-  const { open } = comments
   return (
-    <div ref={layer} className="pointer-events-none absolute inset-0">
-      {isChoosing && (
-        <div
-          className="pointer-events-auto absolute inset-0 cursor-crosshair touch-none"
-          onPointerDown={press}
-          onPointerMove={(event) => {
-            if (drag.current) setRegion(regionTo(event, drag.current))
-          }}
-          onPointerUp={release}
-          onPointerCancel={() => {
-            drag.current = null
-            setRegion(null)
-          }}
-        />
-      )}
+    <>
+      <div
+        className="pointer-events-auto absolute inset-0 cursor-crosshair touch-none"
+        onPointerDown={press}
+        onPointerMove={(event) => {
+          if (drag.current) setRegion(regionTo(event, drag.current))
+        }}
+        onPointerUp={release}
+        onPointerCancel={() => {
+          drag.current = null
+          setRegion(null)
+        }}
+      />
       {region && (
         <div
           className="absolute border-2 border-[#3b82f6] bg-[#3b82f6]/10"
           style={boundsStyle(region, slide)}
         />
       )}
-      {open && isHere({ anchor: open }) && (
-        <PresentationElementOutlines
-          elements={slide.elements}
-          selectedElements={open.selectedElements}
-          slide={slide}
-        />
-      )}
-      {comments.comments.map((comment, place) => {
-        if (!isHere(comment)) return null
-        const { x, y, width } = anchorRegionOf(comment.anchor)
-        return (
-          <div key={comment.id}>
-            <PresentationElementOutlines
-              elements={slide.elements}
-              selectedElements={comment.anchor.selectedElements}
-              slide={slide}
-            />
-            <button
-              type="button"
-              aria-label={t("mark", { number: place + 1, instruction: comment.instruction })}
-              className="pointer-events-auto absolute flex h-6 min-w-6 -translate-1/2 items-center justify-center gap-0.5 rounded-full bg-[#1d4ed8] px-1.5 text-ui-xs font-medium text-[white] shadow-control"
-              style={pointStyle({ x: x + width, y }, slide)}
-              onPointerDown={(event) => event.stopPropagation()}
-              onClick={() => comments.openCommentBubble(comment.id)}
-            >
-              <IconChatBubble aria-hidden size={12} />
-              {place + 1}
-            </button>
-          </div>
-        )
-      })}
-      {open && isHere({ anchor: open }) && (
-        <CommentBubble slide={slide} region={anchorRegionOf(open)} layer={layer}>
-          {comments.box}
-        </CommentBubble>
-      )}
-    </div>
+    </>
   )
 }
 
@@ -194,7 +203,7 @@ function CommentBubble({ slide, region, layer, children }: CommentBubbleProps) {
   // Whoever closed it by going elsewhere is there by then.
   useEffect(
     () => () => {
-      if (document.activeElement === document.body) focusSlide()
+      if (isFocusLost()) focusSlide()
     },
     []
   )

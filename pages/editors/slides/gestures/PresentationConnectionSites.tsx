@@ -1,6 +1,6 @@
 import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { cn } from "../../../base/design-system/index.ts"
-import type { ConnectionTarget } from "./connectorGlue.ts"
+import type { ConnectionTarget } from "./connectionSites.ts"
 import type { LineConnections } from "./Gesture.ts"
 
 interface PresentationConnectionSitesProps {

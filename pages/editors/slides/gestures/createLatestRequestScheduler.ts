@@ -15,7 +15,6 @@ export function createLatestRequestScheduler<Answer>(): LatestRequestScheduler<A
     while (waiting) {
       const next = waiting
       waiting = null
-      // oxlint-disable-next-line no-await-in-loop -- one after the other
       await next()
     }
     isRunning = false

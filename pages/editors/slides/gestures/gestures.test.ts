@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest"
 import type { ElementState } from "#shared/records/presentations/PresentationState.ts"
 import { alignedGuides, type Alignment, alignmentShift } from "./alignment.ts"
-import { followingLineEnds, glueGestureDraft, gluePoint, sitesInFrame } from "./connectorGlue.ts"
+import { followingLineEnds, glueGestureDraft, gluePoint, sitesInFrame } from "./connectionSites.ts"
 import { createLatestRequestScheduler } from "./createLatestRequestScheduler.ts"
 import type { Delta, Gesture, Handle, Modifiers, Placement } from "./Gesture.ts"
 import { gesturePlacementFor, resolveGestureDraft } from "./resolveGestureDraft.ts"

@@ -4,7 +4,7 @@ import { type MountedSlide, presentationElementSelector } from "../../slides-pre
 import { shownPlacement, type SlideInteractionState } from "../selection/SlideInteraction.ts"
 import { usePresentationSlideInteraction } from "../selection/usePresentationSlideInteraction.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
-import { followingLineEnds } from "./connectorGlue.ts"
+import { followingLineEnds } from "./connectionSites.ts"
 import { diagramEndsOf } from "./diagrams.ts"
 import { drawnMatrix } from "./drawnMatrix.ts"
 import { toSlideMatrix } from "./drawnSpace.ts"

@@ -2,7 +2,6 @@ import type { ReactNode } from "react"
 import {
   IconImagePlus,
   IconShapeCircle,
-  SivoButton,
   SivoDropdownMenu,
   SivoDropdownMenuContent,
   SivoDropdownMenuItem,
@@ -13,6 +12,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { focusSlide } from "../text/textTools.ts"
+import { ToolButton } from "../tools/ToolButton.tsx"
 import type { BoxTool, InsertTool, LineTool } from "./insertGeometry.ts"
 import { TableSizeItem } from "./TableSizeItem.tsx"
 import { toolGlyph, toolIcon } from "./toolGlyphs.ts"
@@ -53,14 +53,7 @@ export function InsertMenu({ onChoose }: { readonly onChoose: (tool: InsertTool)
   return (
     <SivoDropdownMenu>
       <SivoDropdownMenuTrigger asChild>
-        <SivoButton
-          variant="ghost"
-          size="sm"
-          mode="icon-only"
-          icon={IconShapeCircle}
-          aria-label={t("menu")}
-          title={t("menu")}
-        />
+        <ToolButton icon={IconShapeCircle} label={t("menu")} />
       </SivoDropdownMenuTrigger>
       <SivoDropdownMenuContent
         align="start"

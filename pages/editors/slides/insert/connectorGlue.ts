@@ -7,7 +7,7 @@ import {
   type GluedPoint,
   gluePoint,
   STRAIGHT_LINE_TOLERANCE
-} from "../gestures/connectorGlue.ts"
+} from "../gestures/connectionSites.ts"
 import type { LineEnds } from "../gestures/Gesture.ts"
 import { isStraightLine, straightenedEnd } from "../gestures/lines.ts"
 

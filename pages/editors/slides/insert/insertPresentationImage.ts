@@ -2,7 +2,8 @@ import type { SlideBounds, SlidePoint } from "#shared/records/presentations/choi
 import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { coverCrop } from "../backgrounds/framing.ts"
 import type { SlideInteraction } from "../selection/SlideInteraction.ts"
-import type { IntentOutcome } from "../session/IntentQueue.ts"
+import type { OpenDeck } from "../session/DeckSessionContext.ts"
+import type { PictureSource } from "../session/PresentationAction.ts"
 
 export interface PreparedPicture {
   readonly bytes: Uint8Array<ArrayBuffer>
@@ -68,7 +69,9 @@ export function imageBoundsAt(image: SlideSize, center: SlidePoint, slide: Slide
 
 const within = (start: number, most: number): number => Math.max(0, Math.min(start, most))
 
-export type PictureOutcome = IntentOutcome | "no-picture"
+export type PictureInsertResult =
+  | { readonly status: "inserted"; readonly image: PreparedPicture }
+  | { readonly status: "rejected"; readonly reason: "no-picture" | "deck-full" | "failed" }
 
 /** A place that it fills, or one that it lies around. */
 export type PictureTarget =
@@ -77,21 +80,47 @@ export type PictureTarget =
 
 /** Puts a picture there, or in the middle of the slide. */
 export async function insertPresentationImage(
+  { session, onPresentationAction }: OpenDeck,
+  file: File,
+  source: PictureSource,
+  target?: PictureTarget
+): Promise<PictureInsertResult> {
+  const result = await insertPrepared(session.interaction, file, target)
+  onPresentationAction(
+    result.status === "inserted"
+      ? {
+          action: "image_inserted",
+          format: result.image.format,
+          image_bytes: result.image.bytes.length,
+          source,
+          source_bytes: file.size
+        }
+      : { action: "image_rejected", reason: result.reason, source }
+  )
+  return result
+}
+
+async function insertPrepared(
   interaction: SlideInteraction,
   file: File,
-  target?: PictureTarget
-): Promise<PictureOutcome> {
+  target: PictureTarget | undefined
+): Promise<PictureInsertResult> {
   const { slide } = interaction
+  if (!slide) return { status: "rejected", reason: "failed" }
   const image = await preparePresentationImage(file)
-  if (!image || !slide) return "no-picture"
+  if (!image) return { status: "rejected", reason: "no-picture" }
+  const place =
+    target?.kind === "frame"
+      ? { bounds: target.bounds, crop: coverCrop(image, target.bounds) }
+      : {
+          bounds: imageBoundsAt(image, target ?? { x: slide.width / 2, y: slide.height / 2 }, slide)
+        }
   const picture = { bytes: image.bytes, name: file.name }
   // A large one takes a moment, and somebody may look at another slide by then.
   const { slideId } = slide
-  if (target?.kind === "frame") {
-    const { bounds } = target
-    const crop = coverCrop(image, bounds)
-    return await interaction.insertElement({ kind: "image.add", picture, bounds, crop }, slideId)
-  }
-  const bounds = imageBoundsAt(image, target ?? { x: slide.width / 2, y: slide.height / 2 }, slide)
-  return await interaction.insertElement({ kind: "image.add", picture, bounds }, slideId)
+  const outcome = await interaction.insertInTurn(() =>
+    interaction.insertElement({ kind: "image.add", picture, ...place }, slideId)
+  )
+  if (outcome === "committed") return { status: "inserted", image }
+  return { status: "rejected", reason: outcome === "deck-full" ? outcome : "failed" }
 }

@@ -9,7 +9,9 @@ const MOST = 4000
 export function steppedSize(size: number, step: -1 | 1): number {
   const known =
     step === 1 ? FONT_SIZES.find((one) => one > size) : FONT_SIZES.findLast((one) => one < size)
-  return known ?? Math.min(MOST, Math.max(1, Math.round(size * (step === 1 ? 1.1 : 0.9))))
+  if (known !== undefined) return known
+  // Rounded to the nearest, 5 points would stay 5.
+  return step === 1 ? Math.min(MOST, Math.round(size * 1.1)) : Math.max(1, Math.floor(size * 0.9))
 }
 
 /** As people type it, with a comma or a point. Null for what is no size. */

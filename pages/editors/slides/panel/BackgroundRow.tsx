@@ -4,7 +4,7 @@ import type {
   SlideBackground,
   SlideState
 } from "#shared/records/presentations/PresentationState.ts"
-import { IconCrop, IconImagePlus, SivoButton, toast } from "../../../base/design-system/index.ts"
+import { IconCrop, IconImagePlus, toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { coverCrop } from "../backgrounds/framing.ts"
 import { ColorButton } from "../colors/ColorButton.tsx"
@@ -12,6 +12,7 @@ import { ColorPicker } from "../colors/ColorPicker.tsx"
 import { usePresentationColorPreview } from "../colors/preview/colorPreview.ts"
 import { choosePicture } from "../insert/choosePicture.ts"
 import { preparePresentationImage } from "../insert/insertPresentationImage.ts"
+import { ToolButton } from "../tools/ToolButton.tsx"
 import { PanelRow } from "./PanelSection.tsx"
 
 interface BackgroundRowProps {
@@ -44,23 +45,11 @@ export function BackgroundRow({ slide, background, onChange, onReframe }: Backgr
   return (
     <PanelRow label={t("background")}>
       {background?.kind === "image" && (
-        <SivoButton
-          variant="ghost"
-          size="sm"
-          mode="icon-only"
-          icon={IconCrop}
-          aria-label={t("background_reframe")}
-          title={t("background_reframe")}
-          onClick={onReframe}
-        />
+        <ToolButton icon={IconCrop} label={t("background_reframe")} onClick={onReframe} />
       )}
-      <SivoButton
-        variant="ghost"
-        size="sm"
-        mode="icon-only"
+      <ToolButton
         icon={IconImagePlus}
-        aria-label={t("background_picture")}
-        title={t("background_picture")}
+        label={t("background_picture")}
         onClick={() => void takePicture()}
       />
       <ColorPicker

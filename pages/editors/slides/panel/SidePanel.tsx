@@ -1,3 +1,4 @@
+import { splitPresentationCellId } from "#shared/records/presentations/presentationElementIds.ts"
 import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { cn } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -29,9 +30,9 @@ export function SidePanel({ slide, onReframe, className }: SidePanelProps) {
   const openId = useOpenTextId()
   const text = useTextLook()
   const shape = useShapeLook()
-  const tableId = openId?.split("/cell:")[0]
+  const openShapeId = openId && splitPresentationCellId(openId).shapeId
   const elements = slide.elements.filter(
-    (element) => selected.includes(element) || element.elementId === tableId
+    (element) => selected.includes(element) || element.elementId === openShapeId
   )
   const [first, ...others] = elements
   const kind = first && kindLabelKey(first, openId !== null)

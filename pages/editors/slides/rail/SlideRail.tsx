@@ -8,6 +8,7 @@ import {
   useState
 } from "react"
 import {
+  isFocusLost,
   SivoContextMenu,
   SivoContextMenuContent,
   SivoContextMenuTrigger
@@ -16,12 +17,13 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { ClipboardMenuItems, useChosenClipboardCommand } from "../clipboard/ClipboardMenuItems.tsx"
 import { usePresentationSlideClipboard } from "../clipboard/usePresentationSlideClipboard.ts"
 import { SlideMenuItems } from "../menus/SlideMenuItems.tsx"
-import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
+import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import { runHistoryKey } from "../session/runHistoryKey.ts"
 import { computeKeyboardMove, targetIndex } from "./railKeys.ts"
 import { SlideDragArea, type SlideDrag } from "./SlideDragArea.tsx"
 import type { SlideIntent } from "./slideFocus.ts"
-import { applyOptimisticOrder, moveSlideBlock, type OptimisticOrder } from "./slideOrder.ts"
 import { SlideThumbnail } from "./SlideThumbnail.tsx"
+import { useMovedSlides } from "./useMovedSlides.ts"
 import { useSlideActions } from "./useSlideActions.ts"
 
 const SLIDES_AT_FIRST = 40
@@ -40,16 +42,14 @@ interface Drag {
 export function SlideRail({ activeId, onSelect }: SlideRailProps) {
   const t = useTranslations("Slides")
   const { session, canEdit } = useOpenDeck()
-  const { slides: deckSlides } = useDeck()
+  const { slides, moveSlides } = useMovedSlides()
   const direction = Direction.useDirection()
   const list = useRef<HTMLOListElement>(null)
   const describedBy = useId()
-  const [optimistic, setOptimistic] = useState<OptimisticOrder | null>(null)
   const [drag, setDrag] = useState<Drag | null>(null)
   /** A new record each time that the focus has to follow the slide. */
   const [focusWish, setFocusWish] = useState<object | null>(null)
   const { onSlideAction, announcement } = useSlideActions(onSelect)
-  const slides = applyOptimisticOrder(deckSlides, optimistic)
   const slideIds = slides.map(({ slideId }) => slideId)
   const at = slideIds.indexOf(activeId)
   // Nobody sees the others at once: they come while the first ones can be looked at.
@@ -69,24 +69,18 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
     const hadFocus = list.current?.contains(document.activeElement) ?? false
     if (hadFocus && intent.kind === "slide.move") setFocusWish({})
     await onSlideAction(intent)
-    const isFree = document.activeElement === document.body
-    if (hadFocus && (isFree || list.current?.contains(document.activeElement))) setFocusWish({})
+    if (hadFocus && (isFocusLost() || list.current?.contains(document.activeElement)))
+      setFocusWish({})
   }
   usePresentationSlideClipboard(list, slides[at], act)
 
   const { choose, runChosen } = useChosenClipboardCommand()
 
   const moveSlide = async (slideId: string, toSlideNumber: number): Promise<void> => {
-    const from = slideIds.indexOf(slideId)
-    if (!canEdit || from === -1 || from === toSlideNumber - 1) return
-    const order: OptimisticOrder = {
-      baseIds: deckSlides.map((slide) => slide.slideId),
-      orderIds: moveSlideBlock(slideIds, [slideId], toSlideNumber)
-    }
-    setOptimistic(order)
-    await act({ kind: "slide.move", slideId, toSlideNumber })
-    // Another move may have begun meanwhile.
-    setOptimistic((now) => (now === order ? null : now))
+    if (!canEdit) return
+    await moveSlides([slideId], toSlideNumber, () =>
+      act({ kind: "slide.move", slideId, toSlideNumber })
+    )
   }
 
   const insertSlideAfter = (afterSlideId: string): void => {
@@ -99,11 +93,10 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
     event.preventDefault()
     event.stopPropagation()
   }
-  const runKey = ({ key, ctrlKey, metaKey, shiftKey }: KeyboardEvent): boolean => {
-    if (ctrlKey || metaKey) {
-      const letter = key.toLowerCase()
-      if (canEdit && letter === "z") return session.stepHistory(shiftKey ? "redo" : "undo") || true
-      if (canEdit && letter === "y") return session.stepHistory("redo") || true
+  const runKey = (event: KeyboardEvent): boolean => {
+    const { key } = event
+    if (event.ctrlKey || event.metaKey) {
+      if (canEdit && runHistoryKey(session, event)) return true
       const toSlideNumber = computeKeyboardMove(at + 1, key, slides.length, direction)
       if (toSlideNumber !== null) void moveSlide(activeId, toSlideNumber)
       return toSlideNumber !== null

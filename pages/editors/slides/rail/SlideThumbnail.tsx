@@ -63,11 +63,11 @@ export const SlideThumbnail = memo(function SlideThumbnail({
         onClick={(event) => onPress(slideId, event)}
       >
         {isNear && <ThumbnailDrawing slideId={slideId} />}
-        <PresentationSlideNumberBadge slideNumber={slideNumber} />
         {building?.slideMark(slideNumber)}
         {/* Hundreds that can be dragged would hold the page up. The one on its way has to stay. */}
         {canDrag && (isNear || isDragged) && <DragArea slideId={slideId} />}
       </button>
+      <PresentationSlideNumberBadge slideNumber={slideNumber} />
       {onInsertAfter && isNear && (
         <button
           type="button"

@@ -90,6 +90,13 @@ export function SelectionFrame(props: SelectionFrameProps) {
   )
 }
 
+const RIMS = [
+  "-top-3 left-0 h-3 w-full",
+  "-bottom-3 left-0 h-3 w-full",
+  "top-0 -left-3 h-full w-3",
+  "top-0 -right-3 h-full w-3"
+]
+
 /** Beside its sides one moves an element that is full of text, and beside its corners one turns it. */
 function Surroundings({ element, placement, slide, stage, onGrab }: SelectionFrameProps) {
   const { bounds, rotation } = placement
@@ -106,22 +113,13 @@ function Surroundings({ element, placement, slide, stage, onGrab }: SelectionFra
       : {}
   return (
     <>
-      <div
-        className="pointer-events-auto absolute -top-3 left-0 h-3 w-full cursor-move"
-        onPointerDown={grab}
-      />
-      <div
-        className="pointer-events-auto absolute -bottom-3 left-0 h-3 w-full cursor-move"
-        onPointerDown={grab}
-      />
-      <div
-        className="pointer-events-auto absolute top-0 -left-3 h-full w-3 cursor-move"
-        onPointerDown={grab}
-      />
-      <div
-        className="pointer-events-auto absolute top-0 -right-3 h-full w-3 cursor-move"
-        onPointerDown={grab}
-      />
+      {RIMS.map((rim) => (
+        <div
+          key={rim}
+          className={cn("pointer-events-auto absolute cursor-move", rim)}
+          onPointerDown={(event) => onGrab(event, element, { kind: "move" })}
+        />
+      ))}
       {canRotate(element) &&
         CORNERS.map((anchor) => (
           <div
@@ -136,9 +134,6 @@ function Surroundings({ element, placement, slide, stage, onGrab }: SelectionFra
         ))}
     </>
   )
-  function grab(event: PointerEvent): void {
-    onGrab(event, element, { kind: "move" })
-  }
 }
 
 function LineFrame({

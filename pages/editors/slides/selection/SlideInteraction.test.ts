@@ -168,3 +168,21 @@ it("says so when something can't be deleted", async () => {
   expect(sent).toEqual([])
   expect(interaction.getSnapshot().refused).toEqual({ reason: "failed" })
 })
+
+it("takes all that is dropped in a row, and goes on behind what fails", async () => {
+  const { interaction, sent } = start([])
+  const bounds = { x: 0, y: 0, width: 1, height: 1 }
+  const insert = (name: string) =>
+    interaction.insertInTurn(() =>
+      interaction.insertElement({
+        kind: "image.add",
+        picture: { bytes: new Uint8Array(), name },
+        bounds
+      })
+    )
+  const failed = interaction.insertInTurn(() => Promise.reject(new Error("no")))
+  const outcomes = Promise.all([insert("one"), insert("two")])
+  await expect(failed).rejects.toThrow("no")
+  expect(await outcomes).toEqual(["committed", "committed"])
+  expect(sent).toMatchObject([{ picture: { name: "one" } }, { picture: { name: "two" } }])
+})

@@ -5,7 +5,7 @@ import type {
   PresentationIntent
 } from "#shared/records/presentations/PresentationIntent.ts"
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
-import { glueGestureDraft } from "../gestures/connectorGlue.ts"
+import { glueGestureDraft } from "../gestures/connectionSites.ts"
 import { diagramBoxAt, diagramEndsOf } from "../gestures/diagrams.ts"
 import {
   FREE_LINE,
@@ -25,7 +25,9 @@ import {
 import { snapGestureDraft } from "../gestures/snapGestureDraft.ts"
 import type { IntentOutcome } from "../session/IntentQueue.ts"
 import { PresentationEditorClientError } from "../session/PresentationEditorClient.ts"
+import { targetOf } from "../session/targetOf.ts"
 import { type TablePart, tableRegion, tracksOf } from "../tables/tableGrid.ts"
+import { transformIntent } from "./transformIntent.ts"
 
 /** What a slide can be given; the slide is the one that is shown. */
 export type InsertRequest = {
@@ -86,6 +88,7 @@ export class SlideInteraction {
   readonly #host: SlideInteractionHost
   readonly #listeners = new Listeners()
   #isInserting = false
+  #lastTurn: Promise<unknown> = Promise.resolve()
   #state: SlideInteractionState = {
     slideId: null,
     selectedIds: [],
@@ -341,6 +344,13 @@ export class SlideInteraction {
     }
   }
 
+  /** For what is pasted and dropped, several in a row: each waits until the one before lies there. */
+  insertInTurn<Result>(insert: () => Promise<Result>): Promise<Result> {
+    const turn = this.#lastTurn.then(insert)
+    this.#lastTurn = turn.catch(() => {})
+    return turn
+  }
+
   #carriedPlacements(gesture: Gesture, draft: Placement): ReadonlyMap<string, Placement> {
     const placed = this.slide?.elements.flatMap((element): [string, Placement][] => {
       const placement = gesturePlacementFor(gesture, draft, element)
@@ -424,30 +434,3 @@ export const canDeletePresentationElements = (elements: readonly ElementState[])
   elements.every(
     ({ canTransform, kind }) => canTransform && kind !== "smartArt" && kind !== "other"
   )
-
-const targetOf = (
-  { slideId, slideNumber }: SlideState,
-  { elementId }: Pick<ElementState, "elementId">
-): ElementTarget => ({ slideId, slideNumber, elementId })
-
-function transformIntent(
-  slide: SlideState,
-  placements: ReadonlyMap<string, Placement>,
-  kind: Handle["kind"]
-): PresentationIntent {
-  const all = Array.from(placements, ([elementId, placement]) => ({
-    target: targetOf(slide, { elementId }),
-    placement
-  }))
-  const [first, ...others] = all
-  if (first?.placement.lineEnds && others.length === 0) {
-    const { lineEnds: ends, lineConnections: connections = FREE_LINE } = first.placement
-    return { kind: "connector.setEnds", target: first.target, ends, connections }
-  }
-  return {
-    kind: "shape.transform",
-    transforms: all.map(({ target, placement: { bounds: transform, rotation } }) =>
-      kind === "rotate" ? { target, transform, rotation } : { target, transform }
-    )
-  }
-}

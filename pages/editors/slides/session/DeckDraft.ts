@@ -1,7 +1,11 @@
-import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { PresentationIntent } from "#shared/records/presentations/PresentationIntent.ts"
-import type { Draft, SavedVersion, TextDraftState } from "../../../service/text-drafts/index.ts"
+import {
+  type Draft,
+  SaveLoop,
+  type SavedVersion,
+  type TextDraftState
+} from "../../../service/text-drafts/index.ts"
 import { DeckSession } from "./DeckSession.ts"
 import { digestOf, findMissing, findSent, type KeptDeck, type SentDeck } from "./KeptDeck.ts"
 
@@ -45,14 +49,15 @@ export class DeckDraft implements Draft {
   #file: DeckFile | null = null
   #sent: readonly SentDeck[] = []
   #loading: Promise<void> = Promise.resolve()
-  #saving: Promise<boolean> | null = null
-  #timer: ReturnType<typeof setTimeout> | undefined
+  readonly #saves = new SaveLoop({
+    hasUnsaved: () => this.#state.session?.hasChanges() ?? false,
+    save: () => this.#save(),
+    finish: () => this.#finish()
+  })
   #keepTimer: ReturnType<typeof setTimeout> | undefined
   /** What an earlier page or worker had changed is in the deck again. */
   #hasPlayedAgain = false
   #playing: Promise<void> | null = null
-  #failures = 0
-  #isHeld = false
   #isEnded = false
   #lastSaveMs = 0
   /** When its writer has last changed it, by the page's clock. */
@@ -96,7 +101,9 @@ export class DeckDraft implements Draft {
   takeIn({ versionId, updatedAt }: SavedVersion): void {
     const isWanted = (): boolean => {
       const isOld = !this.#file || updatedAt <= this.#file.version.updatedAt
-      return !isOld && !this.#saving && !this.hasUnsaved() && versionId !== this.saved?.versionId
+      return (
+        !isOld && !this.#saves.isSaving && !this.hasUnsaved() && versionId !== this.saved?.versionId
+      )
     }
     if (isWanted()) void this.#load(async () => null, isWanted)
   }
@@ -104,7 +111,8 @@ export class DeckDraft implements Draft {
   /** Saves now, with the text that is open. Tells whether the service has everything. */
   readonly flush = async (): Promise<boolean> => {
     await this.#state.session?.texts.commit()
-    return await this.#save()
+    await this.#playing
+    return (await this.#saves.flush()) && !this.hasUnsaved()
   }
 
   /** The deck as it is on this page, for other programs. */
@@ -162,16 +170,14 @@ export class DeckDraft implements Draft {
   }
 
   hold(isHeld: boolean): void {
-    this.#isHeld = isHeld
-    if (isHeld) {
-      clearTimeout(this.#timer)
-      this.keepUnsaved()
-    } else if (this.hasUnsaved()) this.#saveSoon()
+    this.#saves.hold(isHeld)
+    if (isHeld) this.keepUnsaved()
+    else if (this.hasUnsaved()) this.#saveSoon()
   }
 
   end(): void {
     this.#isEnded = true
-    clearTimeout(this.#timer)
+    this.#saves.cancel()
     clearTimeout(this.#keepTimer)
     this.#state.session?.end()
   }
@@ -275,34 +281,18 @@ export class DeckDraft implements Draft {
   }
 
   /** A large deck takes its time, and whoever works on it needs the line, too. */
-  #saveSoon(delay = Math.max(AUTOSAVE_AFTER_MS, this.#lastSaveMs)): void {
-    clearTimeout(this.#timer)
-    // It leaves an open text alone.
-    if (!this.#isHeld) this.#timer = setTimeout(() => void this.#save(), delay)
+  #saveSoon(): void {
+    const quietMs = Math.max(AUTOSAVE_AFTER_MS, this.#lastSaveMs)
+    this.#saves.saveSoon(quietMs, Number.POSITIVE_INFINITY)
   }
 
+  /** It leaves an open text alone. */
   async #save(): Promise<boolean> {
-    clearTimeout(this.#timer)
     // Half of what was changed would take the place of all of it.
     await this.#playing
-    while (this.#saving || this.#state.session?.hasChanges()) {
-      // Without one the request goes out at once: the page may be about to close.
-      this.#saving ??= this.#saveOnce().finally(() => {
-        this.#saving = null
-      })
-      // oxlint-disable-next-line no-await-in-loop -- what was changed meanwhile goes after it
-      if (!(await this.#saving)) return false
-    }
-    if (this.#state.status === "saving") this.#set({ status: "saved" })
-    return !this.hasUnsaved()
-  }
-
-  async #saveOnce(): Promise<boolean> {
     const { store } = this.#services
     const { session } = this.#state
-    if (!store || !session || !this.#file || this.#isHeld || this.#state.status === "conflict") {
-      return false
-    }
+    if (!store || !session || !this.#file || this.#state.status === "conflict") return false
     const startedAt = performance.now()
     this.#set({ status: "saving", error: null })
     try {
@@ -311,18 +301,19 @@ export class DeckDraft implements Draft {
       this.keepUnsaved()
       const version = await store(pptx, this.#file.version.versionId)
       this.#takeSaved(session, { ...this.#file, pptx, version }, changeCount)
-      this.#failures = 0
       this.#lastSaveMs = performance.now() - startedAt
       return true
     } catch (error) {
       const isConflict = this.#services.isConflict(error)
       if (isConflict && (await this.#hasArrived(session))) return true
       this.#set({ status: isConflict ? "conflict" : "error", error })
-      if (!isConflict && isRetryableError(error)) {
-        this.#saveSoon(computeBackoffDelay(++this.#failures, { baseMs: 2000, jitter: "equal" }))
-      }
+      if (!isConflict) this.#saves.tryAgain(error)
       return false
     }
+  }
+
+  #finish(): void {
+    if (this.#state.status === "saving") this.#set({ status: "saved" })
   }
 
   #takeSaved(session: DeckSession, file: DeckFile, changeCount: number): void {
@@ -352,7 +343,6 @@ async function playAgain(
   changes: readonly PresentationIntent[]
 ): Promise<void> {
   for (const change of changes) {
-    // oxlint-disable-next-line no-await-in-loop -- one after the other, as they were made
     await session.applyIntent(change).catch(() => {})
   }
 }

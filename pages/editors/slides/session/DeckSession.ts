@@ -15,6 +15,7 @@ import { DeckStore } from "./DeckStore.ts"
 import { presentationEditorFailure, type EditorOpenFailure } from "./failures.ts"
 import { IntentQueue, type IntentOutcome } from "./IntentQueue.ts"
 import { closedError, PresentationEditorClient } from "./PresentationEditorClient.ts"
+import { targetOf } from "./targetOf.ts"
 
 export type DeckSessionState =
   | { readonly kind: "opening" }
@@ -139,11 +140,11 @@ export class DeckSession {
 
   /** As the deck has them now, after all that was asked of it before. Null when none can stand alone. */
   async copyElements(
-    { slideId, slideNumber }: SlideState,
+    slide: SlideState,
     elements: readonly ElementState[]
   ): Promise<ElementClipboard | null> {
     await this.#queue.drained()
-    const targets = elements.map(({ elementId }) => ({ slideId, slideNumber, elementId }))
+    const targets = elements.map((element) => targetOf(slide, element))
     return (await this.#ask("copy", { targets })).clipboard
   }
 

@@ -3,6 +3,7 @@ import type { DeckState } from "#shared/records/presentations/PresentationState.
 import type { DeckComments } from "../comments/DeckComments.ts"
 import type { DeckSession } from "./DeckSession.ts"
 import type { DeckSnapshot, DeckStore } from "./DeckStore.ts"
+import type { PresentationAction } from "./PresentationAction.ts"
 
 /** What stands around the slides of a deck that somebody else is still making. */
 export interface DeckBuilding {
@@ -22,6 +23,7 @@ export interface OpenDeck {
   readonly building: DeckBuilding | null
   /** Null where nobody can be told anything. */
   readonly comments: DeckComments | null
+  readonly onPresentationAction: (action: PresentationAction) => void
 }
 
 export const OpenDeckContext = createContext<OpenDeck | null>(null)

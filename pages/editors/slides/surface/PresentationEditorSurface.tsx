@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from "react"
+import { isFocusLost } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { CommentButton } from "../comments/CommentButton.tsx"
 import { SidePanel } from "../panel/SidePanel.tsx"
@@ -6,6 +7,7 @@ import { SlideRail } from "../rail/SlideRail.tsx"
 import { PresentationSlideSorter } from "../rail/sorter/PresentationSlideSorter.tsx"
 import { useSlideActions } from "../rail/useSlideActions.ts"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
+import { runHistoryKey } from "../session/runHistoryKey.ts"
 import { focusSlide } from "../text/textTools.ts"
 import { EditorToolbar } from "../tools/EditorToolbar.tsx"
 import { ReaderToolbar } from "../tools/ReaderToolbar.tsx"
@@ -17,7 +19,7 @@ import { takesText } from "./usePresentationToolEscape.ts"
 /** The slide that is worked on, with the tools above it, all slides on one side and its look on the other. */
 export function PresentationEditorSurface() {
   const t = useTranslations("Slides")
-  const { session, canEdit, building } = useOpenDeck()
+  const { session, canEdit, building, onPresentationAction } = useOpenDeck()
   const { slides, steppedIds } = useDeck()
   const [chosenId, setChosenId] = useState<string | null>(null)
   const [tool, setTool] = useState<StageTool | null>(null)
@@ -52,9 +54,13 @@ export function PresentationEditorSurface() {
   }
   const hasPanel = canEdit && wantsPanel[panelPlace]
 
+  const sort = (isOpening: boolean): void => {
+    setIsSorting(isOpening)
+    onPresentationAction({ action: isOpening ? "slide_sorter_opened" : "slide_sorter_closed" })
+  }
   const wasSorting = useRef(isSorting)
   useEffect(() => {
-    if (wasSorting.current && !isSorting && document.activeElement === document.body) focusSlide()
+    if (wasSorting.current && !isSorting && isFocusLost()) focusSlide()
     wasSorting.current = isSorting
   }, [isSorting])
 
@@ -64,7 +70,7 @@ export function PresentationEditorSurface() {
         <PresentationSlideSorter
           activeId={active.slideId}
           onSelect={setChosenId}
-          onClose={() => setIsSorting(false)}
+          onClose={() => sort(false)}
         />
       </div>
     )
@@ -80,13 +86,12 @@ export function PresentationEditorSurface() {
   )
   /** Beside the slide, too. A text field takes its own steps. */
   const stepByKeys = (event: KeyboardEvent): void => {
-    const { key, ctrlKey, metaKey, altKey, shiftKey, target } = event
-    const letter = key.toLowerCase()
-    const isStep = (ctrlKey || metaKey) && !altKey && (letter === "z" || letter === "y")
-    if (!canEdit || !isStep || event.isDefaultPrevented() || takesText(target)) return
+    const { ctrlKey, metaKey, altKey, target } = event
+    const hasCommand = (ctrlKey || metaKey) && !altKey
+    if (!canEdit || !hasCommand || event.isDefaultPrevented() || takesText(target)) return
+    if (!runHistoryKey(session, event)) return
     event.preventDefault()
     event.stopPropagation()
-    session.stepHistory(letter === "y" || shiftKey ? "redo" : "undo")
   }
   const commentButton = (
     <CommentButton
@@ -111,7 +116,7 @@ export function PresentationEditorSurface() {
           activeId={active?.slideId ?? null}
           onSlideAction={onSlideAction}
           onInsert={setTool}
-          onSort={() => setIsSorting(true)}
+          onSort={() => sort(true)}
           commentButton={commentButton}
           isPanelOpen={hasPanel}
           onPanelToggle={() => setWantsPanel({ ...wantsPanel, [panelPlace]: !hasPanel })}

@@ -1,5 +1,6 @@
 import { type DragEvent, useMemo, useState } from "react"
 import type { PictureCrop } from "#shared/records/presentations/choices.ts"
+import { splitPresentationCellId } from "#shared/records/presentations/presentationElementIds.ts"
 import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { SivoSkeleton } from "../../../base/design-system/index.ts"
 import {
@@ -48,7 +49,7 @@ export function PresentationSlide({
   onToolEnd,
   onSlideAction
 }: PresentationSlideProps) {
-  const { insertPicture } = usePictureInsert()
+  const { insertDroppedPicture } = usePictureInsert()
   const { session, canEdit, comments } = useOpenDeck()
   const drawing = useSlideDrawing(slide.slideId)
   const [latest, setLatest] = useState<MountedSlide | null>(null)
@@ -58,7 +59,7 @@ export function PresentationSlide({
   const mounted = mountedId === slide.slideId ? latest : null
   const { preview } = usePresentationTextEditing()
   const draft = useMemo((): DrawnPreview | null => {
-    const shapeId = preview?.elementId.split("/cell:")[0]
+    const shapeId = preview && splitPresentationCellId(preview.elementId).shapeId
     const nodeId = slide.elements.find(({ elementId }) => elementId === shapeId)?.nodeId
     return preview && nodeId ? { ...preview, nodeId } : null
   }, [preview, slide])
@@ -78,7 +79,10 @@ export function PresentationSlide({
     const frame = slide.elements.findLast(
       (element) => asksForPicture(element, slide) && isInside(element, at)
     )?.bounds
-    void insertPicture(file, frame ? { kind: "frame", bounds: frame } : { kind: "point", ...at })
+    void insertDroppedPicture(
+      file,
+      frame ? { kind: "frame", bounds: frame } : { kind: "point", ...at }
+    )
   }
   const reframe = async ({ isForAll }: ReframingTool, crop: PictureCrop): Promise<void> => {
     const background = { kind: "crop", crop } as const

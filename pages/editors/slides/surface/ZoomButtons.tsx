@@ -4,19 +4,17 @@ import {
   SivoButton
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { ToolButton } from "../tools/ToolButton.tsx"
 import type { Zoom } from "./useZoom.ts"
 
 export function ZoomButtons({ zoom: { zoom, canStep, step, fit } }: { readonly zoom: Zoom }) {
   const t = useTranslations("Slides.zoom")
   return (
     <div role="group" aria-label={t("label")} className="flex shrink-0 items-center">
-      <SivoButton
-        variant="ghost"
+      <ToolButton
         size="xs"
-        mode="icon-only"
         icon={IconMagnifierMinus}
-        aria-label={t("out")}
-        title={t("out")}
+        label={t("out")}
         isDisabled={!canStep(-1)}
         onClick={() => step(-1)}
       />
@@ -29,13 +27,10 @@ export function ZoomButtons({ zoom: { zoom, canStep, step, fit } }: { readonly z
       >
         {t("value", { zoom })}
       </SivoButton>
-      <SivoButton
-        variant="ghost"
+      <ToolButton
         size="xs"
-        mode="icon-only"
         icon={IconMagnifierPlus}
-        aria-label={t("in")}
-        title={t("in")}
+        label={t("in")}
         isDisabled={!canStep(1)}
         onClick={() => step(1)}
       />

@@ -313,7 +313,6 @@ export class PresentationTextEditing {
     }
     for (const other of others) void this.#flush(other)
     // One that fails may have begun another.
-    // oxlint-disable-next-line no-await-in-loop
     while (this.#flushes.size > 0) await Promise.all(this.#flushes)
     return this.#retained.size === 0 ? "settled" : "uncommitted"
   }
@@ -379,7 +378,7 @@ export class PresentationTextEditing {
     while (this.#waitingPreview) {
       const draw = this.#waitingPreview
       this.#waitingPreview = null
-      // oxlint-disable-next-line no-await-in-loop -- the worker draws one after the other
+      // The worker draws one after the other.
       await draw().catch(() => {})
     }
     this.#isPreviewing = false

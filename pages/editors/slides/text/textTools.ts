@@ -5,7 +5,12 @@ export const isTextTool = (target: EventTarget | null): boolean =>
   target instanceof Element && target.closest("[data-text-tools]") !== null
 
 /** Back to the open text, or to what is selected. */
-export function focusSlide(): void {
-  const place = "[data-slide-stage] :is(textarea, [role=application])"
-  document.querySelector<HTMLElement>(place)?.focus({ preventScroll: true })
-}
+export const focusSlide = (): void => focusInStage(":is(textarea, [role=application])")
+
+/** From the open text to what is selected. */
+export const focusSelection = (): void => focusInStage("[role=application]")
+
+const focusInStage = (selector: string): void =>
+  document
+    .querySelector<HTMLElement>(`[data-slide-stage] ${selector}`)
+    ?.focus({ preventScroll: true })

@@ -4,7 +4,6 @@ import {
   IconArrowTurnLeft2,
   IconArrowTurnRight2,
   IconBorder,
-  type IconComponent,
   IconDroplet,
   IconDuplicate,
   IconGrid,
@@ -16,7 +15,6 @@ import {
   IconTextUnderline,
   IconTrash,
   IconUnorderedList3,
-  SivoButton,
   SivoDropdownMenu,
   SivoDropdownMenuContent,
   SivoDropdownMenuRadioGroup,
@@ -35,8 +33,9 @@ import { focusSlide, textTools } from "../text/textTools.ts"
 import { ALIGN_ICONS } from "./alignIcons.ts"
 import { PresentButton } from "./PresentButton.tsx"
 import { FillPicker, OutlinePicker } from "./ShapeColorPickers.tsx"
+import { ToolButton } from "./ToolButton.tsx"
 import { colorIn, useShapeLook } from "./useShapeLook.ts"
-import { useTextLook } from "./useTextLook.ts"
+import { type TextLook, useTextLook } from "./useTextLook.ts"
 
 interface EditorToolbarProps extends Pick<SlideActions, "onSlideAction"> {
   /** The slide that is worked on. Null in a deck without any. */
@@ -84,19 +83,19 @@ export function EditorToolbar({
           icon={IconArrowTurnLeft2}
           label={t("undo")}
           isDisabled={!undo && !texts.undo}
-          onPress={() => session.stepHistory("undo")}
+          onClick={() => session.stepHistory("undo")}
         />
         <ToolButton
           icon={IconArrowTurnRight2}
           label={t("redo")}
           isDisabled={!redo && !texts.redo}
-          onPress={() => session.stepHistory("redo")}
+          onClick={() => session.stepHistory("redo")}
         />
         <PresentButton />
         <ToolButton
           icon={IconPlus}
           label={t("new_slide")}
-          onPress={() =>
+          onClick={() =>
             void onSlideAction({ kind: "slide.add", afterSlideId: activeId, placement: "insert" })
           }
         />
@@ -106,26 +105,26 @@ export function EditorToolbar({
             <ToolButton
               icon={IconDuplicate}
               label={t("duplicate_slide")}
-              onPress={() => void onSlideAction({ kind: "slide.duplicate", slideId: activeId })}
+              onClick={() => void onSlideAction({ kind: "slide.duplicate", slideId: activeId })}
             />
             <ToolButton
               icon={IconTrash}
               label={t("delete_slide")}
               isDisabled={slides.length < 2}
-              onPress={() => void onSlideAction({ kind: "slide.delete", slideId: activeId })}
+              onClick={() => void onSlideAction({ kind: "slide.delete", slideId: activeId })}
             />
             <ToolButton
               icon={IconGrid}
               label={t("sort_slides")}
               isDisabled={slides.length < 2}
-              onPress={onSort}
+              onClick={onSort}
             />
             {commentButton}
             <ToolButton
               icon={IconSidebarRight}
               label={says("show")}
-              isPressed={isPanelOpen}
-              onPress={onPanelToggle}
+              aria-pressed={isPanelOpen}
+              onClick={onPanelToggle}
             />
           </>
         )}
@@ -141,7 +140,6 @@ function LookTools() {
   const says = useTranslations("SlidePanel")
   const text = useTextLook()
   const shape = useShapeLook()
-  const AlignIcon = ALIGN_ICONS[text?.align ?? "left"]
   const textColor = (
     <ColorButton
       label={says("text_color")}
@@ -178,9 +176,9 @@ function LookTools() {
           key={style}
           icon={icon}
           label={t(style)}
-          isPressed={text?.format[style] === true}
+          aria-pressed={text?.format[style] === true}
           isDisabled={!text}
-          onPress={() => void text?.changeFormat({ [style]: !text.format[style] })}
+          onClick={() => void text?.changeFormat({ [style]: !text.format[style] })}
         />
       ))}
       {text ? (
@@ -194,46 +192,13 @@ function LookTools() {
       ) : (
         textColor
       )}
-      <SivoDropdownMenu>
-        <SivoDropdownMenuTrigger asChild>
-          <SivoButton
-            variant="ghost"
-            size="sm"
-            mode="icon-only"
-            icon={AlignIcon}
-            aria-label={says("align")}
-            title={says("align")}
-            isDisabled={!text}
-          />
-        </SivoDropdownMenuTrigger>
-        <SivoDropdownMenuContent
-          {...textTools}
-          className="min-w-40"
-          onCloseAutoFocus={(event) => {
-            event.preventDefault()
-            focusSlide()
-          }}
-        >
-          <SivoDropdownMenuRadioGroup
-            value={text?.align ?? ""}
-            onValueChange={(align) =>
-              void text?.changeParagraphs({ align: alignSchema.parse(align) })
-            }
-          >
-            {alignSchema.options.map((align) => (
-              <PresentationMenuRadioItem key={align} value={align}>
-                {t(`align.${align}`)}
-              </PresentationMenuRadioItem>
-            ))}
-          </SivoDropdownMenuRadioGroup>
-        </SivoDropdownMenuContent>
-      </SivoDropdownMenu>
+      <AlignMenu text={text} />
       <ToolButton
         icon={IconUnorderedList3}
         label={t("bullets")}
-        isPressed={text?.isBulleted ?? false}
+        aria-pressed={text?.isBulleted ?? false}
         isDisabled={!text}
-        onPress={() => void text?.changeParagraphs({ bulleted: !text.isBulleted })}
+        onClick={() => void text?.changeParagraphs({ bulleted: !text.isBulleted })}
       />
       {shape?.canFill ? <FillPicker look={shape}>{fillColor}</FillPicker> : fillColor}
       {shape ? <OutlinePicker look={shape}>{lineColor}</OutlinePicker> : lineColor}
@@ -241,25 +206,36 @@ function LookTools() {
   )
 }
 
-interface ToolButtonProps {
-  readonly icon: IconComponent
-  readonly label: string
-  /** Of what is on or off. */
-  readonly isPressed?: boolean
-  readonly isDisabled?: boolean
-  readonly onPress: () => void
+function AlignMenu({ text }: { readonly text: TextLook | null }) {
+  const t = useTranslations("Slides")
+  const says = useTranslations("SlidePanel")
+  const AlignIcon = ALIGN_ICONS[text?.align ?? "left"]
+  return (
+    <SivoDropdownMenu>
+      <SivoDropdownMenuTrigger asChild>
+        <ToolButton icon={AlignIcon} label={says("align")} isDisabled={!text} />
+      </SivoDropdownMenuTrigger>
+      <SivoDropdownMenuContent
+        {...textTools}
+        className="min-w-40"
+        onCloseAutoFocus={(event) => {
+          event.preventDefault()
+          focusSlide()
+        }}
+      >
+        <SivoDropdownMenuRadioGroup
+          value={text?.align ?? ""}
+          onValueChange={(align) =>
+            void text?.changeParagraphs({ align: alignSchema.parse(align) })
+          }
+        >
+          {alignSchema.options.map((align) => (
+            <PresentationMenuRadioItem key={align} value={align}>
+              {t(`align.${align}`)}
+            </PresentationMenuRadioItem>
+          ))}
+        </SivoDropdownMenuRadioGroup>
+      </SivoDropdownMenuContent>
+    </SivoDropdownMenu>
+  )
 }
-
-const ToolButton = ({ icon, label, isPressed, isDisabled, onPress }: ToolButtonProps) => (
-  <SivoButton
-    variant="ghost"
-    size="sm"
-    mode="icon-only"
-    icon={icon}
-    aria-label={label}
-    title={label}
-    aria-pressed={isPressed}
-    isDisabled={isDisabled}
-    onClick={onPress}
-  />
-)

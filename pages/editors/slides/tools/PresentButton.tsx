@@ -1,8 +1,9 @@
 import { useState } from "react"
-import { IconMediaPlay, SivoButton, toast } from "../../../base/design-system/index.ts"
+import { IconMediaPlay, toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { PresentationPresenter, type PresenterSlide } from "../../slides-presenter/index.ts"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
+import { ToolButton } from "./ToolButton.tsx"
 
 /** Shows the deck on the whole screen, without the slides that its author has hidden. */
 export function PresentButton() {
@@ -38,13 +39,9 @@ export function PresentButton() {
 
   return (
     <>
-      <SivoButton
-        variant="ghost"
-        size="sm"
-        mode="icon-only"
+      <ToolButton
         icon={IconMediaPlay}
-        aria-label={t("present")}
-        title={t("present")}
+        label={t("present")}
         isDisabled={slides.every(({ isHidden }) => isHidden)}
         onClick={() => void begin().catch(() => toast.error(t("not_presented")))}
       />

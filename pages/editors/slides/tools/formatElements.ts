@@ -5,6 +5,7 @@ import type {
 } from "#shared/records/presentations/choices.ts"
 import type { IntentOf } from "#shared/records/presentations/PresentationIntent.ts"
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
+import { targetOf } from "../session/targetOf.ts"
 
 export interface ParagraphChange {
   readonly align?: TextAlignChoice
@@ -21,7 +22,7 @@ type Formatted = IntentOf<"elements.format">["changes"][number]
 
 /** Gives all of them a look in one step. Cells are changed by way of their table. */
 export function formatElements(
-  { slideId, slideNumber }: Pick<SlideState, "slideId" | "slideNumber">,
+  slide: Pick<SlideState, "slideId" | "slideNumber">,
   elements: readonly ElementState[],
   format: ElementFormat
 ): IntentOf<"elements.format"> {
@@ -29,27 +30,24 @@ export function formatElements(
     elements.filter(({ kind }) => kind === "tableCell"),
     ({ groupId }) => groupId
   )
-  const targetOf = (elementId: string) => ({ slideId, slideNumber, elementId })
   const tables = Array.from(cellsOf, ([tableId, cells]): Formatted[] =>
     tableId === null
       ? []
       : [
           {
             kind: "table.formatCells",
-            target: targetOf(tableId),
+            target: targetOf(slide, { elementId: tableId }),
             cellIds: cells.map(({ elementId }) => elementId),
             ...format
           }
         ]
   )
   const { fill: _, ...text } = format
-  const formatText = (elementId: string): Formatted => ({
+  const formatText = (element: ElementState): Formatted => ({
     kind: "text.formatElement",
-    target: targetOf(elementId),
+    target: targetOf(slide, element),
     ...text
   })
-  const others = elements
-    .filter(({ kind }) => kind !== "tableCell")
-    .map(({ elementId }) => formatText(elementId))
+  const others = elements.filter(({ kind }) => kind !== "tableCell").map(formatText)
   return { kind: "elements.format", changes: [...others, ...tables.flat()] }
 }

@@ -15,10 +15,11 @@ import {
   toast
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { useDeck, useOpenDeck } from "../../session/DeckSessionContext.ts"
+import { useOpenDeck } from "../../session/DeckSessionContext.ts"
+import { runHistoryKey } from "../../session/runHistoryKey.ts"
 import { SlideDragArea, type SlideDrag } from "../SlideDragArea.tsx"
-import { applyOptimisticOrder, moveSlideBlock, type OptimisticOrder } from "../slideOrder.ts"
 import { SlideThumbnail } from "../SlideThumbnail.tsx"
+import { useMovedSlides } from "../useMovedSlides.ts"
 import { useSlideActions } from "../useSlideActions.ts"
 import {
   gapIndexOf,
@@ -42,19 +43,17 @@ export function PresentationSlideSorter({
 }: PresentationSlideSorterProps) {
   const t = useTranslations("SlideRail.sorter")
   const { session } = useOpenDeck()
-  const { slides: deckSlides } = useDeck()
+  const { slides, moveSlides } = useMovedSlides()
   const direction = Direction.useDirection()
   const list = useRef<HTMLOListElement>(null)
   const describedBy = useId()
   const [chosen, setChosen] = useState(() => onlySlide(activeId))
-  const [optimistic, setOptimistic] = useState<OptimisticOrder | null>(null)
   const [gap, setGap] = useState<number | null>(null)
   const [overId, setOverId] = useState<string | null>(null)
   const [draggedId, setDraggedId] = useState<string | null>(null)
   /** A new record each time that the focus has to follow the slide. */
   const [focusWish, setFocusWish] = useState<object>({})
   const { onSlideAction, announcement } = useSlideActions(onSelect)
-  const slides = applyOptimisticOrder(deckSlides, optimistic)
   const slideIds = slides.map(({ slideId }) => slideId)
   const known = slideIds.filter((slideId) => chosen.ids.has(slideId))
   // An undo may have taken all of them.
@@ -77,17 +76,12 @@ export function PresentationSlideSorter({
     else selectFrom(slideId, { isRange: event.shiftKey, isToggle: event.ctrlKey || event.metaKey })
   }
 
-  const moveSlides = async (ids: readonly string[], toSlideNumber: number): Promise<void> => {
-    const orderIds = moveSlideBlock(slideIds, ids, toSlideNumber)
-    if (orderIds.every((slideId, index) => slideId === slideIds[index])) return
-    const order = { baseIds: deckSlides.map(({ slideId }) => slideId), orderIds }
-    setOptimistic(order)
-    setFocusWish({})
-    await onSlideAction({ kind: "slide.moveMany", slideIds: [...ids], toSlideNumber })
-    // Another move may have begun meanwhile.
-    setOptimistic((now) => (now === order ? null : now))
-    setFocusWish({})
-  }
+  const moveChosen = (ids: readonly string[], toSlideNumber: number): Promise<void> =>
+    moveSlides(ids, toSlideNumber, async () => {
+      setFocusWish({})
+      await onSlideAction({ kind: "slide.moveMany", slideIds: [...ids], toSlideNumber })
+      setFocusWish({})
+    })
   const duplicateSelected = async (): Promise<void> => {
     if (slides.length + selectedIds.length > PRESENTATION_MAX_SLIDE_COUNT) {
       toast.warning(t("slide_limit_reached", { max: PRESENTATION_MAX_SLIDE_COUNT }))
@@ -106,24 +100,23 @@ export function PresentationSlideSorter({
     event.preventDefault()
     event.stopPropagation()
   }
-  const runKey = ({ key, ctrlKey, metaKey, shiftKey }: KeyboardEvent): boolean => {
+  const runKey = (event: KeyboardEvent): boolean => {
+    const { key } = event
     const index = slideIds.indexOf(activeId)
     const columns = list.current
       ? getComputedStyle(list.current).gridTemplateColumns.split(" ").length
       : 1
     const target = gridTargetIndex({ columns, count: slides.length, direction, index, key })
-    if (ctrlKey || metaKey) {
-      const letter = key.toLowerCase()
-      if (letter === "z") return session.stepHistory(shiftKey ? "redo" : "undo") || true
-      if (letter === "y") return session.stepHistory("redo") || true
-      if (letter === "a") {
+    if (event.ctrlKey || event.metaKey) {
+      if (runHistoryKey(session, event)) return true
+      if (key.toLowerCase() === "a") {
         setChosen({ anchorId: chosen.anchorId, ids: new Set(slideIds) })
         return true
       }
       if (!key.startsWith("Arrow") || target === undefined) return false
       const isOn = key === "ArrowDown" || key === (direction === "ltr" ? "ArrowRight" : "ArrowLeft")
       const toSlideNumber = groupStepSlideNumber(slideIds, selection, isOn ? 1 : -1)
-      if (toSlideNumber !== null) void moveSlides(selectedIds, toSlideNumber)
+      if (toSlideNumber !== null) void moveChosen(selectedIds, toSlideNumber)
       return true
     }
     if (key === "Escape" || key === "Enter") {
@@ -136,7 +129,7 @@ export function PresentationSlideSorter({
     }
     const slideId = target === undefined ? undefined : slideIds[target]
     if (slideId === undefined) return false
-    selectFrom(slideId, { isRange: shiftKey, isToggle: false })
+    selectFrom(slideId, { isRange: event.shiftKey, isToggle: false })
     setFocusWish({})
     return true
   }
@@ -153,7 +146,7 @@ export function PresentationSlideSorter({
     const draggedId = String(drag.active.id)
     const ids = selection.has(draggedId) ? selectedIds : [draggedId]
     const gap = gapIndexOf(drag, slideIds, direction)
-    if (gap !== null) void moveSlides(ids, groupDropSlideNumber(slideIds, new Set(ids), gap))
+    if (gap !== null) void moveChosen(ids, groupDropSlideNumber(slideIds, new Set(ids), gap))
   }
   /** Beside the slide below the pointer: the next one may begin another row. */
   const insertionAt = (place: number): "before" | "after" | null => {
@@ -170,31 +163,13 @@ export function PresentationSlideSorter({
       onFollow={follow}
       onDrop={drop}
     >
-      <div className="flex items-center gap-1 border-b border-default p-1 ps-3">
-        <p className="me-auto text-ui-sm text-muted">
-          {t("selected", { count: selectedIds.length })}
-        </p>
-        <SivoButton
-          variant="ghost"
-          size="sm"
-          icon={IconDuplicate}
-          onClick={() => void duplicateSelected()}
-        >
-          {t("duplicate")}
-        </SivoButton>
-        <SivoButton
-          variant="ghost"
-          size="sm"
-          icon={IconTrash}
-          isDisabled={!canDelete}
-          onClick={() => void deleteSelected()}
-        >
-          {t("delete")}
-        </SivoButton>
-        <SivoButton variant="secondary" size="sm" onClick={onClose}>
-          {t("done")}
-        </SivoButton>
-      </div>
+      <SorterToolbar
+        count={selectedIds.length}
+        canDelete={canDelete}
+        onDuplicate={() => void duplicateSelected()}
+        onDelete={() => void deleteSelected()}
+        onClose={onClose}
+      />
       <ol
         ref={list}
         aria-label={t("label")}
@@ -223,5 +198,38 @@ export function PresentationSlideSorter({
         {announcement}
       </p>
     </SlideDragArea>
+  )
+}
+
+interface SorterToolbarProps {
+  /** How many slides are chosen. */
+  readonly count: number
+  readonly canDelete: boolean
+  readonly onDuplicate: () => void
+  readonly onDelete: () => void
+  readonly onClose: () => void
+}
+
+function SorterToolbar({ count, canDelete, onDuplicate, onDelete, onClose }: SorterToolbarProps) {
+  const t = useTranslations("SlideRail.sorter")
+  return (
+    <div className="flex items-center gap-1 border-b border-default p-1 ps-3">
+      <p className="me-auto text-ui-sm text-muted">{t("selected", { count })}</p>
+      <SivoButton variant="ghost" size="sm" icon={IconDuplicate} onClick={onDuplicate}>
+        {t("duplicate")}
+      </SivoButton>
+      <SivoButton
+        variant="ghost"
+        size="sm"
+        icon={IconTrash}
+        isDisabled={!canDelete}
+        onClick={onDelete}
+      >
+        {t("delete")}
+      </SivoButton>
+      <SivoButton variant="secondary" size="sm" onClick={onClose}>
+        {t("done")}
+      </SivoButton>
+    </div>
   )
 }

@@ -1,3 +1,4 @@
+import { splitPresentationCellId } from "#shared/records/presentations/presentationElementIds.ts"
 import type {
   ElementState,
   ParagraphState,
@@ -10,9 +11,10 @@ import {
   type TextLayout
 } from "../../../slides-presenter/index.ts"
 import type { WindowPoint } from "../../surface/elementAt.ts"
-import type { DrawnRuns } from "../model/draftFor.ts"
+import { committedRunsOf, type DrawnRuns } from "../model/draftFor.ts"
 import { paragraphIndexOf } from "../model/EditedParagraph.ts"
 import type { TextEditingSession } from "../model/TextEditingSession.ts"
+import type { TextEditingState } from "../PresentationTextEditing.ts"
 
 /** One paragraph, or all that are edited as one, as it stands on the slide. */
 export interface DrawnText extends TextLayout {
@@ -27,13 +29,28 @@ export interface OpenDrawing {
   readonly drawn: readonly DrawnRuns[]
 }
 
+/** Null while no text is open, and while the slide shows an older one. */
+export function openDrawingOf(
+  mounted: MountedSlide | null,
+  { session, preview }: Pick<TextEditingState, "session" | "preview">
+): OpenDrawing | null {
+  if (!session) return null
+  const { draft } = mounted ?? {}
+  const isDrawn = draft
+    ? draft.epoch === session.epoch && draft.revision === session.contentRevision
+    : session.contentRevision === 0
+  if (!isDrawn) return null
+  const hasPreview = draft && preview?.revision === draft.revision
+  return { session, drawn: hasPreview ? preview.drawn : committedRunsOf(session.paragraph) }
+}
+
 /** What holds the drawn text of a shape or cell. */
 export function findDrawnOwner(
   { host }: MountedSlide,
   { elements }: Pick<SlideState, "elements">,
   { elementId }: Pick<ElementState, "elementId">
 ): Element | null {
-  const [shapeId, cell] = elementId.split("/cell:")
+  const { shapeId, cell } = splitPresentationCellId(elementId)
   const nodeId = elements.find((element) => element.elementId === shapeId)?.nodeId
   const owner = nodeId ? host.querySelector(presentationElementSelector(nodeId)) : null
   return cell === undefined ? owner : (owner?.querySelector(`[data-cell="${cell}"]`) ?? null)

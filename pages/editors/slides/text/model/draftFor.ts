@@ -63,7 +63,7 @@ export function draftFor({
 }
 
 /** Each piece becomes a run, and a paragraph break none. */
-export function drawnRunsOf(runs: readonly DraftRun[]): readonly DrawnRuns[] {
+function drawnRunsOf(runs: readonly DraftRun[]): readonly DrawnRuns[] {
   const starts = runStartsOf(runs)
   const drawn: { readonly start: number; readonly runStarts: number[] }[] = [
     { start: 0, runStarts: [] }
