@@ -1,4 +1,5 @@
 export { browserWakeSignal } from "./browserWakeSignal.ts"
+export { Pause } from "./Pause.ts"
 export { useHasLastedFor } from "./useHasLastedFor.ts"
 export { useNowRefreshedAt } from "./useNowRefreshedAt.ts"
 export { watchForSaving, type SavesByItself } from "./watchForSaving.ts"

@@ -1,6 +1,8 @@
 export { AGENTS_PATH, getAgentPath } from "./agentPaths.ts"
 export { sendUnsavedAgents } from "./builder/draft/sendUnsavedAgents.ts"
 export { loadAgentBuilder } from "./builder/loadAgentBuilder.ts"
+export { loadAgentsCatalog } from "./catalog/loadAgentsCatalog.ts"
 export { AgentsLoading } from "./overview/lateAgentsLoading.ts"
 export { loadAgentsOverview } from "./overview/loadAgentsOverview.ts"
 export { useAgentDocumentTitle } from "./useAgentDocumentTitle.ts"
+export { useCanUseAgents } from "./useCanUseAgents.ts"

@@ -42,14 +42,25 @@ export class Drafts<Kind extends Draft> {
     return draft
   }
 
-  /** Somebody sees it. Gives the function that ends it: what is unsaved then goes out at once. */
+  /**
+   * Somebody sees it. Gives the function that ends it: what is unsaved then goes out at once. What the service refuses
+   * goes out again with each chance, or nobody would send it until the next start.
+   */
   readonly show = (draft: Kind): (() => void) => {
     this.#viewers.set(draft, (this.#viewers.get(draft) ?? 0) + 1)
-    const stopWatching = watchForSaving(draft)
-    return () => {
+    let isLeft = false
+    const flush = async (): Promise<void> => {
+      const isSaved = await draft.flush()
+      const isKnown = [...this.#drafts.values()].includes(draft)
+      if (!isLeft || (!isSaved && isKnown)) return
       stopWatching()
+      if (isSaved && this.#viewers.get(draft) === 0) this.forget(draft)
+    }
+    const stopWatching = watchForSaving({ keepUnsaved: () => draft.keepUnsaved(), flush })
+    return () => {
+      isLeft = true
       this.#viewers.set(draft, (this.#viewers.get(draft) ?? 1) - 1)
-      void this.#forgetOnceSaved(draft)
+      void flush()
     }
   }
 
@@ -57,11 +68,5 @@ export class Drafts<Kind extends Draft> {
     this.#viewers.delete(draft)
     draft.end?.()
     for (const [name, known] of this.#drafts) if (known === draft) this.#drafts.delete(name)
-  }
-
-  /** One that is not saved goes on trying. */
-  async #forgetOnceSaved(draft: Kind): Promise<void> {
-    const isSaved = await draft.flush()
-    if (isSaved && this.#viewers.get(draft) === 0) this.forget(draft)
   }
 }

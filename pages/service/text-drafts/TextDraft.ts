@@ -1,5 +1,5 @@
-import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { SaveLoop } from "./SaveLoop.ts"
 
 export interface SavedVersion {
   /** Another one as soon as the text is another one. */
@@ -51,8 +51,6 @@ export interface TextDraftServices {
 
 /** After the last letter it goes to the service. */
 const quietMs = 800
-/** Whoever types on and on is saved now and then all the same. */
-const longestWaitMs = 5000
 
 /**
  * A document while it is edited. It saves by itself, one save at a time, and each says on which version it
@@ -66,12 +64,12 @@ export class TextDraft {
   readonly #editSessionId = crypto.randomUUID()
   readonly #services: TextDraftServices
   readonly #listeners = new Listeners()
-  #saving: Promise<boolean> | null = null
-  #timer: ReturnType<typeof setTimeout> | undefined
-  #changedSince: number | null = null
-  #failures = 0
+  readonly #saves = new SaveLoop({
+    hasUnsaved: () => this.hasUnsaved(),
+    save: () => this.#save(),
+    finish: () => this.#finish()
+  })
   #isKept = false
-  #isHeld = false
   #typedAt = 0
 
   constructor(saved: SavedText, services: TextDraftServices) {
@@ -112,30 +110,18 @@ export class TextDraft {
     if (this.hasUnsaved()) this.keepUnsaved()
     else this.#forgetKept()
     if (this.#state.status === "conflict") return
-    if (this.#saving || this.hasUnsaved()) {
+    if (this.#saves.isSaving || this.hasUnsaved()) {
       this.#set({ status: "saving" })
-      this.#saveSoon()
+      this.#saves.saveSoon(quietMs)
     } else {
       // Typed back: there is nothing to send.
-      clearTimeout(this.#timer)
-      this.#changedSince = null
+      this.#saves.cancel()
       this.#set({ status: "idle" })
     }
   }
 
   /** Saves now. Tells whether the service has all that was typed. */
-  readonly flush = async (): Promise<boolean> => {
-    clearTimeout(this.#timer)
-    this.#changedSince = null
-    // Without one the request goes out at once: the page may be about to close.
-    if (this.#saving) await this.#saving
-    while (this.hasUnsaved()) {
-      if (this.#isHeld || this.#state.other || !(await this.#save())) return false
-    }
-    this.#forgetKept()
-    if (this.#state.status === "saving") this.#set({ status: "saved" })
-    return true
-  }
+  readonly flush = (): Promise<boolean> => this.#saves.flush()
 
   /** What the service tells later. Whatever was typed stays; its save then finds out. */
   takeIn(text: SavedText): void {
@@ -144,7 +130,12 @@ export class TextDraft {
       return
     }
     const isOld = text.updatedAt <= this.#saved.updatedAt
-    if (isOld || this.#saving || (this.hasUnsaved() && text.content !== this.#state.content)) return
+    if (
+      isOld ||
+      this.#saves.isSaving ||
+      (this.hasUnsaved() && text.content !== this.#state.content)
+    )
+      return
     this.#settleOn(text)
     this.#set({ content: text.content })
   }
@@ -162,7 +153,7 @@ export class TextDraft {
     this.#set({ content: kept.content })
     if (isSameBase) {
       this.#set({ status: "saving" })
-      this.#saveSoon()
+      this.#saves.saveSoon(quietMs)
     } else {
       this.#set({ status: "conflict", other: this.#saved })
     }
@@ -191,21 +182,13 @@ export class TextDraft {
 
   /** While it is held nothing is sent: what is unsaved waits on this machine for its writer. */
   hold(isHeld: boolean): void {
-    this.#isHeld = isHeld
-    if (isHeld) {
-      clearTimeout(this.#timer)
-      this.keepUnsaved()
-    } else if (this.hasUnsaved()) this.#saveSoon()
+    this.#saves.hold(isHeld)
+    if (isHeld) this.keepUnsaved()
+    else if (this.hasUnsaved()) this.#saves.saveSoon(quietMs)
   }
 
-  #save(): Promise<boolean> {
-    this.#saving ??= this.#saveOnce().finally(() => {
-      this.#saving = null
-    })
-    return this.#saving
-  }
-
-  async #saveOnce(): Promise<boolean> {
+  async #save(): Promise<boolean> {
+    if (this.#state.other) return false
     const { content } = this.#state
     const { versionId: expectedCurrentVersionId } = this.#saved
     this.#sent.add(content)
@@ -229,7 +212,7 @@ export class TextDraft {
   /** The document has another text: an own one whose answer was lost, or somebody else's. */
   async #meetOther(refusal: unknown): Promise<boolean> {
     // The document there may be another account's.
-    if (this.#isHeld) return this.#fail(refusal)
+    if (this.#saves.isHeld) return this.#fail(refusal)
     let current: SavedText
     try {
       current = await this.#services.readCurrent()
@@ -252,33 +235,24 @@ export class TextDraft {
   #fail(error: unknown): boolean {
     this.#set({ status: "error", error })
     this.keepUnsaved()
-    if (isRetryableError(error)) {
-      this.#saveIn(computeBackoffDelay(++this.#failures, { baseMs: 2000, jitter: "equal" }))
-    }
+    this.#saves.tryAgain(error)
     return false
+  }
+
+  #finish(): void {
+    this.#forgetKept()
+    if (this.#state.status === "saving") this.#set({ status: "saved" })
   }
 
   #settleOn(text: SavedText): void {
     this.#saved = text
     this.#sent.clear()
-    this.#failures = 0
     this.#set({ error: null })
   }
 
   #forgetKept(): void {
     if (this.#isKept) this.#services.keep(null)
     this.#isKept = false
-  }
-
-  #saveSoon(): void {
-    const now = Date.now()
-    this.#changedSince ??= now
-    this.#saveIn(Math.min(quietMs, Math.max(0, this.#changedSince + longestWaitMs - now)))
-  }
-
-  #saveIn(delayMs: number): void {
-    clearTimeout(this.#timer)
-    if (!this.#isHeld) this.#timer = setTimeout(() => void this.flush(), delayMs)
   }
 
   #set(change: Partial<TextDraftState>): void {

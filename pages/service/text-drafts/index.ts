@@ -1,4 +1,5 @@
 export { type Draft, Drafts } from "./Drafts.ts"
+export { SaveLoop } from "./SaveLoop.ts"
 export { createKeptDraft, keptTextSchema, type KeptTexts } from "./createKeptDraft.ts"
 export {
   TextDraft,

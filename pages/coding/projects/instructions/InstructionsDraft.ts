@@ -1,10 +1,10 @@
-import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { logFailure } from "../../../base/telemetry/index.ts"
+import { SaveLoop } from "../../../service/text-drafts/index.ts"
 import { PROJECT_INSTRUCTIONS_MAX_LENGTH } from "../projectDraft.ts"
 
-/** "saving" from the first change on. "failed" until a save succeeds. */
-export type InstructionsSaveStatus = "idle" | "saving" | "saved" | "failed"
+/** "saving" from the first change on, "error" until a save succeeds. */
+export type InstructionsSaveStatus = "idle" | "saving" | "saved" | "error"
 
 export interface InstructionsState {
   readonly text: string
@@ -30,8 +30,6 @@ export interface InstructionsServices {
 
 /** After the last letter, in milliseconds. */
 const quietMs = 800
-/** Whoever types on and on is saved now and then all the same. */
-const longestWaitMs = 5000
 /** So long nobody asks what others have written: the service would let a save write over it. */
 const freshMs = 10_000
 
@@ -46,16 +44,16 @@ export class InstructionsDraft {
   #answered: string
   readonly #services: InstructionsServices
   readonly #listeners = new Listeners()
-  #saving: Promise<boolean> | null = null
+  readonly #saves = new SaveLoop({
+    hasUnsaved: () => this.#canSave(),
+    save: () => this.#save(),
+    finish: () => this.#finish()
+  })
   #sent: string | null = null
   /** Texts that an earlier page knew as its own. */
   readonly #known: ReadonlySet<string>
   /** When the service has last told its text to a save. */
   #heardAt = 0
-  #timer: ReturnType<typeof setTimeout> | undefined
-  #changedSince: number | null = null
-  #failures = 0
-  #isHeld = false
 
   constructor(saved: string, kept: KeptInstructions | null, services: InstructionsServices) {
     this.#saved = saved
@@ -83,21 +81,11 @@ export class InstructionsDraft {
   }
 
   /** Saves now. Tells whether the service has all that was written. */
-  readonly flush = async (): Promise<boolean> => {
-    clearTimeout(this.#timer)
-    this.#changedSince = null
-    // Without one the request goes out at once: the page may be about to close.
-    if (this.#saving) await this.#saving
-    while (this.#canSave()) if (!(await this.#save())) return false
-    const isAllThere = !this.#hasUnsaved()
-    // What was changed and taken back asks for no save.
-    if (this.#state.status === "saving") this.#set({ status: "idle" })
-    return isAllThere
-  }
+  readonly flush = async (): Promise<boolean> => (await this.#saves.flush()) && !this.#hasUnsaved()
 
   /** Takes what the service has now. What the user has written stays. */
   readonly takeIn = (theirs: string): void => {
-    if (!this.#saving) this.#compare(theirs)
+    if (!this.#saves.isSaving) this.#compare(theirs)
   }
 
   #compare(theirs: string): void {
@@ -111,7 +99,7 @@ export class InstructionsDraft {
       return
     }
     if (this.#hasUnsaved() && theirs !== this.#state.text) {
-      clearTimeout(this.#timer)
+      this.#saves.cancel()
       this.#set({ theirs, status: "idle" })
       return
     }
@@ -134,16 +122,15 @@ export class InstructionsDraft {
 
   /** While it is held nothing is sent: what is unsaved waits on this machine for its writer. */
   hold(isHeld: boolean): void {
-    this.#isHeld = isHeld
-    if (isHeld) clearTimeout(this.#timer)
-    else if (this.#canSave()) this.#saveSoon()
+    this.#saves.hold(isHeld)
+    if (this.#canSave()) this.#saveSoon()
   }
 
   /** The page may be gone before the service has answered. */
   readonly keepUnsaved = (): void => this.#keep()
 
   #settleOn(text: string): void {
-    clearTimeout(this.#timer)
+    this.#saves.cancel()
     this.#saved = text
     this.#answered = text
     this.#set({ text, theirs: null, status: "idle" })
@@ -157,17 +144,10 @@ export class InstructionsDraft {
   #canSave(): boolean {
     const { text, theirs } = this.#state
     const isShortEnough = text.length <= PROJECT_INSTRUCTIONS_MAX_LENGTH
-    return !this.#isHeld && theirs === null && isShortEnough && this.#hasUnsaved()
+    return !this.#saves.isHeld && theirs === null && isShortEnough && this.#hasUnsaved()
   }
 
-  #save(): Promise<boolean> {
-    this.#saving ??= this.#saveOnce().finally(() => {
-      this.#saving = null
-    })
-    return this.#saving
-  }
-
-  async #saveOnce(): Promise<boolean> {
+  async #save(): Promise<boolean> {
     this.#set({ status: "saving" })
     try {
       if (Date.now() - this.#heardAt > freshMs) this.#compare(await this.#services.read())
@@ -178,10 +158,8 @@ export class InstructionsDraft {
     } catch (error) {
       // Only the answer may have been lost: what was sent stays known.
       logFailure("The instructions of a project could not be saved", { error })
-      this.#set({ status: "failed" })
-      if (isRetryableError(error)) {
-        this.#saveIn(computeBackoffDelay(++this.#failures, { baseMs: 2000, jitter: "equal" }))
-      }
+      this.#set({ status: "error" })
+      this.#saves.tryAgain(error)
       return false
     }
   }
@@ -191,7 +169,6 @@ export class InstructionsDraft {
     this.#keep()
     this.#answered = await this.#services.save(text)
     this.#heardAt = Date.now()
-    this.#failures = 0
     this.#saved = text
     this.#sent = null
     if (this.#hasUnsaved()) this.#keep()
@@ -201,6 +178,11 @@ export class InstructionsDraft {
     }
   }
 
+  #finish(): void {
+    // What was changed and taken back asks for no save.
+    if (this.#state.status === "saving") this.#set({ status: "idle" })
+  }
+
   #keep(): void {
     const known = [this.#saved, this.#answered, ...(this.#sent === null ? [] : [this.#sent])]
     const kept = { text: this.#state.text, known: [...new Set(known)] }
@@ -208,15 +190,8 @@ export class InstructionsDraft {
   }
 
   #saveSoon(): void {
-    const now = Date.now()
-    this.#changedSince ??= now
-    if (this.#canSave() && this.#state.status !== "failed") this.#set({ status: "saving" })
-    this.#saveIn(Math.min(quietMs, Math.max(0, this.#changedSince + longestWaitMs - now)))
-  }
-
-  #saveIn(delayMs: number): void {
-    clearTimeout(this.#timer)
-    this.#timer = setTimeout(() => void this.flush(), delayMs)
+    if (this.#canSave() && this.#state.status !== "error") this.#set({ status: "saving" })
+    this.#saves.saveSoon(quietMs)
   }
 
   #set(change: Partial<InstructionsState>): void {

@@ -131,7 +131,7 @@ describe("saves", () => {
 })
 
 describe("says how it went", () => {
-  it("shows success only once the service has everything", async () => {
+  it("says that it is saved only once the service has everything", async () => {
     const { draft, take, status } = open()
     draft.change({ name: "B" })
     await passTime(60_000)
@@ -143,7 +143,7 @@ describe("says how it went", () => {
     expect(status()).toBe("saving")
     await take()
     await passTime(800)
-    expect(status()).toBe("success")
+    expect(status()).toBe("saved")
   })
 
   it("tries again by itself, but not what was refused", async () => {
@@ -156,7 +156,7 @@ describe("says how it went", () => {
     await passTime(2000)
     await take()
     await passTime(800)
-    expect([status(), kept.at(-1)]).toEqual(["success", null])
+    expect([status(), kept.at(-1)]).toEqual(["saved", null])
 
     draft.change({ name: "C" })
     await passTime(600)

@@ -1,12 +1,12 @@
-import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
 import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { Agent, AgentContent, AgentUpdate } from "#shared/service/agent.ts"
+import { SaveLoop } from "../../../../service/text-drafts/index.ts"
 import { chooseAgentChanges, type AgentField } from "./chooseAgentChanges.ts"
 import { chooseChangesToRestore, type UnsavedChanges } from "./unsavedAgents.ts"
 
-/** "saving" from the first change on, "success" once the service has all of them. */
-export type AgentSaveStatus = "idle" | "saving" | "success" | "error"
+/** "saving" from the first change on, "saved" once the service has all of them. */
+export type AgentSaveStatus = "idle" | "saving" | "saved" | "error"
 
 export interface AgentDraftState {
   readonly values: AgentContent
@@ -30,10 +30,8 @@ export interface AgentDraftServices {
 const keepMs = 200
 /** After the last change it goes to the service. */
 const quietMs = 600
-/** Whoever types on and on is saved now and then all the same. */
-const longestWaitMs = 5000
-/** So long it can be seen that something was saved. */
-const successDelayMs = 800
+/** So long it still says that it saves: nobody could read a shorter notice. */
+const savingNoticeMs = 800
 
 /**
  * An agent as its form shows it. It saves by itself, one save at a time, and each is compared with the
@@ -48,14 +46,14 @@ export class AgentDraft {
   readonly #services: AgentDraftServices
   readonly #listeners = new Listeners()
   #readInstructions: (() => AgentContent["richSystemPrompt"]) | null = null
-  #saving: Promise<boolean> | null = null
-  #timer: ReturnType<typeof setTimeout> | undefined
+  readonly #saves = new SaveLoop({
+    hasUnsaved: () => this.hasUnsaved(),
+    save: () => this.#save(),
+    finish: () => this.#finish()
+  })
   #keepTimer: ReturnType<typeof setTimeout> | undefined
-  #successTimer: ReturnType<typeof setTimeout> | undefined
-  #changedSince: number | null = null
-  #failures = 0
+  #savedTimer: ReturnType<typeof setTimeout> | undefined
   #isDiscarded = false
-  #isHeld = false
   #isKept = false
 
   constructor(agent: Agent, services: AgentDraftServices) {
@@ -115,42 +113,28 @@ export class AgentDraft {
   }
 
   /** Saves now. Tells whether the service has all that stands in the form. */
-  readonly flush = async (): Promise<boolean> => {
-    clearTimeout(this.#timer)
-    this.#changedSince = null
-    // Without one the request goes out at once: the page may be about to close.
-    if (this.#saving) await this.#saving
-    while (this.hasUnsaved()) {
-      if (this.#isHeld || !(await this.#save())) return false
-    }
-    this.#forgetKept()
-    // What was changed and taken back asks for no save, and none is shown.
-    if (this.#state.status === "saving" && !this.#successTimer) this.#set({ status: "idle" })
-    return true
-  }
+  readonly flush = (): Promise<boolean> => this.#saves.flush()
 
   /** Takes what others have changed meanwhile. Whatever the user has changed stays. */
   takeIn(agent: Agent): void {
     // The answer to a save brings all there is. An older answer would take the save back.
-    if (this.#saving || agent.updatedAt.getTime() <= this.#savedAt.getTime()) return
+    if (this.#saves.isSaving || agent.updatedAt.getTime() <= this.#savedAt.getTime()) return
     this.#follow(agent, {})
   }
 
   /** While it is held nothing is sent: what is unsaved waits on this machine for its writer. */
   hold(isHeld: boolean): void {
-    this.#isHeld = isHeld
-    if (isHeld) {
-      clearTimeout(this.#timer)
-      this.keepUnsaved()
-    } else if (this.hasUnsaved()) this.#saveSoon()
+    this.#saves.hold(isHeld)
+    if (isHeld) this.keepUnsaved()
+    else if (this.hasUnsaved()) this.#saveSoon()
   }
 
   /** There is no agent any more: nothing is saved from now on. */
   discard(): void {
     this.#isDiscarded = true
-    clearTimeout(this.#timer)
+    this.#saves.hold(true)
     clearTimeout(this.#keepTimer)
-    this.#stopSuccess()
+    this.#stopSavedTimer()
   }
 
   #getUnsaved(): Partial<AgentContent> {
@@ -163,16 +147,9 @@ export class AgentDraft {
     })
   }
 
-  #save(): Promise<boolean> {
-    this.#saving ??= this.#saveOnce().finally(() => {
-      this.#saving = null
-    })
-    return this.#saving
-  }
-
-  async #saveOnce(): Promise<boolean> {
+  async #save(): Promise<boolean> {
     const changes = this.#getUnsaved()
-    this.#stopSuccess()
+    this.#stopSavedTimer()
     this.#set({ status: "saving" })
     let agent: Agent
     try {
@@ -181,20 +158,23 @@ export class AgentDraft {
       for (const field of Object.keys(changes)) this.#unsure.add(field as AgentField)
       this.#set({ status: "error", error })
       this.keepUnsaved()
-      if (isRetryableError(error)) {
-        this.#saveIn(computeBackoffDelay(++this.#failures, { baseMs: 2000, jitter: "equal" }))
-      }
+      this.#saves.tryAgain(error)
       return false
     }
-    this.#failures = 0
     this.#unsure.clear()
     this.#set({ error: null })
     this.#follow(agent, changes)
     if (this.hasUnsaved()) this.keepUnsaved()
     else this.#forgetKept()
-    this.#successTimer = setTimeout(() => this.#set({ status: "success" }), successDelayMs)
+    this.#savedTimer = setTimeout(() => this.#set({ status: "saved" }), savingNoticeMs)
     this.#services.onSaved(agent)
     return true
+  }
+
+  #finish(): void {
+    this.#forgetKept()
+    // What was changed and taken back asks for no save, and none is shown.
+    if (this.#state.status === "saving" && !this.#savedTimer) this.#set({ status: "idle" })
   }
 
   /** The service's fields become the ones to compare with, and show where the user has changed nothing. */
@@ -232,25 +212,18 @@ export class AgentDraft {
   }
 
   #saveSoon(): void {
-    const now = Date.now()
-    this.#changedSince ??= now
-    this.#stopSuccess()
+    this.#stopSavedTimer()
     const { status } = this.#state
     // Most letters change nothing else that is drawn.
     if (status !== "error" && status !== "saving") this.#set({ status: "saving" })
     // The next letter does not put it off: whoever types on and on may be interrupted, too.
     this.#keepTimer ??= setTimeout(() => this.keepUnsaved(), keepMs)
-    this.#saveIn(Math.min(quietMs, Math.max(0, this.#changedSince + longestWaitMs - now)))
+    this.#saves.saveSoon(quietMs)
   }
 
-  #stopSuccess(): void {
-    clearTimeout(this.#successTimer)
-    this.#successTimer = undefined
-  }
-
-  #saveIn(delayMs: number): void {
-    clearTimeout(this.#timer)
-    if (!this.#isDiscarded) this.#timer = setTimeout(() => void this.flush(), delayMs)
+  #stopSavedTimer(): void {
+    clearTimeout(this.#savedTimer)
+    this.#savedTimer = undefined
   }
 
   #set(change: Partial<AgentDraftState>): void {

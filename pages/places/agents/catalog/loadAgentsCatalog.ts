@@ -1,0 +1,2 @@
+/** With it comes everything that only this page needs. */
+export const loadAgentsCatalog = () => import("./AgentsCatalogRoute.tsx")
