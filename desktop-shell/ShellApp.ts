@@ -96,7 +96,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   readonly #ending: Ending
   readonly #addresses: Addresses
   readonly #switches: Map<string, string | undefined>
-  readonly #displays = new Displays()
+  readonly #displays = new Displays(() => this.emit("displays-changed"))
   readonly #desktop: Desktop
   readonly #messageBoxes: MessageBoxes
   readonly #badge = new BusBadge()

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from "node:util"
 import type { Protocol } from "../browser/Protocol.ts"
 import type { Display, Point, Rectangle } from "../interface/geometry.ts"
 import { ignore } from "../pages/PageTargets.ts"
@@ -7,8 +8,13 @@ const refreshMs = 10_000
 
 /** The displays as the browser knows them. It tells of no change, so we ask now and then. */
 export class Displays {
+  readonly #onChange: () => void
   #protocol: Protocol | null = null
   #all: readonly Display[] = []
+
+  constructor(onChange: () => void) {
+    this.#onChange = onChange
+  }
 
   get all(): readonly Display[] {
     return this.#all
@@ -33,6 +39,7 @@ export class Displays {
   async #refresh(): Promise<void> {
     const answer = await this.#protocol?.send("Emulation.getScreenInfos")
     if (!answer) return
+    const before = this.#all
     this.#all = answer.screenInfos.map((screen) => ({
       id: screen.id,
       isPrimary: screen.isPrimary,
@@ -45,5 +52,6 @@ export class Displays {
       },
       scaleFactor: screen.devicePixelRatio
     }))
+    if (before.length > 0 && !isDeepStrictEqual(before, this.#all)) this.#onChange()
   }
 }

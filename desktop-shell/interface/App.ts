@@ -105,6 +105,8 @@ export interface AppEvents {
   "browser-window-focus": [window: AppWindow]
   "browser-window-blur": [window: AppWindow]
   "page-created": [page: Page]
+  /** One has come or gone, or has another place or size. Told within some seconds. */
+  "displays-changed": []
 }
 
 /** A message of a page's bridge script. */

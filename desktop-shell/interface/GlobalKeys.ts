@@ -27,7 +27,8 @@ export interface PortalShortcut {
 /** The desktop watches the keys and asks the user which ones the app may have. */
 export interface ShortcutPortal extends Events<{
   pressed: [id: string]
-  released: [id: string]
+  /** With the time that the keys were down, where the desktop tells it. */
+  released: [id: string, heldMs: number | undefined]
 }> {
   readonly kind: "portal"
   /** Takes the place of what was bound before. Gives the ids of those that have keys now. */

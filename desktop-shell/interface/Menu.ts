@@ -1,5 +1,6 @@
 import type { AppWindow } from "./AppWindow.ts"
 import type { Point } from "./geometry.ts"
+import type { View } from "./View.ts"
 
 /**
  * Those that edit press their key, for editors that know only that. In an element with the attribute
@@ -43,7 +44,8 @@ export type MenuEntry =
       readonly isChecked?: boolean
       /** Shown at the entry's end, such as "Ctrl+Shift+N". */
       readonly accelerator?: string | undefined
-      readonly onClick: (window: AppWindow | null) => void
+      /** Gets the view that had the focus, if one had it. */
+      readonly onClick: (window: AppWindow | null, view?: View | null) => void
     })
   | (EntryState & {
       readonly type: "role"

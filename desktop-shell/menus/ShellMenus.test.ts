@@ -72,7 +72,7 @@ it("runs the entry chosen by key, and the page notices nothing", async () => {
   await key("v")
   await key("Enter")
   await closed
-  expect(onClick).toHaveBeenCalledExactlyOnceWith(window)
+  expect(onClick).toHaveBeenCalledExactlyOnceWith(window, null)
   expect(await window.page.evaluate(`[document.activeElement.id, ...seen]`)).toEqual(["first"])
 })
 

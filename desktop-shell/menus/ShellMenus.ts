@@ -70,7 +70,7 @@ export class ShellMenus implements Menus {
     if (!choice) return
     const entry = choices[choice.item]
     const view = window.views.get(choice.view ?? -1) ?? null
-    if (entry?.type !== "role") entry?.onClick(window)
+    if (entry?.type !== "role") entry?.onClick(window, view)
     else if (edit) edit(entry.role)
     else runRole(entry.role, window, { ...choice, view }, this.#settings)
   }

@@ -19,7 +19,7 @@ it.skipIf(!hasBus)("asks the desktop for shortcuts and hears the granted one", (
     `BindShortcuts ["/session",[${talk},${show}],"",{}]`,
     "bound: talk",
     "talk pressed",
-    "talk released",
+    "talk released after 700 ms",
     "Close []"
   ])
 })

@@ -15,7 +15,7 @@ const shortcuts = portal("GlobalShortcuts")
 
 /** The desktop's portal for global shortcuts, which Wayland desktops have in the place of key grabs. */
 export class BusShortcutPortal
-  extends Emitter<{ pressed: [id: string]; released: [id: string] }>
+  extends Emitter<{ pressed: [id: string]; released: [id: string, heldMs: number | undefined] }>
   implements ShortcutPortal
 {
   readonly kind = "portal"
@@ -32,11 +32,18 @@ export class BusShortcutPortal
       const registry = { ...shortcuts, interface: "org.freedesktop.host.portal.Registry" }
       await bus.call(registry, "Register", "sa{sv}", [await introduce(), {}]).catch(() => {})
       const found = new BusShortcutPortal(bus)
-      await bus.listen(shortcuts, "Activated", (session: string, id: string) => {
-        if (session === found.#session) found.emit("pressed", id)
+      // By the desktop's clock, in milliseconds.
+      const pressedAt = new Map<string, bigint>()
+      await bus.listen(shortcuts, "Activated", (session: string, id: string, time: bigint) => {
+        if (session !== found.#session) return
+        pressedAt.set(id, time)
+        found.emit("pressed", id)
       })
-      await bus.listen(shortcuts, "Deactivated", (session: string, id: string) => {
-        if (session === found.#session) found.emit("released", id)
+      await bus.listen(shortcuts, "Deactivated", (session: string, id: string, time: bigint) => {
+        if (session !== found.#session) return
+        const heldMs = Number(time - (pressedAt.get(id) ?? time))
+        // Some desktops have no clock for it, and give the same time twice.
+        found.emit("released", id, heldMs > 0 ? heldMs : undefined)
       })
       return found
     } catch {

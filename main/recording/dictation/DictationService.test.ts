@@ -183,6 +183,21 @@ it("keeps the sound when the service fails, and copies its text after a retry", 
   expect([person.done, person.recent()]).toEqual([["copy Dear Ada"], ["Dear Ada"]])
 })
 
+it("keeps what is being written down when the list is cleared", async () => {
+  const person = sitDown()
+  const answer = Promise.withResolvers<string>()
+  person.transcribe.mockReturnValueOnce(answer.promise)
+  person.press()
+  await person.speak("Dear Ada")
+  person.letGo()
+  person.handOver()
+  await vi.waitFor(() => expect(person.transcribe).toHaveBeenCalled())
+  person.service.handle({ _tag: "ClearRecent" })
+  answer.reject(new Error("away"))
+  await person.settle({ outcome: "not_transcribed" })
+  expect(person.recent()).toEqual(["sound"])
+})
+
 it("writes down what an overlay has heard that is gone", async () => {
   const person = sitDown()
   person.press()

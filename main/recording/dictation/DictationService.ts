@@ -227,8 +227,9 @@ export class DictationService {
     })
   }
 
+  /** Only what people see there: what is being written down has still to reach them. */
   clearRecent(): void {
-    this.#account?.history.clear()
+    this.#account?.history.discard(...this.#now.recent.map(({ id }) => id))
   }
 
   /** Settles when it is written down. */

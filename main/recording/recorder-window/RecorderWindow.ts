@@ -69,7 +69,7 @@ const isPoint = Schema.is(Schema.Struct({ x: Schema.Finite, y: Schema.Finite }))
 export interface RecorderWindowOptions {
   readonly app: Pick<
     App,
-    "channels" | "cursorPosition" | "displayNearest" | "displays" | "openWindow"
+    "channels" | "cursorPosition" | "displayNearest" | "displays" | "off" | "on" | "openWindow"
   >
   readonly settings: Pick<SettingsStore, "getSetting" | "setSetting" | "setSettingDebounced">
   /** Opens only then. */
@@ -121,7 +121,10 @@ export class RecorderWindow implements RecorderWindowLink {
       log[CONSOLE_LOG_METHODS[level]](`[Recorder Console] ${message} (${sourceId}:${lineNumber})`)
     )
     this.#window.on("moved", ({ x, y }) => this.#stageRecordingWindowPosition({ x, y }))
+    const followDisplays = (): void => this.#followDisplays()
+    app.on("displays-changed", followDisplays)
     this.#stops = [
+      () => void app.off("displays-changed", followDisplays),
       this.#hear(RecordingChannels.ACTION, (action) => this.#handleAction(action)),
       this.#hear(WindowControlChannels.WINDOW_DRAG, (report, cursor) =>
         this.#handleDrag(report, cursor)
@@ -157,13 +160,14 @@ export class RecorderWindow implements RecorderWindowLink {
     this.sendToRecordingWindow(RecordingChannels.AUDIO_LEVELS, levels)
   }
 
-  showPrompt(context: PromptContext): void {
-    // Whoever records already is asked nothing, and has to see that it goes on.
-    if (this.#window.isVisible && !this.#isHideable()) return
+  /** False where it shows a recording, also one of which the last words are still to come. */
+  showPrompt(context: PromptContext): boolean {
+    if (this.#window.isVisible && !this.#isHideable()) return false
     this.#shownPromptContext = context
     this.#shownState = null
     this.sendToRecordingWindow(RecordingChannels.PROMPT_CONTEXT, context)
     this.showPillState("prompt")
+    return true
   }
 
   /** Does nothing while something is recorded: then people have to see it. */
@@ -270,6 +274,12 @@ export class RecorderWindow implements RecorderWindowLink {
     }
     this.#resizeForState(this.#shownState)
     this.#window.show()
+  }
+
+  /** The one that it stands on may have gone, and then nobody could end the recording there. */
+  #followDisplays(): void {
+    this.#workArea = this.#options.app.displayNearest(this.#workArea).workArea
+    if (this.#window.isVisible) this.#resizeForState(this.#shownState)
   }
 
   #resizeForState(state: PillState | null): void {

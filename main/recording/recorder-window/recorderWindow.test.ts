@@ -2,9 +2,10 @@ import { mkdtempSync, rmSync, writeFileSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterAll, beforeAll, describe, expect, it, vi } from "vitest"
-import type { Point, Rectangle } from "#desktop-shell"
+import type { Point, Rectangle, WindowOptions } from "#desktop-shell"
 import { bundleScript } from "#scripts/scriptText.ts"
 import type { PromptContext } from "#shared/desktop/recording/states.ts"
+import { nearestDisplay } from "../../../desktop-shell/displays/nearestDisplay.ts"
 import { asPage, startTestShell } from "../../../desktop-shell/fixtures/startTestShell.ts"
 import type { ShellWindow } from "../../../desktop-shell/windows/ShellWindow.ts"
 import {
@@ -12,7 +13,7 @@ import {
   startDisplay
 } from "../../../desktop-shell/x11/fixtures/startDisplay.ts"
 import { build } from "../../base/app/index.ts"
-import { aDisplay } from "../../desktop/shell/fixtures/fakeDesktop.ts"
+import { aDisplay, fakeDesktop } from "../../desktop/shell/fixtures/fakeDesktop.ts"
 import { SMALL_PAGES_ORIGIN } from "../../desktop/shell/index.ts"
 import {
   getNubWindowBounds,
@@ -84,6 +85,9 @@ describe.skipIf(!hasDisplayPrograms)("on a desktop", () => {
   let recorder: RecorderWindow
   const opened: ShellWindow[] = []
   let cut: readonly Rectangle[] = []
+  const displays = [0, 640].map((x) => aDisplay({ x, y: 0, width: 640, height: 800 }, x === 0))
+  const { app } = fakeDesktop({ displays })
+  let savedPosition: Point | undefined
 
   beforeAll(async () => {
     const { code } = await bundleScript("bridge/recorder.ts")
@@ -94,22 +98,20 @@ describe.skipIf(!hasDisplayPrograms)("on a desktop", () => {
     shell = startTestShell("", display.env)
     shell.addresses.addScheme("wendle")
     shell.session.serve(SMALL_PAGES_ORIGIN, () => asPage(aPage))
-    const screen = aDisplay({ width: 1280, height: 800 })
     recorder = new RecorderWindow({
-      app: {
+      app: Object.assign(app, {
         channels: shell.channels,
-        displays: [screen],
-        displayNearest: () => screen,
+        displayNearest: (place: Point | Rectangle) => nearestDisplay(displays, place)!,
         cursorPosition: async () => null,
-        openWindow(options) {
+        openWindow(options: WindowOptions) {
           const window = shell.openWindow(options)
           vi.spyOn(window, "cutOut").mockImplementation((boxes) => void (cut = boxes))
           opened.push(window)
           return window
         }
-      },
+      }),
       settings: {
-        getSetting: () => undefined,
+        getSetting: (key) => (key === "recorderPillPosition" ? savedPosition : undefined),
         setSetting: () => true,
         setSettingDebounced: () => {}
       }
@@ -158,6 +160,18 @@ describe.skipIf(!hasDisplayPrograms)("on a desktop", () => {
     const { WIDTH: width, HEIGHT: height } = WINDOW
     await vi.waitFor(
       () => expect(opened.at(-1)!.getBounds()).toMatchObject({ width, height }),
+      5000
+    )
+  })
+
+  it("moves to another display when its own one has gone", async () => {
+    savedPosition = { x: 900, y: 200 }
+    recorder.showPillState("starting")
+    await vi.waitFor(() => expect(opened.at(-1)!.getBounds().x).toBe(900), 5000)
+    displays.pop()
+    app.emit("displays-changed")
+    await vi.waitFor(
+      () => expect(opened.at(-1)!.getBounds().x).toBe((640 - WINDOW.WIDTH) / 2),
       5000
     )
   })

@@ -8,7 +8,7 @@ import { getUnsavedMeetingsFolder } from "../../base/app/index.ts"
 import type { SettingsStore } from "../../base/settings/index.ts"
 import { getLogger, trackUnsafe } from "../../base/telemetry/index.ts"
 import type { Alerts } from "../../desktop/alerts/index.ts"
-import { appState } from "../../desktop/shell/index.ts"
+import { appState, desktopMainWakeSignal } from "../../desktop/shell/index.ts"
 import { MeetingDiagnostics } from "../diagnostics/index.ts"
 import { RecorderWindow } from "../recorder-window/index.ts"
 import {
@@ -60,6 +60,7 @@ export class MeetingRecorder {
   readonly endGuard: SessionEndGuard
   readonly #surroundings: RecorderSurroundings
   readonly #sleep: SleepWatch
+  readonly #stopHearingWake: () => void
   /** Whose organization wants no recordings needs no window for them. */
   readonly #firstEnabled = Promise.withResolvers<void>()
   #isEnabled = false
@@ -113,6 +114,7 @@ export class MeetingRecorder {
 
     this.#surroundings = surroundings
     this.#sleep = new SleepWatch(app.power, session)
+    this.#stopHearingWake = desktopMainWakeSignal(app)(() => saving.saver.retryWaiting())
     this.endGuard = new SessionEndGuard({ session, appState, quit: () => app.quit() })
     this.service = service
     this.diagnostics = diagnostics
@@ -197,6 +199,7 @@ export class MeetingRecorder {
   close(): void {
     this.prompts.stop()
     this.#sleep.stop()
+    this.#stopHearingWake()
     this.saving.stop()
     this.window.close()
   }

@@ -92,12 +92,8 @@ export class DictationHistory {
     if (isSaved) await this.#deleteClip(entryId)
   }
 
-  discard(entryId: string): void {
-    this.#remove([entryId])
-  }
-
-  clear(): void {
-    this.#remove(this.getUnsafe().map(({ id }) => id))
+  discard(...entryIds: readonly string[]): void {
+    this.#remove(entryIds)
   }
 
   close(): void {

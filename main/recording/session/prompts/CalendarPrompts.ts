@@ -1,4 +1,3 @@
-import type { PromptContext } from "#shared/desktop/recording/states.ts"
 import {
   hasDeclined,
   toCalendarPromptSnapshot,
@@ -112,21 +111,24 @@ export class CalendarPrompts {
     if (!this.#timer || !canPrompt()) return
     const promptedEventIds = this.#promptedEventIds
     const event = selectEventToPrompt({ events, now: new Date(), promptedEventIds })
-    if (!event) return
-    promptedEventIds.add(event.calendarEventId)
-    this.#showCalendarPrompt(toCalendarPromptSnapshot(event))
+    // Without room for it, the next poll asks again.
+    if (event && this.#showCalendarPrompt(toCalendarPromptSnapshot(event))) {
+      promptedEventIds.add(event.calendarEventId)
+    }
   }
 
-  #showCalendarPrompt(snapshot: CalendarPromptSnapshot): void {
+  #showCalendarPrompt(snapshot: CalendarPromptSnapshot): boolean {
     const { promptState, track, showPrompt } = this.#host
     const { calendarEventId, provider, title, meetingUrl } = snapshot
+    const isShown = showPrompt({
+      trigger: "calendar",
+      meeting: { title: title ?? "", meetingProvider: findMeetingProvider(meetingUrl) }
+    })
+    if (!isShown) return false
     promptState.markCalendarPromptVisible({ snapshot })
     log.info("Showing pre-meeting prompt", { calendarEventId })
     track("meeting.recording.autodetect", { trigger: "calendar", provider })
-    showPrompt({
-      trigger: "calendar",
-      meeting: { title: title ?? "", meetingProvider: findMeetingProvider(meetingUrl) }
-    } satisfies PromptContext)
+    return true
   }
 }
 

@@ -129,11 +129,15 @@ export class MicPrompts {
     this.#delayed = null
     if (!canPrompt()) return
     const calendarSnapshot = event && isEventOfApp(event, callingApp) ? event : null
+    if (!showPrompt(getMicPromptContext({ meetingApp: app, calendarEvent: calendarSnapshot }))) {
+      // The last meeting is still being finished: whoever sits in the next one is asked afterwards.
+      this.#promptSoon(app)
+      return
+    }
     const meetingId = randomUUID()
     this.#shown = { app, meetingId }
     promptState.markMicPromptVisible({ meetingId, ownerKey: app.key, calendarSnapshot })
     track("meeting.recording.autodetect", { trigger: "mic", meeting_id: meetingId, app: app.key })
-    showPrompt(getMicPromptContext({ meetingApp: app, calendarEvent: calendarSnapshot }))
   }
 
   releaseMicPromptSlot(): void {

@@ -7,7 +7,8 @@ export interface PromptHost {
   readonly promptState: PromptState
   /** Nothing is recorded, no question is on the screen, and none was sent away just now. */
   readonly canPrompt: () => boolean
-  readonly showPrompt: (context: PromptContext) => void
+  /** False while there is no room for it. */
+  readonly showPrompt: (context: PromptContext) => boolean
   readonly concealRecordingWindow: () => void
   readonly startDismissalCooldown: () => void
   readonly startRecording: (source: RecordingSource, options: StartOptions) => Promise<unknown>

@@ -36,6 +36,7 @@ function aDay(...events: readonly CalendarEvent[]) {
   const shown: PromptContext[] = []
   const opened: string[] = []
   const recorded: unknown[] = []
+  const room = { isFree: true }
   const promptState = new PromptState()
   const calendar = new CalendarOfToday(async () => ({ events }))
   const prompts = new CalendarPrompts({
@@ -45,7 +46,7 @@ function aDay(...events: readonly CalendarEvent[]) {
     isDesktopRecordingEnabled: () => true,
     isPreMeetingPromptEnabled: () => true,
     canPrompt: () => promptState.visible === null,
-    showPrompt: (context) => void shown.push(context),
+    showPrompt: (context) => room.isFree && Boolean(shown.push(context)),
     concealRecordingWindow: () => {},
     startDismissalCooldown: () => {},
     openLink: async (url) => void opened.push(url),
@@ -53,7 +54,7 @@ function aDay(...events: readonly CalendarEvent[]) {
       void recorded.push(calendarEvent?.calendarEventId),
     track: () => {}
   })
-  return { prompts, shown, opened, recorded, calendar }
+  return { prompts, shown, opened, recorded, calendar, room }
 }
 
 it("offers each meeting once, as it begins, and records the one that was meant", async () => {
@@ -73,6 +74,17 @@ it("offers each meeting once, as it begins, and records the one that was meant",
   await prompts.onCalendarPromptStart()
   expect([recorded, opened]).toEqual([["standup"], ["https://zoom.us/j/standup"]])
   await vi.advanceTimersByTimeAsync(5 * MINUTE_MS)
+  expect(shown).toHaveLength(1)
+  prompts.stopCalendarPromptPoller()
+})
+
+it("offers a meeting that begins before the last one is saved as soon as there is room", async () => {
+  const { prompts, shown, room } = aDay(anEvent("standup", 0))
+  room.isFree = false
+  prompts.startCalendarPromptPoller()
+  await vi.advanceTimersByTimeAsync(MINUTE_MS)
+  room.isFree = true
+  await vi.advanceTimersByTimeAsync(MINUTE_MS)
   expect(shown).toHaveLength(1)
   prompts.stopCalendarPromptPoller()
 })

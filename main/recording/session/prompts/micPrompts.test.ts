@@ -24,6 +24,7 @@ function aMachine(event: Partial<CalendarPromptSnapshot> | null = null) {
   const shown: PromptContext[] = []
   const recorded: unknown[] = []
   const heard: string[] = []
+  const room = { isFree: true }
   const promptState = new PromptState()
   let tell: (report: MicrophoneReport) => void = ignore
   const prompts = new MicPrompts({
@@ -39,7 +40,7 @@ function aMachine(event: Partial<CalendarPromptSnapshot> | null = null) {
     },
     mutedApps: new MutedApps(settings),
     canPrompt: () => promptState.visible === null,
-    showPrompt: (context) => void shown.push(context),
+    showPrompt: (context) => room.isFree && Boolean(shown.push(context)),
     concealRecordingWindow: () => void heard.push("hidden"),
     startDismissalCooldown: ignore,
     startRecording: async (_source, options) => void recorded.push(options),
@@ -54,6 +55,7 @@ function aMachine(event: Partial<CalendarPromptSnapshot> | null = null) {
     shown,
     recorded,
     heard,
+    room,
     async listen(...apps: readonly MicApp[]) {
       tell({ apps, microphones: [] })
       await vi.advanceTimersByTimeAsync(3000)
@@ -105,4 +107,20 @@ it("records what it has asked about", async () => {
   await machine.listen(zoom)
   await machine.prompts.onPromptStart()
   expect(machine.recorded).toEqual([{ calendarEvent: event, meetingAppKey: "zoom" }])
+})
+
+it("asks about a call that begins before the last one is saved, unless that ends sooner", async () => {
+  const machine = aMachine()
+  const { room, shown } = machine
+  room.isFree = false
+  await machine.listen(zoom)
+  await machine.listen()
+  room.isFree = true
+  await machine.listen()
+  expect(shown).toEqual([])
+  room.isFree = false
+  await machine.listen(firefox)
+  room.isFree = true
+  await machine.listen(firefox)
+  expect(shown).toEqual([{ trigger: "mic", appName: "Firefox" }])
 })

@@ -53,7 +53,12 @@ export interface SaverDependencies extends Pick<
 type Progress = Pick<
   MeetingSaveState,
   "status" | "nextRetryAt" | "failureReason" | "attemptCount"
-> & { readonly timer?: NodeJS.Timeout; readonly running?: AbortController }
+> & {
+  readonly timer?: NodeJS.Timeout
+  readonly running?: AbortController
+  /** The service has said when to come back. */
+  readonly isPutOff?: boolean
+}
 
 const begin: Progress = {
   status: "waiting",
@@ -125,6 +130,13 @@ export class UnsavedMeetingSaver {
     clearTimeout(progress?.timer)
     this.#progress.delete(meetingId)
     this.#consider()
+  }
+
+  /** The service may be within reach again. */
+  retryWaiting(): void {
+    for (const [id, { status, isPutOff }] of this.#progress) {
+      if (status === "waiting" && !isPutOff) this.retryNow(id)
+    }
   }
 
   async rename(meetingId: string, title: string): Promise<void> {
@@ -249,7 +261,8 @@ export class UnsavedMeetingSaver {
     const delayMs = Math.max(retryAfterMs ?? 0, computeBackoffDelay(attemptCount, RETRY))
     const timer = setTimeout(() => void this.#save(id, owner, attemptCount + 1), delayMs)
     const nextRetryAt = Date.now() + delayMs
-    this.#note(id, { ...failed, status: "waiting", nextRetryAt, timer })
+    const isPutOff = retryAfterMs !== null
+    this.#note(id, { ...failed, status: "waiting", nextRetryAt, timer, isPutOff })
   }
 
   async #attempt(id: string, owner: AccountIdentity, signal: AbortSignal): Promise<void> {

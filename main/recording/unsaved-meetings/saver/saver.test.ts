@@ -187,6 +187,20 @@ it("keeps a meeting that the service refuses, and tries again when asked", async
   await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
 })
 
+it("tries at once when the service may be back, but not before the time that it has named", async () => {
+  store.saveUnsavedMeeting(withSound)
+  const busy = Object.assign(new TRPCClientError("busy"), {
+    data: { code: "TOO_MANY_REQUESTS", httpStatus: 429, rateLimit: { retryAfterSeconds: 60 } }
+  })
+  const { calls } = aSaver({ finish: [new TRPCClientError("offline"), busy] })
+  saver.setActiveIdentity(ada)
+  for (const attempts of [1, 2, 2]) {
+    await vi.waitFor(() => expect(states[0]?.status).toBe("waiting"))
+    expect(calls.filter((call) => call === "finish")).toHaveLength(attempts)
+    saver.retryWaiting()
+  }
+})
+
 it("sends nothing of one person while another is there, or another workspace", async () => {
   store.saveUnsavedMeeting(withSound)
   const { calls, onSaved } = aSaver({ start: [new TRPCClientError("offline"), { id }] })
