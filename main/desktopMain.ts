@@ -105,19 +105,16 @@ export async function desktopMain(launch: Launch): Promise<void> {
   const revealOnInitialLoad = isRevealedAtStart({ ...start, canHideToTray: canHide })
   const window = createMainWindow(app, settings, {
     isHidden: !revealOnInitialLoad,
+    canHideToTray: canHide,
     bridgeScript: readMainViewBridge(app, { featureFlagOverrides, canvasRendererUrls })
   })
   setupLegacyIPC({ app, window, syncedStores, service })
 
   // Every subsystem's services join here, each layer after those that it needs.
-  const services = preloadWindows({
-    initialProtocolURL,
-    revealOnInitialLoad,
-    canHideToTray: canHide
-  }).pipe(
+  const services = preloadWindows({ initialProtocolURL, revealOnInitialLoad }).pipe(
     Layer.provideMerge(followServer(app, window)),
     Layer.provideMerge(botsOnThisMachine(service)),
-    Layer.provideMerge(codingWithModules({ app, service })),
+    Layer.provideMerge(codingWithModules({ app, service, syncedStores })),
     Layer.provideMerge(
       Layer.mergeAll(
         menus(syncedStores),

@@ -1,6 +1,7 @@
-import { Effect, Layer } from "effect"
+import { Effect, Layer, Stream } from "effect"
 import type { App, AppWindow } from "#desktop-shell"
 import { getLogger } from "./base/telemetry/index.ts"
+import { getLanguage, languageChanges } from "./base/texts/index.ts"
 import { Coding } from "./coding/code-backend/index.ts"
 import { ServerSettings } from "./desktop/server-settings/index.ts"
 import { makeOriginChangeHandler } from "./desktop/shell/index.ts"
@@ -8,13 +9,14 @@ import {
   runtimeConfig,
   ServiceClient,
   setAppIdentityCookies,
+  setLanguageCookie,
   toEffectClient
 } from "./service/account/index.ts"
 import { QuerySync } from "./service/query-sync/index.ts"
 
 const logger = getLogger("account")
 
-/** Introduces the app to the server in use, and takes the page along to another one. */
+/** Introduces the app and its user's language to the server in use, and takes the page along to another one. */
 export const followServer = ({ session }: App, { page }: AppWindow) =>
   Layer.effectDiscard(
     Effect.gen(function* () {
@@ -28,10 +30,14 @@ export const followServer = ({ session }: App, { page }: AppWindow) =>
         Effect.as(true),
         Effect.orElseSucceed(() => false)
       )
-      const setIdentityCookies = (): Promise<void> =>
-        setAppIdentityCookies(session).catch((error: unknown) =>
+      const setIdentityCookies = async (): Promise<void> => {
+        try {
+          await setAppIdentityCookies(session)
+          await setLanguageCookie(session, getLanguage())
+        } catch (error) {
           logger.error("The service is not told of the app", { error })
-        )
+        }
+      }
       const changeOrigin = makeOriginChangeHandler({
         setIdentityCookies,
         restartCodeBackend: () =>
@@ -41,6 +47,8 @@ export const followServer = ({ session }: App, { page }: AppWindow) =>
         logError: logger.error
       })
       runtimeConfig.setOriginChangeHandler((notice) => void changeOrigin(notice))
-      void setIdentityCookies()
+      yield* Effect.forkScoped(
+        Stream.runForEach(languageChanges, () => Effect.promise(setIdentityCookies))
+      )
     })
   )

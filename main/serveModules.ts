@@ -19,7 +19,7 @@ import {
   resolveCodeSession,
   serveOskaModules
 } from "./panels/modules/index.ts"
-import { terminalHost } from "./panels/terminals/index.ts"
+import { takeOverLegacySettings, terminalHost } from "./panels/terminals/index.ts"
 import { filesHost } from "./panels/workspace-files/index.ts"
 import type { LoginShell } from "./work/login-shell/index.ts"
 
@@ -29,18 +29,17 @@ export interface ServedModulesOptions {
 }
 
 /** The modules beside sessions, and the pages' ports to them. Every host joins here. */
-export const serveModules = ({ app, syncedStores }: ServedModulesOptions) =>
-  serveOskaModules({ app, origins: [DESKTOP_APP_ORIGIN] }).pipe(
+export const serveModules = ({ app, syncedStores }: ServedModulesOptions) => {
+  const settings = makeOskaModuleSettingsStore(syncedStores.getLocalSyncedStore)
+  takeOverLegacySettings(settings)
+  return serveOskaModules({ app, origins: [DESKTOP_APP_ORIGIN] }).pipe(
     Layer.provideMerge(
       OskaModuleHosts.layer<LoginShell | BrowserServices>({
         hosts: [
           terminalHost,
           filesHost,
           gitHost,
-          makeBrowserHost({
-            makeAdapter: makeBrowserAdapter,
-            settings: makeOskaModuleSettingsStore(syncedStores.getLocalSyncedStore)
-          })
+          makeBrowserHost({ makeAdapter: makeBrowserAdapter, settings })
         ],
         resolveSession: resolveCodeSession,
         syncedStores,
@@ -49,11 +48,13 @@ export const serveModules = ({ app, syncedStores }: ServedModulesOptions) =>
     ),
     Layer.provideMerge(Layer.mergeAll(BrowserAccount.layer, Downloads.layer(app), PanelKeys.layer))
   )
+}
 
 /** Coding, with the modules that follow its sessions and that its agents may use. */
 export const codingWithModules = (options: {
   readonly app: App
   readonly service: Pick<Session, "fetch">
+  readonly syncedStores: LocalSyncedStores
 }) =>
   Layer.unwrap(
     Effect.map(OskaModuleHosts, ({ sessions: modules, agentTools: clientTools }) =>

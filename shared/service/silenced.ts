@@ -9,7 +9,7 @@ interface Source {
  * what had arrived before, and the listeners of a subscription that has ended throw then.
  */
 export function silenced<
-  // oxlint-disable-next-line typescript/no-explicit-any -- a class that extends another one has to take all
+  // A class that extends another one has to take all.
   SourceClass extends new (...args: any[]) => Source
 >(EventSource: SourceClass): SourceClass {
   return class extends EventSource {

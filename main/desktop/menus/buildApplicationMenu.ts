@@ -35,7 +35,7 @@ export function buildApplicationMenu(contributions: MenuContributions): readonly
     type: "action",
     label: translate(label),
     accelerator: getAccelerator(appCommands[name]),
-    onClick: (window) => window && windowCommands[name](window)
+    onClick: (window, view) => window && windowCommands[name](window, view)
   })
   const shortcutsItem: MenuEntry = {
     type: "action",

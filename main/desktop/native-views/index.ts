@@ -3,4 +3,5 @@ export { findNativeViewCommand, type NativeViewKeys } from "./findNativeViewComm
 export { nativeViewBounds } from "./nativeViewBounds.ts"
 export { restrictSession, type ViewSession } from "./restrictSession.ts"
 export { searchedView, type SearchableView, type SearchedView } from "./searchedView.ts"
+export { offerViewZoom, zoomView } from "./viewZooms.ts"
 export { zoomStepsOfCommand } from "./zoomStepsOfCommand.ts"

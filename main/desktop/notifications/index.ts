@@ -1,7 +1,13 @@
 export { NotificationsHost } from "./NotificationsHost.ts"
 export { notificationServices } from "./notificationServices.ts"
 export { Notifier, type ShowRequest } from "./Notifier.ts"
-export { bubbleKind, decide, rememberedSessions, type SessionsHeard } from "./sessions/decide.ts"
+export {
+  bubbleKind,
+  decide,
+  goesOnByItself,
+  rememberedSessions,
+  type SessionsHeard
+} from "./sessions/decide.ts"
 export { sessionUpdateFromSession } from "./sessions/sessionUpdateFromSession.ts"
 export { ShownNotices } from "./ShownNotices.ts"
 export { UnreadChats } from "./UnreadChats.ts"

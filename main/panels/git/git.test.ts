@@ -170,6 +170,14 @@ it("shows a file as it is edited, and saves it from there", async () => {
   expect(await rpc.command("WorkspaceItemPath", item)).toMatchObject({ value: { path } })
 })
 
+it("still knows the path of a deleted file, to be copied", async () => {
+  const { folder } = aRepository(`mkdir out; echo a > out/a; ${commit}; rm -r out`)
+  const rpc = await open(folder)
+  const deleted = { workspaceKey: folder, path: "out/a" }
+  const path = join(folder, "out/a")
+  expect(await rpc.command("WorkspaceItemPath", deleted)).toMatchObject({ value: { path } })
+})
+
 it("compares the branch with others, wherever they move", async () => {
   const { folder, run } = aRepository(`echo a > a; ${commit}; git switch -qc topic`)
   const rpc = await open(folder)

@@ -31,12 +31,14 @@ export const gitRpcs = Effect.fnUntraced(function* (
 
   return GitRpcs.toLayer({
     // Changes are named from the repository's root, and so are their files.
-    ...workspaceItemHandlers((workspaceKey) =>
-      Effect.mapError(
-        rootOf(workspaceKey),
-        ({ code }) =>
-          new FilesError({ code: code === "workspace_changed" ? code : "session_unavailable" })
-      )
+    ...workspaceItemHandlers(
+      (workspaceKey) =>
+        Effect.mapError(
+          rootOf(workspaceKey),
+          ({ code }) =>
+            new FilesError({ code: code === "workspace_changed" ? code : "session_unavailable" })
+        ),
+      { namesGone: true }
     ),
     Workspace: () =>
       Stream.switchMap(known, ({ key: workspaceKey, viewState }) =>

@@ -1,1 +1,2 @@
+export { takeOverLegacySettings } from "./takeOverLegacySettings.ts"
 export { terminalHost } from "./terminalHost.ts"

@@ -5,7 +5,7 @@ import type { EditorId } from "#shared/desktop/links/index.ts"
 import { FilesError } from "#shared/desktop/modules/index.ts"
 import { DesktopApp } from "../../base/app/index.ts"
 import { findInstalledEditors, openInEditor } from "../../desktop/shell/index.ts"
-import { findItem, findItemItself, type WorkspaceItem } from "./paths/findItem.ts"
+import { findItem, findItemItself, findPlace, type WorkspaceItem } from "./paths/findItem.ts"
 import { toFilesError } from "./paths/toFilesError.ts"
 
 interface AskedItem {
@@ -15,34 +15,37 @@ interface AskedItem {
 
 /**
  * Answers `WorkspaceItemRpcs` for a module that shows items of a folder. `folderOf` gives the folder of a key
- * for as long as the session works there.
+ * for as long as the session works there. `namesGone`: an item that was deleted still has the path that it had.
  */
 export function workspaceItemHandlers(
-  folderOf: (workspaceKey: string) => Effect.Effect<string, FilesError>
+  folderOf: (workspaceKey: string) => Effect.Effect<string, FilesError>,
+  { namesGone = false } = {}
 ) {
-  const find = (
+  const findPath = (
     { workspaceKey, path }: AskedItem,
-    findIn: (folder: string, path: string) => Promise<WorkspaceItem>
+    findIn: (folder: string, path: string) => Promise<string>
   ) =>
     Effect.flatMap(folderOf(workspaceKey), (folder) =>
-      Effect.tryPromise({
-        try: async () => {
-          const item = await findIn(folder, path)
-          await lstat(item.path)
-          return item.path
-        },
-        catch: toFilesError
-      })
+      Effect.tryPromise({ try: () => findIn(folder, path), catch: toFilesError })
     )
+  const find = (
+    asked: AskedItem,
+    findIn: (folder: string, path: string) => Promise<WorkspaceItem>
+  ) =>
+    findPath(asked, async (folder, path) => {
+      const item = await findIn(folder, path)
+      await lstat(item.path)
+      return item.path
+    })
 
   return {
     WorkspaceItemPath: (item: AskedItem) =>
       find(item, findItemItself).pipe(
-        Effect.map((path) => ({ url: pathToFileURL(path), path })),
         Effect.catchIf(
           ({ code }) => code === "not_found" || code === "not_directory",
-          () => Effect.succeed(null)
-        )
+          () => (namesGone ? findPath(item, findPlace) : Effect.succeed(null))
+        ),
+        Effect.map((path) => (path === null ? null : { url: pathToFileURL(path), path }))
       ),
     InstalledEditors: () => findInstalledEditors,
     OpenWorkspaceItemInEditor: Effect.fnUntraced(function* ({

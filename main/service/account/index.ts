@@ -60,3 +60,4 @@ export {
   type WsHandshakeOptions
 } from "./web-session/createWsHandshakes.ts"
 export { setAppIdentityCookies } from "./web-session/setAppIdentityCookies.ts"
+export { setLanguageCookie } from "./web-session/setLanguageCookie.ts"

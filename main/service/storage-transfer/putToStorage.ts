@@ -6,6 +6,8 @@ const logger = getLogger("storage-transfer")
 
 export interface StoragePut {
   readonly url: string
+  /** Most addresses allow the upload by themselves, and get no cookies. */
+  readonly credentials?: "include" | "omit"
   readonly headers: Readonly<Record<string, string>>
   readonly byteLength: number
   /** Asked for the parts one after the other, as fast as they go on their way. */
@@ -19,12 +21,12 @@ const partBytes = 256 * 1024
 /** So many are on their way from the page while one goes on to the storage. */
 const partsAhead = 4
 
-/** Sends a file to an address that allows it by itself, so without the user's cookies. */
+/** Sends a file to where it may go. */
 export async function putToStorage(
   session: Pick<Session, "fetch">,
   put: StoragePut
 ): Promise<UploadResult> {
-  const { url, headers, byteLength, signal } = put
+  const { url, credentials = "omit", headers, byteLength, signal } = put
   try {
     const response = await session.fetch(url, {
       method: "PUT",
@@ -32,7 +34,7 @@ export async function putToStorage(
       headers: { ...headers, "content-length": String(byteLength) },
       body: ReadableStream.from(readParts(put)),
       duplex: "half",
-      credentials: "omit",
+      credentials,
       redirect: "manual",
       signal
     })

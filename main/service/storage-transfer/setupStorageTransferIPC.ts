@@ -10,7 +10,7 @@ import type { ClientEnv } from "../account/index.ts"
 import { PageFiles } from "./PageFiles.ts"
 import { putToStorage } from "./putToStorage.ts"
 import { readFromStorage } from "./readFromStorage.ts"
-import { getStorageUploadTarget } from "./storageTargets.ts"
+import { getPageUploadTarget } from "./storageTargets.ts"
 
 export interface StorageTransferParts {
   readonly channels: Channels
@@ -59,11 +59,11 @@ export function setupStorageTransferIPC({
     return carryOut(uploadId, async (signal) => {
       const env = await readClientEnv().catch(() => null)
       if (!env) return { type: "failed" }
-      const { FILE_UPLOAD_URL_PREFIXES: prefixes, ZIDOVA_BROWSER_URL: fileStoreURL } = env
-      const target = getStorageUploadTarget(url, prefixes, fileStoreURL)
-      if (target?.protocol !== "https:") return { type: "refused" }
+      const target = getPageUploadTarget(url, env)
+      if (!target) return { type: "refused" }
       return putToStorage(session, {
-        url: target.href,
+        url: target.url.href,
+        credentials: target.credentials,
         headers,
         byteLength,
         readPart: (start, end) => files.read(senderFrame, { uploadId, start, end }, signal),

@@ -14,6 +14,7 @@ import {
   findNativeViewCommand,
   MainFindBar,
   nativeViewBounds,
+  offerViewZoom,
   restrictSession,
   searchedView,
   zoomStepsOfCommand
@@ -80,6 +81,7 @@ export const quorvelAppRpcs = QuorvelAppRpcs.toLayer(
             tell
           })
           views.set(viewId, appView)
+          offerViewZoom(view, (steps) => appView.zoomBy(steps))
           view.page.on("before-input-event", (input) => runAppKey(appView, input))
           return view
         }),

@@ -36,6 +36,8 @@ export type AppServerGrantScope = z.infer<typeof AppServerGrantScopeSchema>
 
 const approvalDetail = z.object({
   kind: z.literal("approval"),
+  /** The effect's own entry. Some runtimes name it beside the detail instead. */
+  relatedEntryId: z.string().optional(),
   effect: z.object({
     toolName: z.string(),
     /** As in the effect's own entry. */

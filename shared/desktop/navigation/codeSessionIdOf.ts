@@ -17,3 +17,10 @@ export function codeSessionIdFromAppLink(href: string, scheme: string): string |
   const url = URL.parse(href)
   return url?.protocol === `${scheme}:` ? codeSessionIdOf(url) : null
 }
+
+/** Names a session in the address of the code home. */
+export const CODE_SESSION_PARAM = "session"
+
+/** Leads to a session by its id alone: the code home finds out which project it belongs to. */
+export const codeSessionPath = (id: string): string =>
+  `/code?${CODE_SESSION_PARAM}=${encodeURIComponent(id)}`

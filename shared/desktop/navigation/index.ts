@@ -1,4 +1,9 @@
-export { codeSessionIdFromAppLink, codeSessionIdOf } from "./codeSessionIdOf.ts"
+export {
+  CODE_SESSION_PARAM,
+  codeSessionIdFromAppLink,
+  codeSessionIdOf,
+  codeSessionPath
+} from "./codeSessionIdOf.ts"
 export { CONTEXT_RESTORE_PARAM, getLastPlaceQuery, TEMPORARY_CHAT_PARAM } from "./lastPlace.ts"
 export {
   isCutShort,

@@ -4,6 +4,8 @@ export const canvaEvents = {
   CANVA_INLINE_VIEW_MODE_CHANGE: "canva.inline_view_mode.changed",
   /** A passage was taken into the next message: `quote_length`. */
   CANVA_QUOTE_ADDED: "canva.quote.added",
+  /** Somebody works on a deck: `action`, and what belongs to it. */
+  CANVA_PRESENTATION_ACTION: "canva.presentation.action",
   /** Somebody works in a workbook: `action`, and where. */
   CANVA_SPREADSHEET_ACTION: "canva.spreadsheet.action",
   /** It went to the frame that draws it: `chat_id`, `message_id`, `message_version`. */

@@ -9,6 +9,8 @@ export const shellEvents = {
   DESKTOP_UPDATE_PROMPT_DONE: "desktop.update_prompt.done",
   /** The app opens on the code surface: `device_type`. */
   OSKA_APP_OPENED: "oska.app.opened",
+  /** Web links open elsewhere from now on: `open_links_target`, `previous_open_links_target`. */
+  OPEN_LINKS_TARGET_UPDATED: "open_links_target.updated",
   /** `product_surface`, `has_unseen_activity`, `trigger`. */
   PRODUCT_SURFACE_TAB_CLICKED: "product_surface.tab.clicked",
   /** `list`, `setting_id`, `position`, `query_length`. */

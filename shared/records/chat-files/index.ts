@@ -5,6 +5,8 @@ export const PROXIED_FILE_UPLOAD_PATH = "/api/file"
 
 /** For one file of a message. */
 export const MAX_UPLOAD_ATTACHMENT_SIZE_BYTES = 100 * 1024 * 1024
+/** For a picture that a model looks at. */
+export const MAX_UPLOAD_IMAGE_SIZE_BYTES = 20 * 1024 * 1024
 
 /** Why the service does not take a file. */
 export const FILE_REJECTIONS = [

@@ -22,5 +22,13 @@ export function presentationBuilderElementId(slideId: string, element: ElementId
 /** A cell's id, and a paragraph's or run's, begins with that of what holds it. */
 export const presentationCellId = (elementId: string, row: number, column: number): string =>
   `${elementId}/cell:${row}:${column}`
+/** The shape that has the text, which for a cell is its table, and the place of the cell, such as "0:2". */
+export function splitPresentationCellId(elementId: string): {
+  readonly shapeId: string
+  readonly cell: string | undefined
+} {
+  const [shapeId, cell] = elementId.split("/cell:")
+  return { shapeId: shapeId!, cell }
+}
 export const presentationParagraphId = (ownerId: string, paragraph: number): string =>
   `${ownerId}:${paragraph}`

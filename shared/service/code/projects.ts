@@ -116,6 +116,16 @@ export const GitCheckoutSchema = z.discriminatedUnion("ok", [
 ])
 export type GitCheckout = z.infer<typeof GitCheckoutSchema>
 
+/** How much a model may think: the levels that have a name in each language. */
+export const NAMED_REASONING_EFFORTS = [
+  "none",
+  "minimal",
+  "low",
+  "medium",
+  "high",
+  "xhigh"
+] as const
+
 export const ModelCatalogueSchema = z.object({
   activeModelId: z.string(),
   /** What is wrong in the settings file, one line each. */

@@ -79,6 +79,8 @@ export const CodeSessionSchema = z.object({
   bumpedAt: z.string(),
   createdAt: z.string(),
   loops: z.array(LoopSchema),
+  /** Only how it stands: what it costs changes all the time. */
+  goal: GoalSchema.pick({ status: true }).optional(),
   hasWaitingSubagent: z.boolean().optional(),
   /** Its agent has left one running in the background, such as a server. */
   hasRunningProgram: z.boolean().optional(),

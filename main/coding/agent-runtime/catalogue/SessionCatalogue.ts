@@ -47,6 +47,8 @@ export interface SessionCatalogueOptions {
   readonly isHidden?: (codeSessionId: string) => boolean
   /** Its turn was cut off, and nobody goes on with it before its user wants that. */
   readonly hasStumbled?: (codeSessionId: string) => boolean
+  /** Hears of each stored session that is read, with all the ids that it has had. */
+  readonly onRead?: (session: Parameters<typeof codeSessionIdOf>[0]) => void
   readonly catalogueConnection: () => Promise<RpcAppServerConnection>
   readonly leasesReady?: () => Promise<void>
   readonly projectIndexForCwds: (
@@ -299,6 +301,7 @@ export class SessionCatalogue {
     ])
     const state = publicStateFromReplica(await readLatestAttachedState(latest, connection))
     const { id, formerIds, cwd } = state.session
+    this.#options.onRead?.(state.session)
     for (const known of [id, ...formerIds]) ids.add(known)
     if (!cwd) throw new Error(`Session ${sessionId} has no working directory`)
     const projectId = await this.#findProject(state, cwd)
@@ -335,6 +338,7 @@ export class SessionCatalogue {
 
   async #list(query: SessionQuery) {
     const answer = await this.#ask(query, ListedSessionsResponseSchema)
+    for (const session of answer.items) this.#options.onRead?.(session)
     const items = answer.items.map((session) =>
       this.#hasStumbled(session) ? asStumbled(session) : session
     )

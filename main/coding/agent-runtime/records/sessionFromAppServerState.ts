@@ -63,6 +63,7 @@ function codeSessionFrom(
     bumpedAt: isoTime(session.bumpedAt),
     createdAt: isoTime(session.createdAt),
     loops: [...session.loops],
+    ...(session.goal && { goal: { status: session.goal.status } }),
     hasWaitingSubagent,
     isAwaitingAnswer: session.awaitingAnswer
   }

@@ -339,6 +339,12 @@ export class AttachedSessionManager {
     }
   }
 
+  /** Ends what pages follow: open and stored sessions, and subagents. */
+  endViews(): void {
+    for (const publisher of this.#publishers.values()) publisher.close()
+    for (const { children } of this.list()) children.close()
+  }
+
   async closeAttached(
     sessionId: string,
     reason?: string,
@@ -525,7 +531,10 @@ export class AttachedSessionManager {
         if (session.state.session.status.type === "idle") this.#stumbles.forget(codeSessionId)
         onStateChanged(session, change)
       },
-      onChildChanged,
+      onChildChanged: (child, kind) => {
+        if (kind !== "deleted") this.#endStoredView(child.session.id)
+        onChildChanged(child, kind)
+      },
       onArtifactEvent: (kind, artifact) => onArtifactEvent(session, kind, artifact),
       onSubscriptionEvent: (news) => onSubscriptionEvent(session, news)
     })
@@ -534,6 +543,13 @@ export class AttachedSessionManager {
       lease.connection.answerRequests("sessionSpawn/start", (order) => spawnSession(session, order))
     }
     return session
+  }
+
+  /** Whoever follows a subagent as it was stored would never hear of what it does for its open parent. */
+  #endStoredView(childSessionId: string): void {
+    if (this.#slots.has(childSessionId)) return
+    const failure = new AppServerConnectionError({ message: "The subagent's parent has it now" })
+    this.#publishers.get(childSessionId)?.fail(failure)
   }
 
   /** The runtime has gone from under it. Whoever needs the session next opens it anew. */

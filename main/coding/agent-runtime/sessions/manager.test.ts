@@ -131,6 +131,29 @@ it("leaves a subagent to its parent, also while it can't be read", async () => {
   expect((await manager.requireLive("child", "interrupt")).route).toBe("subagent")
 })
 
+it("has who looks at a stored subagent look again once its parent is open", async () => {
+  const { manager } = aManager()
+  const stored = publicStateFromReplica(replicaStateFromWire(aState({ session: { id: "child" } })))
+  const patches = manager.subscribe("child", stored)
+  await patches.next()
+  const more = expect(patches.next()).rejects.toThrow("The subagent's parent has it now")
+  await manager.require("parent", "view")
+  await more
+  expect(await manager.liveChild("child")).toBeDefined()
+})
+
+it("ends all that pages follow, also stored sessions and subagents", async () => {
+  const { manager } = aManager()
+  await manager.require("parent", "view")
+  const child = await manager.liveChild("child")
+  const stored = publicStateFromReplica(replicaStateFromWire(aState({ session: { id: "other" } })))
+  const views = [child!.subscribe(), manager.subscribe("other", stored)]
+  for (const view of views) await view.next()
+  const ends = views.map((view) => view.next())
+  manager.endViews()
+  expect(await Promise.all(ends)).toMatchObject([{ done: true }, { done: true }])
+})
+
 it("remembers which sessions only apps have opened", async () => {
   const { manager } = aManager()
   const forChild = manager.requireForApp("child")

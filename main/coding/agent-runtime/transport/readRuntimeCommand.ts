@@ -6,6 +6,6 @@ export interface RuntimeCommand extends Command {
   readonly env?: NodeJS.ProcessEnv | undefined
 }
 
-/** The program that `OSKA_AGENT_RUNTIME` names. */
-export const readRuntimeCommand = (env: NodeJS.ProcessEnv): RuntimeCommand | null =>
-  readCommand(env["OSKA_AGENT_RUNTIME"])
+/** The program that the user has chosen, or the one that `OSKA_AGENT_RUNTIME` names. */
+export const readRuntimeCommand = (env: NodeJS.ProcessEnv, chosen = ""): RuntimeCommand | null =>
+  readCommand(chosen) ?? readCommand(env["OSKA_AGENT_RUNTIME"])

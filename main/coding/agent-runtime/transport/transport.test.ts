@@ -148,4 +148,8 @@ it.each([
   }
 ])("reads the command $value", ({ value, command }) => {
   expect(readRuntimeCommand({ OSKA_AGENT_RUNTIME: value })).toEqual(command)
+  expect(readRuntimeCommand({ OSKA_AGENT_RUNTIME: value }, "own --run")).toEqual({
+    program: "own",
+    args: ["--run"]
+  })
 })

@@ -13,7 +13,11 @@ import { expect, it, onTestFinished, vi } from "vitest"
 import { AttachmentStore } from "./AttachmentStore.ts"
 import { createAttachmentResolver } from "./createAttachmentResolver.ts"
 import { handleAttachmentUpload } from "./handleAttachmentUpload.ts"
-import { sanitizeUploadFileName, truncatePreservingExtension } from "./uploadNames.ts"
+import {
+  checkAttachmentPolicy,
+  sanitizeUploadFileName,
+  truncatePreservingExtension
+} from "./uploadNames.ts"
 import { parseUploadTarget } from "./uploadPaths.ts"
 
 const aRoot = () => {
@@ -56,6 +60,17 @@ it.each([
 it("shortens a long name by whole letters and keeps its ending", () => {
   expect(truncatePreservingExtension("äöü.txt", 9)).toBe("äö.txt")
   expect(truncatePreservingExtension(`a.${"x".repeat(20)}`, 9)).toBe("a.xxxxxxx")
+})
+
+it.each([
+  { fileName: "photo.png", mimeType: "image/png", megabytes: 20, rejection: null },
+  { fileName: "photo.png", mimeType: "image/png", megabytes: 21, rejection: "too_large" },
+  { fileName: "photo.png", mimeType: "", megabytes: 21, rejection: "too_large" },
+  { fileName: "data.zip", mimeType: "application/zip", megabytes: 100, rejection: null },
+  { fileName: "data.zip", mimeType: "application/zip", megabytes: 101, rejection: "too_large" }
+])("answers $fileName of $megabytes MB with $rejection", ({ megabytes, rejection, ...file }) => {
+  const sizeBytes = megabytes * 1024 * 1024
+  expect(checkAttachmentPolicy({ ...file, sizeBytes })).toBe(rejection)
 })
 
 it("takes no address that leads elsewhere", () => {

@@ -1,4 +1,8 @@
-import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/records/chat-files/index.ts"
+import {
+  ImageFile,
+  MAX_UPLOAD_ATTACHMENT_SIZE_BYTES,
+  MAX_UPLOAD_IMAGE_SIZE_BYTES
+} from "#shared/records/chat-files/index.ts"
 
 /** Most disks take 255; an id and a dash stand before the name. */
 const MAX_SAFE_NAME_BYTES = 180
@@ -38,11 +42,16 @@ export interface AnnouncedFile {
   readonly sizeBytes: number
 }
 
-/** The limit that pages apply, too. */
-export const checkAttachmentPolicy = ({
+/** A picture goes to the model as a whole. All else stays on the disk, where the agent reads what it needs. */
+export function checkAttachmentPolicy({
+  fileName: name,
+  mimeType: type,
   sizeBytes
-}: Pick<AnnouncedFile, "sizeBytes">): "too_large" | null =>
-  sizeBytes > MAX_UPLOAD_ATTACHMENT_SIZE_BYTES ? "too_large" : null
+}: AnnouncedFile): "too_large" | null {
+  const isPicture = ImageFile.supportedMimeType({ type, name }) !== undefined
+  const limit = isPicture ? MAX_UPLOAD_IMAGE_SIZE_BYTES : MAX_UPLOAD_ATTACHMENT_SIZE_BYTES
+  return sizeBytes > limit ? "too_large" : null
+}
 
 export class AttachmentPolicyError extends Error {
   override readonly name = "AttachmentPolicyError"

@@ -1,5 +1,7 @@
 import { Context, Effect, Layer, Option, Stream, SubscriptionRef } from "effect"
 import type { App, Session } from "#desktop-shell"
+import { oskaAppServerLaunchCommandStore } from "#shared/desktop/code-settings/launchCommand.ts"
+import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
 import type { Notification } from "#shared/service/code/notifications.ts"
 import { Settings } from "../../../base/settings/index.ts"
 import { getLogger, trackUnsafe } from "../../../base/telemetry/index.ts"
@@ -54,6 +56,7 @@ export interface CodingOptions {
   readonly app: App
   /** Reaches the service for whoever is signed in. */
   readonly service: Pick<Session, "fetch">
+  readonly syncedStores: LocalSyncedStoreRuntime
   /** What stands beside sessions. */
   readonly modules: SessionModules
   readonly clientTools: ClientTools
@@ -65,7 +68,7 @@ export class Coding extends Context.Service<Coding, CodeHost>()("code-backend/Co
 }
 
 const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
-  const { app, service, modules, clientTools } = options
+  const { app, service, syncedStores, modules, clientTools } = options
   const { accountChanges, forgetWith, getSessionUnsafe, snapshots } = yield* AuthService
   const { resolveAccount } = yield* CurrentAccount
   const serverSettings = yield* ServerSettings
@@ -75,7 +78,8 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
   const { environment } = yield* LoginShell
   const codeSettings = new CodeSettings(settings)
   unansweredProjects.keepIn(settings)
-  const command = readRuntimeCommand(process.env)
+  const chosenCommand = syncedStores.getLocalSyncedStore(oskaAppServerLaunchCommandStore).getItem()
+  const command = readRuntimeCommand(process.env, chosenCommand)
   const heard = new Set<string>()
   /** How often another account or service has taken over. */
   const takeovers = yield* SubscriptionRef.make(0)

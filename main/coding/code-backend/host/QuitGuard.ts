@@ -64,10 +64,14 @@ export class QuitGuard {
   /** True when the guard has taken the quit over. */
   handleQuitWhileLocalCodeStreaming = (event: Preventable): boolean => {
     const { appState, getCodeQuitRunningTasks, isLocalCodeBackendRunning } = this.#options
-    if (this.#busyWith) return takeOver(event)
+    const isSessionEnding = appState.isSessionEnding()
+    // An open question holds up only a quit that somebody can still think about.
+    if (this.#busyWith === "stopping" || (this.#busyWith && !isSessionEnding)) {
+      return takeOver(event)
+    }
     if (this.#quitConfirmed || !isLocalCodeBackendRunning()) return false
     const choice = getCodeQuitRunningTasks()
-    if (appState.isSessionEnding()) {
+    if (isSessionEnding) {
       // The system does not wait for an answer.
       if (choice !== "stop") return false
       void this.#settleThenQuit()

@@ -6,6 +6,7 @@ import {
   bubbleKind,
   decide,
   forgetUnseenCodeSession,
+  goesOnByItself,
   NotificationsHost,
   Notifier,
   recordCodeSession,
@@ -41,8 +42,11 @@ export const announceSessions = Effect.fnUntraced(function* (
     const before = heard.sessions.get(update.sessionId)?.update
     const now = Date.now()
     heard = { ...heard, sessions: rememberedSessions(heard, update, now) }
-    // Only work that was seen running can have ended, and a helper speaks through its parent.
-    const isNews = before?.status === "active" && update.status !== "active"
+    // Only work that was seen running can have ended, and a helper speaks through its parent. What goes on
+    // by itself may also end between two turns, such as when its budget is used up.
+    const wasAtWork =
+      before?.status === "active" || (before && goesOnByItself(before, before.goalEnded))
+    const isNews = wasAtWork && update.status !== "active"
     if (!isNews || update.parentSessionId !== undefined) return
     const kind = bubbleKind(update, update.goalEnded)
     const surroundings = { mode: yield* Ref.get(mode), focused: isMainWindowFocused(), now }

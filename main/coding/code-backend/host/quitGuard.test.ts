@@ -141,13 +141,23 @@ it("quits though the runtime never answers, and asks once however often somebody
   expect(host.log).toEqual(["ask", "quit"])
 })
 
-it("lets the user log off while it asks", async () => {
-  const { guard, quit } = aGuard({ askAboutRunningTasks: never })
+it("lets the user log off while it asks, also when a meeting had to be saved first", async () => {
+  let isSessionEnding = false
+  const { guard, quit } = aGuard({
+    askAboutRunningTasks: never,
+    appState: {
+      isQuitting: () => isSessionEnding,
+      isSessionEnding: () => isSessionEnding,
+      markSessionEnding: () => {}
+    }
+  })
   quit()
   await new Promise(setImmediate)
   const event = { defaultPrevented: false, preventDefault: vi.fn() }
   expect(guard.handleSessionEndWhileLocalCodeStreaming(event)).toBe(false)
   expect(event.preventDefault).not.toHaveBeenCalled()
+  isSessionEnding = true
+  expect(quit()).toBe(false)
 })
 
 it("counts what became of the turns", () => {

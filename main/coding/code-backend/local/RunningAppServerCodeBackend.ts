@@ -111,6 +111,7 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
     attachedSessions: () => this.attachedSessions.list(),
     isHidden: (id) => this.#isHidden(id),
     hasStumbled: (id) => this.attachedSessions.hasStumbled(id),
+    onRead: (session) => this.#ids.learn(session),
     catalogueConnection: () => this.catalogueConnection(),
     leasesReady: () => this.leases.ready,
     projectIndexForCwds: (cwds) => this.#projectIndexForCwds(cwds),
@@ -148,10 +149,10 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
       const type = `session_${kind}` as const
       this.notifications.publish({ type, data: session })
     },
-    onArtifactEvent: (_, kind, artifact) => {
-      if (kind !== "deleted") {
-        this.notifications.publish({ type: "sessionArtifact_updated", data: artifact })
-      }
+    onArtifactEvent: ({ codeSessionId: sessionId }, kind, artifact) => {
+      if (kind === "deleted") return
+      const data = { ...artifact, sessionId }
+      this.notifications.publish({ type: "sessionArtifact_updated", data })
     },
     onSubscriptionEvent: ({ codeSessionId: sessionId }, subscriptions) =>
       void this.notifications.publish({
@@ -301,7 +302,7 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
     this.publishing.close()
     this.retirement.close()
     this.leases.stop()
-    for (const session of this.attachedSessions.list()) session.closePublisher()
+    this.attachedSessions.endViews()
     this.notifications.close()
   }
 
@@ -411,7 +412,6 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
     return { projectIdsByCwd }
   }
 
-  /** Learns by what ids pages know them, too: only their records tell those of compacted sessions. */
   async #listedProjectIds(sessionIds: readonly string[]): Promise<ReadonlyMap<string, string>> {
     if (sessionIds.length === 0) return new Map()
     const query = { sessionIds: [...sessionIds], includeArchived: true, limit: sessionIds.length }
@@ -421,7 +421,6 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
     ])
     const projectlessId = await stamps?.projectlessProjectId()
     const entries = items.flatMap((session) => {
-      this.#ids.learn(session)
       const projectId = stamps?.projectIdOf(session.project) ?? projectlessId
       return projectId === undefined ? [] : [[session.id, projectId] as const]
     })

@@ -172,6 +172,72 @@ it("changes, copies and deletes sessions, and tells of all of it", async () => {
   expect(ofThisOne.at(-1)).toMatchObject({ type: "session_deleted" })
 })
 
+it("tells of a pull request by the id that pages know, also after a compaction", async () => {
+  const scripts = { test: "echo Opened https://github.com/oska/app/pull/12" }
+  const host = aBackend({ "package.json": JSON.stringify({ scripts }) })
+  const backend = await host.start()
+  const { id: projectId } = await backend.localProjects.create(host.folder, "Notes")
+  const { id } = await backend.sessionRoutes.create(aRequest(projectId, "Look around"))
+  await waitUntilAtRest(backend, id)
+  await backend.sessionRoutes.compact({ sessionId: id })
+  const heard = hearNotifications(backend)
+  await backend.sessionRoutes.sendMessage({
+    sessionId: id,
+    content: [{ type: "text", text: "Fix the failing test" }],
+    idempotencyKey: "fix"
+  })
+  await vi.waitFor(() => {
+    const found = heard.find(({ type }) => type === "sessionArtifact_updated")
+    expect(found?.data).toMatchObject({ sessionId: id })
+  }, LONG)
+})
+
+it("knows a compacted session by its first id also after a restart", async () => {
+  const host = aBackend({ "package.json": "{}" })
+  const backend = await host.start()
+  const { id: projectId } = await backend.localProjects.create(host.folder, "Notes")
+  const { id } = await backend.sessionRoutes.create(aRequest(projectId, "Look around"))
+  await waitUntilAtRest(backend, id)
+  await backend.sessionRoutes.compact({ sessionId: id })
+  const content = [{ type: "text" as const, text: "Which database?" }]
+  await backend.sessionRoutes.sendMessage({ sessionId: id, content, idempotencyKey: "ask" })
+  const waiting = (one: RunningAppServerCodeBackend) =>
+    vi.waitFor(async () => expect((await one.pendingAsks.list({})).asks).toHaveLength(1), LONG)
+  await waiting(backend)
+  await backend.close()
+
+  const next = await host.start()
+  await waiting(next)
+  expect((await next.pendingAsks.list({})).asks).toMatchObject([{ sessionId: id }])
+  await next.sessionRoutes.interrupt({ sessionId: id })
+  await next.close()
+
+  const [last, other] = [await host.start(), await host.start()]
+  await last.sessionRoutes.list({ projectId })
+  const heard = hearNotifications(last)
+  await other.sessionRoutes.setArchived({ id, projectId, archived: true })
+  const archived = { type: "session_updated", data: { id, isArchived: true } }
+  await vi.waitFor(() => expect(heard.at(-1)).toMatchObject(archived), LONG)
+})
+
+it("follows a session that rests only as long as a page does", async () => {
+  const host = aBackend()
+  const backend = await host.start()
+  const { id: projectId } = await backend.localProjects.create(host.folder, "Notes")
+  const { id } = await backend.sessionRoutes.create(aRequest(projectId, "Look around"))
+  await waitUntilAtRest(backend, id)
+  const page = new AbortController()
+  const events = backend.sessionRoutes.subscribe({ sessionId: id }, page.signal)
+  const follow = async () => {
+    for await (const event of events) expect(event.data).not.toEqual([])
+  }
+  const following = follow()
+  await vi.waitFor(() => expect(backend.publishing.isViewed(id)).toBe(true))
+  page.abort()
+  await following
+  expect(backend.publishing.isViewed(id)).toBe(false)
+})
+
 it("shows a spare session nowhere, and gives it to whoever begins the next one", async () => {
   const host = aBackend()
   const backend = await host.start()

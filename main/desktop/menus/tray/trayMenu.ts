@@ -104,7 +104,7 @@ export const trayMenu = (zipLogsItem: () => MenuEntry, zipLogsChanges: Stream.St
       /** Without an icon nobody could find a hidden window again. */
       const bringBackHiddenWindow = Effect.gen(function* () {
         yield* Effect.sleep(PANEL_RESTART_LIMIT)
-        if (!mainWindowState.isExplicitlyHidden) return
+        if (mainWindowState.window.isVisible()) return
         if ((yield* Effect.promise(() => app.findTrayHost())) !== "present") yield* revealMainView
       })
       yield* tray.losses.pipe(

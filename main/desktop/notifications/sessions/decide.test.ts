@@ -66,6 +66,13 @@ it("remembers sessions for a while, and those that somebody follows for longer",
   expect([...later.keys()]).toEqual(["followed", "s"])
 })
 
+it("still knows after hours of work that a session was at it, whoever else was heard of", () => {
+  const working = rememberedSessions(nothingHeard, anUpdate({ status: "active" }), 0)
+  const other = anUpdate({ sessionId: "other" })
+  const later = rememberedSessions({ ...nothingHeard, sessions: working }, other, 5 * 3_600_000)
+  expect(later.get("s")?.update.status).toBe("active")
+})
+
 it("gives a waiting subscription once its session is known", () => {
   const waiting = { ...nothingHeard, pendingSubscriptions: new Map([["s", "when merged"]]) }
   expect(takePendingSubscriptions(waiting, "s")).toEqual([null, waiting])

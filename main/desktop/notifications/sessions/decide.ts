@@ -2,8 +2,11 @@ import type { NotificationMode } from "#shared/desktop/notifications/settings.ts
 import type { BubbleKind } from "../Notifier.ts"
 import type { SessionUpdate } from "./SessionUpdate.ts"
 
-/** A session that nobody heard of for that long is forgotten. */
-export const SESSION_MEMORY_MS = 10 * 60_000
+/**
+ * A session that nobody heard of for that long is forgotten. One that works may say nothing for hours, and
+ * its end is the news that people wait for most.
+ */
+export const SESSION_MEMORY_MS = 24 * 3_600_000
 /** The same news of one session is told only once in that time. */
 const COOLDOWN_MS = 30_000
 
@@ -42,13 +45,17 @@ export function rememberedSessions(
 
 /** Null when there is nothing to tell. `goalRunOver` says that the session's goal needs no more turns. */
 export function bubbleKind(update: SessionUpdate, goalRunOver: boolean): BubbleKind | null {
-  const { status, waitKind, hasActiveLoops, hasActiveGoal } = update
-  const isTurnOver =
-    status === "completed" || status === "failed" || (status === "blocked" && waitKind === "idle")
-  if (isTurnOver && (hasActiveLoops || hasActiveGoal) && !goalRunOver) return null
+  if (goesOnByItself(update, goalRunOver)) return null
   if (isWaitingOnUser(update)) return "codeBlocking"
-  return isTurnOver ? "codeResponse" : null
+  return isTurnOver(update) ? "codeResponse" : null
 }
+
+/** Whether the session rests only until its next turn, which nobody has to ask for. */
+export const goesOnByItself = (update: SessionUpdate, goalRunOver: boolean): boolean =>
+  isTurnOver(update) && (update.hasActiveLoops || update.hasActiveGoal) && !goalRunOver
+
+const isTurnOver = ({ status, waitKind }: SessionUpdate): boolean =>
+  status === "completed" || status === "failed" || (status === "blocked" && waitKind === "idle")
 
 export const isWaitingOnUser = ({ status, waitKind }: SessionUpdate): boolean =>
   status === "blocked" && (waitKind === "question" || waitKind === "approval")

@@ -12,7 +12,7 @@ const service = new URL(getResolvedDesktopConfig().wendleURL).origin
 it.effect.each([
   { link: "wendle://code/project/session?x=1", loads: "/code/project/session?x=1" },
   { link: "wendle://./code", loads: "/code" },
-  { link: "wendle://code-session/a%20b", loads: "/code?session=a+b" },
+  { link: "wendle://code-session/a%20b", loads: "/code?session=a%20b" },
   { link: "wendle://nowhere/at/all" },
   { link: "wendle://auth/provider?code=1", authCallback: true },
   { link: "wendle://./auth/session-token-exchange", authCallback: true },

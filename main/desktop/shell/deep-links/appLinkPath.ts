@@ -1,4 +1,4 @@
-import { codeSessionIdOf } from "#shared/desktop/navigation/index.ts"
+import { codeSessionIdOf, codeSessionPath } from "#shared/desktop/navigation/index.ts"
 
 /**
  * The page that a link names, with query and fragment. `wendle://chat/ID` is the short form of
@@ -6,8 +6,7 @@ import { codeSessionIdOf } from "#shared/desktop/navigation/index.ts"
  */
 export function appLinkPath(url: URL): string {
   const sessionId = codeSessionIdOf(url)
-  // Only the code home knows which project a session belongs to.
-  if (sessionId !== null) return `/code?${new URLSearchParams({ session: sessionId }).toString()}`
+  if (sessionId !== null) return codeSessionPath(sessionId)
   const { host, pathname, search, hash } = url
   const start = host && host !== "." ? `/${host}` : ""
   return `${start}${pathname}${search}${hash}`

@@ -27,7 +27,7 @@ it.effect("quits when the user closes the window and nothing could bring it back
 
 it.effect("hides a window after it has left full screen, also when nobody says so", () =>
   Effect.gen(function* () {
-    const { window, hideMainWindow, mainWindowState } = yield* start
+    const { window, hideMainWindow } = yield* start
     window.is.fullScreen = true
     for (const isReported of [true, false]) {
       window.show()
@@ -36,7 +36,6 @@ it.effect("hides a window after it has left full screen, also when nobody says s
       else yield* TestClock.adjust("2 seconds")
       expect(yield* Fiber.join(hiding)).toBe(true)
       expect(window.isVisible()).toBe(false)
-      expect(mainWindowState.isExplicitlyHidden).toBe(true)
       window.is.fullScreen = true
     }
   })
@@ -60,14 +59,13 @@ it.effect("comes back in full screen, unless only its page has filled the screen
 
 it.effect("leaves the window shown when it is revealed while it was to be hidden", () =>
   Effect.gen(function* () {
-    const { window, hideMainWindow, revealMainView, mainWindowState } = yield* start
+    const { window, hideMainWindow, revealMainView } = yield* start
     window.is.fullScreen = true
     const hiding = yield* Effect.forkChild(hideMainWindow, { startImmediately: true })
     yield* revealMainView
     window.emit("leave-full-screen")
     yield* Fiber.join(hiding)
     expect(window.isVisible()).toBe(true)
-    expect(mainWindowState.isExplicitlyHidden).toBe(false)
   })
 )
 

@@ -52,15 +52,11 @@ export class MainWindow extends Context.Service<
           }
           if (!window.isFullScreen()) {
             window.hide()
-            mainWindowState.isExplicitlyHidden = true
             return false
           }
           mainWindowState.beginPendingHide()
           yield* leaveFullScreen(window, { waitForShow: process.platform === "darwin" })
-          if (mainWindowState.pendingHide && !window.isDestroyed()) {
-            window.hide()
-            mainWindowState.isExplicitlyHidden = true
-          }
+          if (mainWindowState.pendingHide && !window.isDestroyed()) window.hide()
           return true
         }).pipe(Effect.ensuring(Effect.sync(() => mainWindowState.cancelPendingHide())))
 
@@ -82,7 +78,6 @@ export class MainWindow extends Context.Service<
             if (!mainWindow) return false
             mainWindowState.cancelPendingHide()
             mainWindow[how]()
-            mainWindowState.isExplicitlyHidden = false
             return true
           })
 
@@ -138,7 +133,6 @@ const followWindow = Effect.fnUntraced(function* (
     tellFullScreen()
     followWindowChange({ type: "LeftFullScreen", isFullScreen: window.isFullScreen() }, areas)
   })
-  yield* listen(window, "show", follow({ type: "Shown" }))
   yield* listen(window, "hide", follow({ type: "Hidden" }))
   yield* listen(window, "close", (event) => {
     logger.debug("Window closing")

@@ -3,8 +3,6 @@ import { mainReveal, type MainReveal } from "./mainReveal.ts"
 
 /** The one record of the main window, shared by all that reveal it, hide it or speak to its page. */
 export class MainWindowState {
-  /** The app itself hid the window; a desktop hides windows too, when it changes workspaces. */
-  isExplicitlyHidden = false
   /** Still here after its end, when it is destroyed. */
   readonly window: AppWindow
   #isHidePending = false

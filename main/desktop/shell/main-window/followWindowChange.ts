@@ -8,7 +8,6 @@ export type WindowChange =
   | { readonly type: "Maximized"; readonly isMaximized: boolean }
   | { readonly type: "EnteredFullScreen"; readonly isFullScreen: boolean }
   | { readonly type: "LeftFullScreen"; readonly isFullScreen: boolean }
-  | { readonly type: "Shown" }
   | { readonly type: "Hidden" }
 
 export interface WindowChangeAreas {
@@ -39,9 +38,6 @@ export function followWindowChange(change: WindowChange, areas: WindowChangeArea
     case "LeftFullScreen":
       // While a hide is pending, the window leaves full screen only to be hidden.
       if (!mainWindowState.pendingHide) persistFullScreen(change.isFullScreen)
-      break
-    case "Shown":
-      if (!mainWindowState.pendingHide) mainWindowState.isExplicitlyHidden = false
       break
     case "Hidden":
       settings.flushPendingWrites()

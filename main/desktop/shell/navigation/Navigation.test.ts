@@ -57,6 +57,15 @@ it.effect("runs commands in the page, and goes to a path when the page does not 
   })
 )
 
+it.effect("shows a window that has been hidden since the start", () =>
+  Effect.gen(function* () {
+    const { window, showApp } = yield* start
+    window.is.visible = false
+    yield* showApp
+    expect(window.isVisible()).toBe(true)
+  })
+)
+
 it.effect("opens a dialog as soon as the page listens, once", () =>
   Effect.gen(function* () {
     const { openMainViewDialog, listenAsPage } = yield* start

@@ -103,9 +103,7 @@ export class Navigation extends Context.Service<
         logger.debug("Show app")
         const mainWindow = mainWindowState.getMainWindow()
         if (!mainWindow) return
-        if (mainWindowState.isExplicitlyHidden || mainWindow.isMinimized()) {
-          yield* revealMainWindowAcrossSpaces
-        }
+        if (mainWindowState.isOutOfSight()) yield* revealMainWindowAcrossSpaces
         mainWindow.focusForeground()
       })
 

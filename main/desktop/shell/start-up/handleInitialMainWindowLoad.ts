@@ -12,23 +12,19 @@ export interface InitialLoad {
 
 export interface InitialLoadAreas {
   readonly markWindowShown: () => void
-  /** Whether a tray icon can bring a hidden window back. */
-  readonly canHideToTray: boolean
   readonly handleURL: (url: string) => void
 }
 
-/** Shows the main window with its first page, or puts it where the user finds it. */
+/** Shows the main window with its first page, unless it is to stay out of sight. */
 export function handleInitialMainWindowLoad(
   { mainWindow, initialProtocolURL, revealOnInitialLoad }: InitialLoad,
-  { markWindowShown, canHideToTray, handleURL }: InitialLoadAreas
+  { markWindowShown, handleURL }: InitialLoadAreas
 ): void {
   if (mainWindow.isDestroyed()) return
   // Another start may have asked for a window that was to stay hidden.
   if (revealOnInitialLoad || mainWindow.isVisible()) {
     if (!mainWindow.isVisible()) mainWindow.show()
     markWindowShown()
-  } else if (!canHideToTray && process.platform !== "darwin") {
-    mainWindow.minimize()
   }
   mainWindow.setTitle("Oska")
   if (initialProtocolURL === null) return

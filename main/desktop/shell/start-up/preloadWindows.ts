@@ -9,16 +9,14 @@ import { handleInitialMainWindowLoad, type InitialLoad } from "./handleInitialMa
 
 const logger = getLogger("start-up")
 
-export interface FirstView extends Omit<InitialLoad, "mainWindow"> {
-  readonly canHideToTray: boolean
-}
+type FirstView = Omit<InitialLoad, "mainWindow">
 
 /** Loads the main view as soon as the services stand that it needs. */
 export const preloadWindows = (firstView: FirstView) =>
   Layer.effectDiscard(Effect.forkScoped(loadMainView(firstView)))
 
 /** A failure ends nothing: the main view's own recovery goes on with it. */
-const loadMainView = Effect.fnUntraced(function* ({ canHideToTray, ...firstLoad }: FirstView) {
+const loadMainView = Effect.fnUntraced(function* (firstView: FirstView) {
   const settings = yield* Settings
   const { handleURL } = yield* DeepLinks
   const { window } = (yield* MainWindow).mainWindowState
@@ -27,10 +25,9 @@ const loadMainView = Effect.fnUntraced(function* ({ canHideToTray, ...firstLoad 
   logger.info("Preloading windows")
   window.page.once("did-finish-load", () => {
     handleInitialMainWindowLoad(
-      { mainWindow: window, ...firstLoad },
+      { mainWindow: window, ...firstView },
       {
         markWindowShown: () => startupTimeline.markWindowShown(),
-        canHideToTray,
         handleURL: (url) => void run(handleURL(url))
       }
     )

@@ -10,6 +10,7 @@ import { setupI18nIPC } from "../../../base/texts/index.ts"
 import { readClientEnv } from "../../../service/account/index.ts"
 import { setupStorageTransferIPC } from "../../../service/storage-transfer/index.ts"
 import { checkDesktopSenders, limitToMainView } from "../checkDesktopSenders.ts"
+import { trackOpenLinksTargetChanges } from "../links/trackOpenLinksTargetChanges.ts"
 import { setupNavigationIPC } from "../navigation/setupNavigationIPC.ts"
 import { setupWindowControlsIPC } from "../window-controls/setupWindowControlsIPC.ts"
 
@@ -39,4 +40,5 @@ export function setupLegacyIPC({ app, window, syncedStores, service }: LegacyIPC
     syncedStores
   )
   app.once("will-quit", closeSyncedStores)
+  app.once("will-quit", trackOpenLinksTargetChanges(syncedStores))
 }

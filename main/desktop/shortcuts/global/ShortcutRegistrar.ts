@@ -21,7 +21,7 @@ export interface ShortcutEvent {
   /** Of the command. */
   readonly id: string
   /** How long the keys were down, where the desktop tells: a busy app hears of both moments late. */
-  readonly heldMs?: number
+  readonly heldMs?: number | undefined
 }
 
 /** What a registrar tells. */

@@ -52,15 +52,14 @@ export const makePortalRegistrar = Effect.fnUntraced(function* (
     bindSoon(bind)
   }
 
-  for (const [event, _tag] of [
-    ["pressed", "Pressed"],
-    ["released", "Released"]
-  ] as const) {
-    portal.on(event, (id) => {
-      const registration = wanted.get(id)
-      if (registration) publish({ _tag, id: registration.id })
-    })
-  }
+  portal.on("pressed", (id) => {
+    const registration = wanted.get(id)
+    if (registration) publish({ _tag: "Pressed", id: registration.id })
+  })
+  portal.on("released", (id, heldMs) => {
+    const registration = wanted.get(id)
+    if (registration) publish({ _tag: "Released", id: registration.id, heldMs })
+  })
 
   return {
     holdsChords: true,

@@ -24,6 +24,7 @@ import { logFault } from "../../../base/telemetry/index.ts"
 import { orAborted, waitAtMost } from "../../../base/waits/index.ts"
 import {
   nativeViewBounds,
+  offerViewZoom,
   searchedView,
   zoomStepsOfCommand,
   type SearchedView
@@ -140,6 +141,7 @@ class PageView implements BrowserView, ProfileView {
       isLoading: () => this.#isLoading()
     })
     this.search = searchedView(this.#view)
+    offerViewZoom(this.#view, this.zoomBy)
     profile.views.add(this)
     this.#view.once("closed", () => this.#end())
     this.#followPage()

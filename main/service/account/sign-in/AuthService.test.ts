@@ -1,9 +1,9 @@
 import { it } from "@effect/vitest"
 import { Effect, Logger } from "effect"
-import { afterAll, beforeAll, expect } from "vitest"
+import { afterAll, beforeAll, expect, vi } from "vitest"
 import { CloudService } from "../../../../journeys/driver/CloudService.ts"
 import { aMachine, startSignIn } from "./fixtures/startSignIn.ts"
-import { reconcileAuthSession, resolveWendleBearer } from "./runningAuth.ts"
+import { handleAuthCallback, reconcileAuthSession, resolveWendleBearer } from "./runningAuth.ts"
 
 let cloud: CloudService
 beforeAll(async () => {
@@ -109,5 +109,34 @@ it.live("takes no answer to a form that is gone", () =>
     const late = { attemptId: old!.attemptId, identifier: "idris@northgate.example" }
     yield* auth.send({ type: "submit_identifier", ...late })
     expect((yield* waitFor(() => true)).attempt).toEqual(current)
+  }).pipe(Effect.scoped, Effect.provide(quiet))
+)
+
+it.live.each([
+  {
+    when: "their company is known by the address",
+    method: "login",
+    first: { type: "submit_identifier", identifier: "ida@halden-stadtwerke.example" },
+    provider: "halden"
+  },
+  {
+    when: "a new account was refused",
+    method: "register",
+    first: { type: "submit_registration", email: "", firstName: "", lastName: "", password: "" },
+    provider: "google"
+  }
+] as const)("lets people go on with a provider once $when", ({ method, first, provider }) =>
+  Effect.gen(function* () {
+    const machine = aMachine()
+    const { auth, answer, waitFor } = yield* startSignIn(cloud, machine)
+    yield* auth.send({ type: "start", method, source: "test" })
+    const { attempt } = yield* answer(first)
+    const { attemptId } = attempt!
+    yield* auth.send({ type: "select_provider", attemptId, provider })
+    yield* Effect.promise(() => vi.waitFor(() => expect(machine.opened).toHaveLength(1)))
+    const page = yield* Effect.promise(async () => (await fetch(`${machine.opened[0]}/0`)).text())
+    const [link = ""] = /wendle:[^"]+/.exec(page) ?? []
+    handleAuthCallback(new URL(link.replaceAll("&amp;", "&")))
+    yield* waitFor(({ status }) => status === "signed_in")
   }).pipe(Effect.scoped, Effect.provide(quiet))
 )

@@ -6,6 +6,7 @@ import { startTestShell } from "../../../../desktop-shell/fixtures/startTestShel
 import { getResolvedDesktopConfig } from "../getResolvedDesktopConfig.ts"
 import { oidcFetch } from "./oidcCookies.ts"
 import { setAppIdentityCookies } from "./setAppIdentityCookies.ts"
+import { setLanguageCookie } from "./setLanguageCookie.ts"
 
 const shell = startTestShell()
 const { session } = shell
@@ -25,6 +26,15 @@ it("tells the service which system asks", async () => {
     "desktop:is:windows": String(process.platform === "win32"),
     "desktop:is:linux": String(process.platform === "linux")
   })
+})
+
+it("tells the service, in all its regions, which language its user reads", async () => {
+  await setLanguageCookie(session, "ko")
+  const { hostname } = new URL(getResolvedDesktopConfig().wendleURL)
+  for (const host of [hostname, `eu.${hostname}`]) {
+    const cookies = await session.cookies.get(`https://${host}/`)
+    expect(cookies.find(({ name }) => name === "lang")?.value).toBe("ko")
+  }
 })
 
 it("shows an issuer none of the cookies that sign somebody in", async () => {

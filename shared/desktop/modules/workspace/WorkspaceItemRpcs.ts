@@ -18,7 +18,7 @@ const OpenOutcome = Schema.Literals(["opened", "no_application", "failed"])
 
 /** What the menus of files and of changes do with an item. Modules that show items merge this group. */
 export class WorkspaceItemRpcs extends RpcGroup.make(
-  /** Null when there is no such item. */
+  /** Null when there is no such item. Among changes, deleted files keep their path. */
   Rpc.make("WorkspaceItemPath", {
     payload: workspaceItem,
     success: Schema.NullOr(Schema.Struct({ url: Schema.URLFromString, path: Schema.String })),

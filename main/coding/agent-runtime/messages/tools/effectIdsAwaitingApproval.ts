@@ -4,7 +4,7 @@ import type { Entry } from "../Entry.ts"
 export function effectIdsAwaitingApproval(entries: readonly Entry[]): ReadonlySet<string> {
   const ids = entries.map((entry) =>
     entry.type === "callback" && entry.detail.kind === "approval" && entry.state.status === "open"
-      ? entry.relatedEntryId
+      ? (entry.detail.relatedEntryId ?? entry.relatedEntryId)
       : undefined
   )
   return new Set(ids.filter((id) => id !== undefined))

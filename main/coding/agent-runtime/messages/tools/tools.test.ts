@@ -223,9 +223,11 @@ const callback = (relatedEntryId: string, status: "open" | "answered") => ({
 })
 
 it("knows which steps the user is asked about", () => {
+  const { relatedEntryId, detail, ...ask } = callback("c", "open")
+  const named = { ...ask, detail: { ...detail, relatedEntryId } }
   expect([
-    ...effectIdsAwaitingApproval([callback("a", "open"), callback("b", "answered")])
-  ]).toEqual(["a"])
+    ...effectIdsAwaitingApproval([callback("a", "open"), callback("b", "answered"), named])
+  ]).toEqual(["a", "c"])
 })
 
 const chunksOfServerTool = (fields: Parameters<typeof anEffect>[2]) =>

@@ -17,6 +17,7 @@ type Backend = Pick<
   LocalBackend,
   | "appServerSessionId"
   | "attachedSessions"
+  | "catalogue"
   | "codeSessionId"
   | "connectionPool"
   | "fromFirstLiveProcess"
@@ -50,10 +51,15 @@ export class PendingAsks {
 
   async mapPendingAskEntries(entries: readonly PendingCallbackEntry[]): Promise<PendingAsk[]> {
     if (entries.length === 0) return []
-    const { projects } = this.#backend
+    const { catalogue, projects } = this.#backend
+    const sessionIds = [...new Set(entries.map(({ sessionId }) => sessionId))]
     const [known, projectlessId] = await Promise.all([
       projects.projectsIfLive().catch(() => null),
-      projects.projectlessProjectId().catch(() => null)
+      projects.projectlessProjectId().catch(() => null),
+      // Only their records tell by what ids pages know sessions that were compacted.
+      catalogue
+        .storedSessions({ sessionIds, includeArchived: true, limit: sessionIds.length })
+        .catch(() => null)
     ])
     return entries.map((entry) => ({
       sessionId: this.#backend.codeSessionId(entry.sessionId),

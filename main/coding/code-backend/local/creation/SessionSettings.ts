@@ -8,7 +8,7 @@ import {
   type AppServerRuntime,
   type PrAutomations
 } from "#shared/desktop/agent-runtime/settings.ts"
-import type { ModelCatalogue } from "#shared/service/code/projects.ts"
+import { NAMED_REASONING_EFFORTS, type ModelCatalogue } from "#shared/service/code/projects.ts"
 import type { NewSession } from "#shared/service/code/sessions.ts"
 import { getLogger } from "../../../../base/telemetry/index.ts"
 import {
@@ -145,7 +145,7 @@ export class SessionSettings {
   modelCatalogue(config: AppServerRuntime["config"]): ModelCatalogue {
     const catalogue = modelCatalogueFromAppServerConfig(config)
     for (const level of catalogue.models.flatMap(({ reasoningEfforts }) => reasoningEfforts)) {
-      if (THINKING_LEVELS.has(level) || this.#reportedThinkingLevels.has(level)) continue
+      if (namedLevels.has(level) || this.#reportedThinkingLevels.has(level)) continue
       this.#reportedThinkingLevels.add(level)
       logger.warn(`Thinking level without a label: ${level}`)
     }
@@ -153,5 +153,4 @@ export class SessionSettings {
   }
 }
 
-/** Those that pages have a name for. */
-const THINKING_LEVELS: ReadonlySet<string> = new Set(["off", "low", "medium", "high", "max"])
+const namedLevels: ReadonlySet<string> = new Set(NAMED_REASONING_EFFORTS)

@@ -61,12 +61,20 @@ export class LocalSessionPublishing implements SessionPublishing {
     )
   }
 
-  /** One session's state as it changes, for one page. */
-  async *subscribe(sessionId: string): AsyncGenerator<SessionPatches, void> {
+  /** One session's state as it changes, for one page: until the signal ends it. */
+  async *subscribe(sessionId: string, signal?: AbortSignal): AsyncGenerator<SessionPatches, void> {
     this.#viewers.set(sessionId, (this.#viewers.get(sessionId) ?? 0) + 1)
+    let patches: AsyncIterator<SessionPatches> | undefined
+    // A generator that waits for its next event can't be ended itself.
+    const stop = () => void patches?.return?.()
+    signal?.addEventListener("abort", stop, { once: true })
     try {
-      yield* await this.#patchesOf(sessionId)
+      const followed = await this.#patchesOf(sessionId)
+      patches = followed
+      if (signal?.aborted) stop()
+      yield* followed
     } finally {
+      signal?.removeEventListener("abort", stop)
       const others = this.#viewers.get(sessionId)! - 1
       if (others > 0) this.#viewers.set(sessionId, others)
       else this.#viewers.delete(sessionId)
@@ -222,7 +230,7 @@ export class LocalSessionPublishing implements SessionPublishing {
     this.#statesChanged = null
   }
 
-  async #patchesOf(sessionId: string): Promise<AsyncIterable<SessionPatches>> {
+  async #patchesOf(sessionId: string): Promise<AsyncIterableIterator<SessionPatches>> {
     const { attachedSessions, catalogue } = this.#backend
     const child = await attachedSessions.liveChild(sessionId)
     if (child) return child.subscribe()

@@ -250,6 +250,8 @@ export class LocalSessionRetirement implements SessionRetirement {
     const release = () => {
       this.#mcpAppRequests.delete(sessionId)
       void this.#mcpAppReleases.run(sessionId, () => this.releaseMcpAppSessionIfIdle(sessionId))
+      // It may have been archived while an app was asking.
+      void this.releaseArchivedRuntimeIfIdle(sessionId)
     }
     requests.release = setTimeout(release, this.#mcpAppSessionIdleMs).unref()
   }

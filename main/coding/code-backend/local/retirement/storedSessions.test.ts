@@ -3,6 +3,7 @@ import { join } from "node:path"
 import { expect, it, vi } from "vitest"
 import { aBackend, aRequest, hearNotifications } from "../fixtures/aBackend.ts"
 import { storageOf } from "../fixtures/storageOf.ts"
+import { LocalSessionRetirement } from "./LocalSessionRetirement.ts"
 
 it("deletes a session that goes on under another id by the one that pages know", async () => {
   const app = aBackend()
@@ -53,4 +54,20 @@ it("ends what a session has left running once somebody archives it", async () =>
   expect(backend.listLeftPrograms()).toEqual(["npm run dev"])
   await backend.sessionRoutes.setArchived({ id, projectId, archived: true })
   await vi.waitFor(() => expect(backend.listLeftPrograms()).toEqual([]), { timeout: 10_000 })
+})
+
+it("lets go of a session that was archived while one of its apps was asking", async () => {
+  const closed: string[] = []
+  const session = { requiresRuntime: () => false }
+  const attachedSessions = {
+    get: (id: string) => (closed.includes(id) ? undefined : session),
+    requireForApp: async () => session,
+    openedForAppsOnly: () => false,
+    closeAttached: async (id: string) => void closed.push(id)
+  }
+  const backend = { attachedSessions, isClosed: () => false } as never
+  const retirement = new LocalSessionRetirement(backend, 1)
+  await retirement.duringMcpAppRequest("session", () => retirement.releaseWhenIdle("session"))
+  expect(closed).toEqual([])
+  await vi.waitFor(() => expect(closed).toEqual(["session"]))
 })

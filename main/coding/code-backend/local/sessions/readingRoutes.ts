@@ -157,17 +157,10 @@ export function makeReadingRoutes(backend: SessionsBackend) {
 
     /** Each event's id says only that there was one: the first one brings all of the state. */
     async *subscribe({ sessionId }: Input<"events">, signal: AbortSignal) {
-      const patches = publishing.subscribe(sessionId)
-      const stop = () => void patches.return()
-      signal.addEventListener("abort", stop, { once: true })
-      try {
-        let place = 0
-        for await (const data of patches) {
-          if (signal.aborted) return
-          yield { id: String(place++), data }
-        }
-      } finally {
-        signal.removeEventListener("abort", stop)
+      let place = 0
+      for await (const data of publishing.subscribe(sessionId, signal)) {
+        if (signal.aborted) return
+        yield { id: String(place++), data }
       }
     }
   }

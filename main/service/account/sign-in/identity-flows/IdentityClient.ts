@@ -53,7 +53,6 @@ export function makeIdentityClient(fetch: Fetch) {
       ),
     createVerification: flow((api, init) => api.createNativeVerificationFlow({}, init)),
     readLogin: (id: string) => flow((api, init) => api.getLoginFlow({ id }, init)),
-    readRegistration: (id: string) => flow((api, init) => api.getRegistrationFlow({ id }, init)),
     readVerification: (id: string) => flow((api, init) => api.getVerificationFlow({ id }, init)),
 
     updateLogin: (id: string, body: LoginBody, token?: string) =>

@@ -27,7 +27,7 @@ export const identityFlow = z.object({
   state: z.unknown().optional(),
   /** Names the company whose own sign-in its people have to use. */
   organization_id: z.string().nullish(),
-  /** Half of what a sign-in in the browser is exchanged for. */
+  /** Half of what a sign-in in the browser is exchanged for. It comes with a new flow, and never again. */
   session_token_exchange_code: z.string().nullish()
 })
 export type IdentityFlow = z.infer<typeof identityFlow>

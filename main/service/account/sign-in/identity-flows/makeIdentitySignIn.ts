@@ -190,12 +190,11 @@ export function makeIdentitySignIn(
   const renew = Effect.fnUntraced(function* (attempt: FormAttempt, nextId: string | null) {
     const ask = yield* Effect.suspend(() => {
       switch (attempt.type) {
+        // Only who begins a flow is told the code for the way back from a browser.
         case "Login":
-          return nextId ? client.readLogin(nextId) : client.createLogin(callbackURL(attempt.id))
+          return client.createLogin(callbackURL(attempt.id))
         case "Registration":
-          return nextId
-            ? client.readRegistration(nextId)
-            : client.createRegistration(callbackURL(attempt.id))
+          return client.createRegistration(callbackURL(attempt.id))
         case "Verification":
           return nextId ? client.readVerification(nextId) : client.createVerification
         case "TwoFactor":
@@ -232,7 +231,8 @@ export function makeIdentitySignIn(
             catch: (cause) => new IdentityFailure({ cause })
           })
           if (!flow) return yield* failure
-          return toForm({ ...attempt, flow })
+          const { session_token_exchange_code: code } = attempt.flow
+          return toForm({ ...attempt, flow: { session_token_exchange_code: code, ...flow } })
         })
       )
     )
