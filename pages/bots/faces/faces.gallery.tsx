@@ -7,7 +7,6 @@ import { kivetAvatarAxesOf, kivetAvatarLook } from "./looks/looks.ts"
 import { OSKA_LOOK, SEEDED_COATS, SEEDED_WAYS, type KivetLook } from "./looks/looks.ts"
 import { OskaDot } from "./looks/OskaDot.tsx"
 import { ChonkLookPicker } from "./looks/picker/ChonkLookPicker.tsx"
-import { KivetShapeCanvas } from "./looks/picker/KivetShapeCanvas.tsx"
 import { ChonkHoverCard } from "./rows/ChonkHoverCard.tsx"
 
 const looks: readonly KivetLook[] = [
@@ -57,12 +56,6 @@ const look = (isLocked: boolean) =>
           axes={kivetAvatarAxesOf(botId)}
           look={worn}
           onPick={setWorn}
-          isLocked={isLocked}
-        />
-        <KivetShapeCanvas
-          botId={botId}
-          look={worn}
-          onPick={(coat) => setWorn({ ...worn, coat })}
           isLocked={isLocked}
         />
       </div>

@@ -13,7 +13,6 @@ export {
 } from "./looks/looks.ts"
 export { OskaAvatar } from "./looks/OskaAvatar.tsx"
 export { ChonkLookPicker } from "./looks/picker/ChonkLookPicker.tsx"
-export { KivetShapeCanvas } from "./looks/picker/KivetShapeCanvas.tsx"
 export { PortraitBoundary } from "./looks/PortraitBoundary.tsx"
 export type { ColourWay } from "./looks/themes.ts"
 export {

@@ -16,7 +16,6 @@ export {
 export { followAgainDelayMs } from "./following/streamStep.ts"
 export { createThrottle } from "./history/createThrottle.ts"
 export {
-  forgetThreadHistory,
   readThreadHistory,
   saveThreadHistory,
   type ThreadHistoryPlace

@@ -154,3 +154,26 @@ it("shows what is new over any page, and leads to its card", async () => {
 })
 
 const Address = () => useAppNavigationSelector(({ queryString }) => queryString)
+
+it("leads from a notice to the document that it tells of, and to its thread", async () => {
+  const bots = new ExampleBotAsks([aNotice({ aboutThreadId: "prices" })])
+  await mount(
+    <ExampleInbox service={new ExampleAsks([]).service} bots={bots.service}>
+      <Place />
+      <KivetsInbox withLocalAsks />
+    </ExampleInbox>
+  )
+  const place = page.getByTestId("place")
+  await row(/^The prices of the week/).click()
+  await row(/^Open prices\.md/).click()
+  await expect.element(place).toHaveTextContent("/bots/watcher document=prices.md")
+  await row(/^Open the thread/).click()
+  await expect.element(place).toHaveTextContent("/bots/watcher thread=prices")
+})
+
+function Place() {
+  const place = useAppNavigationSelector(
+    ({ pathname, queryString }) => `${pathname} ${queryString}`
+  )
+  return <p data-testid="place">{place}</p>
+}

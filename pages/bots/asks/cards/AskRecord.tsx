@@ -3,9 +3,12 @@ import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacter
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import {
   copyTextToClipboard,
+  IconCheck,
   IconCircleCheck,
   IconCircleMinus,
-  SivoButton
+  IconCopy,
+  SivoButton,
+  useCopied
 } from "../../../base/design-system/index.ts"
 import { useNow } from "../../../base/i18n/index.ts"
 import { settledWhen, useInboxCopy } from "../../../parts/inbox/index.ts"
@@ -162,6 +165,7 @@ interface KeptTextProps {
 function KeptText({ words, onGone }: KeptTextProps) {
   const t = useAskTexts()
   const [text] = useState(words)
+  const [isCopied, setCopied] = useCopied()
   useEffect(() => onGone, [onGone])
   return (
     <section aria-label={t("record.kept")} className="grid justify-items-start gap-1">
@@ -172,7 +176,12 @@ function KeptText({ words, onGone }: KeptTextProps) {
       >
         {text}
       </p>
-      <SivoButton variant="secondary" size="xs" onClick={() => void copyTextToClipboard(text)}>
+      <SivoButton
+        variant="secondary"
+        size="xs"
+        icon={isCopied ? IconCheck : IconCopy}
+        onClick={async () => setCopied(await copyTextToClipboard(text))}
+      >
         {t("record.copy")}
       </SivoButton>
     </section>

@@ -8,26 +8,16 @@ import {
 } from "#shared/records/bots/InboxItem.ts"
 import { isWithin } from "#shared/records/bots/texts.ts"
 import { MAX_INBOX_ANSWER_LENGTH } from "#shared/service/bots/inbox.ts"
-import { PageStore } from "../../../service/account-change/index.ts"
 import { extractProcedureErrorDetails, queryClient } from "../../../service/query/index.ts"
 import type { DadiVudClient, DadiVudProcedures } from "../../procedures/index.ts"
-import type { AskAnswer, AskWrite, AskWriteState } from "../cards/AskCardProps.ts"
+import type { AskAnswer, AskWriteState } from "../cards/AskCardProps.ts"
+import { AskWrites, type ItemWrite } from "../cards/AskWrites.ts"
 import { failedInboxWrite } from "../words/writes.ts"
 import { askKeyOf } from "./kivetEntries.ts"
 
-export interface KivetAskWrite extends AskWrite {
-  /** The ask as this leaves it. Null where nobody knows whether it has counted. */
-  readonly item: InboxItem | null
-}
+export type KivetAskWrite = ItemWrite<InboxItem>
 
-/** By key. It outlives the page with the inbox: a write may fail when its user has gone elsewhere. */
-export const kivetWrites = new PageStore<ReadonlyMap<string, KivetAskWrite>>(new Map())
-
-const setWrite = (key: string, write: KivetAskWrite): void =>
-  kivetWrites.set(new Map(kivetWrites.get()).set(key, write))
-
-/** A service may take an answer and never say so. Then the card is there again, and tells of it. */
-const SLOW_WRITE_MS = 8000
+export const kivetWrites = new AskWrites<InboxItem>()
 
 export interface ItemName {
   readonly botId: string
@@ -63,21 +53,14 @@ export async function writeAsk(
   const sendAgain = (): void => void writeAsk(service, ask, change)
   const at = Date.now()
   const settle = (state: SettledWriteState, item: InboxItem | null): SettledWriteState => {
-    setWrite(key, { state, at: Date.now(), sendAgain, item })
+    kivetWrites.note(key, { state, at: Date.now(), sendAgain, item })
     return state
   }
   if (change.kind === "answer" && isTooLong(change.answer)) return settle("too_long", null)
 
   const listed = findListed(service.procedures, ask)
   const item = listed && expectItem(listed, change, at)
-  let sending: KivetAskWrite = { state: "sending", at, sendAgain, item }
-  setWrite(key, sending)
-  const isLatest = (): boolean => kivetWrites.get().get(key) === sending
-  const timer = setTimeout(() => {
-    if (!isLatest()) return
-    sending = { ...sending, item: null }
-    setWrite(key, sending)
-  }, SLOW_WRITE_MS)
+  const sending = kivetWrites.begin(key, { at, sendAgain, item })
   try {
     const item = await sendOnce(service.client, ask, change)
     landItem(service.procedures, ask.botId, item)
@@ -87,9 +70,9 @@ export async function writeAsk(
     // Perhaps somebody else was faster.
     void queryClient.invalidateQueries(service.procedures.inbox.all.pathFilter())
     const failure = readFailure(error, change)
-    return isLatest() ? settle(failure, null) : failure
+    return sending.isLatest() ? settle(failure, null) : failure
   } finally {
-    clearTimeout(timer)
+    sending.end()
   }
 }
 

@@ -7,6 +7,7 @@ import {
   type InboxSource,
   type RowLine
 } from "../../../parts/inbox/index.ts"
+import { botPageHref, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { useIsOverdue } from "../../../service/query/index.ts"
 import { BotIdContext } from "../../procedures/index.ts"
 import { AskCard } from "../cards/AskCard.tsx"
@@ -36,6 +37,7 @@ export interface KivetInboxOptions {
 /** What all bots ask and tell, as a source of an inbox. */
 export function useKivetInboxSource({ now, openKey }: KivetInboxOptions): InboxSource {
   const t = useAskTexts()
+  const { push } = useAppNavigationActions()
   const { all, kivets, isAwaited } = useAllInbox(openKey)
   const { writes, ...inbox } = useInbox(now)
   const { data } = all
@@ -96,6 +98,9 @@ export function useKivetInboxSource({ now, openKey }: KivetInboxOptions): InboxS
             onActed("answered")
             void inbox.decidePlugin(item, decision, botId)
           }}
+          onOpenDocument={(documentPath) =>
+            push(botPageHref({ botId, threadId: null, documentPath }))
+          }
         />
       </BotIdContext>
     )
@@ -136,8 +141,12 @@ export function useKivetInboxSource({ now, openKey }: KivetInboxOptions): InboxS
         )
       )
     },
-    // Their conversations have no page yet.
-    open: () => {}
+    open({ key }) {
+      const ask = asks.get(key)
+      if (!ask) return
+      const { botId, item } = ask
+      push(botPageHref({ botId, threadId: item.aboutThreadId ?? null, documentPath: null }))
+    }
   }
 }
 
@@ -180,7 +189,8 @@ function toShellEntry(
     searchText: [text, chonkName, threadTitle, ...outcome.map(wordsOf)].filter(Boolean).join("\n"),
     title: trayRowTitle(item, chonkName, t),
     line: trouble === null ? line : [{ strong: trouble }],
-    where: threadTitle
+    where: threadTitle,
+    openLabel: t("card.open_thread")
   }
 }
 

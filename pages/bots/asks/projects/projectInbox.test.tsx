@@ -4,6 +4,7 @@ import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { aSession } from "../../../service/account/examples/aSession.ts"
 import { refusal } from "../../procedures/examples/refusal.ts"
 import { aProject, aProjectAsk, aProjectNotice } from "../../projects/examples/exampleProjects.ts"
+import { projectHref } from "../../projects/index.ts"
 import { ExampleProjectInbox } from "./examples/ExampleProjectInbox.tsx"
 
 interface Answer {
@@ -72,6 +73,23 @@ it("takes an answer, and marks what was read", async () => {
     () => page.getByRole("button", { name: /^Got it/ }).click(),
     () => state.notices[0]!.seen
   )
+})
+
+it("leads to the project that a notice is about", async () => {
+  await page.viewport(1100, 700)
+  const { answers, state } = aService("flags")
+  const moves: string[] = []
+  await mount(
+    <ExampleProjectInbox
+      answers={answers}
+      openKey="projects ask flags"
+      onMove={(href) => moves.push(href)}
+    />
+  )
+  await row(/Idris Okafor has added you/).click()
+  await page.getByRole("button", { name: "Open the project" }).click()
+  expect(moves).toEqual([projectHref(aProject().projectId)])
+  await expect.poll(() => state.notices[0]!.seen).toBe(true)
 })
 
 it("keeps what was typed when a colleague was faster", async () => {

@@ -1,24 +1,13 @@
 import { getRetryAfterMs, isRetryableError } from "#shared/helpers/retry/index.ts"
-import { PageStore } from "../../../service/account-change/index.ts"
 import { extractProcedureErrorDetails, queryClient } from "../../../service/query/index.ts"
 import { projectsKeys, type ProjectInboxItem, type ProjectsClient } from "../../projects/index.ts"
-import type { AskAnswer, AskWrite, AskWriteState } from "../cards/AskCardProps.ts"
+import type { AskAnswer, AskWriteState } from "../cards/AskCardProps.ts"
+import { AskWrites } from "../cards/AskWrites.ts"
 import { isTooLong } from "../inbox/kivetWrites.ts"
 import { failedInboxWrite } from "../words/writes.ts"
 
-export interface ProjectWrite extends AskWrite {
-  /** The question as this leaves it. Null where nobody knows whether it has counted. */
-  readonly item: ProjectInboxItem | null
-}
-
-/** By the ids of the questions. They outlive the page with the inbox. */
-export const projectWrites = new PageStore<ReadonlyMap<string, ProjectWrite>>(new Map())
-
-const setWrite = (id: string, write: ProjectWrite): void =>
-  projectWrites.set(new Map(projectWrites.get()).set(id, write))
-
-/** A service may take an answer and never say so. Then the card is there again, and tells of it. */
-const SLOW_WRITE_MS = 8000
+/** By the ids of the questions. */
+export const projectWrites = new AskWrites<ProjectInboxItem>()
 
 /** Shows it as answered at once. What comes back says whether it is, and else why not. */
 export async function answerProjectAsk(
@@ -30,7 +19,7 @@ export async function answerProjectAsk(
   const { choice: choiceId, text } = answer
   const sendAgain = (): void => void answerProjectAsk(client, ask, answer)
   const settle = (state: AskWriteState, item: ProjectInboxItem | null): AskWriteState => {
-    setWrite(id, { state, at: Date.now(), sendAgain, item })
+    projectWrites.note(id, { state, at: Date.now(), sendAgain, item })
     return state
   }
   if (isTooLong(answer)) return settle("too_long", null)
@@ -42,14 +31,7 @@ export async function answerProjectAsk(
     status: "answered",
     answer: { by, at: new Date(at).toISOString(), choiceId, text }
   }
-  let sending: ProjectWrite = { state: "sending", at, sendAgain, item: expected }
-  setWrite(id, sending)
-  const isLatest = (): boolean => projectWrites.get().get(id) === sending
-  const timer = setTimeout(() => {
-    if (!isLatest()) return
-    sending = { ...sending, item: null }
-    setWrite(id, sending)
-  }, SLOW_WRITE_MS)
+  const sending = projectWrites.begin(id, { at, sendAgain, item: expected })
   const send = () => client.answer(ask, { choiceId, text })
   const isMine = ({ answer: known }: ProjectInboxItem): boolean =>
     known?.by === by && known.choiceId === choiceId && known.text === text
@@ -65,9 +47,9 @@ export async function answerProjectAsk(
   } catch (error) {
     const { code } = extractProcedureErrorDetails(error) ?? {}
     const failure = failedInboxWrite(code, { alwaysAllow: false, dismissal: false })
-    return isLatest() ? settle(failure, null) : failure
+    return sending.isLatest() ? settle(failure, null) : failure
   } finally {
-    clearTimeout(timer)
+    sending.end()
   }
 }
 

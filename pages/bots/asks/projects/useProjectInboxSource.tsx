@@ -86,7 +86,8 @@ export function useProjectInboxSource(): InboxSource {
       sourceId: PROJECTS_SOURCE_ID,
       ownerKey: `project:${projectId}`,
       ownerName: name,
-      where: null
+      where: null,
+      ...(projects.some(({ id }) => id === projectId) && { openLabel: t("open_project") })
     }
     if (entry.kind === "notice") {
       const { by, at, seen, projectName } = entry.notice

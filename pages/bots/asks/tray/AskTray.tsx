@@ -14,7 +14,6 @@ export function AskTray(props: AskTrayProps) {
   if (isOpen && lastShown !== body.shown) setLastShown(body.shown)
   if (title === null) return null
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- leads out
     <section
       aria-label={t("tray.name")}
       className="mb-2 overflow-hidden rounded-card-md border border-default bg-card text-ui-sm"

@@ -1,4 +1,4 @@
-import { useState, type KeyboardEvent } from "react"
+import type { KeyboardEvent } from "react"
 import {
   cn,
   findFocusable,
@@ -27,6 +27,9 @@ export interface TrayBodyProps {
   readonly computerCount: number
   /** Takes answers in words. */
   readonly claims: AskClaims | null
+  /** What was answered is unfolded below what waits. */
+  readonly isDoneOpen: boolean
+  readonly onToggleDone: () => void
   readonly onOpen: (ask: TrayAsk) => void
   readonly onList: () => void
   readonly onSettled: (ask: TrayAsk) => void
@@ -74,7 +77,7 @@ export function TrayBody({ shown, ...props }: TrayBodyProps) {
           </li>
         ))}
       </ul>
-      {done.length > 0 && <DoneAsks done={done} />}
+      {done.length > 0 && <DoneAsks {...props} />}
     </div>
   )
 }
@@ -100,23 +103,19 @@ function TrayRow({ ask, now }: { readonly ask: TrayAsk; readonly now: number }) 
 }
 
 /** What was answered lately, for whoever wants to see once more what they have said. */
-function DoneAsks({ done }: Pick<TrayBodyProps, "done">) {
+function DoneAsks({
+  done,
+  isDoneOpen: isOpen,
+  onToggleDone
+}: Pick<TrayBodyProps, "done" | "isDoneOpen" | "onToggleDone">) {
   const t = useAskTexts()
-  const [isOpen, setIsOpen] = useState(false)
   return (
-    <div
-      className="border-t border-default pt-1"
-      onKeyDown={(event) => {
-        if (event.key !== "Escape" || !isOpen) return
-        event.preventDefault()
-        setIsOpen(false)
-      }}
-    >
+    <div className="border-t border-default pt-1">
       <button
         type="button"
         aria-expanded={isOpen}
         className="flex w-full items-center gap-2 px-hang py-1.5 text-start text-subtle"
-        onClick={() => setIsOpen(!isOpen)}
+        onClick={onToggleDone}
       >
         {t("tray.done", { count: done.length })}
         <IconChevronDownSm aria-hidden className={cn("size-4", isOpen && "rotate-180")} />

@@ -1,4 +1,4 @@
-import { useImperativeHandle, useRef, type KeyboardEvent, type Ref } from "react"
+import { useImperativeHandle, useRef, useState, type KeyboardEvent, type Ref } from "react"
 import { flushSync } from "react-dom"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useInbox } from "../inbox/useInbox.ts"
@@ -72,12 +72,16 @@ export function useTray({ ref, asks, view, onView, now, onLeave, ...props }: Ask
     }
   })
   const isOpen = view.kind !== "folded"
+  const done = doneAsksIn({ asks, writes }, now)
+  const [isDoneOpen, setIsDoneOpen] = useState(false)
   const body: TrayBodyProps = {
     ...props,
     waiting,
-    done: doneAsksIn({ asks, writes }, now),
+    done,
     shown,
     now,
+    isDoneOpen,
+    onToggleDone: () => setIsDoneOpen(!isDoneOpen),
     onOpen: showAsk,
     onList: showList,
     onSettled: goOn
@@ -95,11 +99,12 @@ export function useTray({ ref, asks, view, onView, now, onLeave, ...props }: Ask
       : null,
     body,
     toggle: () => (isOpen ? fold() : enter()),
-    /** From a card to the list, from there to the line. */
+    /** From a card to the list, from there to the line. What was answered folds first. */
     stepOut: (event: Pick<KeyboardEvent, "key" | "defaultPrevented" | "preventDefault">): void => {
       if (event.defaultPrevented || event.key !== "Escape" || !isOpen) return
       event.preventDefault()
-      if (shown && waiting.length > 1) showList()
+      if (!shown && isDoneOpen && done.length > 0) setIsDoneOpen(false)
+      else if (shown && waiting.length > 1) showList()
       else fold()
     }
   }

@@ -95,7 +95,7 @@ function TurnArea({ label, portrait }: TurnAreaProps) {
       role="img"
       aria-label={label}
       aria-description={t("turn")}
-      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- turned by the arrow keys
+      // Turned by the arrow keys.
       tabIndex={0}
       onPointerDown={(event) => {
         if (event.button === 0) event.currentTarget.setPointerCapture(event.pointerId)

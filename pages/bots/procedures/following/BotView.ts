@@ -26,6 +26,7 @@ export type BotView =
       readonly name: string | null
       /** Clears its threads and routines, so only its user does it. */
       readonly startAgain: () => void
+      readonly isStarting: boolean
     }
   | { readonly kind: "unavailable"; readonly retry: () => void; readonly isRetrying: boolean }
   | { readonly kind: "refused"; readonly refusal: BotRefusal }

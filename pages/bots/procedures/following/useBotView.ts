@@ -47,7 +47,9 @@ function toBotView(
     if (hasStartFailed && !isPassingStartFailure(errorCode)) return startable("start_failed")
     return hasFailed ? { kind: "unavailable", retry, isRetrying } : { kind: "starting" }
   }
-  if (standing.kind === "ended") return { kind: "ended", name: standing.name, startAgain }
+  if (standing.kind === "ended") {
+    return { kind: "ended", name: standing.name, startAgain, isStarting: isRetrying }
+  }
   if (standing.kind === "not_started") return { kind: standing.kind }
   if (standing.kind !== "ready") return startable(standing.kind)
   const connection: BotConnection =

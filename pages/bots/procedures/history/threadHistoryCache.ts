@@ -2,7 +2,6 @@ import { endOf, resultOf } from "../../../base/stored/index.ts"
 import {
   backendOf,
   HISTORY_STORE,
-  listStoredMeta,
   META_STORE,
   openDatabase,
   pruneStore
@@ -40,14 +39,6 @@ export const saveThreadHistory = (place: ThreadHistoryPlace, record: string): Pr
     transaction.objectStore(HISTORY_STORE).put(record, key)
     await endOf(transaction)
     await pruneStore(backendOf(database), place.userId, savedAt)
-  })
-
-export const forgetThreadHistory = (isToGo: (meta: ThreadHistoryMeta) => boolean): Promise<void> =>
-  withDatabase(undefined, async (database) => {
-    const backend = backendOf(database)
-    const { metas } = await listStoredMeta(backend)
-    const keys = metas.filter(isToGo).map(({ key }) => key)
-    if (keys.length > 0) await backend.remove(keys)
   })
 
 async function withDatabase<Result>(

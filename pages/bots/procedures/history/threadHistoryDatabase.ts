@@ -1,17 +1,15 @@
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { endOf, openDatabase as openStores, resultOf } from "../../../base/stored/index.ts"
+import { ACCOUNT_COPIES } from "../../../service/account-change/index.ts"
 import { evictions, readMeta, type ThreadHistoryMeta } from "./threadHistoryMeta.ts"
 
-export const DB_NAME = "oska-bot-threads"
 export const META_STORE = "meta"
 export const HISTORY_STORE = "history"
-/** Another window may have the database open, and keep it from going. */
-const CLEAR_TIMEOUT_MS = 2000
 
 /** Null where the page may not store anything. `onClose` is called when the database is taken away. */
 export async function openDatabase(onClose: () => void = () => {}): Promise<IDBDatabase | null> {
   try {
-    const database = await openStores(DB_NAME, (created) => {
+    const database = await openStores(ACCOUNT_COPIES.botThreads, (created) => {
       created.createObjectStore(META_STORE, { keyPath: "key" })
       created.createObjectStore(HISTORY_STORE)
     })
@@ -23,19 +21,6 @@ export async function openDatabase(onClose: () => void = () => {}): Promise<IDBD
     return database
   } catch {
     return null
-  }
-}
-
-/** Settles also where nothing can be deleted. */
-export async function deleteDatabase(): Promise<void> {
-  const { promise: limit, resolve } = Promise.withResolvers<void>()
-  const timer = setTimeout(resolve, CLEAR_TIMEOUT_MS)
-  try {
-    await Promise.race([limit, resultOf(indexedDB.deleteDatabase(DB_NAME))])
-  } catch {
-    // What can't be deleted was never there, or goes another time.
-  } finally {
-    clearTimeout(timer)
   }
 }
 

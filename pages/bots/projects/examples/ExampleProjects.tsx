@@ -14,13 +14,21 @@ interface ExampleProjectsProps {
   readonly answers: BotAnswers
   /** Of the organization's directory. */
   readonly people?: readonly { readonly uuid: string; readonly name: string }[]
+  /** Hears which page is asked for. */
+  readonly onMove?: (href: string) => void
   readonly children: ReactNode
 }
 
 const nobody: readonly never[] = []
+const stay = () => {}
 
 /** Somebody who shares projects with others. */
-export function ExampleProjects({ answers, people = nobody, children }: ExampleProjectsProps) {
+export function ExampleProjects({
+  answers,
+  people = nobody,
+  onMove = stay,
+  children
+}: ExampleProjectsProps) {
   const [{ store, actions }] = useState(() => {
     answerService({
       "user.session": () => aSession(),
@@ -30,7 +38,7 @@ export function ExampleProjects({ answers, people = nobody, children }: ExampleP
           .map(({ uuid, name }) => ({ uuid, name, email: null }))
       })
     })
-    const movement = { push: () => {}, replace: () => {}, prefetch: () => {} }
+    const movement = { push: onMove, replace: stay, prefetch: stay }
     return {
       store: createAppNavigationLocationStore({ pathname: "/", queryString: "" }),
       actions: { ...movement, ...createAppLinks(movement) }

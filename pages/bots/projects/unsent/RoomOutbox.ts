@@ -4,7 +4,7 @@ import {
   getRetryAfterMs
 } from "#shared/helpers/retry/index.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
-import { browserWakeSignal } from "../../../base/wake/index.ts"
+import { browserWakeSignal, Pause } from "../../../base/wake/index.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 import type { Account, Entries } from "../../../service/kept/index.ts"
 import { errorCodeOf, refusalOf, troubleReasonOf } from "../../procedures/index.ts"
@@ -26,8 +26,7 @@ export class RoomOutbox {
   #isSending = false
   #isHeld = false
   #hasEnded = false
-  /** Ends the wait for the next attempt. */
-  #wake: () => void = () => {}
+  readonly #pause = new Pause()
   readonly #stopWaking: () => void
 
   constructor(
@@ -39,7 +38,7 @@ export class RoomOutbox {
     this.sender = sender
     this.#kept = kept
     this.#onSent = onSent
-    this.#stopWaking = hearOfWake(() => this.#wake())
+    this.#stopWaking = hearOfWake(this.#pause.end)
     void this.#takeUp()
   }
 
@@ -59,7 +58,7 @@ export class RoomOutbox {
     const post = this.#posts.get(id)
     if (!post) return
     this.#set(id, { ...post, status: { kind: "sending", cause: null } })
-    this.#wake()
+    this.#pause.end()
     void this.#go()
   }
 
@@ -75,7 +74,7 @@ export class RoomOutbox {
   end(): void {
     this.#hasEnded = true
     this.#stopWaking()
-    this.#wake()
+    this.#pause.end()
   }
 
   async #takeUp(): Promise<void> {
@@ -94,11 +93,9 @@ export class RoomOutbox {
     this.#isSending = true
     let failures = 0
     for (let id = this.#next; id && !this.#hasEnded && !this.#isHeld; id = this.#next) {
-      // oxlint-disable-next-line no-await-in-loop -- one post after the other
       const waitMs = await this.#sendOne(id)
       failures = waitMs === null ? 0 : failures + 1
-      // oxlint-disable-next-line no-await-in-loop -- the next one waits for this one
-      if (waitMs !== null) await this.#sleep(Math.max(waitMs, backoffMs(failures)))
+      if (waitMs !== null) await this.#pause.wait(Math.max(waitMs, backoffMs(failures)))
     }
     this.#isSending = false
   }
@@ -119,15 +116,6 @@ export class RoomOutbox {
       this.#set(id, { ...post, status })
       return status.kind === "sending" ? (getRetryAfterMs(error) ?? 0) : null
     }
-  }
-
-  async #sleep(ms: number): Promise<void> {
-    const { promise, resolve } = Promise.withResolvers<void>()
-    const timer = setTimeout(resolve, ms)
-    this.#wake = resolve
-    await promise
-    clearTimeout(timer)
-    this.#wake = () => {}
   }
 
   #set(id: string, post: UnsentPost): void {

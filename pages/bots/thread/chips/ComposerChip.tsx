@@ -7,6 +7,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import type { InlineView } from "../../../editors/rich-text/index.ts"
 import { slashAttrsOf } from "../../../talk/composer/index.ts"
+import { ENGAGED_ATTRIBUTE } from "../../documents/index.ts"
 import { useChonkNames } from "../../faces/index.ts"
 import { useBotId } from "../../procedures/index.ts"
 import { useThreadCopy } from "../words/useThreadCopy.ts"
@@ -22,6 +23,8 @@ function ComposerChip({ view }: { readonly view: InlineView }) {
   const [isOpen, setIsOpen] = useState(false)
   const chip = chipOfAttrs(slashAttrsOf(view.node))
   if (!chip) return slashAttrsOf(view.node).selectedLabel
+  // Whoever writes about a passage still reads it: its document waits with another version.
+  const quotedPath = chip.kind === "quote" && "path" in chip.note ? chip.note.path : null
   const remove = (): void => {
     const pos = view.getPos()
     setIsOpen(false)
@@ -36,6 +39,7 @@ function ComposerChip({ view }: { readonly view: InlineView }) {
           // The arrow keys lead past it, and Backspace takes it out.
           tabIndex={-1}
           aria-label={chipName(chip, speakerName, copy)}
+          {...(quotedPath !== null && { [ENGAGED_ATTRIBUTE]: quotedPath })}
           className={cn(chipLabelClasses, view.isSelected && "ring-2 ring-focus")}
         >
           <ChipLabel chip={chip} />

@@ -30,7 +30,7 @@ export function chipAttrs(chip: Exclude<ChipSource, { kind: "file" }>): SlashNod
     ...EMPTY_SLASH_NODE_ATTRS,
     subType: QUOTE_SUBTYPE,
     selectedValue: JSON.stringify(source),
-    selectedLabel: `"${chip.note.passage}"`
+    selectedLabel: `“${chip.note.passage}”`
   }
 }
 

@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react"
 import { flushSync } from "react-dom"
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
-import { useMediaQuery } from "../../../base/design-system/index.ts"
+import { isFocusLost, useMediaQuery } from "../../../base/design-system/index.ts"
 import { AttachmentAcceptsAnyFileProvider } from "../../../talk/attachments/index.ts"
 import { ChatInputContainer, useChatInput } from "../../../talk/composer/index.ts"
 import {
@@ -85,7 +85,7 @@ export function ThreadComposer({ inbox, computerCount, writing, ...message }: Th
           onAnswered={() => {
             flushSync(() => claims.release(claim))
             // A card with more questions has taken the focus back.
-            if (document.activeElement === document.body) toComposer()
+            if (isFocusLost()) toComposer()
           }}
           onLeave={() => {
             flushSync(() => claims.setAside(claim.cardId))

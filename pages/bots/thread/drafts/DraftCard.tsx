@@ -27,7 +27,9 @@ export function DraftCard({ chonk }: { readonly chonk: HiredChonk }) {
     refetchInterval: ({ state }) =>
       draftPollMs(draftReadingOf(state.data), state.error ? errorCodeOf(state.error) : null)
   })
-  const state = draftCardStateOf(draftReadingOf(data), error ? errorCodeOf(error) : null)
+  const isListed = useListing(botId)
+  const errorCode = error ? errorCodeOf(error) : null
+  const state = draftCardStateOf(draftReadingOf(data), errorCode, isListed)
   return (
     <MessageColumn isQuestion={false} hasBar={false} data-testid="oska-bot-hire">
       <DraftState chonk={chonk} state={state} />

@@ -36,6 +36,16 @@ it.each([
     inbox: [anItem("hire", 1, answered("approve"))],
     status: "active",
     state: { kind: "settled", outcome: "hired" }
+  },
+  {
+    inbox: [anItem("hire", 1, answered("decline"))],
+    status: "archived",
+    state: { kind: "settled", outcome: "let_go" }
+  },
+  {
+    inbox: [anItem("hire", 1, answered("approve"))],
+    status: "archived",
+    state: { kind: "settled", outcome: "gone" }
   }
 ])("knows how far a draft is: $state.kind", ({ inbox, status, state }) => {
   expect(readyCardState(inbox, status)).toMatchObject(state)
@@ -47,4 +57,6 @@ it("asks no more once it is over, or once it may not", () => {
   expect(draftPollMs({ kind: "unread" }, "FORBIDDEN")).toBe(false)
   expect(draftPollMs({ kind: "unread" }, null)).toBeGreaterThan(0)
   expect(draftCardStateOf({ kind: "unread" }, "NOT_FOUND")).toMatchObject({ outcome: "gone" })
+  expect(draftCardStateOf({ kind: "ended" }, null)).toMatchObject({ outcome: "gone" })
+  expect(draftCardStateOf({ kind: "ended" }, null, true)).toMatchObject({ outcome: "hired" })
 })

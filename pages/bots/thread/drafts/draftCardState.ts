@@ -51,12 +51,14 @@ export function readyCardState(
 ): DraftCardState {
   const hire = newest(inbox.filter((item) => item.kind === "hire"))
   if (hire?.status === "open") return { kind: "setup", hire }
-  const isToChange = hire?.answer?.choice === HIRE_CHOICES.changes
-  if (hire?.status === "answered" && !isToChange && hireStatus === "draft") {
-    return { kind: "answered", hire }
-  }
+  const choice = hire?.answer?.choice
   if (hireStatus === "active") return { kind: "settled", outcome: "hired" }
-  if (hireStatus === "archived") return { kind: "settled", outcome: "let_go" }
+  if (hireStatus === "archived") {
+    // It may have been taken on, and have worked for a year.
+    return { kind: "settled", outcome: choice === HIRE_CHOICES.approve ? "gone" : "let_go" }
+  }
+  const isToChange = choice === HIRE_CHOICES.changes
+  if (hire?.status === "answered" && !isToChange) return { kind: "answered", hire }
   const questions = inbox.filter((item) => item.kind === "question")
   const question = newest(questions.filter(({ status }) => status === "open"))
   if (question) return { kind: "questions", question }
@@ -64,13 +66,18 @@ export function readyCardState(
   return { kind: "drafting", wait: hasSaid ? "answers" : "job" }
 }
 
-/** `errorCode` is that of the last read, if it has failed. */
-export function draftCardStateOf(reading: DraftReading, errorCode: string | null): DraftCardState {
+/** `errorCode` is that of the last read, if it has failed. `isListed`: the user has the bot. */
+export function draftCardStateOf(
+  reading: DraftReading,
+  errorCode: string | null,
+  isListed = false
+): DraftCardState {
   const refusal = refusalOf(errorCode)
   if (refusal === "not_found") return { kind: "settled", outcome: "gone" }
   if (refusal) return { kind: "refused" }
   if (reading.kind === "ready") return readyCardState(reading.inbox, reading.hireStatus)
-  if (reading.kind === "ended") return { kind: "settled", outcome: "let_go" }
+  // One that stands still was taken on, and can begin again.
+  if (reading.kind === "ended") return { kind: "settled", outcome: isListed ? "hired" : "gone" }
   if (reading.kind === "start_failed") return { kind: "settled", outcome: "failed" }
   return { kind: "drafting", wait: "job" }
 }

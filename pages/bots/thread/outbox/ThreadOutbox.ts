@@ -1,6 +1,6 @@
 import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
-import { browserWakeSignal } from "../../../base/wake/index.ts"
+import { browserWakeSignal, Pause } from "../../../base/wake/index.ts"
 import type { Entries } from "../../../service/kept/index.ts"
 import type { DadiVudClient } from "../../procedures/index.ts"
 import { BotNotReadyError, findOwnThread } from "./findOwnThread.ts"
@@ -38,8 +38,7 @@ export class ThreadOutbox {
   #outbox: readonly OutboxMessage[] = []
   #isSending = false
   #isHeld = false
-  /** Ends the wait for the next attempt. */
-  #wake: () => void = () => {}
+  readonly #pause = new Pause()
   readonly #stopWaking: () => void
 
   constructor(place: OutboxPlace, client: DadiVudClient, kept: Entries<OutboxMessage>) {
@@ -47,7 +46,7 @@ export class ThreadOutbox {
     this.#threadId = place.threadId
     this.#client = client
     this.#kept = kept
-    this.#stopWaking = browserWakeSignal(() => this.#wake())
+    this.#stopWaking = browserWakeSignal(this.#pause.end)
     void this.#takeUp()
   }
 
@@ -67,7 +66,7 @@ export class ThreadOutbox {
   }
 
   readonly tryNow = (): void => {
-    this.#wake()
+    this.#pause.end()
     void this.#go()
   }
 
@@ -104,7 +103,7 @@ export class ThreadOutbox {
   end(): void {
     this.#end.abort()
     this.#stopWaking()
-    this.#wake()
+    this.#pause.end()
   }
 
   get #isOver(): boolean {
@@ -142,7 +141,6 @@ export class ThreadOutbox {
   async #sendAll(): Promise<void> {
     for (let entry = nextToSend(this.#outbox); entry && !this.#isOver;) {
       const { key } = entry
-      // oxlint-disable-next-line no-await-in-loop -- one message after the other
       const { retryAfterMs = 0, ...outcome } = await this.#attempt(entry)
       if (this.#isOver) return
       const now = this.#outbox.find((known) => known.key === key)
@@ -152,8 +150,7 @@ export class ThreadOutbox {
         if (status.kind === "accepted" && status.delivery === "delivering") void this.#follow(key)
         if (status.kind === "sending") {
           const waitMs = computeBackoffDelay(status.attempts, { baseMs: 2000, capMs: 60_000 })
-          // oxlint-disable-next-line no-await-in-loop -- the next one waits for this one
-          await this.#sleep(Math.max(waitMs, retryAfterMs))
+          await this.#pause.wait(Math.max(waitMs, retryAfterMs))
         }
       }
       entry = nextToSend(this.#outbox)
@@ -198,15 +195,6 @@ export class ThreadOutbox {
       }
     )
     if (receipt && !this.#isOver) this.#set(key, statusOfReceipt(receipt))
-  }
-
-  async #sleep(ms: number): Promise<void> {
-    const { promise, resolve } = Promise.withResolvers<void>()
-    const timer = setTimeout(resolve, ms)
-    this.#wake = resolve
-    await promise
-    clearTimeout(timer)
-    this.#wake = () => {}
   }
 
   #set(key: string, status: OutboxStatus): void {

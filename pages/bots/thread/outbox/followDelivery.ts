@@ -22,14 +22,12 @@ export async function followDelivery(
   const end = now() + FOLLOW_DELIVERY_MS
   while (isActive() && now() < end) {
     const askedAt = now()
-    // oxlint-disable-next-line no-await-in-loop -- one question after the other
     const outcome = await resend()
     if (outcome.kind === "failed" && outcome.failure.kind !== "passing") return null
     if (outcome.kind === "receipt") {
       if (outcome.receipt.kind !== "delivering") return outcome.receipt
       if (now() - askedAt >= FOLLOW_DELIVERY_MIN_WAIT_MS) continue
     }
-    // oxlint-disable-next-line no-await-in-loop -- one question after the other
     await sleep(FOLLOW_DELIVERY_PAUSE_MS)
   }
   return null

@@ -39,7 +39,7 @@ export function InlineAsk({ item, older }: InlineAskProps) {
 }
 
 function OpenAsk({ item }: { readonly item: InboxItem }) {
-  const { botName, computerCount, writing, showSent } = useThreadHost()
+  const { botName, computerCount, writing, showSent, onOpenDocument } = useThreadHost()
   const botId = useBotId()
   const { inboxItemId, createdAt } = item
   const cardId = askKeyOf(botId, inboxItemId)
@@ -58,6 +58,7 @@ function OpenAsk({ item }: { readonly item: InboxItem }) {
             item={item}
             now={useNow()}
             computerCount={computerCount}
+            {...(onOpenDocument && { onOpenDocument })}
             onSettled={() => {
               showSent(inboxItemId)
               handFocusOn(inboxItemId, writing.focus)

@@ -74,7 +74,7 @@ export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wak
           label={t("documents", { bot: botName })}
           testId="oska-artifact-card"
           className="-mx-hang"
-          onOpen={onOpenDocument && (({ name }) => onOpenDocument(pathOf(documents, name)))}
+          onOpen={onOpenDocument}
         />
         {failure && <FailureNotice words={failureWords(failure, botName, copy)} />}
         {isRunning && <LiveLine live={liveOf(steps, replies, handoffs, isRunning)} />}
@@ -92,9 +92,6 @@ export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wak
     </MessageColumn>
   )
 }
-
-const pathOf = (paths: readonly string[], name: string): string =>
-  paths.find((path) => path.endsWith(name))!
 
 /** What a reply already leads to needs no card. */
 function unlinkedWrittenPaths(

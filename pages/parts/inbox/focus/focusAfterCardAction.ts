@@ -1,5 +1,4 @@
-import { findFirstControl, findFocusable } from "../../../base/design-system/index.ts"
-import { isFocusLost } from "./isFocusLost.ts"
+import { findFirstControl, findFocusable, isFocusLost } from "../../../base/design-system/index.ts"
 
 /**
  * For lists whose cards stand open one below the other, as items with `data-ask-id` and, as long as they

@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from "react"
-import { useSivoStableCallback } from "../../../base/design-system/index.ts"
-import { isFocusLost } from "./isFocusLost.ts"
+import { isFocusLost, useSivoStableCallback } from "../../../base/design-system/index.ts"
 
 /** Whoever comes to a page goes on by keys there, unless they are somewhere else once it is ready. */
 export function useFocusOnArrival(isReady: boolean, moveFocus: () => void): void {

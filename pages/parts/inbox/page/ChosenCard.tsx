@@ -1,6 +1,5 @@
 import { useEffect, useRef } from "react"
-import { IconArrowLeft, SivoButton } from "../../../base/design-system/index.ts"
-import { isFocusLost } from "../focus/isFocusLost.ts"
+import { IconArrowLeft, isFocusLost, SivoButton } from "../../../base/design-system/index.ts"
 import { Fact, OpenOriginButton } from "../list/pieces.tsx"
 import type { CardAction, InboxShellEntry, InboxSource } from "../model/InboxEntry.ts"
 import { isNew } from "../model/placingOf.ts"

@@ -1,7 +1,6 @@
 import { useLayoutEffect, useRef, useState, type ReactNode } from "react"
-import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { isFocusLost, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useFormatter, useNow } from "../../../base/i18n/index.ts"
-import { isFocusLost } from "../focus/isFocusLost.ts"
 import { useFocusOnArrival } from "../focus/useFocusOnArrival.ts"
 import { DefaultEmptyIllustration } from "../list/pieces.tsx"
 import type { CardAction, InboxShellEntry, InboxSource } from "../model/InboxEntry.ts"

@@ -57,7 +57,6 @@ export function RoomAsks({ claims, onLeave }: RoomAsksProps) {
     else fold()
   }
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- leads out
     <section
       aria-label={t("label")}
       onKeyDown={stepOut}

@@ -2,6 +2,7 @@ import { memo, useRef, useState, type ReactNode } from "react"
 import {
   cn,
   copyTextToClipboard,
+  IconCheck,
   IconCopy,
   IconFaceSmile,
   IconMsg,
@@ -11,7 +12,8 @@ import {
   SivoEmojiPicker,
   SivoPopover,
   SivoPopoverContent,
-  SivoPopoverTrigger
+  SivoPopoverTrigger,
+  useCopied
 } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import {
@@ -160,6 +162,7 @@ function PostToolbar({
   const react = useReact()
   const toolbar = useRef<HTMLDivElement>(null)
   const [isPicking, setIsPicking] = useState(false)
+  const [isCopied, setCopied] = useCopied()
   return (
     <div
       ref={toolbar}
@@ -190,9 +193,10 @@ function PostToolbar({
       {onReply && <BarButton label={t("reply")} icon={IconMsg} onClick={onReply} />}
       <BarButton
         label={t("copy")}
-        icon={IconCopy}
-        onClick={() => {
-          void copyTextToClipboard(answerWordsOf(post.text, (ref) => resolve(ref).name))
+        icon={isCopied ? IconCheck : IconCopy}
+        onClick={async () => {
+          const words = answerWordsOf(post.text, (ref) => resolve(ref).name)
+          setCopied(await copyTextToClipboard(words))
         }}
       />
     </div>

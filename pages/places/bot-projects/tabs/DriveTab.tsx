@@ -48,7 +48,7 @@ export function DriveTab() {
                   type="button"
                   aria-current={path === folder ? "location" : undefined}
                   onClick={() => setFolder(path)}
-                  className="rounded-control px-1.5 py-0.5 hover:bg-state-hover aria-current:font-medium"
+                  className="rounded-control px-1.5 py-0.5 hover:bg-state-hover aria-[current=location]:font-medium"
                 >
                   <bdi>{path === "" ? t("files") : path.split("/").at(-1)}</bdi>
                 </button>

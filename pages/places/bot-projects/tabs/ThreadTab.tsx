@@ -47,7 +47,7 @@ export function ThreadTab({ messageId, isVisible }: ThreadTabProps) {
           ref={viewport}
           role="region"
           aria-label={t("thread")}
-          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- scrolls by the arrow keys
+          // Scrolls by the arrow keys.
           tabIndex={0}
           className="min-h-0 flex-1 overflow-y-auto -outline-offset-2"
         >

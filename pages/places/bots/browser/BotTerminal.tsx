@@ -34,9 +34,14 @@ export function BotTerminal() {
   const ticket = connected ?? ticketToConnect(input)
   // Here nobody sees the browser, and so no way to give it back.
   const heldBotId = screen === "give_back_first" ? heldBotIdOf(botId, state.browser?.driver) : null
-  const ask = async (): Promise<void> => {
-    setRequest("asking")
+  /** With its ticket, which would only show it again. */
+  const closePage = (next: "asking" | "failed"): void => {
+    setRequest(next)
     setConnected(null)
+    setAnswer(null)
+  }
+  const ask = async (): Promise<void> => {
+    closePage("asking")
     try {
       if (heldBotId !== null) await computer.giveBack.mutate({ botId: heldBotId })
       const given = await computer.terminal.mutate({ botId })
@@ -63,10 +68,7 @@ export function BotTerminal() {
           url={ticket.url}
           onMessage={(message) => {
             if (message === "loaded") setConnected({ url: ticket.url, expiresAt: openEnded })
-            else {
-              setConnected(null)
-              setRequest("failed")
-            }
+            else closePage("failed")
           }}
         />
       )}

@@ -1,3 +1,4 @@
+import { useState } from "react"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
 import { page } from "vitest/browser"
 import type { BrowserDriver } from "#shared/records/bots/botWorkspace.ts"
@@ -5,6 +6,7 @@ import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { refusal } from "../../../bots/procedures/examples/refusal.ts"
 import { exampleBotId, ExampleBotPage } from "../examples/ExampleBotPage.tsx"
 import { BotScreens } from "./BotScreens.tsx"
+import { useLiveView } from "./useLiveView.ts"
 import { useTakeOver } from "./useTakeOver.ts"
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] }))
@@ -107,4 +109,60 @@ it("says on the page of the computer why there is no browser", async () => {
   )
   const reason = page.getByText("The browser isn’t available at the moment.")
   await expect.element(reason).toBeInTheDocument()
+})
+
+it("says at once that a terminal has failed, and opens it again", async () => {
+  const pages = ["failed", "loaded"].map((type) => {
+    const script = `<script>parent.postMessage({ type: "${type}" }, "*")</script>`
+    return URL.createObjectURL(new Blob([script], { type: "text/html" }))
+  })
+  const answers = {
+    "computer.terminal": () => ({ state: "ready", url: pages.shift(), expiresAt: 60_000, now: 0 })
+  }
+  await mount(
+    <ExampleBotPage answers={answers} state={{ browser: { state: "running", driver: nobody } }}>
+      <BotScreens isVisible={false} />
+    </ExampleBotPage>
+  )
+  await page.getByRole("button", { name: "Terminal" }).click()
+  await page.getByRole("button", { name: "Open the terminal" }).click()
+  const failure = page.getByText("The terminal couldn’t be opened.")
+  await expect.element(failure).toBeVisible()
+  await page.getByRole("button", { name: "Try again" }).click()
+  await expect.element(page.getByTitle("Terminal")).toBeVisible()
+  await expect.element(failure).not.toBeInTheDocument()
+})
+
+it("shows the browser that was asked for last, however late the first answer comes", async () => {
+  const first = Promise.withResolvers<never>()
+  const seen = new Set<unknown>()
+  let asked = 0
+  const answers = {
+    async "computer.watch"() {
+      if (++asked === 1) return first.promise
+      first.reject(refusal({ computerCode: "unavailable" }))
+      await new Promise((resolve) => setTimeout(resolve, 50))
+      return { url: "https://live.example/", expiresAt: 60_000, now: 0 }
+    }
+  }
+  function Viewer() {
+    const [isWanted, setIsWanted] = useState(true)
+    const { live } = useLiveView(exampleBotId, isWanted)
+    seen.add(live.failure)
+    return (
+      <button type="button" onClick={() => setIsWanted(!isWanted)}>
+        {live.url ?? "Nothing"}
+      </button>
+    )
+  }
+  await mount(
+    <ExampleBotPage answers={answers}>
+      <Viewer />
+    </ExampleBotPage>
+  )
+  await expect.poll(() => asked).toBe(1)
+  await page.getByText("Nothing").click()
+  await page.getByText("Nothing").click()
+  await expect.element(page.getByText("https://live.example/")).toBeVisible()
+  expect([...seen]).toEqual([null])
 })

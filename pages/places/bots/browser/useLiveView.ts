@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react"
+import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from "react"
 import type { LivePageMessage } from "#shared/service/bots/livePages.ts"
 import { useDadiVudClient } from "../../../bots/procedures/index.ts"
 import { computerErrorCodeOf } from "../../../panels/browser/index.ts"
@@ -24,16 +24,22 @@ export function useLiveView(botId: string, isWanted: boolean) {
   /** How far this machine's clock is before the service's. */
   const [clockLead, setClockLead] = useState(0)
   const isOnline = useSyncExternalStore(followConnection, () => navigator.onLine)
+  /** An answer that comes after its view has gone is nobody's. */
+  const lastAttempt = useRef<symbol | null>(null)
   const connect = async (): Promise<void> => {
+    const attempt = Symbol("attempt")
+    lastAttempt.current = attempt
     setView({ ...nothing, isConnecting: true })
     try {
       const { url, expiresAt, now } = await computer.watch.mutate({ botId })
+      if (lastAttempt.current !== attempt) return
       // The clocks of this machine and the service needn't agree.
       const lead = Date.now() - now
       setClockLead(lead)
       const ticket = { url, expiresAt: expiresAt + lead }
       setView({ ...nothing, isConnecting: true, ticket })
     } catch (error) {
+      if (lastAttempt.current !== attempt) return
       const code = computerErrorCodeOf(error)
       const failure = code !== null && failures.has(code) ? (code as BrowserFailure) : "failed"
       setView({ ...nothing, failure })
@@ -45,6 +51,7 @@ export function useLiveView(botId: string, isWanted: boolean) {
     const timer = setTimeout(begin)
     return () => {
       clearTimeout(timer)
+      lastAttempt.current = null
       // Its page goes, and with it the connection.
       setView(({ isSignedOut }) => ({ ...nothing, isSignedOut }))
     }

@@ -44,7 +44,7 @@ function TrailStep({ folder, isOpen, onDrop, onOpen }: TrailStepProps) {
       aria-current={isOpen ? "location" : undefined}
       onClick={onOpen}
       className={cn(
-        "rounded-control px-1.5 py-0.5 hover:bg-state-hover aria-current:font-medium",
+        "rounded-control px-1.5 py-0.5 hover:bg-state-hover aria-[current=location]:font-medium",
         isOver && "outline-2 outline-focus"
       )}
     >

@@ -1,4 +1,5 @@
 import { useEffect, useRef, type FocusEvent, type KeyboardEvent } from "react"
+import { isFocusLost } from "../../../base/design-system/index.ts"
 
 /**
  * Arrow keys lead from row to row. Whoever has moved or deleted one by keyboard goes on at the row that stands in its
@@ -12,7 +13,7 @@ export function useFocusInList(items: readonly unknown[]) {
     if (shown.current === items) return
     shown.current = items
     // A row that goes away leaves the focus to the page, and tells nobody.
-    if (lastPlace.current < 0 || document.activeElement !== document.body) return
+    if (lastPlace.current < 0 || !isFocusLost()) return
     const rows = ref.current!.querySelectorAll("button")
     rows[Math.min(lastPlace.current, rows.length - 1)]?.focus({ preventScroll: true })
   }, [items])

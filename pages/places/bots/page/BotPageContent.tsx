@@ -1,16 +1,16 @@
 import { useMemo, useState } from "react"
-import { SivoButton, SivoLoader } from "../../../base/design-system/index.ts"
+import { SivoLoader } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useKivetName } from "../../../bots/faces/index.ts"
 import { useSharedBotState, type BotView } from "../../../bots/procedures/index.ts"
 import type { BotPageHost } from "./BotPageHost.ts"
 import { BotPanels } from "./BotPanels.tsx"
-import { CenteredNote } from "./CenteredNote.tsx"
 import { ConnectionLine } from "./ConnectionLine.tsx"
-import { belongingsOf, newBotLossLine, type BotBelongings } from "./newBotLossLine.ts"
+import { belongingsOf, type BotBelongings } from "./newBotLossLine.ts"
 import { NotReadyFrame } from "./NotReadyFrame.tsx"
 import { RemoteThread } from "./RemoteThread.tsx"
 import { useListLiveChonk } from "./useListLiveChonk.ts"
+import { isComing, WhyNot } from "./WhyNot.tsx"
 
 type BotPageContentProps = Pick<BotPageHost, "botId" | "renderLocalSession">
 
@@ -51,54 +51,11 @@ export function BotPageContent({ botId, renderLocalSession }: BotPageContentProp
   )
 }
 
-type ComingBot = Extract<BotView, { readonly kind: "ready" | "starting" | "not_started" }>
-
-const isComing = (view: BotView): view is ComingBot =>
-  view.kind === "ready" || view.kind === "starting" || view.kind === "not_started"
-
 /** A new name shows on all of the page at once. */
 const withName = (view: BotView, name: string | null): BotView =>
   view.kind === "ready" && name !== null && name !== view.state.botName
     ? { ...view, state: { ...view.state, botName: name } }
     : view
-
-interface WhyNotProps {
-  readonly view: Exclude<BotView, ComingBot>
-  readonly bot: string
-  readonly had: BotBelongings | null
-}
-
-/** Why a bot has no threads to show, and what its user can do about it. */
-function WhyNot({ view, bot, had }: WhyNotProps) {
-  const t = useTranslations("Bots.page")
-  switch (view.kind) {
-    case "ended":
-      return (
-        <CenteredNote text={t("ended", { bot: view.name ?? bot })} detail={newBotLossLine(had, t)}>
-          <SivoButton onClick={view.startAgain}>{t("start_again")}</SivoButton>
-        </CenteredNote>
-      )
-    case "stopped":
-    case "start_failed":
-      return (
-        <CenteredNote text={t(view.kind, { bot })}>
-          <SivoButton isLoading={view.isStarting} onClick={view.start}>
-            {t("start_again")}
-          </SivoButton>
-        </CenteredNote>
-      )
-    case "unavailable":
-      return (
-        <CenteredNote text={t("unavailable", { bot })}>
-          <SivoButton variant="secondary" isLoading={view.isRetrying} onClick={view.retry}>
-            {t("retry")}
-          </SivoButton>
-        </CenteredNote>
-      )
-    case "refused":
-      return <CenteredNote text={t("refused", { refusal: view.refusal })} />
-  }
-}
 
 /** What the bot had when this page saw it last. */
 function useBelongings(now: BotBelongings | null): BotBelongings | null {

@@ -7,7 +7,11 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SivoKeybindingLabel, useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
-import { OskaInboxButton, useOthersWaiting } from "../../../bots/asks/index.ts"
+import {
+  KivetsInboxButtonWithLocalAsks,
+  OskaInboxButton,
+  useOthersWaiting
+} from "../../../bots/asks/index.ts"
 import {
   isSidePanelBesideMainColumn,
   useOpenAgentPanelOnFirstVisit
@@ -18,7 +22,9 @@ import {
   usePanelSnapshot,
   usePanelVisibility
 } from "../../../panels/dock/index.ts"
+import { useWaitingLocalAsks } from "../../../parts/inbox/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { useOptionalCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { AgentProfile } from "../profile/AgentProfile.tsx"
@@ -46,9 +52,22 @@ export function BotHeader() {
   )
 }
 
-/** Without the sidebar nothing else tells that other bots wait. */
-const InboxOfOthers = ({ botId }: { readonly botId: string }) =>
+interface InboxOfOthersProps {
+  readonly botId: string
+}
+
+/** Without the sidebar nothing else tells that other bots wait, or agents on this machine. */
+const InboxOfOthers = (props: InboxOfOthersProps) =>
+  useOptionalCodeTRPC() ? <InboxOfBotsAndSessions {...props} /> : <InboxOfBots {...props} />
+
+const InboxOfBots = ({ botId }: InboxOfOthersProps) =>
   useOthersWaiting(botId).elsewhere > 0 && <OskaInboxButton />
+
+function InboxOfBotsAndSessions({ botId }: InboxOfOthersProps) {
+  const { elsewhere } = useOthersWaiting(botId)
+  const { open } = useWaitingLocalAsks()
+  return elsewhere + (open?.length ?? 0) > 0 && <KivetsInboxButtonWithLocalAsks />
+}
 
 /** Shows and hides the panels. Where there are none, the overview opens. */
 function useToggleBotPanels(): () => void {

@@ -1,18 +1,16 @@
 import { useEffect, useEffectEvent } from "react"
-import type { BotSchedule, BotState } from "#shared/records/bots/BotState.ts"
+import type { BotState } from "#shared/records/bots/BotState.ts"
 import { useLocale, useTimeZone, useTranslations } from "../../../base/i18n/index.ts"
 import { useDocuments, type DocumentsView } from "../../../bots/documents/index.ts"
 import { useNow } from "../../../bots/faces/index.ts"
 import { PanelTabFrame } from "../../../panels/dock/index.ts"
 import {
-  cronLineOf,
-  cronWords,
   formatMoment,
   routineWhen,
+  scheduleText,
   triggerEventText,
   useDatesCopy,
   useRoutinesCopy,
-  zonePlace,
   type Routine,
   type RoutinesCopy
 } from "../../../parts/schedules/index.ts"
@@ -123,17 +121,6 @@ export function ReadyRoutineTab({
       </PanelColumn>
     </PanelTabFrame>
   )
-}
-
-/** A rule that has no plain words stands as it is. Its clock is named where it isn't the user's own. */
-function scheduleText(
-  { rule, timeZone }: BotSchedule,
-  here: string | undefined,
-  copy: RoutinesCopy
-): string {
-  const line = cronLineOf(rule.trim().split(/\s+/))
-  const text = (line && cronWords(line, copy.rule)?.text) ?? rule
-  return timeZone === here ? text : `${text}, ${zonePlace(timeZone, copy.detail)}`
 }
 
 /** By the clock that its rule goes by. */

@@ -4,7 +4,11 @@ import {
   SivoButton,
   SivoButtonTooltip
 } from "../../../base/design-system/index.ts"
-import { ConnectorIcon } from "../../../parts/connectors/index.ts"
+import {
+  ConnectorIcon,
+  useAppConnections,
+  UserAppConnections
+} from "../../../parts/connectors/index.ts"
 import { MessageLink } from "../../../talk/message-parts/index.ts"
 import { sourceHoverTitle, type SourceRow } from "./sources.ts"
 
@@ -17,9 +21,32 @@ interface SourceItemProps {
 }
 
 /** Something that a bot has read: it leads there, and to the thread that did. */
-export function SourceItem({ source, onOpenThread }: SourceItemProps) {
+export const SourceItem = (props: SourceItemProps) =>
+  props.source.connector === null ? (
+    <SourceLine {...props} directoryName={null} />
+  ) : (
+    <UserAppConnections>
+      <ConnectorSource {...props} connector={props.source.connector} />
+    </UserAppConnections>
+  )
+
+interface ConnectorSourceProps extends SourceItemProps {
+  readonly connector: string
+}
+
+function ConnectorSource({ connector, ...item }: ConnectorSourceProps) {
+  const { displayName } = useAppConnections()(connector, "")
+  return <SourceLine {...item} directoryName={displayName || null} />
+}
+
+interface SourceLineProps extends SourceItemProps {
+  /** What the user's connectors call the one that it came through. */
+  readonly directoryName: string | null
+}
+
+function SourceLine({ source, directoryName, onOpenThread }: SourceLineProps) {
   const { kind, title, domain, age, backlink, open, connectorIconUrl } = source
-  const hoverTitle = sourceHoverTitle(source, null)
+  const hoverTitle = sourceHoverTitle(source, directoryName)
   const words = (
     <>
       {kind === "web" ? (

@@ -1,12 +1,14 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { ExamplePage } from "../../../bots/asks/examples/ExampleCards.tsx"
 import { aKivetList } from "../../../bots/faces/examples/exampleKivets.ts"
 import type { BotAnswers } from "../../../bots/procedures/examples/ExampleBots.tsx"
 import { refusal } from "../../../bots/procedures/examples/refusal.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { exampleBotId, ExampleBotPage } from "../examples/ExampleBotPage.tsx"
 import { AgentProfile } from "./AgentProfile.tsx"
+import { SourceItem } from "./SourceItem.tsx"
 
 async function openProfile(answers: BotAnswers): Promise<void> {
   queryClient.clear()
@@ -79,4 +81,27 @@ it("takes back a level that the service refuses", async () => {
   answer.reject(refusal({ code: "SERVICE_UNAVAILABLE" }))
   await expect.element(page.getByRole("alert")).toBeVisible()
   await expect.element(level).not.toHaveTextContent("Reads")
+})
+
+it("calls a connector that has no name of its own as its user's connectors do", async () => {
+  const source = {
+    key: "tides",
+    kind: "record",
+    title: "Tides of June",
+    domain: null,
+    connector: "google_calendar",
+    connectorName: null,
+    connectorIconUrl: null,
+    threadName: null,
+    age: "3 h",
+    seen: "3 h",
+    backlink: null,
+    open: { kind: "none" }
+  } as const
+  await mount(
+    <ExamplePage>
+      <SourceItem source={source} onOpenThread={() => {}} />
+    </ExamplePage>
+  )
+  await expect.element(page.getByTitle(/June\s+Calendar · 3 h/)).toBeVisible()
 })

@@ -1,4 +1,3 @@
-import { useNavigate } from "@tanstack/react-router"
 import { useMemo, useState, type HTMLAttributes, type ReactNode } from "react"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import { SivoButton, SivoLoader, useSivoStableCallback } from "../../../base/design-system/index.ts"
@@ -12,9 +11,10 @@ import {
 } from "../../../bots/procedures/index.ts"
 import { createAppCallResults, createOpenApps, ThreadWriting } from "../../../bots/thread/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
-import { botPageHref } from "../../../service/navigation/index.ts"
+import { botPageHref, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import { BotPageHostContext, type BotPageHost } from "../page/BotPageHost.ts"
+import { isComing, WhyNot } from "../page/WhyNot.tsx"
 import type { BotPanelTarget } from "../panels/panelTargets.ts"
 import { PlaceComposer } from "./PlaceComposer.tsx"
 
@@ -46,7 +46,7 @@ export function WithChief({ children }: { readonly children: ReactNode }) {
 
 export function PlacePage({ place, dropProps, children }: PlacePageProps) {
   const t = useTranslations("Bots.workspace")
-  const navigate = useNavigate()
+  const { push } = useAppNavigationActions()
   const view = useSharedBotState({ start: true })
   const state = view.kind === "ready" ? view.state : null
   const listedName = useChiefName()
@@ -55,13 +55,16 @@ export function PlacePage({ place, dropProps, children }: PlacePageProps) {
   const [results] = useState(createAppCallResults)
   const [ownWriting] = useState(() => new ThreadWriting())
   const go = (threadId: string | null, documentPath: string | null): void =>
-    void navigate({ href: botPageHref({ threadId, documentPath }) })
+    push(botPageHref({ threadId, documentPath }))
   const openPanel = useSivoStableCallback((target: BotPanelTarget): boolean => {
     if (target.kind === "document") go(null, target.path)
     else if (target.kind === "thread") go(target.threadId, null)
     else go(null, null)
     return true
   })
+  // Only below a chief that is there can somebody write.
+  const intro =
+    place === "routines" && !state ? "routines.intro_alone" : (`${place}.intro` as const)
   const host = useMemo(
     (): BotPageHost => ({
       botId: OSKA_BOT_ID,
@@ -87,21 +90,16 @@ export function PlacePage({ place, dropProps, children }: PlacePageProps) {
           </SivoButton>
         </PageHeader>
         <p className="mx-auto w-full max-w-measure px-6 pt-4 text-ui-sm text-muted">
-          {t(`${place}.intro`, { bot })}
+          {t(intro, { bot })}
         </p>
         {view.kind === "ready" ? (
           <div className="min-h-0 flex-1">{children}</div>
-        ) : view.kind === "unavailable" ? (
-          <div role="alert" className="m-auto grid justify-items-center gap-3 p-6 text-ui-sm">
-            {t("unavailable", { bot })}
-            <SivoButton variant="secondary" isLoading={view.isRetrying} onClick={view.retry}>
-              {t("retry")}
-            </SivoButton>
-          </div>
-        ) : (
+        ) : isComing(view) ? (
           <div className="m-auto">
             <SivoLoader aria-label={t("starting", { bot })} />
           </div>
+        ) : (
+          <WhyNot view={view} bot={bot} had={null} />
         )}
       </div>
       {view.kind === "ready" && <PlaceComposer onSent={() => go(null, null)} />}

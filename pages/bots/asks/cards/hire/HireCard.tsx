@@ -157,7 +157,7 @@ function Changes({ words, isBusy, sending, onChange, onSend, onBack }: ChangesPr
   return (
     <>
       <SivoTextarea
-        // oxlint-disable-next-line jsx-a11y/no-autofocus -- whoever has pressed the button wants to write
+        // Whoever has pressed the button wants to write.
         autoFocus
         rows={2}
         dir="auto"

@@ -8,12 +8,17 @@ import { WithProjectSource } from "../useProjectInboxSource.tsx"
 export interface ExampleProjectInboxProps {
   readonly answers: BotAnswers
   readonly openKey?: string | null
+  readonly onMove?: (href: string) => void
 }
 
 /** An inbox with projects alone. */
-export const ExampleProjectInbox = ({ answers, openKey = null }: ExampleProjectInboxProps) => (
+export const ExampleProjectInbox = ({
+  answers,
+  openKey = null,
+  ...movement
+}: ExampleProjectInboxProps) => (
   <SivoKeybindingProvider>
-    <ExampleProjects answers={answers}>
+    <ExampleProjects answers={answers} {...movement}>
       <div className="flex h-dvh flex-col bg-default">
         <WithProjectSource>
           {(sources) => <Inbox sources={sources} openKey={openKey} />}

@@ -7,6 +7,8 @@ export interface CardFile {
   readonly size?: number | null
   /** Where it is read. */
   readonly uri?: string | null
+  /** Of a document, which has no address of its own. */
+  readonly path?: string
 }
 
 interface FileCardsProps {
@@ -14,8 +16,8 @@ interface FileCardsProps {
   readonly label?: string
   readonly testId?: string
   readonly className?: string
-  /** Opens a file that has no address of its own. */
-  readonly onOpen?: ((file: CardFile) => void) | null
+  /** Opens a document. */
+  readonly onOpen?: ((path: string) => void) | null
 }
 
 /** Files in one card, a row each. */
@@ -32,33 +34,29 @@ export function FileCards({ files, label, testId, className, onOpen }: FileCards
         className
       )}
     >
-      {files.map((file) => {
-        const { name, size, uri } = file
-        return (
-          <li
-            key={`${uri ?? ""} ${name}`}
-            className="flex min-w-0 items-center gap-2.5 px-hang py-2"
-          >
-            <SivoDocumentIcon name={name} />
-            <span dir="auto" className="min-w-0 flex-1 truncate">
-              {uri ? (
-                <a href={uri} download={name}>
-                  {name}
-                </a>
-              ) : onOpen ? (
-                <button type="button" className="max-w-full truncate" onClick={() => onOpen(file)}>
-                  {name}
-                </button>
-              ) : (
-                name
-              )}
-            </span>
-            {typeof size === "number" && (
-              <span className="shrink-0 text-ui-xs text-subtle">{formatSize(size, format)}</span>
+      {files.map(({ name, size, uri, path }, place) => (
+        // Several may have the same name, and they only become more.
+        // oxlint-disable-next-line react/no-array-index-key
+        <li key={place} className="flex min-w-0 items-center gap-2.5 px-hang py-2">
+          <SivoDocumentIcon name={name} />
+          <span dir="auto" className="min-w-0 flex-1 truncate">
+            {uri ? (
+              <a href={uri} download={name}>
+                {name}
+              </a>
+            ) : path !== undefined && onOpen ? (
+              <button type="button" className="max-w-full truncate" onClick={() => onOpen(path)}>
+                {name}
+              </button>
+            ) : (
+              name
             )}
-          </li>
-        )
-      })}
+          </span>
+          {typeof size === "number" && (
+            <span className="shrink-0 text-ui-xs text-subtle">{formatSize(size, format)}</span>
+          )}
+        </li>
+      ))}
     </ul>
   )
 }

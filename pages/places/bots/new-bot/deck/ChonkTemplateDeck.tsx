@@ -46,7 +46,6 @@ export function ChonkTemplateDeck({ flow }: { readonly flow: NewChonkFlow }) {
   }
   return (
     // The arrow keys count wherever the focus is in it.
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
     <section
       ref={deck}
       aria-label={t("label")}
@@ -59,7 +58,6 @@ export function ChonkTemplateDeck({ flow }: { readonly flow: NewChonkFlow }) {
           const isActive = index === active
           return (
             // The buttons below do the same for the keyboard.
-            // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions
             <div
               key={template.id}
               aria-hidden={!isActive}
