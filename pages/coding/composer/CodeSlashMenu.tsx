@@ -1,7 +1,7 @@
 import { useMemo } from "react"
 import { PRODUCT_TYPES, VISIBILITIES } from "#shared/records/chat/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { useCodeQuery } from "../../service/code-procedures/index.ts"
+import { localPluginsOnInProject, useLocalPluginList } from "../../parts/plugins/index.ts"
 import {
   normalizeHostPluginSearchItems,
   normalizeHostSkillSearchItems,
@@ -23,15 +23,15 @@ export interface CodeSlashMenuProps {
 export function CodeSlashMenu({ hostKind, projectId, sessionId, commands }: CodeSlashMenuProps) {
   const t = useTranslations("Code.composer.commands")
   const { data: hostSkills } = useListHostSkills({ hostKind, projectId, sessionId })
-  const { data: hostPlugins } = useCodeQuery(
-    ({ sessionConfig }) => sessionConfig.listHostPlugins.queryOptions(),
-    { isEnabled: hostKind === "local", staleTime: 60_000 }
-  )
+  const { data: hostPlugins } = useLocalPluginList({
+    isEnabled: hostKind === "local",
+    staleTime: 60_000
+  })
   const available = commands.access === "write" ? commands.available : undefined
   const ownItems = useMemo((): readonly SlashCommandItem[] => {
     // What was brought here from the registry is offered as the registry's.
     const skills = hostSkills?.skills.filter((skill) => skill.registrySkillId === undefined) ?? []
-    const plugins = hostPlugins?.plugins.filter(({ enabled }) => enabled) ?? []
+    const plugins = localPluginsOnInProject(hostPlugins?.plugins ?? [], projectId)
     return [
       ...(available ?? []).map((id) => ({
         type: "command" as const,
@@ -42,15 +42,9 @@ export function CodeSlashMenu({ hostKind, projectId, sessionId, commands }: Code
         data: id
       })),
       ...normalizeHostSkillSearchItems(skills),
-      ...normalizeHostPluginSearchItems(
-        plugins.map(({ name, displayName, description }) => ({
-          name,
-          displayName: displayName || name,
-          description
-        }))
-      )
+      ...normalizeHostPluginSearchItems(plugins)
     ]
-  }, [available, hostSkills, hostPlugins, t])
+  }, [available, hostSkills, hostPlugins, projectId, t])
   return (
     <SlashCommandMenu
       productType={PRODUCT_TYPES.CHAT}

@@ -20,19 +20,24 @@ import { CheckGlyph, ExclamationGlyph, PauseGlyph, PlayGlyph } from "./goalGlyph
 import { goalModelCostLines, goalUsageLabel } from "./goalUsage.ts"
 import { useSessionGoalControls, type SessionGoalControls } from "./SessionGoalProvider.tsx"
 
-/** Above the composer: what the session works towards, and what that has cost so far. */
-export function SessionGoalBar() {
-  const goal = useCodeSession().state?.goal
-  const controls = useSessionGoalControls()
-  return goal && controls && <GoalBar goal={goal} controls={controls} />
+export interface SessionGoalBarProps {
+  /** By the name that the costs give a model, what people call it. */
+  readonly modelLabels: ReadonlyMap<string, string>
 }
 
-interface GoalBarProps {
+/** Above the composer: what the session works towards, and what that has cost so far. */
+export function SessionGoalBar({ modelLabels }: SessionGoalBarProps) {
+  const goal = useCodeSession().state?.goal
+  const controls = useSessionGoalControls()
+  return goal && controls && <GoalBar goal={goal} controls={controls} modelLabels={modelLabels} />
+}
+
+interface GoalBarProps extends SessionGoalBarProps {
   readonly goal: Goal
   readonly controls: SessionGoalControls
 }
 
-function GoalBar({ goal, controls }: GoalBarProps) {
+function GoalBar({ goal, controls, modelLabels }: GoalBarProps) {
   const t = useTranslations("Code")
   const locale = useLocale()
   const { objective, status, cost } = goal
@@ -74,7 +79,7 @@ function GoalBar({ goal, controls }: GoalBarProps) {
               {label}
             </SivoDropdownMenuItem>
           ))}
-          <ModelCosts cost={cost} />
+          <ModelCosts cost={cost} modelLabels={modelLabels} />
         </SivoDropdownMenuContent>
       </SivoDropdownMenu>
     </section>
@@ -82,7 +87,7 @@ function GoalBar({ goal, controls }: GoalBarProps) {
 }
 
 /** Where several models work, or one without a price. */
-function ModelCosts({ cost }: Pick<Goal, "cost">) {
+function ModelCosts({ cost, modelLabels }: Pick<Goal, "cost"> & SessionGoalBarProps) {
   const t = useTranslations("Code.session.goal")
   const lines = goalModelCostLines(cost, useLocale())
   if (lines.length === 0) return null
@@ -91,7 +96,7 @@ function ModelCosts({ cost }: Pick<Goal, "cost">) {
       <SivoDropdownMenuSeparator />
       {lines.map((line) => (
         <SivoDropdownMenuLabel key={line.model} className="flex justify-between gap-6">
-          <bdi className="min-w-0 truncate">{line.model}</bdi>
+          <bdi className="min-w-0 truncate">{modelLabels.get(line.model) ?? line.model}</bdi>
           <span className="tabular-nums">
             {line.kind === "priced" ? line.amount : t("unpriced")}
           </span>

@@ -52,7 +52,7 @@ async function open(goal: Goal | undefined) {
       <SivoInternalToaster />
       <ExampleCodeAccess service={service}>
         <SessionGoalProvider sessionId="s">
-          <SessionGoalBar />
+          <SessionGoalBar modelLabels={new Map([["steady-large-2", "Steady"]])} />
           <ReopenWorkDialog session={aSession({ id: "s" })} />
           <StartButton onRestore={() => heard.push("restored")} />
         </SessionGoalProvider>
@@ -77,6 +77,18 @@ async function openEdit() {
   await button("What to do with the goal").click()
   await page.getByRole("menuitem", { name: "Change…" }).click()
 }
+
+it("tells what each model costs by the name that people know", async () => {
+  const models = [
+    { model: "steady-large-2", amountUsd: 2 },
+    { model: "own", amountUsd: null }
+  ]
+  await open(aGoal({ cost: { amountUsd: 2, models } }))
+  await button("What to do with the goal").click()
+  const menu = page.getByRole("menu")
+  await expect.element(menu.getByText("Steady", { exact: true })).toBeVisible()
+  await expect.element(menu.getByText("own", { exact: true })).toBeVisible()
+})
 
 it("begins at once after a goal that is reached", async () => {
   const { heard } = await open(aGoal({ status: "complete" }))

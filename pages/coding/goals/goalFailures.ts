@@ -17,7 +17,7 @@ export function useTellGoalFailure(): (error: unknown, openAgain?: () => void) =
   return (error, openAgain) => {
     const title = isGoalConflict(error)
       ? t("errors.conflict")
-      : isInputRefused(error, "objective")
+      : isObjectiveRefused(error)
         ? t("dialog.validation.objective_max_length", { max: SESSION_GOAL_OBJECTIVE_MAX_LENGTH })
         : (getBadRequestMessage(error) ?? t("errors.generic"))
     const actions = openAgain && [{ children: t("errors.open_again"), onClick: openAgain }]
@@ -26,10 +26,10 @@ export function useTellGoalFailure(): (error: unknown, openAgain?: () => void) =
 }
 
 /** Issues of the runtime name a field by its path, those of other services by its name alone. */
-function isInputRefused(error: unknown, field: string): boolean {
+export function isObjectiveRefused(error: unknown): boolean {
   const issues = readRefusal(error)["inputIssues"]
   return (
     Array.isArray(issues) &&
-    issues.some((issue) => isRecord(issue) && [issue["path"]].flat()[0] === field)
+    issues.some((issue) => isRecord(issue) && [issue["path"]].flat().at(-1) === "objective")
   )
 }

@@ -6,4 +6,6 @@ export {
   type GoalValues,
   SessionGoalProvider
 } from "./SessionGoalProvider.tsx"
+export { SESSION_GOAL_OBJECTIVE_MAX_LENGTH } from "./goalActions.ts"
+export { isObjectiveRefused } from "./goalFailures.ts"
 export { keptGoals, type EnteredGoal } from "./keptGoals.ts"

@@ -3,9 +3,9 @@ import type { Loop } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { useAuthenticatedSession } from "../../service/account/index.ts"
+import { queryClient } from "../../service/query/index.ts"
 import { OnLeave } from "../pieces/index.ts"
-import { useCodeSession } from "../session/index.ts"
-import type { ThreadItem } from "../session/index.ts"
+import { addTranscriptFeedback, useCodeSession } from "../session/index.ts"
 import { keptLoops, type EnteredLoop } from "./keptLoops.ts"
 import { LoopCancellationFeedback } from "./LoopCancellationFeedback.tsx"
 import { LoopDialog } from "./LoopDialog.tsx"
@@ -25,12 +25,6 @@ export interface SessionLoopControls {
   readonly openEdit: (loop: Loop, entered?: EnteredLoop) => void
 }
 
-interface CancelledLoop {
-  readonly loop: Loop
-  /** Of the answer that was the last one by then. */
-  readonly messageId: string | undefined
-}
-
 export type LoopDialogState =
   | ({ readonly kind: "new" } & NewLoop)
   | { readonly kind: "edit"; readonly loop: Loop; readonly entered?: EnteredLoop | undefined }
@@ -38,7 +32,6 @@ export type LoopDialogState =
 const FAILURE_TOAST_ID = "loop-failure"
 
 const SessionLoopsContext = createContext<SessionLoopControls | null>(null)
-const CancelledLoopsContext = createContext<readonly CancelledLoop[]>([])
 
 /** Null outside of a session's page. */
 export const useSessionLoopControls = (): SessionLoopControls | null =>
@@ -53,7 +46,6 @@ interface SessionLoopsProviderProps {
 export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProviderProps) {
   const { state } = useCodeSession()
   const [dialog, setDialog] = useState<LoopDialogState | null>(null)
-  const [cancelled, setCancelled] = useState<readonly CancelledLoop[]>([])
   const t = useTranslations("Code.session.loops")
   const describe = useDescribeSaveError()
   const entries = keptLoops(useAuthenticatedSession().session)
@@ -120,7 +112,7 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
   )
   return (
     <SessionLoopsContext value={controls}>
-      <CancelledLoopsContext value={cancelled}>{children}</CancelledLoopsContext>
+      {children}
       <OnLeave key={sessionId} onLeave={leave} />
       <LoopDialog
         sessionId={sessionId}
@@ -132,33 +124,14 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
             changed.kind === "edit" ? [changed.loop.id, ""] : [null, changed.prompt]
           entries.write(sessionId, { entered, loopId, begunWith })
         }}
-        onCancelled={(loop) => {
-          const messageId = state?.messages.findLast(({ role }) => role === "assistant")?.id
-          setCancelled((others) => [...others, { loop, messageId }])
-        }}
+        onCancelled={(loop) =>
+          addTranscriptFeedback(queryClient, sessionId, {
+            key: `loop-cancel:${loop.id}`,
+            afterTurn: state?.messages.at(-1)?.turn ?? null,
+            content: <LoopCancellationFeedback sessionId={sessionId} loop={loop} />
+          })
+        }
       />
     </SessionLoopsContext>
   )
 }
-
-interface LoopCancellationsProps {
-  readonly sessionId: string | null
-  readonly item: ThreadItem
-}
-
-/** The loops that were cancelled while this was the last item of the conversation. */
-export function LoopCancellations({ sessionId, item }: LoopCancellationsProps) {
-  const cancelled = useContext(CancelledLoopsContext)
-  const here = cancelled.filter(({ messageId }) => messageId === getLastMessageId(item))
-  if (sessionId === null || here.length === 0) return null
-  return (
-    <ul className="mx-auto mt-3 w-[min(var(--measure),100%-2*(var(--hang)+var(--rail,16px)))] text-ui-sm text-muted">
-      {here.map(({ loop }) => (
-        <LoopCancellationFeedback key={loop.id} sessionId={sessionId} loop={loop} />
-      ))}
-    </ul>
-  )
-}
-
-const getLastMessageId = (item: ThreadItem): string =>
-  item.type === "loop-runs" ? item.latestAnswer.id : item.id

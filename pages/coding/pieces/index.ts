@@ -8,3 +8,4 @@ export {
   ProjectDialogTitle,
   ProjectOptionsBanner
 } from "./frame.tsx"
+export { useCodeAgentTitle } from "./useCodeAgentTitle.ts"

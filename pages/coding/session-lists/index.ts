@@ -22,6 +22,17 @@ export {
   CODE_OPEN_ARTIFACT_TARGET_QUERY_PARAM,
   getArtifactHref
 } from "./results/getArtifactHref.ts"
+export {
+  getFallbackTitle,
+  PullRequestArtifactDetail
+} from "./results/PullRequestArtifactDetail.tsx"
+export {
+  getPullRequestStatusSummary,
+  sortByPullRequestLead,
+  usePullRequestStatusText,
+  type PullRequestLifecycle,
+  type PullRequestStatusSummary
+} from "./results/pullRequestStatus.ts"
 export { isRenderableArtifact, sessionTreePullRequests } from "./results/pullRequests.ts"
 export {
   useLoadSessionsArtifacts,
@@ -31,6 +42,7 @@ export {
 export { getPlacementKind, PlacementIcon, placementOf } from "./rows/PlacementIcon.tsx"
 export { SessionMenuItems } from "./rows/SessionMenuItems.tsx"
 export { SessionStatusIcon } from "./rows/SessionStatusIcon.tsx"
+export { SessionToolbarActions } from "./rows/SessionToolbarActions.tsx"
 export { canChangeSession } from "./rows/canChangeSession.ts"
 export { getSessionRowIndicator, type SessionRowIndicator } from "./rows/getSessionRowIndicator.ts"
 export { useIsSessionHeldUnseen } from "./rows/heldUnseen.ts"

@@ -16,6 +16,7 @@ export {
   type PendingEnqueue
 } from "./pendingEnqueues.ts"
 export type { PendingSteer } from "./pendingSteer.ts"
+export { loadSessionPage } from "./reads/loadSessionPage.ts"
 export { SubagentConversationSkeleton } from "./subagents/SubagentConversationSkeleton.tsx"
 export { toSessionSubagent } from "./subagents/toSessionSubagent.ts"
 export { useSessionSubagents } from "./subagents/useSessionSubagents.ts"
@@ -56,6 +57,12 @@ export {
   getUserMessageContentParts,
   type UserContentPart
 } from "./transcript/userContent.ts"
+export {
+  addTranscriptFeedback,
+  feedbackBeforeItems,
+  useTranscriptFeedback,
+  type PlacedFeedback
+} from "./transcriptFeedback.ts"
 export type { TurnCalls, TurnAnswer, TurnInput } from "./turnCalls.ts"
 export {
   useCodeSession,

@@ -1,5 +1,6 @@
-import type { QueryClient } from "@tanstack/react-query"
+import { queryOptions, skipToken, useQuery, type QueryClient } from "@tanstack/react-query"
 import type { ReactNode } from "react"
+import { queryClient } from "../../service/query/index.ts"
 
 /** A small note of the page between two messages. */
 export interface TranscriptFeedback {
@@ -11,29 +12,34 @@ export interface TranscriptFeedback {
 
 export const EMPTY_TRANSCRIPT_FEEDBACK: readonly TranscriptFeedback[] = []
 
-/** Reads the notes of a conversation. They are there as long as the page. */
-export const transcriptFeedbackOptions = (conversationKey: string) => ({
-  queryKey: ["code-transcript-feedback", conversationKey],
-  gcTime: Infinity,
-  // Notes may be drawn from elements, and those are no data.
-  structuralSharing: false,
-  initialData: EMPTY_TRANSCRIPT_FEEDBACK,
-  enabled: false
-})
+/** The notes are there as long as the page. They may be drawn from elements, and those are no data. */
+const keeping = { gcTime: Infinity, structuralSharing: false }
+
+/** Reads the notes of a conversation. */
+export const transcriptFeedbackOptions = (conversationKey: string) =>
+  queryOptions<readonly TranscriptFeedback[]>({
+    queryKey: ["code-transcript-feedback", conversationKey],
+    ...keeping,
+    queryFn: skipToken
+  })
 
 export function addTranscriptFeedback(
   client: QueryClient,
   conversationKey: string,
   feedback: TranscriptFeedback
 ): void {
-  const { queryKey, gcTime, structuralSharing } = transcriptFeedbackOptions(conversationKey)
-  client.setQueryDefaults(queryKey, { gcTime, structuralSharing })
+  const { queryKey } = transcriptFeedbackOptions(conversationKey)
+  client.setQueryDefaults(queryKey, keeping)
   client.setQueryData<readonly TranscriptFeedback[]>(
     queryKey,
     (notes = EMPTY_TRANSCRIPT_FEEDBACK) =>
       notes.some(({ key }) => key === feedback.key) ? notes : [...notes, feedback]
   )
 }
+
+export const useTranscriptFeedback = (conversationKey: string): readonly TranscriptFeedback[] =>
+  useQuery(transcriptFeedbackOptions(conversationKey), queryClient).data ??
+  EMPTY_TRANSCRIPT_FEEDBACK
 
 export interface PlacedFeedback {
   /** By the key of the item that they stand before. */

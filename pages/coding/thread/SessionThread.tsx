@@ -6,6 +6,7 @@ import type { ThreadItem, TodoList } from "../session/index.ts"
 import { CodeChatShellFloatingSlot } from "./CodeChatShellFloatingSlot.tsx"
 import { EarlierConversationMark } from "./items/EarlierConversationMark.tsx"
 import { SessionThreadItem } from "./items/SessionThreadItem.tsx"
+import { TranscriptNotes, TranscriptNotesProvider } from "./items/TranscriptNotes.tsx"
 import { SessionTurnRail } from "./turn-rail/SessionTurnRail.tsx"
 
 export interface SessionThreadProps {
@@ -57,11 +58,15 @@ export function SessionThread({
   const lastKey = items.at(-1)?.key
   const drawItem = useCallback(
     (item: ThreadItem) => (
-      <SessionThreadItem
-        item={item}
-        todoList={todoListByItemKey.get(item.key)}
-        isLast={item.key === lastKey}
-      />
+      <>
+        <TranscriptNotes beforeKey={item.key} />
+        <SessionThreadItem
+          item={item}
+          todoList={todoListByItemKey.get(item.key)}
+          isLast={item.key === lastKey}
+        />
+        {item.key === lastKey && <TranscriptNotes beforeKey={null} />}
+      </>
     ),
     [todoListByItemKey, lastKey]
   )
@@ -69,36 +74,38 @@ export function SessionThread({
   const isGenerating = items.some((item) => item.type === "assistant-message" && item.isGenerating)
   return (
     <div ref={frame} className="@container/session relative flex min-h-0 flex-1 flex-col">
-      <ChatShell
-        conversationKey={conversationKey}
-        readingKey={readingKey}
-        label={t("conversation")}
-        items={items}
-        getItemKey={getItemKey}
-        renderItem={drawItem}
-        activeExchange={question && { itemKey: question.key, isGenerating }}
-        requestKey={requestKey}
-        placement={placement}
-        earlierHistory={earlierHistory}
-        contentStartSlot={
-          startSlot ??
-          (earlierHistory?.status === "none" && items[0] && (
-            <EarlierConversationMark key={items[0].key} />
-          ))
-        }
-        contentEndSlot={endSlot}
-        loadingContent={loadingContent}
-        renderFloatingSlot={({ isAtEnd, scrollToEnd }) => (
-          <CodeChatShellFloatingSlot
-            isAtEnd={isAtEnd}
-            label={t("scroll_to_end")}
-            scrollToEnd={() => {
-              scrollToEnd()
-              onEndReached?.()
-            }}
-          />
-        )}
-      />
+      <TranscriptNotesProvider items={items}>
+        <ChatShell
+          conversationKey={conversationKey}
+          readingKey={readingKey}
+          label={t("conversation")}
+          items={items}
+          getItemKey={getItemKey}
+          renderItem={drawItem}
+          activeExchange={question && { itemKey: question.key, isGenerating }}
+          requestKey={requestKey}
+          placement={placement}
+          earlierHistory={earlierHistory}
+          contentStartSlot={
+            startSlot ??
+            (earlierHistory?.status === "none" && items[0] && (
+              <EarlierConversationMark key={items[0].key} />
+            ))
+          }
+          contentEndSlot={endSlot}
+          loadingContent={loadingContent}
+          renderFloatingSlot={({ isAtEnd, scrollToEnd }) => (
+            <CodeChatShellFloatingSlot
+              isAtEnd={isAtEnd}
+              label={t("scroll_to_end")}
+              scrollToEnd={() => {
+                scrollToEnd()
+                onEndReached?.()
+              }}
+            />
+          )}
+        />
+      </TranscriptNotesProvider>
       <SessionTurnRail items={items} frame={frame} onSelect={showItem} />
       {onComment && (
         <ReviewCommentSelectionPopover

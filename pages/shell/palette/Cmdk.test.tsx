@@ -26,11 +26,13 @@ const chats = ["Cold brew prices", "Rind", "Cold room"].map((title, index) =>
 )
 const switches = ["chatTabEnabled", "codeTabEnabled", "workTabEnabled", "workAccessEnabled"]
 const organization = { ...aSession().organization, featureFlags: { cmdk_omnibar: true } }
+let listed = chats
 let isAway = false
 let answering: Promise<void> | undefined
 const searched: ChatSearchRequest[] = []
 
 beforeEach(async () => {
+  listed = chats
   isAway = false
   answering = undefined
   searched.length = 0
@@ -51,14 +53,14 @@ beforeEach(async () => {
       anAgent({ id: "skipper", name: "Harbour skipper" }),
       anAgent({ id: "mate", name: "Harbour mate", role: "viewer" })
     ],
-    "chat.last": () => ({ items: chats }),
+    "chat.last": () => ({ items: listed }),
     "chat.search": async (request: ChatSearchRequest) => {
       const { search } = request
       searched.push(request)
       await answering
       if (isAway) throw new Error("away")
       const preview = `it was <b>${search}</b> there`
-      return "it was cold there".includes(search) ? [{ chat: chats[1]!, preview }] : []
+      return "it was cold there".includes(search) ? [{ chat: listed[1]!, preview }] : []
     }
   })
 })
@@ -224,6 +226,21 @@ it("leaves the choice where it is while more is found", async () => {
   await expect.poll(rows).toContain("Rindit was cold there")
   await userEvent.keyboard("{Enter}")
   await expect.poll(() => place.getState().pathname).toBe("/work/chat-0")
+})
+
+it("leaves the chosen chat among the first few when the service finds it, too", async () => {
+  listed = Array.from({ length: 6 }, (_, id) =>
+    aListChat({ id: `chat-${id}`, title: `Cold ${id}` })
+  )
+  const answer = Promise.withResolvers<void>()
+  answering = answer.promise
+  await open()
+  await press()
+  await userEvent.keyboard("cold{ArrowDown}{ArrowDown}")
+  answer.resolve()
+  await expect.poll(rows).toContain("Cold 1it was cold there")
+  await userEvent.keyboard("{Enter}")
+  await expect.poll(() => place.getState().pathname).toBe("/work/chat-1")
 })
 
 it.each([

@@ -1,10 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest"
 import { appCommands, sivoKeyComboMatchesQuery } from "#shared/desktop/keybindings/index.ts"
 import { formatArticleDate, formatRelativeTime, groupRecentChatsByDate } from "./chats/chatDates.ts"
-import {
-  sliceRangeWithSearchHighlights,
-  splitMessageSearchPreview
-} from "./chats/searchHighlights.ts"
+import { splitMessageSearchPreview } from "./chats/searchHighlights.ts"
 import { partitionByCategory } from "./commands/partitionByCategory.ts"
 import { parseHomeInput } from "./input/parseHomeInput.ts"
 import { recordRecentId, resolveRecentCommands } from "./recents/cmdkRecents.ts"
@@ -137,9 +134,6 @@ it.each([
   expect(stepSelection(first, start.count, start.direction)).toBe(next)
 })
 
-const marked = (parts: readonly { isHighlighted: boolean; text: string }[]) =>
-  parts.map(({ isHighlighted, text }) => (isHighlighted ? `[${text}]` : text)).join("|")
-
 it.each([
   ["the <b>cold</b> room", "the |[cold]| room"],
   ["a <b>b <b>c</b> d", "a |[b ]| d"],
@@ -147,22 +141,9 @@ it.each([
   ["# Title\n- see [the <b>log</b>](https://x.test)\n2*3*4 `x`", "Title see the |[log]| 234 x"],
   ["<think>why</think>```ts\nlet a", "why let a"]
 ])("shows the message piece %j", (highlight, expected) => {
-  expect(marked(splitMessageSearchPreview(highlight))).toBe(expected)
-})
-
-it.each([
-  { ranges: [[0, 4]], expected: "[cd]|ef" },
-  { ranges: [[0, 2]], expected: "cdef" },
-  {
-    ranges: [
-      [3, 4],
-      [3, 5],
-      [5, 9]
-    ],
-    expected: "c|[d]|[e]|[f]"
-  }
-] as const)("marks $ranges in a slice", ({ ranges, expected }) => {
-  expect(marked(sliceRangeWithSearchHighlights("abcdefgh", 2, 6, ranges))).toBe(expected)
+  const parts = splitMessageSearchPreview(highlight)
+  const marked = parts.map(({ isHighlighted, text }) => (isHighlighted ? `[${text}]` : text))
+  expect(marked.join("|")).toBe(expected)
 })
 
 describe("dates", () => {

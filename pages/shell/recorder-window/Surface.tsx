@@ -23,7 +23,6 @@ export function Surface({ label, onClick, className, children }: SurfaceProps) {
     if (moved <= SURFACE_CLICK_SLOP_PX) onClick?.()
   }
   return (
-    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the window never has the keyboard
     <div
       data-window-part
       role="group"

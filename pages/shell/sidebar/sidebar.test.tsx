@@ -91,3 +91,10 @@ it("draws only what is near of many chats, and reads on while somebody scrolls",
   expect(list.getByRole("link").elements().length).toBeLessThan(200)
   expect(asked.filter((call) => call.startsWith("chat.last")).length).toBeLessThan(12)
 })
+
+it("shows all chats of who has few, also when they come in several answers", async () => {
+  const titles = Array.from({ length: 25 }, (_, index) => `Chat ${index}`)
+  answerChatService(chatsCalled(titles), [], [], [], 10)
+  await mount(<ExampleSidebar />)
+  await expect.element(list.getByRole("link", { name: "Chat 24" })).toBeInTheDocument()
+})

@@ -1,5 +1,6 @@
 import { useSyncExternalStore, type ReactNode } from "react"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import type { QueueItem } from "#shared/service/code/messages.ts"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
 import { answerService } from "../../../service/account/examples/answerService.ts"
@@ -38,12 +39,14 @@ export class ExampleSession {
   readonly said: string[] = []
   /** Nothing that is told it arrives. */
   isAway = false
+  /** Of the machine and of all projects on it. */
+  plugins: readonly LocalPlugin[] = []
   readonly service = new ExampleCodeService({
     "sessions.byId": () => ({ id: "s", projectId: "p", currentHostKind: "local" }),
     "sessionConfig.listModels": () => models,
     "sessionConfig.listApprovalPolicies": () => policies,
     "sessionConfig.listSkills": () => ({ skills: [] }),
-    "sessionConfig.listHostPlugins": () => ({ plugins: [] })
+    "sessionConfig.listHostPlugins": () => ({ plugins: this.plugins })
   })
   readonly actions: SessionActions
   #state: RenderedSessionState

@@ -86,6 +86,8 @@ export function SessionApprovalPolicy({
   const { data } = useListApprovalPolicies({ hostKind, sessionId })
   const { mutate, variables, isPending } = useMutation(
     useCodeTRPC().sessionConfig.setApprovalPolicy.mutationOptions({
+      // One after the other: whoever takes back a right at once must not find it given in the end.
+      scope: { id: `rights in ${sessionId}` },
       onSuccess: (policies) =>
         void queryClient.setQueryData(
           codeTrpcKeys.sessionConfig.listApprovalPolicies.queryKey({ hostKind, sessionId }),

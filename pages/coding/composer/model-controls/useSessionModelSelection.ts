@@ -19,6 +19,8 @@ export function useSessionModelSelection({ sessionId, hostKind }: OfSession): Mo
   const { data } = useSessionModelCatalogue({ sessionId, hostKind, canChangeModel: true })
   const { mutate, variables, isPending } = useMutation(
     useCodeTRPC().sessionConfig.setModel.mutationOptions({
+      // One after the other: the last choice counts, however late the service answers.
+      scope: { id: `model of ${sessionId}` },
       onSuccess: (catalogue) =>
         void queryClient.setQueryData(
           codeTrpcKeys.sessionConfig.listModels.queryKey({ sessionId, hostKind }),

@@ -1,9 +1,9 @@
 import { z } from "zod"
 import { NewSessionSchema } from "#shared/service/code/sessions.ts"
 import { kept, type Account, type Entries } from "../../../service/kept/index.ts"
-import { codeRoutes } from "../../../service/navigation/index.ts"
 import { editorContentSchema } from "../../../talk/composer/index.ts"
 import { getOptimisticSessionId } from "../../session-records/index.ts"
+import { getStartPage } from "./getStartPage.ts"
 
 /** A session that was asked for, with its message as it stood in the composer. */
 const StartSchema = z.object({
@@ -55,11 +55,11 @@ export async function findPageOfStart(
 ): Promise<string> {
   const starts = account && sessionStarts(account)
   await starts?.whenLoaded()
-  const [place = home] =
+  const [place = home, start] =
     starts
       ?.find()
       .find(
         ([, { request }]) => getOptimisticSessionId(request.idempotencyKey) === optimisticSessionId
       ) ?? []
-  return place === home ? codeRoutes.home() : codeRoutes.project({ projectId: place })
+  return getStartPage(place === home ? null : place, start?.request.agentName)
 }

@@ -2,17 +2,18 @@ import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
-  codeRoutes,
   getSessionIdFromPathname,
   useAppNavigationActions,
   useAppNavigationLocationGetter
 } from "../../../service/navigation/index.ts"
 import { extractProcedureErrorDetails, queryClient } from "../../../service/query/index.ts"
+import { isObjectiveRefused, SESSION_GOAL_OBJECTIVE_MAX_LENGTH } from "../../goals/index.ts"
 import {
   CREATE_SESSION_ERROR_TRANSLATION_KEYS,
   getCreateSessionErrorTranslationKey
 } from "../../project-setup/index.ts"
 import { findProjectInCache } from "../../projects/index.ts"
+import { getStartPage } from "./getStartPage.ts"
 import { noteFailedStart } from "./unmadeSessions.ts"
 import { isUnanswered } from "./useUnfinishedStart.ts"
 
@@ -35,11 +36,10 @@ export function useTellStartFailure(
   const t = useTranslations("Code")
   const { push, replace } = useAppNavigationActions()
   const getLocation = useAppNavigationLocationGetter()
-  const place =
-    draftProjectId === null ? codeRoutes.home() : codeRoutes.project({ projectId: draftProjectId })
 
   return ({ session, error, wasInWorktree, tellReason }) => {
     noteFailedStart()
+    const place = getStartPage(draftProjectId, session.agentName)
     const { pathname } = getLocation()
     const wasWaiting = getSessionIdFromPathname(pathname) === session.id
     if (wasWaiting) replace(place)
@@ -52,9 +52,13 @@ export function useTellStartFailure(
     const isUnknown = isUnanswered(error)
     const reason = isUnknown
       ? t("composer.start_unknown")
-      : key === "other" && wasInWorktree && isRefused
-        ? t("composer.worktree_failed")
-        : t(`create_session_errors.${key}`)
+      : isObjectiveRefused(error)
+        ? t("session.goal.dialog.validation.objective_max_length", {
+            max: SESSION_GOAL_OBJECTIVE_MAX_LENGTH
+          })
+        : key === "other" && wasInWorktree && isRefused
+          ? t("composer.worktree_failed")
+          : t(`create_session_errors.${key}`)
     if (isThere) {
       const description = t(isUnknown ? "composer.message_back_unknown" : "composer.message_back")
       toast.error({ title: reason, description })

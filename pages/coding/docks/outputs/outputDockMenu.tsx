@@ -2,7 +2,7 @@ import { useMemo } from "react"
 import { IconArrowRight, IconFileSparkle } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { PanelDockMenu, PanelDockMenuItem } from "../../../panels/dock/index.ts"
-import type { OutputItem, OutputRow } from "./describeOutputs.ts"
+import type { OutputRow } from "./describeOutputs.ts"
 import { KIND_ICONS } from "./outputKinds.tsx"
 import type { AppOutput } from "./useAppOutputs.tsx"
 import type { OutputActions } from "./useOpenOutputItem.ts"
@@ -14,7 +14,7 @@ interface OutputDockMenuOptions {
   readonly rows: readonly OutputRow[]
   readonly t: (key: "label" | "open_panel") => string
   readonly opensWebLinksExternally: boolean
-  readonly onSelectItem: (item: OutputItem) => void
+  readonly onSelectItem: OutputActions["openItem"]
   readonly onOpenPanel: () => void
 }
 
@@ -42,7 +42,7 @@ export const buildOutputDockMenu = ({
 export function outputMenuItem(
   { item, title, tooltip, detail }: OutputRow,
   opensWebLinksExternally: boolean,
-  onSelectItem: (item: OutputItem) => void
+  onSelectItem: OutputActions["openItem"]
 ): PanelDockMenuItem {
   const { url, kind } = item
   const Icon = KIND_ICONS[kind]
@@ -55,7 +55,7 @@ export function outputMenuItem(
     ...(detail !== null && { detail, isDetailInline: true }),
     isFinished: false,
     isExternal: opensWebLinksExternally && url.protocol !== "file:",
-    onSelect: () => onSelectItem(item)
+    onSelect: (held) => onSelectItem(item, held)
   }
 }
 

@@ -1,7 +1,7 @@
 import { useMemo } from "react"
 import { fileLinkName } from "#shared/desktop/links/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { usePanelActions } from "../../../panels/dock/index.ts"
+import { usePanelActions, type HeldKeys } from "../../../panels/dock/index.ts"
 import { useModuleLinkCommands, useOpenUriWith } from "../../../parts/links/index.ts"
 import type { OutputItem } from "./describeOutputs.ts"
 import { OUTPUT_PANEL_KIND, OUTPUT_PREVIEW_PANEL_KIND } from "./outputPanelKinds.ts"
@@ -9,13 +9,10 @@ import type { OutputTabInput } from "./outputTabInput.ts"
 import { pickItem, type OutputOpener } from "./pickItem.ts"
 import { usePickQueue } from "./usePickQueue.ts"
 
-/** The keys that were down when an output was chosen. */
-export type OutputSelection = Pick<MouseEvent, "ctrlKey" | "metaKey">
-
 export interface OutputActions {
   /** Whether web pages leave the app. */
   readonly opensWebLinksExternally: boolean
-  readonly openItem: (item: OutputItem, selection?: OutputSelection) => void
+  readonly openItem: (item: OutputItem, held: HeldKeys) => void
   /** Shows the list. */
   readonly openPanel: () => void
 }
@@ -45,7 +42,7 @@ export function useOpenOutputItem(): OutputActions {
     }
     return {
       opensWebLinksExternally: true,
-      openItem({ url }, { ctrlKey, metaKey } = { ctrlKey: false, metaKey: false }) {
+      openItem({ url }, { ctrlKey, metaKey }) {
         queue.add(() => pickItem(opener, url, ctrlKey || metaKey))
       },
       openPanel: () => void actions.openTab(outputTab({ previewTabId: null }))

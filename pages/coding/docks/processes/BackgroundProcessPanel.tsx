@@ -88,7 +88,7 @@ function Output({ sessionId, processId }: OutputProps) {
       <div
         role="log"
         aria-label={t("output")}
-        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it scrolls
+        // Scrolls by the arrow keys.
         tabIndex={0}
         data-panel-focus=""
         // It scrolls from its end, which is 0.

@@ -4,7 +4,10 @@ import {
   type SubscriptionPauseReason
 } from "#shared/service/code/subscriptionPauseReason.ts"
 import type { useTranslations } from "../../../base/i18n/index.ts"
-import { getPullRequestStatusSummary, type PullRequestLifecycle } from "./pullRequestStatus.ts"
+import {
+  getPullRequestStatusSummary,
+  type PullRequestLifecycle
+} from "../../session-lists/index.ts"
 
 /** Something that goes on by itself with a pull request. Undefined where it is not offered. */
 export type Automation =

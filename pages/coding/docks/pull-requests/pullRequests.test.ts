@@ -19,8 +19,6 @@ import {
   getAutoMergeAvailability
 } from "./automations.ts"
 import texts from "./en.json" with { type: "json" }
-import { getFallbackTitle } from "./PullRequestArtifactDetail.tsx"
-import { getPullRequestStatusSummary, getPullRequestWarnings } from "./pullRequestStatus.ts"
 import { collectAttributedPullRequests, fetchAllSessionArtifacts } from "./sessionPullRequests.ts"
 
 const t = createTranslator({ locale: "en", messages: texts, namespace: "Code" })
@@ -40,31 +38,6 @@ const aPullRequest = (
   viewedAt: null,
   details: { pullRequestNumber: 7, state: "open", isAutoMergeEnabled: false, ...details },
   ...changes
-})
-
-it.each([
-  { details: undefined, lifecycle: "unknown", reasons: [] },
-  { details: { state: "reverted" }, lifecycle: "unknown", reasons: [] },
-  { details: { state: "merged", checks: "failed" }, lifecycle: "merged", reasons: [] },
-  { details: { state: "open" }, lifecycle: "open", reasons: ["ready"] },
-  {
-    details: { state: "open", checks: "running", review: "required" },
-    lifecycle: "open",
-    reasons: ["checks_running", "review_required"]
-  }
-])("reads $details as $lifecycle $reasons", ({ details, ...summary }) =>
-  expect(getPullRequestStatusSummary(details)).toEqual(summary)
-)
-
-it("warns of conflicts as long as they matter", () => {
-  expect(getPullRequestWarnings({ state: "draft", hasConflicts: true })).toEqual(["merge_conflict"])
-  expect(getPullRequestWarnings({ state: "merged", hasConflicts: true })).toEqual([])
-})
-
-it("names a pull request that has no title", () => {
-  const gitlab = { provider: "gitlab", details: { mergeRequestIid: 1234 } } as const
-  expect(getFallbackTitle(gitlab, t)).toBe("Merge request !1234")
-  expect(getFallbackTitle({ provider: "github" }, t)).toBe("Pull request")
 })
 
 it("offers a merge by itself only where there can be one", () => {

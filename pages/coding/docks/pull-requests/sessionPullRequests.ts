@@ -12,12 +12,12 @@ import { queryClient } from "../../../service/query/index.ts"
 import {
   useActiveChildSessions,
   isRenderableArtifact,
+  sortByPullRequestLead,
   useLoadSessionsArtifacts,
   useStartedSessionsArtifacts,
   useHasCodeFeature
 } from "../../session-lists/index.ts"
 import { isOptimisticSessionId } from "../../session-records/index.ts"
-import { sortByPullRequestLead } from "./pullRequestStatus.ts"
 
 const ARTIFACTS_PAGE_LIMIT = 100
 const ARTIFACTS_MAX_PAGES = 20

@@ -10,7 +10,10 @@ import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import {
   getArtifactHref,
+  getFallbackTitle,
+  getPullRequestStatusSummary,
   getSessionTitle,
+  PullRequestArtifactDetail,
   useSessionTitleFallbacks
 } from "../../session-lists/index.ts"
 import { useSessionReadOnly } from "../../session/index.ts"
@@ -24,9 +27,7 @@ import {
   useSessionSubscriptions,
   useSetSubscription
 } from "./pullRequestActions.ts"
-import { getFallbackTitle, PullRequestArtifactDetail } from "./PullRequestArtifactDetail.tsx"
 import type { Automations } from "./PullRequestMenu.tsx"
-import { getPullRequestStatusSummary } from "./pullRequestStatus.ts"
 import { useAttributedPullRequests, type AttributedPullRequest } from "./sessionPullRequests.ts"
 import { useOpenArtifact } from "./useOpenArtifact.ts"
 import { useOpenAskedArtifact } from "./useOpenAskedArtifact.ts"

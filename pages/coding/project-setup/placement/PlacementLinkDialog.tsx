@@ -1,12 +1,7 @@
 import { useSyncExternalStore } from "react"
-import { createLateComponent } from "../../../base/design-system/index.ts"
 import { folderRepository } from "../repositories/folderRepository.ts"
-import type { LinkProjectPickerDialogProps } from "./LinkProjectPickerDialog.tsx"
+import { LateLinkProjectPickerDialog } from "./lateLinkProjectPickerDialog.ts"
 import type { LinkableFolder, SessionPlacementFlow } from "./SessionPlacementFlow.ts"
-
-const LateLinkProjectPickerDialog = createLateComponent<LinkProjectPickerDialogProps>(
-  async () => (await import("./LinkProjectPickerDialog.tsx")).LinkProjectPickerDialog
-)
 
 /** Asks what a chosen place needs to know. */
 export function PlacementLinkDialog({ flow }: { readonly flow: SessionPlacementFlow }) {

@@ -1,4 +1,3 @@
-import { AGENTS_ROUTE } from "#shared/desktop/navigation/index.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { codeRoutes } from "../../../service/navigation/index.ts"
 
@@ -10,5 +9,5 @@ export function getSessionHref({
 }: Pick<CodeSession, "id" | "projectId" | "agentName">): string {
   const path = codeRoutes.session({ projectId, sessionId: id })
   if (!agentName) return path
-  return `${AGENTS_ROUTE}/${encodeURIComponent(agentName)}${path.slice(codeRoutes.home().length)}`
+  return `${codeRoutes.agentHome({ agentName })}${path.slice(codeRoutes.home().length)}`
 }

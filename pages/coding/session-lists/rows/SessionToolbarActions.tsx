@@ -28,7 +28,7 @@ export function SessionToolbarActions({ actions }: SessionToolbarActionsProps) {
       aria-label={label}
       disabled={isDisabled}
       onClick={onSelect}
-      className={isActive ? "[&_svg]:fill-current" : undefined}
+      className={isActive ? "[--icon-fill:currentColor]" : undefined}
     >
       <SivoButtonTooltip side="bottom">{label}</SivoButtonTooltip>
     </SivoButton>

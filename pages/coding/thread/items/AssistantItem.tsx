@@ -1,6 +1,6 @@
 import { memo, useMemo } from "react"
 import type { ChunkOf, ContentChunk } from "#shared/service/code/chunks.ts"
-import { IconBranch, SivoButton } from "../../../base/design-system/index.ts"
+import { IconForkSession, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   MessageAction,
@@ -91,7 +91,7 @@ export const AssistantItem = memo(function AssistantItem({
           {text && <CopyTextButton text={text} />}
           {host.forkAfter && item.forkEntryId !== undefined && (
             <MessageAction
-              icon={IconBranch}
+              icon={IconForkSession}
               label={t("fork.action")}
               onClick={() => host.forkAfter?.(item)}
             />

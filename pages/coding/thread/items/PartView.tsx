@@ -1,5 +1,6 @@
 import { memo, useContext, useMemo } from "react"
 import { useModuleLinkCommands } from "../../../parts/links/index.ts"
+import { useLocalPluginDirectory } from "../../../parts/plugins/index.ts"
 import {
   CustomElementBlock,
   HarnessSteps,
@@ -57,6 +58,9 @@ function StepsOfSession({
     () => (workspace === undefined ? steps : withFileHrefs(steps, workspace ?? undefined)),
     [steps, workspace]
   )
+  const plugins = useLocalPluginDirectory({
+    isEnabled: steps.some((step) => "plugin" in step && step.plugin !== undefined)
+  })
   const [first] = steps
   if (steps.length === 1 && first?.kind === "compact_context") {
     // It was asked for by itself, and is no work to sum up.
@@ -71,6 +75,7 @@ function StepsOfSession({
       steps={linked}
       isActive={isActive}
       pendingCallbackName={pendingCallbackName}
+      plugins={plugins}
       actions={actions}
     />
   )

@@ -1,4 +1,3 @@
-import { LoopCancellations } from "../../loops/index.ts"
 import type { ThreadItem, TodoList } from "../../session/index.ts"
 import { useSessionThreadHost } from "../../session/index.ts"
 import { AssistantItem } from "./AssistantItem.tsx"
@@ -14,7 +13,7 @@ interface SessionThreadItemProps {
 
 /** One item of a session's conversation, whoever has said it. */
 export function SessionThreadItem({ item, ...place }: SessionThreadItemProps) {
-  const { forkBoundaryEntryId, openForkSource, sessionId } = useSessionThreadHost()
+  const { forkBoundaryEntryId, openForkSource } = useSessionThreadHost()
   if (item.type === "user-message") return <UserItem item={item} />
   const isForkBoundary =
     forkBoundaryEntryId !== null && readLastEntryId(item) === forkBoundaryEntryId
@@ -25,7 +24,6 @@ export function SessionThreadItem({ item, ...place }: SessionThreadItemProps) {
       ) : (
         <AssistantItem item={item} {...place} />
       )}
-      <LoopCancellations sessionId={sessionId} item={item} />
       {isForkBoundary && <SessionForkBoundary onOpenSource={openForkSource} />}
     </>
   )

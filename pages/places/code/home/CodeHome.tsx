@@ -1,7 +1,8 @@
 import { useState } from "react"
+import { CODE_SESSION_PARAM } from "#shared/desktop/navigation/index.ts"
 import { opensDadiVud } from "#shared/service/bots/opensDadiVud.ts"
 import type { Project } from "#shared/service/code/projects.ts"
-import type { CodeSession } from "#shared/service/code/sessions.ts"
+import { IconBot } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { NewSessionComposer } from "../../../coding/composer/index.ts"
 import {
@@ -12,13 +13,15 @@ import {
   LateCreateProjectDialog,
   useCreateProjectDialogOpenState
 } from "../../../coding/project-setup/index.ts"
+import { getSessionHref } from "../../../coding/session-lists/index.ts"
 import { CodeConnectionIndicator } from "../../../coding/session/index.ts"
 import { CodeLoading } from "../../../parts/landing/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import {
-  codeRoutes,
+  getAgentScope,
   NEW_CODE_PROJECT_PARAM,
-  useAppNavigationActions
+  useAppNavigationActions,
+  useAppNavigationSelector
 } from "../../../service/navigation/index.ts"
 import { ChatInputEditorExtensionsContext, useChatInput } from "../../../talk/composer/index.ts"
 import { ClearPendingSelectProjectParam } from "./ClearPendingSelectProjectParam.tsx"
@@ -28,6 +31,7 @@ import { GreetingProjectContent } from "./GreetingProjectContent.tsx"
 import { kivetChips } from "./kivets/kivetChips.tsx"
 import { LateHomeKivetMenu, LateHomeKivetPortrait } from "./kivets/lateHomeKivets.ts"
 import { useSendToKivet } from "./kivets/useSendToKivet.ts"
+import { LinkedSession } from "./LinkedSession.tsx"
 import { NoProject } from "./NoProject.tsx"
 import { ProjectPicker } from "./ProjectPicker.tsx"
 import { ServiceIncidents } from "./ServiceIncidents.tsx"
@@ -35,6 +39,7 @@ import { TakeLinkedDraft } from "./TakeLinkedDraft.tsx"
 import { useAddFolder, type AddFolder, type ChooseFolder } from "./useAddFolder.ts"
 import { useHomeProject, type HomeProject } from "./useHomeProject.ts"
 import { useHomeRequest } from "./useHomeRequest.ts"
+import { useHomeSearch } from "./useHomeSearch.ts"
 
 export interface CodeHomeProps {
   /** Asks for a folder of this machine. Null where pages can't reach it. */
@@ -42,7 +47,12 @@ export interface CodeHomeProps {
 }
 
 /** Where a coding session begins: in which project, and with what. */
-export function CodeHome({ chooseFolder }: CodeHomeProps) {
+export function CodeHome(props: CodeHomeProps) {
+  const linkedId = useHomeSearch().get(CODE_SESSION_PARAM)
+  return linkedId ? <LinkedSession key={linkedId} id={linkedId} /> : <SessionBeginning {...props} />
+}
+
+function SessionBeginning({ chooseFolder }: CodeHomeProps) {
   const home = useHomeProject()
   const input = useChatInput()
   const [isCreating, setIsCreating] = useCreateProjectDialogOpenState()
@@ -77,6 +87,7 @@ interface HomeContentProps {
 function HomeContent({ home, folder, onNewProject }: HomeContentProps) {
   const t = useTranslations("Code.home")
   const { push } = useAppNavigationActions()
+  const agentName = useAppNavigationSelector(({ pathname }) => getAgentScope(pathname))
   const { project, isDeciding, defaultProject, list, chooseProject } = home
   const [isPickerOpen, setIsPickerOpen] = useState(false)
   const canReadSettings = useOskaConfigGuard()
@@ -99,16 +110,17 @@ function HomeContent({ home, folder, onNewProject }: HomeContentProps) {
   }
 
   const { name, places } = describeProject(project)
-  const openSession = ({ projectId, id }: CodeSession): void =>
-    push(codeRoutes.session({ projectId, sessionId: id }))
   return (
     <CodeHomeLandingPage
       place={
-        <p className="line-clamp-2 text-ui-md text-balance wrap-anywhere text-muted">
-          <GreetingProjectContent projectId={project.id}>
-            {name === null ? t("in_no_project") : <bdi dir="ltr">{places.join(", ")}</bdi>}
-          </GreetingProjectContent>
-        </p>
+        <>
+          {agentName !== null && <AgentMark name={agentName} />}
+          <p className="line-clamp-2 text-ui-md text-balance wrap-anywhere text-muted">
+            <GreetingProjectContent projectId={project.id}>
+              {name === null ? t("in_no_project") : <bdi dir="ltr">{places.join(", ")}</bdi>}
+            </GreetingProjectContent>
+          </p>
+        </>
       }
       below={
         <>
@@ -131,6 +143,7 @@ function HomeContent({ home, folder, onNewProject }: HomeContentProps) {
         <NewSessionComposer
           projectId={project.id}
           draftProjectId={null}
+          agentName={agentName ?? undefined}
           tools={
             <>
               <TakeLinkedDraft />
@@ -139,7 +152,7 @@ function HomeContent({ home, folder, onNewProject }: HomeContentProps) {
           }
           sendElsewhere={sendToKivet}
           onSubmitAttempt={canReadSettings}
-          onStart={openSession}
+          onStart={(session) => push(getSessionHref(session))}
           onCreated={() => {}}
           onFailed={(_session, error) => showMissingKey(error)}
           onProjectLinked={chooseProject}
@@ -150,3 +163,11 @@ function HomeContent({ home, folder, onNewProject }: HomeContentProps) {
     </CodeHomeLandingPage>
   )
 }
+
+/** Under which agent the session will run. */
+const AgentMark = ({ name }: { readonly name: string }) => (
+  <p className="flex items-center justify-center gap-1.5 text-ui-md text-muted">
+    <IconBot aria-hidden size={16} className="shrink-0" />
+    <bdi className="wrap-anywhere">{name}</bdi>
+  </p>
+)

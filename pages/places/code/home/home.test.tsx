@@ -1,8 +1,10 @@
 import { TRPCClientError } from "@trpc/client"
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import { codeSessionPath } from "#shared/desktop/navigation/index.ts"
 import type { NewSession } from "#shared/service/code/sessions.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import {
   getOptimisticSessionId,
   createOptimisticSession
@@ -66,6 +68,42 @@ it("gives the message back when the session is not made", async () => {
   await userEvent.keyboard("Fix the failing test{Enter}")
   await expect.element(session(/^Session optimistic-/)).toBeVisible()
   await expect.element(field).toHaveTextContent("Fix the failing test")
+})
+
+it("begins a session of the agent whose page it is, and leads back there when it is not made", async () => {
+  const requests: unknown[] = []
+  const service = codeServiceWith([aCloudProject()], {
+    "sessions.create": (request) => {
+      requests.push(request)
+      throw new Error("No room")
+    }
+  })
+  await mount(<ExampleHome service={service} href="/agents/night%20owl" chooseFolder={null} />)
+  await expect.element(page.getByText("night owl")).toBeVisible()
+  await field.click()
+  await userEvent.keyboard("Fix the failing test{Enter}")
+  await expect.element(session(/^Session optimistic-/)).toBeVisible()
+  await expect.element(field).toHaveTextContent("Fix the failing test")
+  await expect.element(page.getByText("night owl")).toBeVisible()
+  expect(requests[0]).toMatchObject({ agentName: "night owl", hostKind: "cloud-sandbox" })
+})
+
+it("tells that a goal is too long", async () => {
+  const refusal = { code: "BAD_REQUEST", inputIssues: [{ path: ["objective"] }] }
+  const service = codeServiceWith(folders, {
+    "sessions.create": () => {
+      throw TRPCClientError.from({ error: { code: -32600, message: "", data: refusal } } as never)
+    }
+  })
+  await mount(
+    <>
+      <ExampleHome service={service} chooseFolder={chooseFolder} />
+      <SivoInternalToaster />
+    </>
+  )
+  await field.click()
+  await userEvent.keyboard("/goal Find the slow query{Enter}")
+  await expect.element(page.getByText(/4,?000/)).toBeVisible()
 })
 
 it("asks for the same words under the same key while nobody knows whether they have begun", async () => {
@@ -202,4 +240,21 @@ it("picks the project whose name was typed", async () => {
   await picker.click()
   await userEvent.keyboard("stock{Enter}")
   await expect.element(picker).toHaveAccessibleName("Project: stock-api")
+})
+
+it("leads to the session that a link names alone, or says that there is none", async () => {
+  const service = codeServiceWith(folders, {
+    "sessions.byId": ({ id }: { id: string }) => {
+      if (id === "cheese log") return { ...createOptimisticSession("shop", "1", "local"), id }
+      const data = { code: "NOT_FOUND", httpStatus: 404 }
+      throw TRPCClientError.from({ error: { code: -32004, message: "", data } } as never)
+    }
+  })
+  const unmount = await mount(
+    <ExampleHome service={service} chooseFolder={null} href={codeSessionPath("cheese log")} />
+  )
+  await expect.element(session("cheese log")).toBeVisible()
+  unmount()
+  await mount(<ExampleHome service={service} chooseFolder={null} href={codeSessionPath("gone")} />)
+  await expect.element(page.getByText("Nothing is here")).toBeVisible()
 })

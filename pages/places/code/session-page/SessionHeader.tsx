@@ -6,6 +6,7 @@ import { useGetSystemDefaultProject } from "../../../coding/projects/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import { SessionRepositoryName } from "./repository/SessionRepositoryName.tsx"
+import { SessionToolbar } from "./SessionToolbar.tsx"
 
 interface SessionHeaderProps {
   /** Undefined until it is known. */
@@ -25,6 +26,7 @@ export function SessionHeader({ session, hasFailed }: SessionHeaderProps) {
       <h1 dir="auto" title={title} className="min-w-0 truncate text-ui-sm font-medium voice-plain">
         {title}
       </h1>
+      {session && <SessionToolbar session={session} />}
       {session?.cwd && session.projectId !== noProject?.id && (
         <SessionPlace
           sessionId={session.id}

@@ -7,6 +7,7 @@ import {
   UNKNOWN_HOST_KIND,
   ReopenWorkDialog,
   SessionComposer,
+  useSessionModelLabels,
   type SessionComposerHandle
 } from "../../../coding/composer/index.ts"
 import { SessionDock } from "../../../coding/docks/index.ts"
@@ -206,7 +207,10 @@ function SessionPageContent({
                 ) : (
                   <>
                     <SessionEndNotice state={state} items={items} />
-                    <SessionGoalBar />
+                    <GoalWithModels
+                      sessionId={sessionId}
+                      hostKind={session?.currentHostKind ?? UNKNOWN_HOST_KIND}
+                    />
                     {session && <ReopenWorkDialog key={sessionId} session={session} />}
                     <SessionComposer
                       ref={composer}
@@ -225,6 +229,11 @@ function SessionPageContent({
     </SessionThreadHostContext>
   )
 }
+
+/** The composer below it reads the same models. */
+const GoalWithModels = (session: Parameters<typeof useSessionModelLabels>[0]) => (
+  <SessionGoalBar modelLabels={useSessionModelLabels(session)} />
+)
 
 const WithoutPanels = ({ children }: { readonly children: ReactNode }) => (
   <div className="relative flex size-full flex-col">{children}</div>

@@ -14,12 +14,11 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { KNOWLEDGE_ROUTE } from "../../../parts/knowledge/index.ts"
-import { useLocalPluginsHost } from "../../../parts/plugins/index.ts"
+import { PLUGINS_PATH, useLocalPluginsHost } from "../../../parts/plugins/index.ts"
 import { TASKS_PATH } from "../../../parts/schedules/index.ts"
 import { useAppsTitle } from "../../../parts/web-apps/index.ts"
 import { AGENTS_PATH } from "../../../places/agents/index.ts"
 import { useCanUseSporle } from "../../../places/code/index.ts"
-import { PLUGINS_PATH } from "../../../places/plugins/index.ts"
 import { SKILLS_PATH } from "../../../places/skills/index.ts"
 import { hasAppsAccess } from "../../../places/web-apps/index.ts"
 import {
@@ -43,14 +42,15 @@ export function WorkspaceLinks() {
   const appsTitle = useAppsTitle()
   const { session } = useAuthenticatedSession()
   const pluginsHost = useLocalPluginsHost()
-  // There nearly always is one: the menu would grow under the pointer otherwise.
-  const hasLocalPlugins = pluginsHost === "available" || pluginsHost === "loading"
   const canReviewSessions = useCanUseSporle()
   const surfaces = readSurfaceInputs(useAccess(), useIsChatWorkMigrated())
-  const { canUseWork } = getUnifiedProductSurfaceFlags(surfaces)
+  const { canUseCode, canUseWork } = getUnifiedProductSurfaceFlags(surfaces)
+  // There nearly always is one: the menu would grow under the pointer otherwise.
+  const hasLocalPlugins = canUseCode && (pluginsHost === "available" || pluginsHost === "loading")
   const hasKnowledge = useAppSetting("knowledgeBaseEnabled").value && canUseWork
   const hasMeetings = useIsMeetingNotesSupported() && canUseWork
   const hasLibraries = useAppSetting("documentLibraryEnabled").value
+  const hasConnectors = useAppSetting("chatConnectorMcpEnabled").value
   return (
     <>
       {hasKnowledge && (
@@ -68,9 +68,11 @@ export function WorkspaceLinks() {
           {t("Libraries.title")}
         </MenuLink>
       )}
-      <MenuLink href="/connections" icon={IconPlug}>
-        {t("Connections.overview.title")}
-      </MenuLink>
+      {hasConnectors && (
+        <MenuLink href="/connections" icon={IconPlug}>
+          {t("Connections.overview.title")}
+        </MenuLink>
+      )}
       <MenuLink href={AGENTS_PATH} icon={IconBot}>
         {t("Agents.title")}
       </MenuLink>

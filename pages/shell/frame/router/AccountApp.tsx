@@ -10,6 +10,7 @@ import {
   useClientEnv,
   type Access
 } from "../../../service/account/index.ts"
+import { useOptionalCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { AppNavigationProvider } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient, whenRestored } from "../../../service/query/index.ts"
 import { WindowFindBar } from "../../find-bar/index.ts"
@@ -21,7 +22,7 @@ import { AppInitialPending } from "./AppInitialPending.tsx"
 import { CodeAccess } from "./CodeAccess.tsx"
 import { ContextRestoreNotice } from "./ContextRestoreNotice.tsx"
 import { CountLocalAsks } from "./CountLocalAsks.tsx"
-import { createAppRouter } from "./createAppRouter.ts"
+import { createAppRouter, type AppRouter } from "./createAppRouter.ts"
 import { enterAfterReload } from "./enterAfterReload.ts"
 import { rememberPlace, returnToPlace } from "./placeLeft.ts"
 import { ReportAccountChange } from "./ReportAccountChange.tsx"
@@ -87,7 +88,7 @@ function Pages({ access }: { readonly access: Access }) {
         <RecentVisitsProvider>
           <SidebarLayout>
             <AppInitialPending router={router} />
-            <RouterProvider router={router} context={{ access }} />
+            <Routes router={router} access={access} />
           </SidebarLayout>
           <CommandPalette />
           <DictationHistoryCommands />
@@ -104,6 +105,17 @@ function Pages({ access }: { readonly access: Access }) {
       </CodeAccess>
     </AppNavigationProvider>
   )
+}
+
+interface RoutesProps {
+  readonly router: AppRouter
+  readonly access: Access
+}
+
+/** With all that their loaders need. */
+function Routes({ router, access }: RoutesProps) {
+  const codeProcedures = useOptionalCodeTRPC() ?? undefined
+  return <RouterProvider router={router} context={{ access, codeProcedures }} />
 }
 
 const identityOf = ({ session: { organization, user, workspace } }: Access) => ({

@@ -1,5 +1,9 @@
 import { Suspense, useEffect } from "react"
-import { rebuildForAccount, useIsRebuilding } from "../../../service/account-change/index.ts"
+import {
+  forgetAccountCopies,
+  rebuildForAccount,
+  useIsRebuilding
+} from "../../../service/account-change/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { AccountApp } from "./AccountApp.tsx"
 import { AppErrorBoundary } from "./AppErrorBoundary.tsx"
@@ -15,6 +19,7 @@ export function SignedInApp() {
     () => () => {
       rememberPlace(null)
       void rebuildForAccount(queryClient)
+      forgetAccountCopies()
     },
     []
   )

@@ -1,6 +1,9 @@
 import { createMemoryHistory, RouterProvider } from "@tanstack/react-router"
-import { TRPCClientError } from "@trpc/client"
+import { createTRPCClient, TRPCClientError, type TRPCLink } from "@trpc/client"
+import { observable } from "@trpc/server/observable"
+import { createTRPCOptionsProxy } from "@trpc/tanstack-react-query"
 import { beforeAll, expect, it } from "vitest"
+import type { CodeRouter } from "#shared/service/code/routes/CodeRouter.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { RpcRuntimeProvider, ipc } from "../../../base/rpc/index.ts"
 import { ChatConversationNotFound, WorkConversationRoutePage } from "../../../places/chat/index.ts"
@@ -129,6 +132,36 @@ it("takes a chat for refused also while somebody asks for it again", async () =>
   await expect.poll(() => asked).toBe(2)
   whereabouts.resolve(null)
   await expect.poll(text, { timeout: 5000 }).toContain("Nothing is here")
+})
+
+it("does not stay on the page before while a project is late", async () => {
+  const { history, text } = await open("/nothing", undefined, null, {
+    "project.byId": () => new Promise(() => {})
+  })
+  await expect.poll(text).toContain("Nothing is here")
+  history.push("/work/projects/9")
+  await expect.poll(text).not.toContain("Nothing is here")
+})
+
+it("reads a coding session as soon as somebody points at a link to it", async () => {
+  const { session, settings, servesChat } = withTabs("work")
+  const on = { value: true }
+  const access = {
+    session,
+    servesChat,
+    settings: { ...settings, codeTabEnabled: on, oskaCodeWebEnabled: on }
+  }
+  const { router } = await open("/nothing", access)
+  const asked: string[] = []
+  const hear: TRPCLink<CodeRouter> =
+    () =>
+    ({ op }) =>
+      observable(() => void asked.push(op.path))
+  const client = createTRPCClient<CodeRouter>({ links: [hear] })
+  const codeProcedures = createTRPCOptionsProxy<CodeRouter>({ client, queryClient })
+  router.update({ ...router.options, context: { ...router.options.context, codeProcedures } })
+  void router.preloadRoute({ to: "/code/project/session" })
+  await expect.poll(() => asked).toEqual(["sessions.byId", "sessions.messages"])
 })
 
 it("asks the gate again when the user may see less", async () => {

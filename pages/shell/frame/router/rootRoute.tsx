@@ -1,4 +1,5 @@
 import { createRootRouteWithContext, createRoute, Outlet, redirect } from "@tanstack/react-router"
+import type { CodeProcedures } from "../../../service/code-procedures/index.ts"
 import { isChatWorkMigrated, resolveHomeHref } from "../../../service/product-surfaces/index.ts"
 import type { AppRouteContext } from "../../../service/routes/index.ts"
 import { AppDocumentTitle } from "./AppDocumentTitle.tsx"
@@ -8,6 +9,8 @@ import { followShareContext } from "./share-context/followShareContext.ts"
 export interface RootRouteContext extends AppRouteContext {
   /** Where the user was last, or wanted to go before signing in. Null to stay, and after the first call. */
   readonly takeLanding: () => Promise<string | null>
+  /** Missing where nobody can code. */
+  readonly codeProcedures?: CodeProcedures | undefined
 }
 
 export const rootRoute = createRootRouteWithContext<RootRouteContext>()({

@@ -12,6 +12,7 @@ import {
   type AppNavigationLocationStore
 } from "../../../service/navigation/index.ts"
 import { askOpenDialogFirst } from "./askOpenDialogFirst.ts"
+import { closeLeftFields } from "./closeLeftFields.ts"
 import type { AppRouter } from "./createAppRouter.ts"
 import { parseSearch } from "./searchText.ts"
 
@@ -43,6 +44,7 @@ export function useHostNavigation(router: AppRouter): HostNavigation {
     [desktopApi, actions]
   )
   useEffect(askOpenDialogFirst, [])
+  useEffect(() => closeLeftFields(router), [router])
   return { store, actions }
 }
 

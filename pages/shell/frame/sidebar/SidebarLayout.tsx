@@ -67,7 +67,7 @@ function ActiveContent() {
 
 function SettingsButton() {
   const t = useTranslations("Navigation.sidebar")
-  const runCommand = useSivoRunKeybinding()
+  const runCommand = useSivoRunKeybinding("button")
   return (
     <ChromeButton
       icon={IconSliders}

@@ -44,6 +44,7 @@ export const chat: AppSurface = {
       path: "/incognito",
       loader: (route) => loadChatWorkRoute("chat", route),
       component: IncognitoRoutePage,
+      pendingComponent: () => <ChatWorkRouteSkeleton productType="chat" />,
       staticData: { useDocumentTitle }
     }),
     createProjectRoute(surfaceRoute, "chat", ChatProjectRoutePage),

@@ -6,7 +6,8 @@ import {
   type PluginComponentKind
 } from "#shared/records/plugins/pluginComponentKinds.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { loadPluginPages, PLUGINS_PATH } from "../../../places/plugins/index.ts"
+import { PLUGINS_PATH } from "../../../parts/plugins/index.ts"
+import { loadPluginPages } from "../../../places/plugins/index.ts"
 import { SurfacePending, type AppRouteContext } from "../../../service/routes/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 

@@ -3,6 +3,7 @@ import type { ProductType } from "#shared/records/chat/kinds.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
 import { loadProjectPage, useProjectDocumentTitle } from "../../../places/chat/index.ts"
 import { getAppNameFromSetting, useAppSetting } from "../../../service/account/index.ts"
+import { SurfacePending } from "../../../service/routes/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
 /** The pages of a product's projects. */
@@ -16,6 +17,7 @@ export const createProjectRoute = (
     path: `/${productType}/projects/$projectId`,
     loader: ({ context, params }) => loadProjectPage(context, productType, params.projectId),
     component,
+    pendingComponent: SurfacePending,
     staticData: { useDocumentTitle }
   })
 

@@ -9,6 +9,7 @@ import {
   WorkTemporaryChatRoutePage
 } from "../../../places/chat/index.ts"
 import { CustomEmojisPage } from "../../../places/custom-emojis/index.ts"
+import { SurfacePending } from "../../../service/routes/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
 import { createKnowledgeRoutes } from "./knowledgeRoutes.tsx"
 import { createMeetingRoutes } from "./meetingRoutes.tsx"
@@ -36,6 +37,7 @@ export const work: AppSurface = {
       path: "/work/temporary-chat",
       loader: (route) => loadChatWorkRoute("work", route),
       component: WorkTemporaryChatRoutePage,
+      pendingComponent: () => <ChatWorkRouteSkeleton productType="work" />,
       staticData: { useDocumentTitle }
     }),
     createProjectRoute(surfaceRoute, "work", WorkProjectRoutePage),
@@ -46,6 +48,7 @@ export const work: AppSurface = {
       getParentRoute: () => surfaceRoute,
       path: "/work/emojis",
       component: CustomEmojisPage,
+      pendingComponent: SurfacePending,
       staticData: { useDocumentTitle: () => useTranslations("CustomEmojis")("title") }
     })
   ]

@@ -88,12 +88,15 @@ function joinResults(
 ): Pick<ChatSearch, "results" | "isScattered"> {
   if (!search) return { results: known.map(toResult), isScattered: false }
   const previews = new Map(found.map((result) => [result.chat.id, result]))
-  const notFound = known.filter(({ id }) => !previews.has(id))
-  const all = [...notFound, ...found.map(({ chat }) => chat)]
+  const knownIds = new Set(known.map(({ id }) => id))
+  const added = found.map(({ chat }) => chat).filter(({ id }) => !knownIds.has(id))
+  const all = [...known, ...added]
   const titled = rankEntitiesByTitle(all, search, ({ title }) => ({ title }))
   const isScattered = titled.isScattered && found.length === 0
   const shown = titled.isScattered && !isScattered ? [] : titled.items
-  const ranked = shown.map((chat) => previews.get(chat.id) ?? toResult(chat))
+  // What was there at once stays in its place: somebody may be about to open it.
+  const inPlace = shown.toSorted((a, b) => Number(knownIds.has(b.id)) - Number(knownIds.has(a.id)))
+  const ranked = inPlace.map((chat) => previews.get(chat.id) ?? toResult(chat))
   const rankedIds = new Set(shown.map(({ id }) => id))
   const others = found.filter(({ chat }) => !rankedIds.has(chat.id))
   return {

@@ -26,7 +26,7 @@ function CommandsOfSession({ session }: { readonly session: CodeSession }) {
   const { replace } = useAppNavigation()
   const canPin = useHasCodeFeature("session-pinning")
   // Nobody stays on the page of a session that has gone.
-  const actions = useSessionActions(session, { onGone: () => replace(codeRoutes.home()) })
+  const actions = useSessionActions(session, { onGone: () => replace(codeRoutes.project(session)) })
   useSivoHandleKeybinding({
     keybinding: focusedSessionCommands.pinSession,
     enabled: canPin && !session.isArchived,

@@ -75,7 +75,7 @@ export function ChatsSection({ history }: { readonly history: ChatHistoryQueryIn
       {overflow.kind === "collapsed" && (
         <ShowMoreRow hiddenChats={overflow.hiddenItems} onSelect={showAll} />
       )}
-      {chatLimit === "all" && readMore && (
+      {overflow.kind === "fits" && readMore && (
         <ReadMoreWhenNear key={chats.length} readMore={readMore} />
       )}
     </>

@@ -53,7 +53,7 @@ export const CodeSessionEntry = memo(function CodeSessionEntry({
   )
   const projects = useSessionProjects()
   const projectName = projects.find(({ id }) => id === session.projectId)?.name
-  const leave = useLeaveSession(isActive)
+  const leave = useLeaveSession(session, isActive)
   const awaitItem = useAwaitItem()
   const onGone = (startedIds: readonly string[]): void => {
     // They are back at once when the service refuses.

@@ -7,12 +7,17 @@ import { codeRoutes, useAppNavigationActions } from "../../../service/navigation
 import { useStartChatProductType } from "../../../service/product-surfaces/index.ts"
 import { startNewChat } from "../chats/startNewChat.ts"
 
+export interface NewSessionItemProps {
+  /** Whose session it will be. */
+  readonly agentName?: string
+}
+
 /** Leads to where a session begins. */
-export function NewSessionItem() {
+export function NewSessionItem({ agentName }: NewSessionItemProps) {
   const t = useTranslations("Code.left_panel")
   const { push } = useAppNavigationActions()
   const begin = () => {
-    push(codeRoutes.home())
+    push(agentName === undefined ? codeRoutes.home() : codeRoutes.agentHome({ agentName }))
     // The page of a project wants it to begin there.
     reportNewChatStarted()
   }

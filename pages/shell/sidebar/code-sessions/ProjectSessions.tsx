@@ -152,7 +152,10 @@ function SessionsOfProject({ projectId, agentName }: SessionsOfProjectProps) {
   }
   if (groups.length === 0) {
     // All that it has may stand above, among the pinned ones.
-    if (pinned.some((session) => session.projectId === projectId)) return null
+    const isOfList = (session: CodeSession): boolean =>
+      session.projectId === projectId &&
+      (agentName === undefined || session.agentName === agentName)
+    if (pinned.some(isOfList)) return null
     return <p className="py-1.25 ps-7 text-ui-sm text-subtle">{t("no_sessions")}</p>
   }
   // A row in the place of a single session would save nothing.

@@ -9,6 +9,7 @@ import {
   usePinnedTrees,
   useSeeOpenSession
 } from "../../../coding/session-lists/index.ts"
+import { useCanUseAgents } from "../../../places/agents/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
 import { ReadMoreWhenNear } from "../chats/ReadMoreWhenNear.tsx"
@@ -16,6 +17,7 @@ import { SearchItem } from "../rows/SearchItem.tsx"
 import { SidebarRowsNavigation } from "../rows/SidebarRowsNavigation.tsx"
 import { SeenOrderProvider } from "../sections/SeenOrder.tsx"
 import { SidebarCategoryBody, SidebarSectionHeaderTitle } from "../sections/SidebarSection.tsx"
+import { AgentsItem } from "./AgentsItem.tsx"
 import { CodeSidebarSkeletonRow } from "./CodeSidebarSkeletonRow.tsx"
 import { FoldersMissingNotice } from "./FoldersMissingNotice.tsx"
 import { InboxItem } from "./InboxItem.tsx"
@@ -32,6 +34,7 @@ export function CodeSidebarEnabledContent() {
         <NewSessionItem />
         <SearchItem />
         <InboxItem />
+        <AgentsItem />
       </SivoSidebar.Menu>
       <SessionLists />
     </>
@@ -46,14 +49,16 @@ export interface CodeAgentSidebarContentProps {
 export function CodeAgentSidebarContent({ agentName }: CodeAgentSidebarContentProps) {
   const t = useTranslations("Code.left_panel.nav")
   const { push } = useAppNavigationActions()
+  const agents = useCanUseAgents() ? codeRoutes.agents() : codeRoutes.home()
   return (
     <>
       <SivoSidebar.Menu>
         <SivoSidebar.MenuItem>
-          <SivoSidebar.MenuButton icon={IconArrowLeft} onClick={() => push(codeRoutes.home())}>
+          <SivoSidebar.MenuButton icon={IconArrowLeft} onClick={() => push(agents)}>
             {t("back_to_agents")}
           </SivoSidebar.MenuButton>
         </SivoSidebar.MenuItem>
+        <NewSessionItem agentName={agentName} />
       </SivoSidebar.Menu>
       <SessionLists agentName={agentName} />
     </>

@@ -3,6 +3,8 @@ import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { ExampleCodeService } from "../../../service/code-procedures/examples/ExampleCodeService.tsx"
+import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
 import { aCodeProject, ExampleSessions, sessionsCalled } from "../examples/aSessionService.ts"
 import { answerForCodeSidebar, ExampleCodeSidebar } from "../examples/ExampleCodeSidebar.tsx"
 import { place } from "../examples/ExampleSidebar.tsx"
@@ -106,6 +108,19 @@ it("pins, renames, moves, archives and deletes by keys alone", async () => {
   await expect.poll(() => rowsIn("stock")).toEqual(["Gift note"])
 }, 60_000)
 
+it("leads to the agents, to a new session of one, and back", async () => {
+  answerForCodeSidebar({ hasAgents: true })
+  const sessions = new ExampleSessions([aCodeProject("shop")], [])
+  await mount(<ExampleCodeSidebar service={sessions.service} />)
+  await page.getByRole("button", { name: "Agents" }).click()
+  expect(place.getState().pathname).toBe("/code/agents")
+  place.setState({ pathname: "/agents/night%20owl/shop/Cut-off", queryString: "" })
+  await page.getByRole("button", { name: /^New session/ }).click()
+  expect(place.getState().pathname).toBe("/agents/night%20owl")
+  await page.getByRole("button", { name: "Back to agents" }).click()
+  expect(place.getState().pathname).toBe("/code/agents")
+})
+
 it("asks little for many sessions, and keeps their order under the pointer", async () => {
   const titles = Array.from({ length: 100 }, (_, index) => `Session ${index}`)
   const sessions = new ExampleSessions([aCodeProject("shop")], sessionsCalled("shop", titles))
@@ -133,7 +148,7 @@ it("asks little for many sessions, and keeps their order under the pointer", asy
     .toEqual(["Session 5", "Session 0", "Session 1"])
 }, 60_000)
 
-it("takes back an archived session", async () => {
+it("leads from the page of an archived session to its project, and takes it back", async () => {
   const sessions = new ExampleSessions(
     [aCodeProject("shop")],
     sessionsCalled("shop", ["Cut-off", "Postcode", "Gift note"])
@@ -147,11 +162,44 @@ it("takes back an archived session", async () => {
   await expect.element(row("Done Postcode")).toBeVisible()
   await userEvent.keyboard("{Tab}{Tab}{Tab}{Tab}{ArrowDown}{ArrowDown}")
   await expect.poll(focused).toBe("Postcode")
+  place.setState({ pathname: "/code/shop/Postcode", queryString: "" })
   await choose("Archive A")
+  await expect.poll(() => place.getState().pathname).toBe("/code/shop")
   await expect.poll(() => rowsIn("shop")).toEqual(["Cut-off", "Gift note"])
   // The newest stands first. Others may be left from earlier tests.
   await page.getByRole("button", { name: "Undo" }).first().click()
   await expect.poll(() => rowsIn("shop")).toEqual(["Cut-off", "Postcode", "Gift note"])
+})
+
+it("says how a pull request stands, and opens it elsewhere with a key held", async () => {
+  const sessions = new ExampleSessions([aCodeProject("shop")], sessionsCalled("shop", ["Cut-off"]))
+  await mount(<ExampleCodeSidebar service={sessions.service} />)
+  await expect.element(row("Done Cut-off")).toBeVisible()
+  queryClient.setQueryData(codeTrpcKeys.sessions.listArtifacts.queryKey({ sessionId: "Cut-off" }), {
+    artifacts: [
+      {
+        id: "a",
+        sessionId: "Cut-off",
+        kind: "pull_request",
+        provider: "github",
+        externalKey: "shop/7",
+        externalUrl: "https://github.com/oska/shop/pull/7",
+        discoveredAt: "2026-04-08T09:00:00.000Z",
+        viewedAt: null,
+        details: { pullRequestNumber: 7, state: "open", checks: "failed" }
+      }
+    ],
+    nextCursor: null
+  })
+  const entry = row("Done Cut-off 1 pull request: Checks failed")
+  await expect.element(entry).toBeVisible()
+
+  await entry.hover()
+  const link = page.getByRole("link", { name: "Pull request #7 #7 · Checks failed" })
+  await link.click({ modifiers: ["ControlOrMeta"] })
+  await expect
+    .poll(() => place.getState().pathname)
+    .toBe("/code/shop/Cut-off?artifact=a&artifact_target=opposite")
 })
 
 it("has a session back at once when the service does not archive it", async () => {

@@ -1,3 +1,4 @@
+import type { CodeSession } from "#shared/service/code/sessions.ts"
 import {
   codeRoutes,
   getSessionIdFromPathname,
@@ -5,14 +6,20 @@ import {
   useAppNavigationLocationGetter
 } from "../../../service/navigation/index.ts"
 
-/** Nobody stays on the page of a session that has gone, or of one that went along. */
-export function useLeaveSession(isActive: boolean): (startedIds: readonly string[]) => void {
+/**
+ * Nobody stays on the page of a session that has gone, or of one that went along. The page of its project
+ * has the others.
+ */
+export function useLeaveSession(
+  { projectId }: Pick<CodeSession, "projectId">,
+  isActive: boolean
+): (startedIds: readonly string[]) => void {
   const { replace } = useAppNavigationActions()
   const getLocation = useAppNavigationLocationGetter()
   return (startedIds) => {
     const openId = getSessionIdFromPathname(getLocation().pathname)
     if (isActive || (openId !== undefined && startedIds.includes(openId))) {
-      replace(codeRoutes.home())
+      replace(codeRoutes.project({ projectId }))
     }
   }
 }

@@ -9,9 +9,11 @@ import { CodeSidebarContent } from "../lazyContent.ts"
 import { ExampleShell } from "./ExampleSidebar.tsx"
 
 /** Somebody who may code is signed in. */
-export const answerForCodeSidebar = () =>
+export function answerForCodeSidebar({ hasAgents = false } = {}): void {
+  const { organization } = aSession()
+  const featureFlags = { agents_catalog: hasAgents }
   answerService({
-    "user.session": () => aSession(),
+    "user.session": () => aSession({ organization: { ...organization, featureFlags } }),
     "client.env": () => aClientEnv(),
     "chatWork.isMigrated": () => false,
     "settings.get": () => ({
@@ -24,6 +26,7 @@ export const answerForCodeSidebar = () =>
       oskaCodeWebEnabled: { value: true }
     })
   })
+}
 
 interface ExampleCodeSidebarProps {
   readonly service: ExampleCodeService

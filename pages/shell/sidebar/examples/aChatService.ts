@@ -33,7 +33,9 @@ export function answerChatService(
   chats: readonly ListChat[],
   pinnedIds: readonly string[] = [],
   unreadIds: readonly string[] = [],
-  projectNames: readonly string[] = []
+  projectNames: readonly string[] = [],
+  /** Chats in one answer, however many are asked for. */
+  mostAtOnce = Infinity
 ) {
   let all = chats.map((chat) => ({ ...chat, isArchived: false }))
   let pinned = [...pinnedIds]
@@ -54,7 +56,7 @@ export function answerChatService(
     )
     const items = isPinned
       ? pinned.flatMap((id) => listed.find((chat) => chat.id === id) ?? [])
-      : listed.slice(0, limit)
+      : listed.slice(0, Math.min(limit, mostAtOnce))
     const nextCursor = items.length < listed.length ? items.at(-1)?.updatedAt : undefined
     return { items: items.map((chat) => Object.assign(chat, { pinned: isPinned })), nextCursor }
   }

@@ -70,6 +70,7 @@ export class ExampleSessions {
               session.projectId === projectId && !session.isArchived && !isPinnedSession(session)
           )
         ),
+      "sessions.byId": ({ id }: OfSession) => this.change(id, {}),
       "sessions.listPinned": () =>
         page(this.#sessions.filter(isPinnedSession).toSorted(comparePinnedSessions)),
       "sessions.setPinned": ({ id, pinned }: OfSession & { pinned: boolean }) =>

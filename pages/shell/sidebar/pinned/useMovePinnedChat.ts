@@ -11,6 +11,7 @@ import {
 } from "../../../parts/chat-lists/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { applyPinnedChatReorder } from "./pinnedOrder.ts"
+import { pinnedChatsScope } from "./usePinChatMutation.ts"
 
 /** Gives a pinned chat another place among the pinned ones. */
 export function useMovePinnedChat(history: ChatHistoryQueryInput): (place: PinnedPlace) => void {
@@ -18,8 +19,7 @@ export function useMovePinnedChat(history: ChatHistoryQueryInput): (place: Pinne
   const queryKey = procedureUtils.chat.last.queryKey(getPinnedChatQueryParams(history))
   const { mutate } = useMutation(
     procedureUtils.chat.movePinned.mutationOptions({
-      // One after the other: each place is told by its neighbours.
-      scope: { id: "pinned chats" },
+      scope: pinnedChatsScope,
       async onMutate(place) {
         await queryClient.cancelQueries({ queryKey })
         return editQueries<ChatLast>(queryClient, queryKey, (list) =>

@@ -41,6 +41,9 @@ export interface PinSettings {
   readonly chatHistoryQueryInput?: ChatHistoryQueryInput
 }
 
+/** One after the other: the last change counts, and a pinned chat is moved to a place between its neighbours. */
+export const pinnedChatsScope = { id: "pinned chats" }
+
 /** Pins a chat or takes the pin off. The lists show it at once. */
 export function usePinChatMutation({
   productType,
@@ -50,6 +53,7 @@ export function usePinChatMutation({
   const t = useTranslations("Chat.left_panel")
   const mutation = useMutation(
     procedureUtils.chat.setPinned.mutationOptions({
+      scope: pinnedChatsScope,
       async onMutate(variables): Promise<PinContext> {
         // An answer that is on its way would bring the old place back.
         await queryClient.cancelQueries(procedureUtils.chat.last.pathFilter())

@@ -22,7 +22,7 @@ export function SidebarLongList<Item>({ items, ...partProps }: SidebarLongListPr
   const count = Math.ceil(items.length / itemsInPart)
   return Array.from({ length: count }, (_, index) => (
     <SidebarLongListPart
-      // oxlint-disable-next-line react/no-array-index-key -- the parts are places, whatever stands there
+      // The parts are places, whatever stands there.
       key={index}
       {...partProps}
       items={items.slice(index * itemsInPart, (index + 1) * itemsInPart)}

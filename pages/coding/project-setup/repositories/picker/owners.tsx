@@ -55,7 +55,6 @@ export function GithubInstallationList({
       className="-mx-2"
     >
       {installations.map(({ ref, name, avatarUrl }) => (
-        // oxlint-disable-next-line jsx-a11y/label-has-associated-control -- the radio is inside
         <label
           key={ref.installationId}
           className="flex h-12 items-center gap-3 rounded-control px-2 select-none hover:bg-state-hover"

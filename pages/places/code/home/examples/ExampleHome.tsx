@@ -16,6 +16,7 @@ import {
   AppNavigationProvider,
   createAppLinks,
   createAppNavigationLocationStore,
+  getAgentScope,
   getSessionIdFromPathname,
   useAppNavigationActions,
   useAppNavigationSelector,
@@ -174,7 +175,7 @@ function Places({ href, children }: PlacesProps) {
 function Page(home: CodeHomeProps) {
   const sessionId = useAppNavigationSelector(({ pathname }) => getSessionIdFromPathname(pathname))
   const projectId = useAppNavigationSelector(({ pathname }) =>
-    decodeURIComponent(pathname.split("/")[2] ?? "")
+    decodeURIComponent(pathname.split("/")[getAgentScope(pathname) === null ? 2 : 3] ?? "")
   )
   const { Link } = useAppNavigationActions()
   return (

@@ -33,7 +33,6 @@ export const BadgeButton = ({
 }: ComponentProps<"button"> & Look) => (
   <button
     {...buttonProps}
-    // oxlint-disable-next-line react/button-has-type -- it is a button unless the caller says more
     type={type}
     className={repositoryBadgeVariants({ variant, className })}
   />

@@ -55,7 +55,7 @@ function ProjectInstructionsUpdateForm({ project }: ProjectInstructionsProps) {
       status={
         <span className="flex items-center gap-1">
           <SaveStatusBadge status={status} />
-          {status === "failed" && (
+          {status === "error" && (
             <SivoButton variant="ghost" size="xs" onClick={() => void draft.flush()}>
               {t("project.context.save_again")}
             </SivoButton>

@@ -23,7 +23,7 @@ export function SaveStatusBadge({ status }: { readonly status: InstructionsSaveS
     <span role="status" className="flex h-5 items-center">
       {last && (
         <StatusBadgeAnimationWrapper className={cn(!visible && "translate-y-1.25 opacity-0")}>
-          <SivoBadge color={last === "failed" ? "red" : "neutral"} aria-hidden={!visible}>
+          <SivoBadge color={last === "error" ? "red" : "neutral"} aria-hidden={!visible}>
             <BadgeIconPart status={last} />
             {t(last)}
           </SivoBadge>
@@ -53,7 +53,7 @@ const StatusBadgeAnimationWrapper = ({ className, children }: StatusBadgeAnimati
 
 /** A failure has none. */
 const BadgeIconPart = ({ status }: { readonly status: ShownStatus }) =>
-  status !== "failed" && (
+  status !== "error" && (
     <span
       key={status}
       className="inline-grid grid-cols-[1fr] duration-150 motion-safe:transition-[grid-template-columns,opacity] starting:grid-cols-[0fr] starting:opacity-0"

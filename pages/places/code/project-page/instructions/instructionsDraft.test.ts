@@ -45,7 +45,7 @@ it("goes on after a failure, and after a restart in the middle of one", async ()
   service.isAway = true
   draft.change("new")
   expect(await draft.flush()).toBe(false)
-  expect(draft.getState()).toMatchObject({ status: "failed", text: "new" })
+  expect(draft.getState()).toMatchObject({ status: "error", text: "new" })
 
   const later = open("old", disk.kept)
   await vi.advanceTimersByTimeAsync(1000)

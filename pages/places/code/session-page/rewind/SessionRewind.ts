@@ -12,7 +12,7 @@ export interface PendingRewind<Draft> {
   readonly draftBefore: Draft | null
   readonly isSending: boolean
   readonly isConfirmingStop: boolean
-  /** The composer also holds what the user was writing meanwhile. */
+  /** The user was writing something else, which comes back. */
   readonly holdsFollowUp: boolean
 }
 
@@ -62,7 +62,7 @@ export class SessionRewind<Draft> {
         draftBefore: pending?.draftBefore ?? replaced,
         isSending: false,
         isConfirmingStop: false,
-        holdsFollowUp: pending?.holdsFollowUp ?? false
+        holdsFollowUp: pending?.holdsFollowUp ?? replaced !== null
       }
     })
   }
@@ -88,10 +88,6 @@ export class SessionRewind<Draft> {
     events.onInterrupt(holdsFollowUp)
     events.onCancel("turn_started")
     this.#set({ pending: null })
-  }
-
-  holdFollowUp(): void {
-    this.#update({ holdsFollowUp: true })
   }
 
   /** The user has thought better of it. */

@@ -38,14 +38,15 @@ it("keeps the draft from before the first of two rewinds", () => {
   expect(composer.keepEditAsDraft).toHaveBeenCalledExactlyOnceWith("first draft")
 })
 
-it("ends when a turn begins, and gives a follow-up its place back", () => {
+it("ends when a turn begins, and tells whether something else was being written", () => {
+  const rewind = start()
+  rewind.turnStarted(composer, events)
+  expect(composer.keepEditAsDraft).toHaveBeenLastCalledWith("first draft")
+  expect(rewind.getState()).toEqual({ pending: null, cutEntryId: null })
+  composer.restoreRewoundMessage.mockReturnValue(null)
   start().turnStarted(composer, events)
   expect(composer.keepEditAsDraft).toHaveBeenLastCalledWith(null)
-  const holding = start()
-  holding.holdFollowUp()
-  holding.turnStarted(composer, events)
-  expect(events.onInterrupt.mock.calls).toEqual([[false], [true]])
-  expect(holding.getState()).toEqual({ pending: null, cutEntryId: null })
+  expect(events.onInterrupt.mock.calls).toEqual([[true], [false]])
 })
 
 it.each([
