@@ -2,6 +2,7 @@ export { SectionHeader } from "./add-connector/SectionHeader.tsx"
 export { useAppConnections } from "./app-connections/AppConnections.tsx"
 export type { AppConnection } from "./app-connections/appConnection.ts"
 export { getConnectUrl, UserAppConnections } from "./app-connections/UserAppConnections.tsx"
+export { CredentialInput } from "./connect/CredentialInput.tsx"
 export { SecretInput } from "./connect/SecretInput.tsx"
 export { ConnectorDialog } from "./connect/lateConnectorDialog.ts"
 export { useConnect } from "./connect/useConnect.ts"
@@ -64,7 +65,8 @@ export {
   isConnectorsOverviewView,
   type ConnectorsOverviewView,
   partitionUnifiedConnectors,
-  sortConnectors
+  sortConnectors,
+  sortIntegrations
 } from "./model/connectorLists.ts"
 export { connectorTitle } from "./model/connectorTitle.ts"
 export {

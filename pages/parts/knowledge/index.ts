@@ -13,6 +13,7 @@ export {
   toKnowledgeRoutePath
 } from "./knowledgePages.ts"
 export {
+  createKnowledgeTopicInlineTagChunk,
   getKnowledgeTopicTarget,
   resolveKnowledgeTopicTarget,
   type KnowledgeTarget
@@ -24,5 +25,9 @@ export {
   toKnowledgeUri,
   type KnowledgeLinkTarget
 } from "./parseKnowledgeBaseLinkHref.ts"
+export {
+  KNOWLEDGE_DOCUMENT_SPECIAL_URI_KIND,
+  resolveDynamicSpecialUriReference
+} from "./resolveDynamicSpecialUriReference.ts"
 export { resolveRelativePathSegments } from "./resolveRelativePathSegments.ts"
 export { useKnowledgeNavigation } from "./useKnowledgeNavigation.ts"

@@ -23,8 +23,11 @@ export {
   buildCustomEmojiPullUpSegments,
   type PullUpSegment
 } from "./custom-emoji/customEmojiPullUp.tsx"
+export { mapPhrasingWithTrailingFlag } from "./custom-emoji/customEmojiShortcodesToNodes.ts"
 export { CustomEmojiText, renderHighlightParts } from "./custom-emoji/CustomEmojiText.tsx"
+export type { HighlightPart } from "./custom-emoji/sliceRangeWithSearchHighlights.ts"
 export { parseCustomEmojiIcon } from "./custom-emoji/parseCustomEmojiIcon.ts"
+export { renderCustomEmoji } from "./custom-emoji/renderCustomEmoji.tsx"
 export type { RagReferenceNode, ToolReferencesNode } from "./custom-elements/customElementNodes.ts"
 export { CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS } from "./custom-elements/customElementTransforms.ts"
 export {

@@ -16,3 +16,5 @@ export { getTitles, toPluginDirectory, type PluginDirectory } from "./local/toPl
 export { useLocalPluginDirectory } from "./local/useLocalPluginDirectory.ts"
 export { followPackages, useLocalPluginList } from "./local/useLocalPluginList.ts"
 export { useLocalPluginsHost } from "./local/useLocalPluginsHost.ts"
+export { getPluginPath, PLUGINS_PATH } from "./pluginPaths.ts"
+export { useLibraryPlugins } from "./useLibraryPlugins.ts"

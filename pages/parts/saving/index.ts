@@ -1,3 +1,3 @@
 export { ChangedElsewhereAlert, ChooseTextButtons, type ChosenText } from "./ChangedElsewhere.tsx"
 export { ChangedFileAlert } from "./ChangedFileAlert.tsx"
-export { SaveStatus, type SaveStatusProps } from "./SaveStatus.tsx"
+export { SaveStatus } from "./SaveStatus.tsx"

@@ -9,8 +9,6 @@ export {
 export { formatsOf, type TimeStyle } from "./ages/formatsOf.ts"
 export { useDatesCopy } from "./ages/useDatesCopy.ts"
 export { parseScheduledTaskCron } from "./parseScheduledTaskCron.ts"
-export { cronLineOf } from "./routines/cron.ts"
-export { cronWords } from "./routines/cronWords.ts"
 export {
   formatMoment,
   routineDescription,
@@ -18,11 +16,11 @@ export {
   toRoutineFilter,
   toRoutines,
   triggerEventText,
-  zonePlace,
   type Routine,
   type RoutineFilter,
   type RoutineWhen
 } from "./routines/routineWords.ts"
+export { scheduleText } from "./routines/scheduleText.ts"
 export { useRoutinesCopy, type RoutinesCopy } from "./routines/useRoutinesCopy.ts"
 export { getTaskPath, TASKS_PATH } from "./taskPaths.ts"
 export { useScheduleLabel } from "./useScheduleLabel.ts"

@@ -3,6 +3,7 @@ import { describe, expect, it } from "vitest"
 import type { BotSchedule, BotTrigger } from "#shared/records/bots/BotState.ts"
 import { formatAge, formatAgePhrase, formatWhen } from "./ages/ages.ts"
 import { toDatesCopy } from "./ages/useDatesCopy.ts"
+import arabicTexts from "./ar.json" with { type: "json" }
 import texts from "./en.json" with { type: "json" }
 import { cronLineOf } from "./routines/cron.ts"
 import { cronWords } from "./routines/cronWords.ts"
@@ -13,6 +14,7 @@ import {
   triggerEventText,
   zonePlace
 } from "./routines/routineWords.ts"
+import { scheduleText } from "./routines/scheduleText.ts"
 import { toRoutinesCopy } from "./routines/useRoutinesCopy.ts"
 
 const say = <const Namespace extends "Bots.dates" | "Bots.routines">(namespace: Namespace) =>
@@ -101,6 +103,21 @@ it("puts what comes next first, and paused routines last", () => {
     "paused"
   ])
   expect(routineDescription(sorted[0]!)).toBe("Write them down.")
+})
+
+it("names the clock of a schedule that goes by another one, as the language sets its signs", () => {
+  const arabic = createTranslator({
+    locale: "ar",
+    messages: arabicTexts,
+    namespace: "Bots.routines"
+  })
+  const schedule = { rule: "daily 09:00", timeZone: "Africa/Cairo" }
+  const inEach = [routines, toRoutinesCopy(arabic, "ar")]
+  expect(inEach.map((copy) => scheduleText(schedule, "Europe/Berlin", copy))).toEqual([
+    "every day at 9:00, Cairo time",
+    "كل يوم الساعة 9:00، بتوقيت Cairo"
+  ])
+  expect(scheduleText(schedule, "Africa/Cairo", routines)).toBe("every day at 9:00")
 })
 
 it("names clocks, moments and events", () => {

@@ -43,18 +43,19 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
   const [chosenMode, setChosenMode] = useState<CanvaCodeViewMode | null>(null)
   const markdownEditorRef = useRef<MarkdownCopies>(null)
   const [pending, setPending] = useState<PendingEdits | null>(null)
-  const isPending = usePendingEdits(pending)
+  const { isPending, hasOldTotals } = usePendingEdits(pending)
+  const takeEdits = async (): Promise<boolean> => (await pending?.flush()) ?? true
   useActiveCanvaEditor({
     type: "document",
     controller: edited && {
       isDirty: () => edited.hasUnsaved() || pending?.hasUnsaved() === true,
-      flush: async () => ((await pending?.flush()) ?? true) && (await edited.flush())
+      flush: async () => (await takeEdits()) && (await edited.flush())
     },
     getTarget: () => ({
       canvaId: opened.id,
       canvaVersion: (edited && getDraftVersion(edited)) ?? opened.version
     }),
-    getTypedAt: () => edited?.typedAt ?? 0
+    getTypedAt: () => pending?.getTypedAt() ?? edited?.typedAt ?? 0
   })
 
   const askToLeave = useSpreadsheetLeaveQuestion()
@@ -96,11 +97,14 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
           onClose={() => void close()}
           status={
             state ? (
-              <SaveStatus
-                {...state}
-                {...(isPending && { status: "saving" })}
-                onRetry={() => void edited?.flush()}
-              />
+              <span className="flex flex-wrap gap-x-2">
+                <SaveStatus
+                  {...state}
+                  {...(isPending && { status: "saving" })}
+                  onRetry={() => void edited?.flush()}
+                />
+                {hasOldTotals && t("old_totals")}
+              </span>
             ) : (
               note && t(note)
             )
@@ -120,6 +124,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
               canva={canva}
               versions={versions}
               draft={draft}
+              takeEdits={takeEdits}
               canAsk={canEdit && !areActionsDisabled}
               markdownEditorRef={markdownEditorRef}
             />

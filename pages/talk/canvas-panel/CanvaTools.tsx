@@ -43,13 +43,22 @@ export interface CanvaToolsProps {
   readonly canva: CanvasRecord
   readonly versions: readonly CanvasRecord[] | undefined
   readonly draft: TextDraft | null
+  /** Puts into the draft what the editor alone has. Tells whether it could. */
+  readonly takeEdits: () => Promise<boolean>
   /** The person may ask for changes, and give the document to others. */
   readonly canAsk: boolean
   readonly markdownEditorRef: RefObject<MarkdownCopies | null>
 }
 
 /** Leads to other versions of a document, and gives it to other programs. */
-export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }: CanvaToolsProps) {
+export function CanvaTools({
+  canva,
+  versions,
+  draft,
+  takeEdits,
+  canAsk,
+  markdownEditorRef
+}: CanvaToolsProps) {
   const t = useTranslations("Chat.canvas.panel")
   const [hasBeenCopied, setCopied] = useCopied()
   const [hasBeenExported, setExported] = useCopied()
@@ -69,13 +78,15 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
     }
     setCopied(true)
   })
-  const sharing = useSharing(canva, draft, async () =>
-    draft?.hasUnsaved() && !(await draft.flush()) ? t("share_unsaved") : null
-  )
+  const sharing = useSharing(canva, draft, async () => {
+    const isSaved = (await takeEdits()) && (!draft?.hasUnsaved() || (await draft.flush()))
+    return isSaved ? null : t("share_unsaved")
+  })
   // They stand there from the start: nothing moves once the document is whole.
   const isDraft = canva.version === 0
   const files = getExportItems(canva)
   const download = async (item: ExportItem) => {
+    await takeEdits()
     const text = draft?.getState().content ?? readEditedText(canva)
     const typed = { ...canva, ...applyEditedText(canva, text) }
     setExported(await exportCanva(typed, item))

@@ -5,6 +5,7 @@ import { aCanvas } from "#shared/records/canvas/fixtures/aCanvas.ts"
 import { VISIBILITIES, type ContentChunk } from "#shared/records/chat/index.ts"
 import type { CanvasUpdate, NewCanvas } from "#shared/service/canva.ts"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
+import { getCustomEmojiCatalogQueryKey } from "../../parts/markdown/index.ts"
 import { aClientEnv } from "../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../service/account/examples/answerService.ts"
 import { aSession } from "../../service/account/examples/aSession.ts"
@@ -159,8 +160,12 @@ it("saves with the chat what the last run of the app could not", async () => {
   const versionId = `1@${first.contentUpdatedAt.getTime()}`
   const name = JSON.stringify(["killed", "report", 1])
   texts.write(name, { content: "Mine", versionId, sent: [] })
-  await mount(<Chat chatId="killed" />)
+  await mount(<Chat chatId="killed" documents={{ Report: first }} />)
   await expect.poll(documents.texts).toEqual([`1 ${first.content}`, "2 Mine"])
+  // Pressed before that was known.
+  await press("Report")
+  await shows("2 of 2")
+  await shows("Mine")
 })
 
 const workbook = (content: string) => ({
@@ -226,6 +231,22 @@ it("looks what another window has saved before it saves", async () => {
   expect(documents.texts()).toEqual(["2 There.\n"])
   close()
   await closed
+})
+
+it("shows the workspace's emojis, and saves them as they were written", async () => {
+  const first = report({ chatId: "emojis", content: "By :boat:\n\nMilk came late.\n" })
+  const documents = new Documents(first).serve()
+  const boat = { asset: "boat.svg", description: "A boat", tags: [], aliasOf: null }
+  const emojis = getCustomEmojiCatalogQueryKey(aSession().workspace.id)
+  queryClient.setQueryData(emojis, { emojis: { boat } })
+  await mount(<Chat chatId="emojis" documents={{ Report: first }} />)
+  await press("Report")
+  // Its picture or, as no service has it here, its name in the picture's place.
+  await expect
+    .poll(() => editor().element().querySelector("[data-custom-emoji=boat]"))
+    .not.toBeNull()
+  await typeAtTheEnd(" Twice.")
+  await expect.poll(() => documents.texts()[1]).toBe("2 By :boat:\n\nMilk came late. Twice.\n")
 })
 
 it("says why nothing can be typed, and lets people ask about the text all the same", async () => {

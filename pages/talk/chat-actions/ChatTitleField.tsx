@@ -17,6 +17,8 @@ const MAX_LENGTH = 200
 export function ChatTitleField({ title, onClose, className }: ChatTitleFieldProps) {
   const t = useTranslations("Chat.header")
   const { emojis = {} } = useCustomEmojiCatalog()
+  // The service may find a title meanwhile, and whoever changes nothing keeps that.
+  const [before] = useState(title)
   const [value, setValue] = useState(title)
   const isDone = useRef(false)
   const close = (isKept: boolean, isByKey: boolean): void => {
@@ -24,7 +26,7 @@ export function ChatTitleField({ title, onClose, className }: ChatTitleFieldProp
     if (isDone.current) return
     isDone.current = true
     const next = value.trim()
-    onClose(isKept && next !== title ? next : null, isByKey)
+    onClose(isKept && next !== before ? next : null, isByKey)
   }
   return (
     // A row of the sidebar has keys of its own.

@@ -1,6 +1,7 @@
 export { AnnotationCards } from "./annotations/AnnotationCards.tsx"
 export { SimplifiedAnnotationDraftForm } from "./annotations/AnnotationDraftForm.tsx"
 export { AnnotationList, type AnnotationListProps } from "./annotations/AnnotationList.tsx"
+export { CommentPlaceContext, type FindCommentPlace } from "./annotations/CommentPlaceContext.ts"
 export {
   ChatInputEditorExtensionsContext,
   type ChatInputEditorExtensions
@@ -30,12 +31,14 @@ export {
 export { typedEditorContent } from "./content/typedEditorContent.ts"
 export { AnimatedChatTitle } from "./custom-emoji/title/AnimatedChatTitle.tsx"
 export { CustomEmojiTitleInput } from "./custom-emoji/title/CustomEmojiTitleInput.tsx"
+export { buildWorkLandingKnowledgeReaderMessage } from "./defaults/buildWorkLandingKnowledgeReaderMessage.ts"
 export {
   getNewChatComposerDefaults,
   type DefaultPlugin,
   type DefaultSkill
 } from "./defaults/getNewChatComposerDefaults.ts"
 export {
+  appendStoredWorkLandingReviewComment,
   getRestoredWorkComposerDefaults,
   getRestoredWorkComposerDefaultValues,
   workLandingComposerStateSchema,

@@ -247,6 +247,25 @@ describe("other versions", () => {
     expect(page.shown).toEqual(["edited", "answer 2: success"])
   })
 
+  it("sends along again what a message had besides its words, and what nobody may learn from", async () => {
+    const page = service.openPage()
+    const quoted = aPayload("Shorter, please")
+    const along = { quotedContent: "A long passage", reviewComments: [{ instruction: "Here" }] }
+    await page.conversation.append({ ...quoted, value: { ...quoted.value, ...along } }, true)
+    await page.settled()
+    const edited = aPayload("In one line, please")
+    const value = { ...edited.value, reviewComments: [] }
+    await page.conversation.edit(page.conversation.messages[0]!, { ...edited, value })
+    const disabled = { disabledFeatures: ["memory-inference"] }
+    expect(page.conversation.getState().unsent?.request).toMatchObject(disabled)
+    await page.settled()
+    const question = page.conversation.messages.find(({ version }) => version === 2)
+    expect(question).toMatchObject(along)
+    await page.conversation.rewrite(page.conversation.messages.at(-1)!, aPayload(""))
+    expect(page.conversation.getState().unsent?.request).toMatchObject(disabled)
+    await page.settled()
+  })
+
   it("edits what has not got through, and loses none of it for another edit", async () => {
     const page = service.openPage()
     await page.ask("first")
@@ -278,6 +297,19 @@ describe("other versions", () => {
     await page.conversation.tryAgain()
     await page.settled()
     expect(page.shown).toEqual(["first", "answer 2: success"])
+  })
+
+  it("shows the documents that another window has asked for, with the messages", async () => {
+    const page = service.openPage()
+    await page.ask("first")
+    const titles = page.showDocuments()
+    const other = service.openPage()
+    await other.open(page.chatId)
+    await other.ask("Write the harvest report")
+    expect(titles()).toEqual([])
+    await page.conversation.refreshMessages()
+    await page.until(() => titles().length > 0)
+    expect(titles()).toEqual(["The year at the dairy"])
   })
 
   it("shows the edit of another window, and keeps what was written here", async () => {

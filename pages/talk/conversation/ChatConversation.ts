@@ -47,7 +47,7 @@ import {
   type PlaceOfConversation
 } from "./sending/RequestSurroundings.ts"
 import type { AnswerSettings, SubmitPayload } from "./sending/SubmitPayload.ts"
-import { toSentMessage } from "./sending/toSentMessage.ts"
+import { toSentMessage, withSentAlong } from "./sending/toSentMessage.ts"
 
 export interface ConversationServices extends ChatStores {
   readonly fetch: typeof fetch
@@ -196,7 +196,6 @@ export class ChatConversation {
     if (this.#state.isGenerating || !(await this.#settleUnsent())) return false
     const { chatId } = this.#state
     if (chatId === null) this.#initMetadata = { chatId, metadata: { hasPastedText } }
-    const chatInitMetadata = this.#initMetadata
     const appContext = chatId === null ? null : (appContextSource.take?.(chatId) ?? null)
     const mcpAppInteractions = appContext?.features ?? []
     const entered = chatId === null ? null : (enteredValuesSource.take?.(chatId) ?? null)
@@ -209,7 +208,7 @@ export class ChatConversation {
         ...this.#newChat,
         mode: "append",
         requestId: crypto.randomUUID(),
-        disabledFeatures: getDisabledFeatures({ chatInitMetadata, chatId }),
+        disabledFeatures: this.#disabledFeatures,
         chatId,
         after: this.#lastKey,
         message,
@@ -229,7 +228,9 @@ export class ChatConversation {
     const { chatId, isGenerating } = this.#state
     if (isGenerating) return false
     const requestId = crypto.randomUUID()
-    const content = { ...settings, requestId, message: toSentMessage(value) }
+    const original = this.messages.find((message) => isSameMessage(message, edited))
+    const message = withSentAlong(toSentMessage(value), original)
+    const content = { ...settings, requestId, message }
     const files = toOptimisticMessageFiles(value.files, this.#services.isFileProxyOn)
     const unsent = this.#outbox.sent?.request
     if (unsent && unsent.mode !== "retry" && this.isUnsent(edited)) {
@@ -240,7 +241,13 @@ export class ChatConversation {
     if (chatId === null || !(await this.#settleUnsent())) return false
     void this.#send({
       files,
-      request: { ...content, mode: "edit", chatId, edited: toMessageKey(edited) }
+      request: {
+        ...content,
+        mode: "edit",
+        disabledFeatures: this.#disabledFeatures,
+        chatId,
+        edited: toMessageKey(edited)
+      }
     })
     return true
   }
@@ -249,10 +256,16 @@ export class ChatConversation {
   async rewrite(answer: MessageKey, settings: AnswerSettings): Promise<boolean> {
     const { chatId, isGenerating } = this.#state
     if (chatId === null || isGenerating || !(await this.#settleUnsent())) return false
-    const request = { mode: "retry", requestId: crypto.randomUUID(), chatId } as const
     void this.#send({
       files: [],
-      request: { ...settings, ...request, retried: toMessageKey(answer) }
+      request: {
+        ...settings,
+        mode: "retry",
+        requestId: crypto.randomUUID(),
+        disabledFeatures: this.#disabledFeatures,
+        chatId,
+        retried: toMessageKey(answer)
+      }
     })
     return true
   }
@@ -422,19 +435,18 @@ export class ChatConversation {
     this.#life.abort()
   }
 
-  /** Reads the newest messages again. */
+  /** Reads the newest messages again, and then the documents: which of them are shown goes by the messages. */
   async refreshMessages(): Promise<void> {
     const { chatId, isGenerating } = this.#state
-    const { messagesCache } = this.#services
+    const { messagesCache, queryClient, procedureUtils } = this.#services
     // The reply tells all that is new.
     if (chatId === null || isGenerating) return
-    if (!this.#state.unsent) {
-      await messagesCache.refresh({ chatId })
-      return
-    }
-    const newest = await messagesCache.fetchNewest({ chatId })
-    if (!newest || this.#state.isGenerating) return
-    messagesCache.setData({ chatId }, (list) => mergeServerMessages(list, newest))
+    if (this.#state.unsent) {
+      const newest = await messagesCache.fetchNewest({ chatId })
+      if (!newest || this.#state.isGenerating) return
+      messagesCache.setData({ chatId }, (list) => mergeServerMessages(list, newest))
+    } else await messagesCache.refresh({ chatId })
+    void queryClient.invalidateQueries(procedureUtils.canva.all.queryFilter({ chatId }))
   }
 
   /** With what has not got through. */
@@ -447,6 +459,12 @@ export class ChatConversation {
     const { chatId } = this.#state
     const list = chatId === null ? undefined : this.#services.messagesCache.getData({ chatId })
     return list ?? { items: [] }
+  }
+
+  /** The same for whatever is asked in the chat. */
+  get #disabledFeatures(): string[] {
+    const { chatId } = this.#state
+    return getDisabledFeatures({ chatInitMetadata: this.#initMetadata, chatId })
   }
 
   get #lastKey(): MessageKey | null {

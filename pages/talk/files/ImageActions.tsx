@@ -11,13 +11,19 @@ import { logFailure } from "../../base/telemetry/index.ts"
 import { convertImageToPng, downloadImage } from "../../parts/links/index.ts"
 import { ThumbnailButton } from "./ThumbnailButton.tsx"
 
+interface ImageActionsProps {
+  readonly src: string
+  /** Under which it is saved. Without it, its address tells. */
+  readonly fileName?: string | undefined
+}
+
 /** Saves or copies the picture below it. */
-export function ImageActions({ src }: { readonly src: string }) {
+export function ImageActions({ src, fileName }: ImageActionsProps) {
   const t = useTranslations("Chat.file_display")
   const reader = useDesktop().desktopApi
   const save = async (): Promise<void> => {
-    const { blob, fileName: filename } = await downloadImage(reader, src)
-    downloadBlobFile({ blob, filename })
+    const image = await downloadImage(reader, src)
+    downloadBlobFile({ blob: image.blob, filename: fileName || image.fileName })
   }
   const copy = async (): Promise<void> => {
     // Waits for the bytes by itself: the right to write ends soon after the click.

@@ -1,8 +1,8 @@
 import { cn } from "../../base/design-system/index.ts"
 import { DocumentPreviewElement } from "./DocumentPreviewElement.tsx"
 import { FileTile } from "./FileTile.tsx"
+import { PictureWithActions } from "./PictureWithActions.tsx"
 import type { OpenDocument } from "./saveDocument.ts"
-import { ZoomableImage } from "./ZoomableImage.tsx"
 
 export interface PreviewedFile {
   readonly name: string
@@ -48,9 +48,10 @@ export function MultiFilesPreview({
           className={cn("max-w-full", isRow && "h-full shrink-0")}
         >
           {file.url && file.type?.startsWith("image") ? (
-            <ZoomableImage
+            <PictureWithActions
               src={file.url}
               alt={file.name}
+              fileName={file.name}
               className="h-30 w-auto max-w-60 rounded-card-md border border-default bg-muted object-cover"
             />
           ) : isRow ? (

@@ -1,6 +1,5 @@
 export { DocumentPreviewElement } from "./DocumentPreviewElement.tsx"
-export { ImageActions } from "./ImageActions.tsx"
 export { MultiFilesPreview } from "./MultiFilesPreview.tsx"
-export { ZoomableImage } from "./ZoomableImage.tsx"
+export { PictureWithActions } from "./PictureWithActions.tsx"
 export { urlWithoutQuery } from "./urlWithoutQuery.ts"
 export { useOpenWorkAttachment } from "./useOpenWorkAttachment.ts"

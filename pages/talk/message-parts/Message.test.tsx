@@ -5,6 +5,7 @@ import { page } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { answerForExamples } from "../../service/account/examples/answerForExamples.ts"
 import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
+import { ExampleNavigation } from "../../service/navigation/examples/ExampleNavigation.tsx"
 import { anAnswer, aText, aToolCall, MessageView } from "./examples/aMessageView.tsx"
 
 interface Written {
@@ -48,6 +49,47 @@ it("reads each finished sentence of an answer out once", async () => {
   expect(region.textContent).toBe("")
 })
 
+it("reads another version of an answer out from its beginning", async () => {
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval", "setTimeout", "clearTimeout"] })
+  const write = await new Promise<Write>((onReady) => {
+    void mount(<GrowingAnswer onReady={onReady} />)
+  })
+  const region = page.getByRole("log").element()
+  write({ text: "Yes. It does. Always.", isDone: true })
+  expect(region.textContent).toBe("Yes.It does.Always.")
+  write({ text: "", isDone: false })
+  write({ text: "# Cheese\n\nIt keeps", isDone: false })
+  await vi.advanceTimersByTimeAsync(1000)
+  await expect.poll(() => region.textContent).toBe("Cheese")
+  vi.useRealTimers()
+})
+
+it("shows the headings and the steps of the version that the reader has gone to", async () => {
+  await page.viewport(2000, 800)
+  const steps = Array.from({ length: 120 }, (_, index) => aToolCall({ id: String(index) }))
+  const versions = [
+    anAnswer([...steps, aText("# One\n\n# Same\n\n# Same")], { version: 1 }),
+    anAnswer([...steps.slice(0, 20), aText("# Two\n\n# Three")], { version: 2 })
+  ] as const
+  const Versions = () => {
+    const [index, setIndex] = useState<0 | 1>(0)
+    return (
+      <div className="@container/page">
+        <button onClick={() => setIndex(1)}>Next version</button>
+        <MessageView message={versions[index]} />
+      </div>
+    )
+  }
+  await mount(<Versions />)
+  const outline = page.getByRole("navigation")
+  await expect.element(outline).toHaveTextContent("In this answerOneSameSame")
+  await page.getByRole("button", { name: /^Worked/ }).click()
+  await expect.element(page.getByRole("button", { name: /earlier steps/ })).toBeVisible()
+  await page.getByRole("button", { name: "Next version" }).click()
+  await expect.element(outline).toHaveTextContent("In this answerTwoThree")
+  expect(page.getByRole("listitem").elements()).toHaveLength(20)
+})
+
 it("opens a long list of steps from the line that sums it up", async () => {
   const steps = Array.from({ length: 7 }, (_, index) => aToolCall({ id: String(index) }))
   await mount(<MessageView message={anAnswer(steps)} />)
@@ -69,4 +111,15 @@ it("saves a file from the place that the text gives it", async () => {
   )
   await expect.element(page.getByRole("button", { name: "Download contract.pdf" })).toBeEnabled()
   expect(page.getByRole("listitem").elements().length).toBe(1)
+})
+
+it("leads to the document of a library that the text links", async () => {
+  await mount(
+    <ExampleNavigation>
+      <MessageView message={anAnswer([aText("See [the offer](doclib://contracts/offer).")])} />
+    </ExampleNavigation>
+  )
+  await expect
+    .element(page.getByRole("link", { name: "the offer" }))
+    .toHaveAttribute("href", "/libraries/contracts?document=offer")
 })

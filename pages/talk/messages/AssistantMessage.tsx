@@ -1,6 +1,6 @@
 import { useMemo, type ComponentType, type ReactNode } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import type { ChatMessage, ContentChunk } from "#shared/records/chat/index.ts"
+import { nameMessage, type ChatMessage, type ContentChunk } from "#shared/records/chat/index.ts"
 import { cn } from "../../base/design-system/index.ts"
 import { useLocale } from "../../base/i18n/index.ts"
 import type { MessagePart } from "../message-model/index.ts"
@@ -80,7 +80,7 @@ export function AssistantMessage({ message, canvas, children, ...chat }: Assista
           <div className="mt-1 empty:hidden">{children}</div>
         </div>
       </div>
-      {!isGenerating && <AnswerOutline />}
+      {!isGenerating && <AnswerOutline key={nameMessage(message)} />}
       <SpokenAnswer isActive={isGenerating} />
     </AnswerProviders>
   )

@@ -2,7 +2,11 @@ export { QuickActions } from "./actions/QuickActions.tsx"
 export { CanvaBubbleMenu, type SelectionAnchor } from "./bubble-menu/CanvaBubbleMenu.tsx"
 export { CanvaTextBubbleMenu } from "./bubble-menu/CanvaTextBubbleMenu.tsx"
 export { CanvasesInComposer } from "./CanvasesInComposer.tsx"
-export { getCommentsForCanvas, mergeCanvasCommentsForTarget } from "./comments/canvasComments.ts"
+export {
+  type CanvasAnchors,
+  getCommentsForCanvas,
+  mergeCanvasCommentsForTarget
+} from "./comments/canvasComments.ts"
 export { CommentMarks } from "./comments/marks/CommentMarks.tsx"
 export { getPresentationAnnotationTarget } from "./comments/getPresentationAnnotationTarget.ts"
 export { useCanvasCommentState } from "./comments/useCanvasCommentState.ts"

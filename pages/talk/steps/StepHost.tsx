@@ -1,6 +1,10 @@
 import { createContext, useContext, type ComponentProps, type ComponentType } from "react"
 import { IconGlobe } from "../../base/design-system/index.ts"
-import type { MarkdownComponents, MarkdownElementProps } from "../../parts/markdown/index.ts"
+import {
+  ChatImage,
+  type MarkdownComponents,
+  type MarkdownElementProps
+} from "../../parts/markdown/index.ts"
 import type { SearchPicture } from "./HarnessStep.ts"
 
 /**
@@ -39,6 +43,6 @@ function HarnessMarkdownLink({ node: _node, ...linkProps }: MarkdownElementProps
   return <StepLink {...linkProps} />
 }
 
-const markdownComponents: MarkdownComponents = { a: HarnessMarkdownLink }
+const markdownComponents: MarkdownComponents = { a: HarnessMarkdownLink, img: ChatImage }
 
 export const useHarnessMarkdownLinks = (): MarkdownComponents => markdownComponents

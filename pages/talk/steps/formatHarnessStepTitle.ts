@@ -1,4 +1,5 @@
 import type { FileOperationDisplay, HarnessStep, HarnessStepOf } from "./HarnessStep.ts"
+import { isUnifiedSearchStep } from "./harnessSummary.ts"
 import { formatCommandToolStepTitle } from "./titles/formatCommandToolStepTitle.ts"
 import { formatCronStepTitle } from "./titles/formatCronStepTitle.ts"
 import { formatDesktopToolTitle } from "./titles/formatDesktopToolTitle.ts"
@@ -40,7 +41,7 @@ function formatOwnTitle(step: HarnessStep, locale: string): TranslatedString {
       return formatProcessOperationTitle(step)
     case "tool_call":
       return (
-        (!step.connector &&
+        ((!step.connector || isUnifiedSearchStep(step)) &&
           (formatDesktopToolTitle(step) ?? formatDefaultOskaToolCallTitle(step))) ||
         formatToolName(step.toolName, step)
       )

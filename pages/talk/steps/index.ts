@@ -44,6 +44,7 @@ export {
   getHarnessStepsDurationMs,
   getHarnessSummaryIntegrations,
   getLoaderVariant,
+  isUnifiedSearchStep,
   pickNextHarnessSummary
 } from "./harnessSummary.ts"
 export type {

@@ -7,8 +7,6 @@ import {
   SivoDialogFooter,
   SivoForm,
   SivoFormField,
-  SivoInput,
-  SivoTextarea,
   toast,
   useSivoForm
 } from "../../../base/design-system/index.ts"
@@ -17,7 +15,7 @@ import { useCreateCredentials, useDeleteCredential } from "../data/connectionMut
 import { addDefaultIntegration } from "../data/defaultIntegrations.ts"
 import { getConnectionFields } from "../model/connectionFields.ts"
 import { toAuthCredentialValue } from "../model/credentialFields.ts"
-import { SecretInput } from "./SecretInput.tsx"
+import { CredentialInput } from "./CredentialInput.tsx"
 import { trackConnect } from "./useConnect.ts"
 import { useCredentialSaveErrorToast } from "./useCredentialSaveErrorToast.ts"
 
@@ -78,23 +76,16 @@ export function CredentialsForm({ connector, onConnected, onClose }: Credentials
       onSubmit={save}
       onInvalid={() => void toast.error(t("tokenConnectionFailed"))}
     >
-      {fields.map(({ id, kind, label, isSecret, multiline }, index) => {
+      {fields.map((field, index) => {
         const name = `values.${index}` as const
-        const input = { ...form.register(name), autoFocus: index === 0 }
         return (
           <SivoFormField
-            key={id}
+            key={field.id}
             form={form}
             name={name}
-            label={kind === "bearer_token" ? t("token") : label}
+            label={field.kind === "bearer_token" ? t("token") : field.label}
           >
-            {multiline ? (
-              <SivoTextarea {...input} rows={4} dir="ltr" spellCheck={false} />
-            ) : isSecret ? (
-              <SecretInput {...input} />
-            ) : (
-              <SivoInput {...input} dir="ltr" spellCheck={false} />
-            )}
+            <CredentialInput {...form.register(name)} field={field} autoFocus={index === 0} />
           </SivoFormField>
         )
       })}

@@ -17,7 +17,6 @@ export function LLMTooltip({ text, className, children, ...ownProps }: LLMToolti
         <span
           {...ownProps}
           // Reached by keyboard too: it says something that stands nowhere else.
-          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
           tabIndex={0}
           className={cn("w-fit cursor-help rounded-xs", className)}
         >

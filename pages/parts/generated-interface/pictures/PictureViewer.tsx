@@ -108,7 +108,6 @@ function ZoomedPicture({ picture, children }: ZoomedPictureProps) {
         className="flex min-h-0 flex-1 overflow-auto bg-muted [scrollbar-gutter:stable]"
       >
         {/* A press is a second way: the buttons below do the same. */}
-        {/* oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-noninteractive-element-interactions */}
         <img
           ref={setPicture}
           src={picture.src}

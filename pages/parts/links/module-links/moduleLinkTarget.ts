@@ -1,4 +1,5 @@
 import {
+  decodeEscapes,
   homeFileUrl,
   isHomeLink,
   isWindowsDiskPath,
@@ -33,7 +34,8 @@ export function moduleLinkTarget(
 }
 
 function addressOf(href: string, opensFiles: boolean, workspace?: string): string | null {
-  if (isWindowsDiskPath(href)) return localFileLinkHref(href)
+  // Markdown escapes the backslashes.
+  if (isWindowsDiskPath(decodeEscapes(href))) return localFileLinkHref(href)
   // As it is written: an escaped character of an address means something else than the character.
   if (hasUrlScheme(href)) return href
   if (href.startsWith("/") && opensFiles) return localFileLinkHref(href)

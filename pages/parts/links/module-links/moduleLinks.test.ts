@@ -16,6 +16,7 @@ it.each([
   { href: "src/a.ts#L4", context: { workspace: "/proj/" }, target: "file:///proj/src/a.ts#L4" },
   { href: "src/a.ts", context: {}, target: "none" },
   { href: String.raw`C:\a\b.ts`, context: { opensFiles: false }, target: "file:///C:/a/b.ts" },
+  { href: "C:%5Ca%5Cb.ts:4", context: {}, target: "file:///C:/a/b.ts:4" },
   { href: "https://a.test/?q=a%26b", context: {}, target: "https://a.test/?q=a%26b" },
   { href: "linear://issue/1", context: {}, target: "linear://issue/1" }
 ])("finds what $href names in $context", ({ href, context, target }) => {

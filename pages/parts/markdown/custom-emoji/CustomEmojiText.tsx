@@ -2,6 +2,11 @@ import { Fragment, type ReactNode } from "react"
 import { useCustomEmojiCatalog } from "./catalogue/useCustomEmojiCatalog.ts"
 import { CustomEmoji } from "./CustomEmoji.tsx"
 import type { CustomEmojiSize } from "./customEmojiBox.ts"
+import {
+  sliceRangeWithSearchHighlights,
+  type HighlightPart,
+  type MatchRange
+} from "./sliceRangeWithSearchHighlights.ts"
 import { splitTextByCustomEmojiShortcodes } from "./splitTextByCustomEmojiShortcodes.ts"
 
 export interface CustomEmojiTextProps {
@@ -21,12 +26,13 @@ export function CustomEmojiText({ text, highlightQuery = "", size }: CustomEmoji
   return segments.map((segment) => {
     const { start } = segment
     if (segment.type === "text") {
-      const parts = getHighlightParts(segment.text, start, found)
+      const end = start + segment.text.length
+      const parts = sliceRangeWithSearchHighlights(text, start, end, found)
       return renderHighlightParts(parts, `text-${start}`)
     }
     const { shortcode, value } = segment
     const isHighlighted = found.some(
-      (range) => range.start < start + value.length && range.end > start
+      ([matchStart, matchEnd]) => matchStart < start + value.length && matchEnd > start
     )
     return (
       <CustomEmoji
@@ -38,11 +44,6 @@ export function CustomEmojiText({ text, highlightQuery = "", size }: CustomEmoji
       />
     )
   })
-}
-
-interface HighlightPart {
-  readonly isHighlighted: boolean
-  readonly text: string
 }
 
 export function renderHighlightParts(
@@ -61,36 +62,8 @@ export function renderHighlightParts(
   })
 }
 
-interface TextRange {
-  readonly start: number
-  readonly end: number
-}
-
-function findHighlights(text: string, query: string): readonly TextRange[] {
+function findHighlights(text: string, query: string): readonly MatchRange[] {
   if (!query) return []
   const pattern = new RegExp(query.replace(/[\\^$.*+?()[\]{}|/]/g, String.raw`\$&`), "giu")
-  return Array.from(text.matchAll(pattern), ({ 0: match, index }) => ({
-    start: index,
-    end: index + match.length
-  }))
-}
-
-/** `start` is the place of the segment in the text in which the ranges were found. */
-function getHighlightParts(
-  segment: string,
-  start: number,
-  ranges: readonly TextRange[]
-): readonly HighlightPart[] {
-  const parts: HighlightPart[] = []
-  let done = 0
-  const addUntil = (end: number, isHighlighted: boolean) => {
-    if (end > done) parts.push({ isHighlighted, text: segment.slice(done, end) })
-    done = Math.max(done, end)
-  }
-  for (const range of ranges) {
-    addUntil(Math.min(range.start - start, segment.length), false)
-    addUntil(Math.min(range.end - start, segment.length), true)
-  }
-  addUntil(segment.length, false)
-  return parts
+  return Array.from(text.matchAll(pattern), ({ 0: match, index }) => [index, index + match.length])
 }

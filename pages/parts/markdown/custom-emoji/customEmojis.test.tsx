@@ -6,6 +6,7 @@ import { getCustomEmojiCatalogQueryKey } from "./catalogue/customEmojiCatalogQue
 import { buildCustomEmojiPullUpSegments } from "./customEmojiPullUp.tsx"
 import { CustomEmojiText } from "./CustomEmojiText.tsx"
 import { parseCustomEmojiIcon } from "./parseCustomEmojiIcon.ts"
+import { sliceRangeWithSearchHighlights } from "./sliceRangeWithSearchHighlights.ts"
 
 function openWorkspace(): void {
   const { workspace } = aSession()
@@ -22,6 +23,23 @@ it("shows the workspace's emojis in a title, and marks what was searched for", (
   expect(Array.from(element.querySelectorAll("img"), ({ alt }) => alt)).toEqual([":boat:"])
   expect(element.textContent).toBe("A  of :nobody: at 10:30")
   expect(element.querySelector("b")?.textContent).toBe("of :no")
+})
+
+it.each([
+  { ranges: [[0, 4]], expected: "[cd]|ef" },
+  { ranges: [[0, 2]], expected: "cdef" },
+  {
+    ranges: [
+      [3, 4],
+      [3, 5],
+      [5, 9]
+    ],
+    expected: "c|[d]|[e]|[f]"
+  }
+] as const)("marks $ranges in a slice", ({ ranges, expected }) => {
+  const parts = sliceRangeWithSearchHighlights("abcdefgh", 2, 6, ranges)
+  const marked = parts.map(({ isHighlighted, text }) => (isHighlighted ? `[${text}]` : text))
+  expect(marked.join("|")).toBe(expected)
 })
 
 it("shows a text as it stands where nobody is signed in", () => {

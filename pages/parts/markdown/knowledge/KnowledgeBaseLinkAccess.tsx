@@ -1,6 +1,6 @@
 import { createContext, useContext, type ReactNode } from "react"
 
-const KnowledgeBaseLinkAccessContext = createContext(false)
+const KnowledgeBaseLinkAccessContext = createContext(true)
 
 interface KnowledgeBaseLinkAccessProviderProps {
   readonly canOpen: boolean

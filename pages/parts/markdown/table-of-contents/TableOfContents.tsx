@@ -28,7 +28,7 @@ export function TableOfContents({ container, className }: TableOfContentsProps) 
           aria-current={id === activeId ? "location" : undefined}
           onClick={() => findHeading(id)?.scrollIntoView({ block: "start" })}
           style={{ paddingInlineStart: 12 * (depth - highest) }}
-          className="truncate text-muted transition-colors hover:text-default aria-current:font-medium aria-current:text-default"
+          className="truncate text-muted transition-colors hover:text-default aria-[current=location]:font-medium aria-[current=location]:text-default"
         >
           {label}
         </button>

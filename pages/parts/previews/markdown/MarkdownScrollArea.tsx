@@ -22,7 +22,7 @@ export function MarkdownScrollArea({
     onChange: onScrollChange
   })
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- scrolls by the arrow keys
+    // Scrolls by the arrow keys.
     <div ref={box} tabIndex={0} className="size-full overflow-auto -outline-offset-2">
       <div className="mx-auto max-w-measure p-6">
         <MarkdownSections sections={sections} onRenderingChange={setIsRendering} />

@@ -9,7 +9,6 @@ export interface PlayerProps extends Pick<BytesPreviewProps, "path" | "base64" |
 
 export function VideoPlayer({ path, base64, mimeType, onLoad, onError }: PlayerProps) {
   return (
-    // oxlint-disable-next-line jsx-a11y/media-has-caption -- a file has what it has
     <video
       ref={useMediaSource(base64, mimeType)}
       controls
@@ -23,7 +22,6 @@ export function VideoPlayer({ path, base64, mimeType, onLoad, onError }: PlayerP
 
 export function AudioPlayer({ path, base64, mimeType, onLoad, onError }: PlayerProps) {
   return (
-    // oxlint-disable-next-line jsx-a11y/media-has-caption -- a file has what it has
     <audio
       ref={useMediaSource(base64, mimeType)}
       controls

@@ -52,7 +52,7 @@ export function PdfFileViewer({
         ref={containerRef}
         role="document"
         aria-label={name}
-        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- scrolls by the arrow keys
+        // Scrolls by the arrow keys.
         tabIndex={0}
         onClickCapture={followLink}
         className="absolute inset-0 overflow-auto -outline-offset-2"

@@ -43,7 +43,7 @@ export function PictureView({
     <div data-theme="light" className="group/preview relative size-full bg-default">
       <div
         ref={paneRef}
-        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- scrolls by the arrow keys
+        // Scrolls by the arrow keys.
         tabIndex={0}
         {...drag}
         className="flex size-full overflow-auto p-4 -outline-offset-2"

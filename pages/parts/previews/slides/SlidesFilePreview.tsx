@@ -51,7 +51,7 @@ function SlidesView({ path, file, openOutside, onOpened, onFailed }: SlidesViewP
     <div
       role="document"
       aria-label={name}
-      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- scrolls by the arrow keys
+      // Scrolls by the arrow keys.
       tabIndex={0}
       className="flex size-full flex-col items-center gap-4 overflow-auto bg-muted p-4 -outline-offset-2"
     >

@@ -34,7 +34,7 @@ export function TableView({ table, label, initialScroll, onScrollChange }: Table
   const widths = useMemo(() => measureColumns(table), [table])
   const { first, end } = useRowsInView(box, ROW_HEIGHT_PX, sorted.length)
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- scrolls by the arrow keys
+    // Scrolls by the arrow keys.
     <div ref={box} tabIndex={0} className="min-h-0 flex-1 overflow-auto -outline-offset-2">
       <table
         aria-label={label}

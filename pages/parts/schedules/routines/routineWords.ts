@@ -82,6 +82,7 @@ export interface ZoneCopy {
   /** `offset` has its sign. */
   readonly utcOffset: (offset: string) => string
   readonly cityTime: (city: string) => string
+  readonly byClock: (rule: string, clock: string) => string
 }
 
 const UTC_ZONES: ReadonlySet<string> = new Set([

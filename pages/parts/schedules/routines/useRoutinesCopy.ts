@@ -33,6 +33,7 @@ export function toRoutinesCopy(
       utc: t("detail.utc"),
       utcOffset: (offset) => t("detail.utc_offset", { offset }),
       cityTime: (city) => t("detail.city_time", { city }),
+      byClock: (rule, clock) => t("detail.by_clock", { rule, clock }),
       todayAt: (time) => t("detail.today_at", { time }),
       tomorrowAt: (time) => t("detail.tomorrow_at", { time }),
       yesterdayAt: (time) => t("detail.yesterday_at", { time }),

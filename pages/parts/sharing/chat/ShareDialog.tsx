@@ -11,7 +11,9 @@ import {
   SivoButton,
   SivoDialogDescription,
   SivoDialogTitle,
-  useCopied
+  toast,
+  useCopied,
+  useIsShown
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useClientEnv } from "../../../service/account/index.ts"
@@ -53,11 +55,17 @@ export function ShareDialog({
   const [isCopied, setCopied] = useCopied()
   const [busy, setBusy] = useState<"copying" | "stopping" | null>(null)
   const [problem, setProblem] = useState<Problem | null>(null)
+  const isShown = useIsShown()
   // The service is asked once, however often somebody clicks before the page has heard of it.
   const published = useRef<Promise<string> | null>(null)
   const link = share.exists ? toShareLink(share.copy.id, serviceUrl) : null
   const isPublic = link !== null && !needsVisibilityResync
 
+  /** Also whoever has closed the dialog must know who can read the chat. */
+  const tell = (problem: Problem): void => {
+    if (isShown.current) setProblem(problem)
+    else toast.error(t(problem))
+  }
   const publish = async (): Promise<string> => {
     const { id } = share.exists
       ? await toggleShare({ copyId: share.copy.id, chatId, enabled: true })
@@ -75,10 +83,10 @@ export function ShareDialog({
     if (hasCopied) return
     try {
       await copying
-      setProblem("copy_failed")
+      tell("copy_failed")
     } catch {
       published.current = null
-      setProblem("share_failed")
+      tell("share_failed")
     }
   }
   const stop = async (copyId: string): Promise<void> => {
@@ -89,7 +97,7 @@ export function ShareDialog({
       published.current = null
       setCopied(false)
     } catch {
-      setProblem("stop_failed")
+      tell("stop_failed")
     }
     setBusy(null)
   }

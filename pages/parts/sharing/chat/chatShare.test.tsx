@@ -1,10 +1,16 @@
+import { useState } from "react"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
-import { page } from "vitest/browser"
+import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
-import { SivoDialog } from "../../../base/design-system/index.ts"
+import {
+  SivoDialog,
+  SivoDialogContent,
+  SivoInternalToaster
+} from "../../../base/design-system/index.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { answerSharing } from "../examples/answerSharing.ts"
 import { ChatShareDialog } from "./ChatShareDialog.tsx"
+import { ShareDialog } from "./ShareDialog.tsx"
 
 let clipboard: string
 beforeEach(() => {
@@ -62,4 +68,39 @@ it("says when nothing was shared, and can try again", async () => {
     await vi.waitFor(() => expect(changes()).toHaveLength(attempt))
   }
   expect(clipboard).toBe("")
+})
+
+it("tells also whoever has closed the dialog that the chat is still shared", async () => {
+  answerSharing()
+  const { promise, reject } = Promise.withResolvers<never>()
+  function Chat() {
+    const [isOpen, setIsOpen] = useState(true)
+    return (
+      <SivoDialog open={isOpen} onOpenChange={setIsOpen}>
+        <SivoDialogContent>
+          <ShareDialog
+            chatId="chat"
+            projectId={null}
+            title="Cheese"
+            share={{ exists: true, copy: { id: "copy", visibility: "public" } }}
+            needsVisibilityResync={false}
+            createShare={() => promise}
+            toggleShare={() => promise}
+            onCopyLink={() => Promise.resolve(true)}
+          />
+        </SivoDialogContent>
+      </SivoDialog>
+    )
+  }
+  await mount(
+    <ExampleAccount>
+      <Chat />
+      <SivoInternalToaster />
+    </ExampleAccount>
+  )
+  await page.getByRole("button", { name: "Stop sharing" }).click()
+  await userEvent.keyboard("{Escape}")
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument()
+  reject(new Error("Refused"))
+  await expect.element(page.getByText("The chat is still shared. Try again.")).toBeVisible()
 })

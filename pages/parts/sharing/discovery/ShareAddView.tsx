@@ -7,7 +7,9 @@ import {
   LoadFailure,
   PageSearchInput,
   SivoButton,
-  SivoLoaderCentered
+  SivoLoaderCentered,
+  toast,
+  useIsShown
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
@@ -31,6 +33,7 @@ export function ShareAddView({ onBack }: ShareAddViewProps) {
   const [selected, setSelected] = useState<readonly SharePrincipal[]>([])
   const [relation, setRelation] = useState(availableRelations[0])
   const [outcome, setOutcome] = useState<"sharing" | "failed" | null>(null)
+  const isShown = useIsShown()
 
   const toggle = (principal: SharePrincipal): void => {
     setOutcome(null)
@@ -47,11 +50,13 @@ export function ShareAddView({ onBack }: ShareAddViewProps) {
     setOutcome("sharing")
     try {
       await addPrincipals(selected, relation)
-      onBack()
+      // Whoever has gone back may be choosing others by now.
+      if (isShown.current) onBack()
     } catch (error) {
       // Whoever has thought better of it knows.
       const isCancelled = error instanceof DOMException && error.name === "AbortError"
       setOutcome(isCancelled ? null : "failed")
+      if (!isShown.current && !isCancelled) toast.error(t("share_failed"))
     }
   }
   return (

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { answerSharing } from "../examples/answerSharing.ts"
 import { useExampleShareData } from "../examples/useExampleShareData.ts"
@@ -18,6 +19,7 @@ async function open(fields: Partial<ShareData> = {}): Promise<readonly string[]>
   await mount(
     <ExampleAccount>
       <Thing />
+      <SivoInternalToaster />
     </ExampleAccount>
   )
   return changes
@@ -62,6 +64,17 @@ it("keeps who was chosen when that could not be shared", async () => {
     .element(page.getByRole("alert"))
     .toHaveTextContent("That couldn’t be shared. Try again.")
   await expect.element(page.getByRole("button", { name: "Remove Idris Okafor" })).toBeVisible()
+})
+
+it("tells also whoever has gone back that something could not be shared", async () => {
+  const { promise, reject } = Promise.withResolvers<void>()
+  await open({ addPrincipals: () => promise })
+  await page.getByRole("button", { name: "Add people and groups" }).click()
+  await page.getByRole("checkbox", { name: "Idris Okafor" }).click()
+  await page.getByRole("button", { name: "Share", exact: true }).click()
+  await page.getByRole("button", { name: "Back" }).click()
+  reject(new Error("Refused"))
+  await expect.element(page.getByText("That couldn’t be shared. Try again.")).toBeVisible()
 })
 
 it("changes what people, groups and the workspace may do", async () => {

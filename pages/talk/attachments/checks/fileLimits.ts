@@ -1,4 +1,7 @@
-import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/records/chat-files/index.ts"
+import {
+  MAX_UPLOAD_ATTACHMENT_SIZE_BYTES,
+  MAX_UPLOAD_IMAGE_SIZE_BYTES
+} from "#shared/records/chat-files/index.ts"
 import type { FileType } from "../kinds/acceptedFileTypes.ts"
 
 export interface KindLimits {
@@ -16,7 +19,6 @@ export type FileValidationLimits = Readonly<Record<Exclude<FileType, "image">, K
   readonly image: ImageLimits
 }
 
-const megabyte = 1024 * 1024
 /** Where the service does not tell its own. */
 export const DEFAULT_MAX_FILE_SIZE_BYTES = MAX_UPLOAD_ATTACHMENT_SIZE_BYTES
 
@@ -25,7 +27,7 @@ const usual: KindLimits = { maxFilesPerMessage: 20, maxSizeBytes: DEFAULT_MAX_FI
 export const FILE_VALIDATION_LIMITS: FileValidationLimits = {
   image: {
     maxFilesPerMessage: 20,
-    maxSizeBytes: 20 * megabyte,
+    maxSizeBytes: MAX_UPLOAD_IMAGE_SIZE_BYTES,
     maxWidth: 10_000,
     maxHeight: 10_000
   },

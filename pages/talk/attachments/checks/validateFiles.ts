@@ -104,7 +104,7 @@ function requireData(data: File | undefined): File {
 async function runInOrder(validators: readonly Validator[], file: File): Promise<FileError | null> {
   try {
     for (const validate of validators) {
-      // oxlint-disable-next-line no-await-in-loop -- a file that is too large is not read
+      // A file that is too large is not read.
       const error = await validate(file)
       if (error) return error
     }

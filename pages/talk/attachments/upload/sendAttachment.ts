@@ -34,11 +34,9 @@ export async function sendAttachment(
   const { signal } = options
   for (let attempt = 1; ; attempt++) {
     try {
-      // oxlint-disable-next-line no-await-in-loop -- one try after another
       return await sendToStorage(attachment, options)
     } catch (error) {
       if (attempt > maxResends || !isConcurrentUpdate(error)) throw error
-      // oxlint-disable-next-line no-await-in-loop -- one try after another
       await waitBeforeResend(attempt, signal)
     }
   }

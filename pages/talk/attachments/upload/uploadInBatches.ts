@@ -28,12 +28,11 @@ export async function uploadInBatches<Attachment, Upload>({
         failures.push(...batch.map((attachment) => ({ attachment, error })))
         return
       }
-      // oxlint-disable-next-line no-await-in-loop -- in order, as the service takes them
+      // In order, as the service takes them.
       for (const attachment of batch) await send([attachment])
     }
   }
   for (let start = 0; start < attachments.length; start += maxBatchSize) {
-    // oxlint-disable-next-line no-await-in-loop -- one at a time
     await send(attachments.slice(start, start + maxBatchSize))
   }
   const [first] = failures

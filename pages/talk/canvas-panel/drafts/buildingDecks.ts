@@ -36,10 +36,8 @@ class BuildReports {
     for (;;) {
       const report = this.#latest
       const next = this.#next.promise
-      // oxlint-disable-next-line no-await-in-loop -- one state after the other
       const file = report && (await fetchDeck(report))
       if (file) return file
-      // oxlint-disable-next-line no-await-in-loop -- as above
       await next
     }
   }

@@ -10,12 +10,14 @@ export type DraftPlace = readonly [chatId: string, id: string, version: number]
 /** What somebody has typed into documents and the service may not have, by their places as JSON. */
 export const keptCanvases = kept("documents", keptTextSchema, { limit: null, of: "organization" })
 
-/** Edits of workbooks that are in no file yet, by the same places. */
+/** Edits of workbooks that no file has yet, or whose totals no file has, by the same places. */
 export const keptWorkbookEdits = kept(
   "workbook edits",
   z.custom<UnsavedEdits>(
     (edits) =>
-      isRecord(edits) && Array.isArray(edits["changes"]) && isRecord(edits["patchSnapshot"])
+      isRecord(edits) &&
+      Array.isArray(edits["changes"]) &&
+      (edits["patchSnapshot"] === null || isRecord(edits["patchSnapshot"]))
   ),
   { limit: null, of: "organization" }
 )

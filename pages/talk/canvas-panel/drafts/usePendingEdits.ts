@@ -3,6 +3,10 @@ import type { PendingEdits } from "../../../editors/workbook/index.ts"
 
 const hearNothing = () => () => {}
 
-/** Whether the editor has changes that its draft doesn't have yet. */
-export const usePendingEdits = (pending: PendingEdits | null): boolean =>
-  useSyncExternalStore(pending?.subscribe ?? hearNothing, () => pending?.hasUnsaved() ?? false)
+/** Whether the editor has changes that its draft doesn't have yet, and whether its totals are older than its numbers. */
+export function usePendingEdits(pending: PendingEdits | null) {
+  const subscribe = pending?.subscribe ?? hearNothing
+  const isPending = useSyncExternalStore(subscribe, () => pending?.hasUnsaved() ?? false)
+  const hasOldTotals = useSyncExternalStore(subscribe, () => pending?.hasOldTotals() ?? false)
+  return { isPending, hasOldTotals }
+}

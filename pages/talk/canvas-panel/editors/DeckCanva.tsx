@@ -1,10 +1,16 @@
 import { type ComponentProps, useEffect, useState, useSyncExternalStore } from "react"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { cn, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { track } from "../../../base/telemetry/index.ts"
 import { type DeckDraft, LatePresentationEditor } from "../../../editors/slides/index.ts"
 import type { ChosenText } from "../../../parts/saving/index.ts"
-import { useBuildProgress, usePresentationEditorBuild } from "../../open-canvas/index.ts"
+import {
+  getCanvaTracking,
+  useBuildProgress,
+  usePresentationEditorBuild
+} from "../../open-canvas/index.ts"
 import { followBuild } from "../drafts/buildingDecks.ts"
 import { getOtherDeck, showDeckDraft } from "../drafts/deckDrafts.ts"
 import { CanvaFileCard } from "./CanvaFileCard.tsx"
@@ -68,6 +74,12 @@ export function DeckCanva({ canva, deck, isWriting }: DeckCanvaProps) {
             isWriting ? { overlay, slideMark, isRevising: progress?.isRevising ?? true } : null
           }
           comments={comments}
+          onPresentationAction={(action) =>
+            track(TrackingEventName.CANVA_PRESENTATION_ACTION, {
+              ...getCanvaTracking(canva),
+              ...action
+            })
+          }
         />
       )}
     </div>

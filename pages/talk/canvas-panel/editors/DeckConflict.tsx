@@ -21,13 +21,9 @@ export function DeckConflict({ canva, deck, other, shown, onShow }: DeckConflict
   const t = useTranslations("Chat.canvas.panel")
   useSyncExternalStore(other.subscribe, other.getState)
   const { chatId, title } = canva
-  const target = { chatId, flushPendingSave: async () => ({ status: "unchanged" }) as const }
-  const { exportCanva: exportMine } = useExportCanva(
-    { ...target, readDeck: deck.readFile },
-    printText
-  )
+  const { exportCanva: exportMine } = useExportCanva({ chatId, readDeck: deck.readFile }, printText)
   const { exportCanva: exportOther } = useExportCanva(
-    { ...target, readDeck: other.readFile },
+    { chatId, readDeck: other.readFile },
     printText
   )
   const download = (whose: ChosenText): void => {

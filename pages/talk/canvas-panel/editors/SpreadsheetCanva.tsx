@@ -9,10 +9,12 @@ import {
   type PendingEdits,
   type SpreadsheetAction,
   type SpreadsheetFile,
-  type SpreadsheetSaving
+  type SpreadsheetSaving,
+  type SpreadsheetSelection
 } from "../../../editors/workbook/index.ts"
 import type { ChosenText } from "../../../parts/saving/index.ts"
 import type { TextDraft } from "../../../service/text-drafts/index.ts"
+import type { ReviewComment } from "../../composer/index.ts"
 import { useAskedLinkOpener } from "../../message-parts/index.ts"
 import { getCanvaTracking } from "../../open-canvas/index.ts"
 import { getDraftPlace } from "../drafts/canvaDrafts.ts"
@@ -22,7 +24,7 @@ import { useTextDraftState } from "../drafts/useTextDraftState.ts"
 import { CanvaFileCard } from "./CanvaFileCard.tsx"
 import { getSpreadsheetCanvasTelemetryTarget } from "./getSpreadsheetCanvasTelemetryTarget.ts"
 import { SpreadsheetConflict } from "./SpreadsheetConflict.tsx"
-import { useWorkbookComments } from "./useWorkbookComments.ts"
+import { useAnchoredComments } from "./useAnchoredComments.tsx"
 
 interface SpreadsheetCanvaProps {
   /** With what its draft has. */
@@ -57,7 +59,7 @@ export function SpreadsheetCanva({
   )
   const saving = shown === "mine" ? ownSaving : null
   const { openLink, question } = useAskedLinkOpener()
-  const comments = useWorkbookComments(canva)
+  const comments = useAnchoredComments(canva, "spreadsheet", isSheetAnchor)
   const card = <CanvaFileCard canva={canva} />
   if (!file || isWriting) return card
   return (
@@ -110,3 +112,7 @@ function trackAction(canva: CanvasRecord, action: SpreadsheetAction): void {
     ...action
   })
 }
+
+const isSheetAnchor = (
+  anchor: ReviewComment["anchor"]
+): anchor is ReviewComment["anchor"] & SpreadsheetSelection => anchor.type === "spreadsheet"

@@ -25,10 +25,7 @@ export function SpreadsheetConflict({
   onShow
 }: SpreadsheetConflictProps) {
   const t = useTranslations("Chat.canvas.panel")
-  const { exportCanva } = useExportCanva(
-    { chatId: canva.chatId, flushPendingSave: async () => ({ status: "unchanged" }) },
-    printText
-  )
+  const { exportCanva } = useExportCanva({ chatId: canva.chatId }, printText)
   const [since] = useState(() => new Date())
   const download = (whose: ChosenText): void => {
     const [xlsx] = getExportTypes({ canvaType: canva.type })

@@ -18,6 +18,7 @@ import {
   LateMarkdownEditor,
   type FileMarkdownBubbleMenuProps
 } from "../../../editors/markdown-editor/index.ts"
+import { renderCustomEmoji, useCustomEmojiCatalog } from "../../../parts/markdown/index.ts"
 import { useAskedLinkOpener } from "../../message-parts/index.ts"
 import {
   CanvaTextBubbleMenu,
@@ -49,6 +50,7 @@ export function TextCanva({
   const t = useTranslations("Chat.canvas.panel")
   const { areActionsDisabled } = useCanvaContext()
   const { openLink, question } = useAskedLinkOpener()
+  const { emojis } = useCustomEmojiCatalog()
   const editorRef = useRef<Editor>(null)
   const [frame] = useState(() => ({
     get current() {
@@ -82,6 +84,9 @@ export function TextCanva({
         isGenerating={isWriting}
         isReadOnly={!onChange}
         isCodePreviewEnabled
+        // Each piece that is written would take the pictures behind it away, and bring them again.
+        customEmojiCatalog={isWriting ? undefined : emojis}
+        renderEmoji={renderCustomEmoji}
         onMarkdownChange={onChange}
         onSave={onSave}
         onOpenLink={(href) => {

@@ -27,10 +27,7 @@ export interface CanvaFile {
 export function useCanvaFile(canva: CanvasRecord, deck: DeckDraft | null = null): CanvaFile {
   const readDeck = deck?.readFile
   const [hasBeenExported, setExported] = useCopied()
-  const { exportCanva, isExporting } = useExportCanva(
-    { chatId: canva.chatId, flushPendingSave: async () => ({ status: "unchanged" }), readDeck },
-    printText
-  )
+  const { exportCanva, isExporting } = useExportCanva({ chatId: canva.chatId, readDeck }, printText)
   const { openLink, question } = useAskedLinkOpener()
   const opening = useOpenInApp(canva, openLink, readDeck)
   const isWhole = canva.version > 0

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react"
+import { useEffect, useEffectEvent, useState } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { PRESENTATION_DECK_LIMITS } from "#shared/records/canvas/deckLimits.ts"
 import {
@@ -65,6 +65,12 @@ function useFollowDraft(
   versions: readonly CanvasRecord[] | undefined
 ): void {
   const moveToSaved = useMoveToSavedVersion()
+  // Who opens a document means its newest text. That may have come between the press and the panel.
+  const goToCorrections = useEffectEvent(() => {
+    const corrections = versions && findCorrections(versions, canva)
+    if (corrections) moveToSaved(corrections)
+  })
+  useEffect(() => goToCorrections(), [])
   useEffect(() => (draft ? showCanvaDraft(draft) : undefined), [draft])
   useEffect(() => (deck ? showDeckDraft(deck) : undefined), [deck])
   useEffect(() => {
@@ -102,7 +108,7 @@ export const isEditableDeck = (canva: CanvasRecord): boolean =>
   /^(?:standard|large)$/.test(getPresentationDeckTier(canva, PRESENTATION_DECK_LIMITS).tier)
 
 /** Whoever has corrected a version goes on in the corrections: there is one set of them for each. */
-export const canTypeInto = (canva: CanvasRecord, versions: readonly CanvasRecord[]): boolean =>
+const canTypeInto = (canva: CanvasRecord, versions: readonly CanvasRecord[]): boolean =>
   canva.version > 0 &&
   !canva.readonly &&
   editableTypes.has(canva.type) &&

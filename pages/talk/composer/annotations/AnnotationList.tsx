@@ -46,12 +46,13 @@ function AnnotationListContent({
       aria-label={t("list")}
       className={cn("flex max-h-32 flex-wrap gap-1.5 overflow-y-auto", className)}
     >
-      {items.map(({ id, ...view }) => (
+      {items.map(({ id, onShowPlace, ...view }) => (
         <li key={id} className="flex max-w-full min-w-0">
           <AnnotationPill
             view={view}
             isDisabled={isDisabled}
             translations={t}
+            onShowPlace={onShowPlace}
             onInstructionChange={
               onInstructionChange && ((instruction) => onInstructionChange(id, instruction))
             }

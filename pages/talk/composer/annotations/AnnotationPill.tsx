@@ -21,6 +21,8 @@ export interface AnnotationPillProps {
   /** Without it the comment can only be read. */
   readonly onInstructionChange?: ((instruction: string) => void) | undefined
   readonly onRemove?: (() => void) | undefined
+  /** Opens the place that the comment is about. */
+  readonly onShowPlace?: (() => void) | undefined
   readonly isDisabled?: boolean
   /** In place of the page's own texts. */
   readonly translations?: TextAnnotationTranslations | undefined
@@ -45,6 +47,7 @@ function AnnotationPillContent({
   view,
   onInstructionChange,
   onRemove,
+  onShowPlace,
   isDisabled = false,
   t
 }: ContentProps & { readonly t: TextAnnotationTranslations }) {
@@ -52,6 +55,14 @@ function AnnotationPillContent({
   const { pill, field, ...card } = useAnnotationCard({ isDisabled, isEditable })
   const label = getAnnotationPillLabel(view)
   const isInside = (target: EventTarget | null) => pill.current?.contains(target as Node) ?? false
+  const passage = view.selectedText.trim() && (
+    <AnnotationSelectedText selectedText={view.selectedText} />
+  )
+  const showPlace = () => {
+    pill.current?.focus()
+    card.close()
+    onShowPlace?.()
+  }
   return (
     <SivoPopover open={card.isOpen} onOpenChange={(isOpen) => !isOpen && card.close()}>
       <SivoPopoverAnchor asChild>
@@ -104,7 +115,17 @@ function AnnotationPillContent({
         }}
         onCloseAutoFocus={(event) => event.preventDefault()}
       >
-        {view.selectedText.trim() && <AnnotationSelectedText selectedText={view.selectedText} />}
+        {passage && onShowPlace ? (
+          <button
+            type="button"
+            onClick={showPlace}
+            className="min-w-0 rounded-xs text-start outline-none hover:underline focus-visible:ring-2 focus-visible:ring-focus"
+          >
+            {passage}
+          </button>
+        ) : (
+          passage
+        )}
         {isEditable ? (
           <SivoTextarea
             ref={field}

@@ -9,7 +9,11 @@ export interface AnnotationView {
 }
 
 /** One of several. */
-export type AnnotationListItem = AnnotationView & { readonly id: string }
+export type AnnotationListItem = AnnotationView & {
+  readonly id: string
+  /** Opens the place that the comment is about. */
+  readonly onShowPlace?: (() => void) | undefined
+}
 
 export const toAnnotationView = ({
   id,

@@ -18,6 +18,7 @@ const nativeInteractive = [
 
 /** Roles of elements that only hold others. */
 const passiveContainerRoles: ReadonlySet<string> = new Set([
+  "application",
   "article",
   "feed",
   "group",
@@ -40,6 +41,7 @@ export function isNonInteractiveTarget(target: EventTarget | null): boolean {
   return (
     !target.hasAttribute("tabindex") ||
     passiveContainerRoles.has(target.getAttribute("role") ?? "") ||
-    target.matches("article, main, section, [data-chat-shell-scroll]")
+    // What is drawn, such as the cells of a workbook, hears presses as a whole.
+    target.matches("article, canvas, main, section, [data-chat-shell-scroll]")
   )
 }

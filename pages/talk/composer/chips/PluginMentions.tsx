@@ -3,6 +3,8 @@ import type { PluginIconRecord } from "../../../parts/plugins/index.ts"
 
 export interface PluginMention {
   readonly icon: PluginIconRecord | null
+  /** Of the plugin's page, where it has one. */
+  readonly href?: string
 }
 
 const PluginMentionsContext = createContext<ReadonlyMap<string, PluginMention>>(new Map())

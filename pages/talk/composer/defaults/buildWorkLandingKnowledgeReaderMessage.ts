@@ -1,9 +1,9 @@
 import {
+  createKnowledgeTopicInlineTagChunk,
   resolveKnowledgeTopicTarget,
   type KnowledgeTarget
 } from "../../../parts/knowledge/index.ts"
-import { CHIP_KINDS } from "../content/chipKinds.ts"
-import { EMPTY_SLASH_NODE_ATTRS } from "../content/composerSchema.ts"
+import { contentChunkExtendedToEditorContent } from "../content/contentChunks.ts"
 import type { EditorContent } from "../content/EditorContent.ts"
 
 /** What the knowledge reader shows. */
@@ -32,13 +32,10 @@ export function buildWorkLandingKnowledgeReaderMessage({
   if (!slug) throw new Error(`Knowledge document has no topic path: ${target.path}`)
   const isEntryPoint = target.path === topic.path
   const breadcrumb = presentation.breadcrumbs.find(({ path }) => path.length === 1)
-  const content = {
-    ...EMPTY_SLASH_NODE_ATTRS,
-    selectedValue: topic.path,
-    selectedLabel: (isEntryPoint && presentation.title) || breadcrumb?.label || slug,
-    selectedDescription:
-      isEntryPoint && type === "page" ? (presentation.description ?? slug) : slug,
-    subType: CHIP_KINDS.knowledgeTopic
-  }
-  return [{ type: "slash", content }]
+  const chip = createKnowledgeTopicInlineTagChunk({
+    target: topic,
+    label: (isEntryPoint && presentation.title) || breadcrumb?.label || slug,
+    description: isEntryPoint && type === "page" ? (presentation.description ?? slug) : slug
+  })
+  return contentChunkExtendedToEditorContent(chip ? [chip] : [])
 }

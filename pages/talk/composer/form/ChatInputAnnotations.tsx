@@ -1,11 +1,14 @@
+import { useContext } from "react"
 import { AnnotationList } from "../annotations/AnnotationList.tsx"
 import { toAnnotationView, toCommentView } from "../annotations/AnnotationView.ts"
+import { CommentPlaceContext } from "../annotations/CommentPlaceContext.ts"
 import { useChatInputFormController } from "./useChatInputFormController.ts"
 
 /** The comments that go with the message: on earlier messages, and on documents. */
 export function ChatInputAnnotations() {
   const annotations = useChatInputFormController({ name: "annotations" }).field
   const comments = useChatInputFormController({ name: "reviewComments" }).field
+  const findPlace = useContext(CommentPlaceContext)
   const change = (id: string, text: string) => {
     annotations.onChange(
       annotations.value.map((one) => (one.id === id ? { ...one, comment: text } : one))
@@ -20,7 +23,12 @@ export function ChatInputAnnotations() {
   }
   return (
     <AnnotationList
-      items={[...annotations.value.map(toAnnotationView), ...comments.value.map(toCommentView)]}
+      items={[
+        ...annotations.value.map(toAnnotationView),
+        ...comments.value.map((comment) =>
+          Object.assign(toCommentView(comment), { onShowPlace: findPlace(comment) })
+        )
+      ]}
       onInstructionChange={change}
       onRemove={remove}
       className="px-2 pb-1"

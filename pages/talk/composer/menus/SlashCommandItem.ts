@@ -34,6 +34,7 @@ export interface HostPlugin {
   readonly name: string
   readonly displayName: string
   readonly description: string
+  readonly icon?: unknown
 }
 
 export interface KnowledgeTopic {

@@ -8,6 +8,10 @@ import {
   type SendRequest,
   isSameMessage
 } from "#shared/records/chat/index.ts"
+import {
+  cancelPendingTaskCallbackChunks,
+  getPendingTaskCallbackChunks
+} from "#shared/records/task-callbacks/index.ts"
 import { createPlaceholderAssistantMessage } from "../../message-model/index.ts"
 import { addEditedVersion } from "../sending/addEditedVersion.ts"
 
@@ -43,12 +47,24 @@ export function showUnsent(
     // The answer that could not be replaced is still there.
     return request.mode === "retry" ? list : { ...list, items: addQuestion(list, unsent) }
   }
-  const items = addQuestion(list, unsent)
+  const items = addQuestion(request.mode === "append" ? giveUpQuestions(list) : list, unsent)
   const question = getMessagesActiveBranch(items).findLast(({ role }) => role === "user")
   return {
     ...list,
     items: question ? [...items, createPlaceholderAssistantMessage(question, request)] : items
   }
+}
+
+/** Whoever writes on does not want to answer any more. The service says the same in a moment. */
+function giveUpQuestions(list: ChatMessagesList): ChatMessagesList {
+  const last = getMessagesActiveBranch(list.items).at(-1)
+  if (getPendingTaskCallbackChunks(last?.contentChunks ?? []).length === 0) return list
+  const items = list.items.map((message) =>
+    message === last
+      ? { ...message, contentChunks: cancelPendingTaskCallbackChunks(message.contentChunks) }
+      : message
+  )
+  return { ...list, items }
 }
 
 /** The service can have taken a question although nobody has heard of it: a page ends, a reply gets lost. */

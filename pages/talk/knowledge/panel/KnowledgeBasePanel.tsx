@@ -1,5 +1,4 @@
 import { useQuery } from "@tanstack/react-query"
-import { useRef } from "react"
 import { KNOWLEDGE_BASE_ROOT_PATH } from "#shared/records/knowledge/paths.ts"
 import {
   IconXmark,
@@ -9,18 +8,16 @@ import {
   useSivoStableCallback
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import {
-  getKnowledgeBaseFileName,
-  toKnowledgeRoutePath,
-  toKnowledgeUri
-} from "../../../parts/knowledge/index.ts"
+import { toKnowledgeRoutePath } from "../../../parts/knowledge/index.ts"
 import { ChatSidePanel, useFocusOfOpener } from "../../../parts/side-panel/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import type { ReviewComment } from "../../composer/index.ts"
-import type { KnowledgeBasePanelProps } from "../../message-parts/index.ts"
-import { ReviewCommentSelectionPopover, type SelectedPassage } from "../../passages/index.ts"
+import { useNameKnowledgeFile, type KnowledgeBasePanelProps } from "../../message-parts/index.ts"
 import { KnowledgeBreadcrumb } from "../KnowledgeBreadcrumb.tsx"
-import { KNOWLEDGE_TEXT_SELECTOR, KnowledgeText } from "../text/KnowledgeText.tsx"
+import {
+  CommentedKnowledgeText,
+  type CommentedKnowledgeTextProps
+} from "../text/CommentedKnowledgeText.tsx"
 import type { KnowledgeLink } from "../text/resolveKnowledgeLink.ts"
 import { DocumentSkeleton } from "./DocumentSkeleton.tsx"
 import { getKnowledgeBasePanelFileView } from "./getKnowledgeBasePanelFileView.ts"
@@ -38,10 +35,11 @@ export function KnowledgeBasePanel({ file, onOpen, onClose }: KnowledgeBasePanel
     queryClient
   )
   useFocusOfOpener()
+  const nameFile = useNameKnowledgeFile()
   const openPath = (name: string, target: string): void => onOpen({ name, path: target })
   const openLink = useSivoStableCallback((link: KnowledgeLink) =>
     onOpen({
-      name: getKnowledgeBaseFileName(link.target.path),
+      name: nameFile(link.target),
       path: link.target.path,
       ...(link.hash && { hash: link.hash })
     })
@@ -63,10 +61,10 @@ export function KnowledgeBasePanel({ file, onOpen, onClose }: KnowledgeBasePanel
         />
         <KnowledgeBasePanelActions onClose={onClose} />
       </header>
-      <div className="min-h-0 flex-1 overflow-y-auto px-5 pt-2 pb-8">
+      {/* Each document begins at its top. */}
+      <div key={path} className="min-h-0 flex-1 overflow-y-auto px-5 pt-2 pb-8">
         {data && "document" in data ? (
           <CommentedText
-            key={path}
             content={data.document.content}
             path={data.document.target.path}
             canComment={!data.document.readOnly}
@@ -100,41 +98,19 @@ function KnowledgeBasePanelActions({ onClose }: { readonly onClose: () => void }
   )
 }
 
-interface CommentedTextProps {
-  readonly content: string
-  readonly path: string
-  readonly hash?: string
-  readonly canComment: boolean
-  readonly onOpen: (link: KnowledgeLink) => void
-}
-
-function CommentedText({ canComment, ...text }: CommentedTextProps) {
+function CommentedText(text: Omit<CommentedKnowledgeTextProps, "onAdd" | "onSend">) {
   const t = useTranslations("Chat.knowledge_base")
-  const frame = useRef<HTMLDivElement>(null)
   const comments = useKnowledgeReviewComments()
-  const comment = ({ passage }: SelectedPassage, instruction: string): ReviewComment => ({
-    id: crypto.randomUUID(),
-    type: "comment",
-    instruction,
-    source: { type: "url", url: toKnowledgeUri(text.path) },
-    anchor: { type: "text", ...passage }
-  })
-  const send = async (wish: ReviewComment): Promise<void> => {
-    if (!(await comments.send(wish))) toast.error(t("not_sent"))
+  const send = async (comment: ReviewComment): Promise<void> => {
+    if (!(await comments.send(comment))) toast.error(t("not_sent"))
   }
   return (
-    <div ref={frame}>
-      <KnowledgeText {...text} />
-      {canComment && (
-        <ReviewCommentSelectionPopover
-          frame={frame}
-          rootSelector={KNOWLEDGE_TEXT_SELECTOR}
-          onAdd={(selected, instruction) => {
-            if (!comments.add(comment(selected, instruction))) toast.error(t("not_added"))
-          }}
-          onSend={(selected, instruction) => void send(comment(selected, instruction))}
-        />
-      )}
-    </div>
+    <CommentedKnowledgeText
+      {...text}
+      onAdd={(comment) => {
+        if (!comments.add(comment)) toast.error(t("not_added"))
+      }}
+      onSend={(comment) => void send(comment)}
+    />
   )
 }

@@ -133,7 +133,7 @@ function TreeRow({ id, item, depth, isChosen, isCurrent, isOpen, onFold, onSelec
   const { label } = item.node.entry
   const isFolder = item.children.length > 0
   return (
-    // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/interactive-supports-focus -- the keys are in the field
+    // The keys are in the field.
     <div
       id={id}
       role="treeitem"

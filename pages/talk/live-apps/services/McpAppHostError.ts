@@ -9,8 +9,8 @@ export class McpAppHostError extends Error {
   override readonly name = "McpAppHostError"
   readonly data: Readonly<Record<string, unknown>> | undefined
 
-  constructor(message: string, data?: Readonly<Record<string, unknown>>) {
-    super(message)
+  constructor(message: string, data?: Readonly<Record<string, unknown>>, options?: ErrorOptions) {
+    super(message, options)
     this.data = data
   }
 }
@@ -18,20 +18,25 @@ export class McpAppHostError extends Error {
 export function toMcpAppHostError(error: unknown): McpAppHostError {
   const message = (error instanceof Error && error.message) || "The host request failed."
   const { pluginCallErrorCode: reason, pluginCallConnection: connection } = readData(error)
-  if (typeof reason !== "string") return new McpAppHostError(message)
-  return new McpAppHostError(message, {
-    [MCP_APP_HOST_REASON_KEY]: reason,
-    ...(connection !== undefined && { [MCP_APP_HOST_CONNECTION_KEY]: connection })
-  })
+  const data =
+    typeof reason === "string"
+      ? {
+          [MCP_APP_HOST_REASON_KEY]: reason,
+          ...(connection !== undefined && { [MCP_APP_HOST_CONNECTION_KEY]: connection })
+        }
+      : undefined
+  return new McpAppHostError(message, data, { cause: error })
 }
 
 /** How a failed tool call is counted. */
 export function classifyToolError(error: unknown): string {
+  if (error instanceof McpAppHostError) {
+    const reason = error.data?.[MCP_APP_HOST_REASON_KEY]
+    return typeof reason === "string" ? reason : classifyToolError(error.cause)
+  }
   const details = extractProcedureErrorDetails(error)
   if (details) return details.code.toLowerCase()
-  if (error instanceof Error && error.name === "AbortError") return "timeout"
-  const reason = error instanceof McpAppHostError ? error.data?.[MCP_APP_HOST_REASON_KEY] : null
-  return typeof reason === "string" ? reason : "unknown"
+  return error instanceof Error && error.name === "AbortError" ? "timeout" : "unknown"
 }
 
 /** What the service adds to a refusal. */

@@ -160,7 +160,7 @@ it("tells an app why a request failed", () => {
     data: { reason: "needs_auth", connection: "mail" }
   })
   expect(classifyToolError(error)).toBe("needs_auth")
-  expect(classifyToolError(refusal("FORBIDDEN"))).toBe("forbidden")
+  expect(classifyToolError(toMcpAppHostError(refusal("FORBIDDEN")))).toBe("forbidden")
   expect(classifyToolError(new DOMException("", "AbortError"))).toBe("timeout")
   expect(toMcpAppHostError(null)).toMatchObject({ message: "The host request failed." })
 })

@@ -1,7 +1,6 @@
 import { expect, it } from "vitest"
 import { parseToolCallArguments, parseToolCallError } from "#shared/records/tool-calls/index.ts"
 import { formatToolCallArguments } from "./formatToolCallArguments.ts"
-import { getCodeToolCallEmittedFiles } from "./getCodeToolCallEmittedFiles.ts"
 import { readSearchPictures } from "./readSearchPictures.ts"
 
 it.each([
@@ -47,15 +46,4 @@ it("finds the pictures of a search, as far as they can be shown", () => {
     { title: "Cellar", url: "https://farm.test/a.png", pageUrl: "https://farm.test/" }
   ])
   expect(readSearchPictures({ sources: [] })).toBeUndefined()
-})
-
-it("finds the files that code has handed out", () => {
-  const plot = { type: "file_url", fileName: "__emitted_plot.png" } as const
-  const chunks = [
-    { type: "text", text: "done" },
-    { ...plot, fileName: "scratch.png" },
-    plot
-  ] as const
-  expect(getCodeToolCallEmittedFiles(chunks)).toEqual([plot])
-  expect(getCodeToolCallEmittedFiles("done")).toEqual([])
 })

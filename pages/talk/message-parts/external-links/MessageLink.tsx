@@ -10,6 +10,7 @@ import {
 } from "../../../parts/links/index.ts"
 import { ExternalLinkDialog } from "./ExternalLinkDialog.tsx"
 import { useTrackExternalLinkClicked } from "./useTrackExternalLinkClicked.ts"
+import { useTrackWorkChatLinkOpen } from "./useTrackWorkChatLinkOpen.ts"
 
 /**
  * A link that a model wrote. What it was told could have made it, so nobody leaves the app by it without
@@ -17,7 +18,7 @@ import { useTrackExternalLinkClicked } from "./useTrackExternalLinkClicked.ts"
  */
 export function MessageLink({ onClick, onAuxClick, ...linkProps }: ComponentProps<"a">) {
   const { openUri } = useOpenUriWith(useModuleLinkCommands(), "chat_link", "toast")
-  const openBeside = useScopedWebLinkClick()
+  const openBeside = useScopedWebLinkClick(useTrackWorkChatLinkOpen())
   const trackClick = useTrackExternalLinkClicked()
   const [asked, setAsked] = useState<URL | null>(null)
 

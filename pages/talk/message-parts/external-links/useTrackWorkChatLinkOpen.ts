@@ -2,11 +2,13 @@ import { useCallback } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
-import type { UriCommandDone } from "../../../parts/links/index.ts"
+import type { LinkClickSource, UriCommandDone } from "../../../parts/links/index.ts"
 import { useMessageContext } from "../../message-model/index.ts"
 
+const source: LinkClickSource = "chat_link"
+
 /** Records that a link of a message was opened by the desktop, or could not be. */
-export function useTrackWorkChatLinkOpen(): (open: UriCommandDone) => void {
+export function useTrackWorkChatLinkOpen(): (open: Omit<UriCommandDone, "source">) => void {
   const { isDesktop } = useDesktop()
   const message = useMessageContext()
   return useCallback(
@@ -18,6 +20,7 @@ export function useTrackWorkChatLinkOpen(): (open: UriCommandDone) => void {
           message_id: message.id,
           message_version: message.version
         }),
+        source,
         ...open
       })
     },

@@ -1,6 +1,7 @@
 import { useId, useMemo, useState } from "react"
 import { cn, IconChevronDownSm } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import type { PluginDirectory } from "../../../parts/plugins/index.ts"
 import {
   formatHarnessStepTitle,
   HarnessStepLine,
@@ -15,9 +16,9 @@ import {
   type TranslatedString
 } from "../../steps/index.ts"
 import { Favicon } from "../citations/SourceIcon.tsx"
-import { MessageLink } from "../external-links/MessageLink.tsx"
 import { extractSnippet } from "../reasoning/extractSnippet.ts"
 import { TypewriterText } from "../reasoning/TypewriterText.tsx"
+import { AssistantLink } from "../special-uris/AssistantLink.tsx"
 import { useConnectorDirectory } from "./ChatConnectorDirectory.tsx"
 import { getCollapsedHeaderDisplayKey } from "./collapsedHeaderKeys.ts"
 import { HeaderCenterText, HeaderStateVisual } from "./headerPieces.tsx"
@@ -39,7 +40,7 @@ const LONGEST_SUMMARY = 120
 const ROWS_AT_ONCE = 50
 
 const stepHost: StepHost = {
-  Link: MessageLink,
+  Link: AssistantLink,
   Favicon: (props) => <Favicon {...props} size={14} />,
   Picture: StepPicture
 }
@@ -49,20 +50,30 @@ interface HarnessStepsProps {
   readonly isActive: boolean
   /** The callback that the answer waits for after these steps. */
   readonly pendingCallbackName?: string | undefined
+  /** Names the plugins that steps know by their identifiers only. */
+  readonly plugins?: PluginDirectory | undefined
   /** Keep the same object: a new one draws all steps again. */
   readonly actions?: HarnessStepActions | undefined
 }
 
 /** What an assistant does or has done: a line that sums it up, and the steps below it. */
-export function HarnessSteps({ steps, isActive, pendingCallbackName, actions }: HarnessStepsProps) {
+export function HarnessSteps({
+  steps,
+  isActive,
+  pendingCallbackName,
+  plugins,
+  actions
+}: HarnessStepsProps) {
   const connectors = useConnectorDirectory()
   const prepared = useMemo(
-    () => prepareHarnessSteps(steps, { connectors, isActive, pendingCallbackName }),
-    [steps, connectors, isActive, pendingCallbackName]
+    () => prepareHarnessSteps(steps, { connectors, plugins, isActive, pendingCallbackName }),
+    [steps, connectors, plugins, isActive, pendingCallbackName]
   )
   const [choice, setChoice] = useState<boolean | null>(null)
   const isOpen = choice ?? prepared.length <= MOST_OPEN_STEPS
-  const [earlierCount, setEarlierCount] = useState(0)
+  const [skippedCount, setSkippedCount] = useState(0)
+  // Another version of the answer may have fewer.
+  const earlierCount = Math.min(skippedCount, Math.max(0, prepared.length - ROWS_AT_ONCE))
   const listId = useId()
   const t = useTranslations("Chat.tool.summary")
   const summary = useShownSummary(prepared, isActive, pendingCallbackName)
@@ -76,7 +87,7 @@ export function HarnessSteps({ steps, isActive, pendingCallbackName, actions }: 
         className="relative flex min-h-6.5 max-w-full items-center gap-1.5 text-start"
         onClick={() => {
           setChoice(!isOpen)
-          setEarlierCount(Math.max(0, prepared.length - ROWS_AT_ONCE))
+          setSkippedCount(Math.max(0, prepared.length - ROWS_AT_ONCE))
         }}
       >
         <HeaderContent steps={prepared} summary={summary} isOpen={isOpen} />
@@ -89,7 +100,7 @@ export function HarnessSteps({ steps, isActive, pendingCallbackName, actions }: 
                 <button
                   type="button"
                   className="flex min-h-6.5 items-center text-start hover:text-default"
-                  onClick={() => setEarlierCount(Math.max(0, earlierCount - ROWS_AT_ONCE))}
+                  onClick={() => setSkippedCount(Math.max(0, earlierCount - ROWS_AT_ONCE))}
                 >
                   {t("earlier", { count: earlierCount })}
                 </button>

@@ -1,9 +1,10 @@
 import { expect, it } from "vitest"
-import type { HarnessStep, HarnessStepState } from "../../steps/index.ts"
+import type { HarnessStep, HarnessStepState, RootTranslator } from "../../steps/index.ts"
 import { getCollapsedHeaderDisplayKey, getStepCenterFingerprint } from "./collapsedHeaderKeys.ts"
 import { getHarnessStepsDuration } from "./headerPresentation.ts"
 import { namePlugins } from "./namePlugins.ts"
 import { prepareHarnessSteps } from "./prepareHarnessSteps.ts"
+import { formatCompletedSteps } from "./summaryCategories.ts"
 
 const thought = (content: string, state: HarnessStepState): HarnessStep => ({
   id: content,
@@ -94,11 +95,13 @@ it("names plugins that it knows, and gives the same list when there are none", (
   const steps: HarnessStep[] = [
     { id: "a", kind: "tool_call", toolName: "read", plugin, state: "done" }
   ]
-  const directory = new Map([["log", { displayName: "Cheese log" }]])
+  const directory = new Map([["log", { displayName: "Cheese log", icon: null }]])
   expect(namePlugins({ directory, steps })).toMatchObject([
     { plugin: { name: "log", displayName: "Cheese log" } }
   ])
-  expect(namePlugins({ directory: new Map([["x", { displayName: "X" }]]), steps })).toBe(steps)
+  expect(
+    namePlugins({ directory: new Map([["x", { displayName: "X", icon: null }]]), steps })
+  ).toBe(steps)
 })
 
 it.each([
@@ -120,4 +123,25 @@ it("knows when the line above the steps has something else to show", () => {
   expect(getStepCenterFingerprint(generic("running"))).toBe(
     getStepCenterFingerprint(generic("running"))
   )
+})
+
+it("sums up a search through everything as a search, whichever connector offers it", () => {
+  const connector = { name: "oska" }
+  const search: HarnessStep = {
+    id: "search",
+    kind: "tool_call",
+    toolName: "unified_search",
+    connector,
+    state: "done"
+  }
+  const page: HarnessStep = { ...search, id: "page", toolName: "oska_create_page" }
+  const t = ((key: string) => key) as unknown as RootTranslator
+  const sumUp = (steps: readonly HarnessStep[]) => {
+    const line = formatCompletedSteps(steps, "en", 120)
+    return typeof line === "string" ? line : line(t)
+  }
+  expect(sumUp([search, page])).toBe(
+    "Code.session.thread.tool_call.unified_search · Chat.tool.summary.completed_connector_action"
+  )
+  expect(sumUp([search, search])).toBe("Chat.tool.summary.completed_searches")
 })

@@ -18,7 +18,7 @@ export const optimisticPresentation: HeaderPresentation = {
   loaderVariant: "thinking"
 }
 
-/** Such as "9s" or "1min 15s". */
+/** Such as "9s" or "1m 15s". */
 export function getHarnessStepsDuration(
   steps: readonly HarnessStep[],
   locale: string

@@ -1,10 +1,5 @@
+import type { PluginDirectory } from "../../../parts/plugins/index.ts"
 import type { HarnessStep, StepPlugin } from "../../steps/index.ts"
-
-/** How plugins are shown, by their names. */
-export type PluginDirectory = ReadonlyMap<
-  string,
-  { readonly displayName: string; readonly icon?: StepPlugin["icon"] }
->
 
 /** Puts names on the plugins that steps know by their identifiers only. */
 export function namePlugins({
@@ -27,5 +22,5 @@ function name({ name }: StepPlugin, directory: PluginDirectory): StepPlugin | un
   const known = directory.get(name)
   if (!known) return undefined
   const { displayName, icon } = known
-  return { name, displayName, ...(icon !== undefined && { icon }) }
+  return { name, displayName, ...(icon && { icon }) }
 }

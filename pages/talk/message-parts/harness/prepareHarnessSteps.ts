@@ -1,6 +1,7 @@
+import type { PluginDirectory } from "../../../parts/plugins/index.ts"
 import type { HarnessStep } from "../../steps/index.ts"
 import { nameConnectors, type ConnectorDirectory } from "./nameConnectors.ts"
-import { namePlugins, type PluginDirectory } from "./namePlugins.ts"
+import { namePlugins } from "./namePlugins.ts"
 
 type Steps = readonly HarnessStep[]
 

@@ -2,6 +2,7 @@ import {
   formatHarnessStepTitle,
   getIntegrationDisplayName,
   getToolCallDisplayName,
+  isUnifiedSearchStep,
   sentenceCase,
   type HarnessStep,
   type RootTranslator,
@@ -77,6 +78,7 @@ const categoryKinds: Readonly<
 }
 
 function getCategoryKind(step: HarnessStep): HarnessSummaryCategory["kind"] | undefined {
+  if (isUnifiedSearchStep(step)) return "searches"
   if (step.kind === "tool_call" && step.connector) return "connectors"
   if ("plugin" in step && step.plugin) return "plugins"
   return categoryKinds[step.kind] ?? (isGenericToolStep(step) ? "tools" : undefined)
@@ -122,6 +124,8 @@ const getFileNames = (step: HarnessStep): readonly string[] =>
   "operations" in step ? step.operations.map(({ fileName }) => fileName) : []
 
 export function formatSingleActionLabel(step: HarnessStep, locale: string): TranslatedString {
+  // It looks everywhere, whoever offers it.
+  if (isUnifiedSearchStep(step)) return formatHarnessStepTitle(step, locale)
   if (step.kind === "tool_call" && step.connector) {
     const { displayName, name: integrationName } = step.connector
     const action = getToolCallDisplayName(step.toolName, integrationName)

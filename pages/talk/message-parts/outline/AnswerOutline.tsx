@@ -32,9 +32,11 @@ export function AnswerOutline() {
           <span aria-hidden className="font-medium">
             {t("outline")}
           </span>
-          {headings.map(({ element, text, depth }) => (
+          {headings.map(({ element, text, depth }, index) => (
             <button
-              key={text}
+              // Two may have one text.
+              // oxlint-disable-next-line react/no-array-index-key
+              key={index}
               type="button"
               onClick={() => {
                 stopFollowing()

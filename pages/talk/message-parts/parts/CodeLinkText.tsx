@@ -1,17 +1,13 @@
 import type { ReactNode } from "react"
 import type { Link } from "#engines/markdown/index.ts"
-import {
-  SessionLinkTitle,
-  useApprovedGitProviderHosts,
-  RichLinkText
-} from "../../../parts/links/index.ts"
+import { RichLinkText, useApprovedGitProviderHosts } from "../../../parts/links/index.ts"
 
 interface CodeLinkTextProps {
   readonly link: Link
   readonly children: ReactNode
 }
 
-/** What stands in a link that may lead to a coding session, a pull request or an issue. */
+/** What stands in a link that may lead to a pull request or an issue. */
 export function CodeLinkText({ link, children }: CodeLinkTextProps) {
   const { github, gitlab } = useApprovedGitProviderHosts()
   const { url: href } = link
@@ -19,11 +15,9 @@ export function CodeLinkText({ link, children }: CodeLinkTextProps) {
   const isBare = text?.type === "text" && text.value === href && rest.length === 0
   const hosts = { github: toSet(github), gitlab: toSet(gitlab) }
   return (
-    <SessionLinkTitle href={href}>
-      <RichLinkText href={href} hosts={hosts} isBare={isBare}>
-        {children}
-      </RichLinkText>
-    </SessionLinkTitle>
+    <RichLinkText href={href} hosts={hosts} isBare={isBare}>
+      {children}
+    </RichLinkText>
   )
 }
 

@@ -1,29 +1,35 @@
 import type { ReactNode } from "react"
 import {
-  getKnowledgeBaseFileName,
   getKnowledgeHref,
-  toKnowledgeRoutePath
+  toKnowledgeRoutePath,
+  type KnowledgeLinkTarget
 } from "../../../parts/knowledge/index.ts"
+import { useCanOpenKnowledgeLinks } from "../../../parts/markdown/index.ts"
 import { useMessageContext } from "../../message-model/index.ts"
+import { useNameKnowledgeFile } from "../citations/useNameKnowledgeFile.ts"
 import { useOpenKnowledgeBaseFile } from "../citations/useOpenKnowledgeBaseFile.ts"
 
 interface KnowledgeAnswerLinkProps {
   readonly url: string
-  /** Of the document that it names. */
-  readonly path: string
+  /** The document that it names. */
+  readonly target: KnowledgeLinkTarget
   readonly children?: ReactNode
 }
 
 /** A document of the knowledge in the text of an answer. */
-export function KnowledgeAnswerLink({ url, path, children }: KnowledgeAnswerLinkProps) {
+export function KnowledgeAnswerLink({ url, target, children }: KnowledgeAnswerLinkProps) {
   const openFile = useOpenKnowledgeBaseFile(useMessageContext())
+  const nameFile = useNameKnowledgeFile()
+  const canOpen = useCanOpenKnowledgeLinks()
+  const { path } = target
   const hash = url.split("#")[1] ?? ""
+  if (!canOpen) return <span>{children}</span>
   return (
     <a
       href={getKnowledgeHref(toKnowledgeRoutePath(path), hash)}
       onClick={(event) => {
         event.preventDefault()
-        openFile({ name: getKnowledgeBaseFileName(path), path, ...(hash && { hash }) })
+        openFile({ name: nameFile(target), path, ...(hash && { hash }) })
       }}
     >
       {children}

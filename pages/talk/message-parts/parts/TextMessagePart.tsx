@@ -1,4 +1,5 @@
 import { memo } from "react"
+import { SESSION_LINKS_TRANSFORM, SessionLinkTitles } from "../../../parts/links/index.ts"
 import {
   CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS,
   WendleMarkdown,
@@ -8,7 +9,11 @@ import { GENERATED_IMAGE_MARKDOWN_TRANSFORMS } from "../special-uris/createGener
 import { answerMarkdownComponents } from "./answerMarkdownComponents.ts"
 import type { PartProps } from "./PartProps.ts"
 
-const transforms = [...CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS, ...GENERATED_IMAGE_MARKDOWN_TRANSFORMS]
+const transforms = [
+  ...CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS,
+  ...GENERATED_IMAGE_MARKDOWN_TRANSFORMS,
+  SESSION_LINKS_TRANSFORM
+]
 
 interface TextMessagePartProps extends PartProps<"text"> {
   /** Always the same ones. */
@@ -24,9 +29,11 @@ export const TextMessagePart = memo(function TextMessagePart({
   if (!part.text.trim()) return null
   return (
     <div data-message-part-type="answer" className="[--markdown-hang:var(--hang)]">
-      <WendleMarkdown isDone={!isActive} components={components} unstable_transforms={transforms}>
-        {part.text}
-      </WendleMarkdown>
+      <SessionLinkTitles text={part.text} isOpen={isActive}>
+        <WendleMarkdown isDone={!isActive} components={components} unstable_transforms={transforms}>
+          {part.text}
+        </WendleMarkdown>
+      </SessionLinkTitles>
     </div>
   )
 })

@@ -1,7 +1,8 @@
-import { readPluginIcon } from "../../../parts/plugins/index.ts"
+import { getPluginPath, readPluginIcon } from "../../../parts/plugins/index.ts"
 import type { PluginMention } from "../../composer/index.ts"
 
 interface LibraryPlugin {
+  readonly id: string
   readonly name: string
   readonly icon?: unknown
   /** "ready" once it can be used. */
@@ -16,6 +17,8 @@ export function toLibraryPluginMentions(
   const inOrder = [...plugins.filter(isReady), ...plugins.filter((plugin) => !isReady(plugin))]
   // The last one that is put in stays.
   return new Map(
-    inOrder.toReversed().map(({ name, icon }) => [name, { icon: readPluginIcon(icon) }])
+    inOrder
+      .toReversed()
+      .map(({ id, name, icon }) => [name, { icon: readPluginIcon(icon), href: getPluginPath(id) }])
   )
 }

@@ -2,7 +2,11 @@ import { useEffect, useRef, useState } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { SivoScrollArea } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { ChatSidePanel, SidePanelHeader } from "../../../parts/side-panel/index.ts"
+import {
+  ChatSidePanel,
+  SidePanelHeader,
+  useFocusOfOpener
+} from "../../../parts/side-panel/index.ts"
 import { sourceKey } from "../citations/getMessageSources.ts"
 import { NewsArticleDialog } from "../citations/NewsArticleDialog.tsx"
 import type { AggregatedReference } from "./aggregateReferences.ts"
@@ -18,7 +22,10 @@ export function ReferencesPanelContent({ message, onClose }: ReferencesPanelCont
   const t = useTranslations("Chat.references")
   const references = useListedReferences(message)
   const [article, setArticle] = useState<AggregatedReference | null>(null)
-  const panel = useFocusWhileOpen()
+  const panel = useRef<HTMLDivElement>(null)
+  useFocusOfOpener()
+  // Its keys are heard as soon as it opens.
+  useEffect(() => panel.current?.focus({ preventScroll: true }), [])
   return (
     <ChatSidePanel label={t("title")}>
       <div
@@ -32,7 +39,11 @@ export function ReferencesPanelContent({ message, onClose }: ReferencesPanelCont
         className="flex min-h-0 flex-1 flex-col outline-none"
       >
         <SidePanelHeader title={t("title")} closeLabel={t("close")} onClose={onClose} />
-        <SivoScrollArea className="min-h-0 flex-1">
+        <SivoScrollArea
+          // The sources of another answer begin at their top.
+          key={`${message.id} ${message.version}`}
+          className="min-h-0 flex-1"
+        >
           <ol aria-label={t("title")} className="flex flex-col gap-5 px-5 pt-1 pb-6 text-ui-sm">
             {references.map((reference) => (
               <ReferenceItem
@@ -53,20 +64,4 @@ export function ReferencesPanelContent({ message, onClose }: ReferencesPanelCont
       />
     </ChatSidePanel>
   )
-}
-
-/** Keys reach the panel as soon as it opens, and go back to where they came from. */
-function useFocusWhileOpen() {
-  const panel = useRef<HTMLDivElement>(null)
-  useEffect(() => {
-    const opener = document.activeElement
-    const element = panel.current
-    element?.focus({ preventScroll: true })
-    return () => {
-      const isLeft =
-        element?.contains(document.activeElement) || document.activeElement === document.body
-      if (isLeft && opener instanceof HTMLElement) opener.focus({ preventScroll: true })
-    }
-  }, [])
-  return panel
 }

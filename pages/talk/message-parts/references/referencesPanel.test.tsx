@@ -1,3 +1,4 @@
+import { useState } from "react"
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
@@ -59,4 +60,34 @@ it("lists each source once, opens articles here, and tells of the others without
   ])
   await userEvent.keyboard("{Escape}")
   expect(isClosed).toBe(true)
+})
+
+function TwoAnswers() {
+  const [id, setId] = useState("first")
+  return (
+    <div style={{ display: "flex", width: 900, height: 120 }}>
+      <button onClick={() => setId("second")}>Other answer</button>
+      <ReferencesPanelContent message={{ ...aCitingAnswer, id }} onClose={() => {}} />
+    </div>
+  )
+}
+
+it("shows the first source of each answer, however far those of another were read", async () => {
+  answerService({
+    "user.session": () => aSession(),
+    "client.env": () => aClientEnv(),
+    "settings.get": () => ({}),
+    "knowledgeBase.getReaderPresentation": () => ({ breadcrumbs: [], title: "Who decides" })
+  })
+  await mount(
+    <ExampleAccount>
+      <TwoAnswers />
+    </ExampleAccount>
+  )
+  const sources = page.getByRole("list", { name: "Sources" }).getByRole("listitem")
+  await expect.element(sources.first()).toBeInViewport()
+  sources.last().element().scrollIntoView()
+  await expect.element(sources.first()).not.toBeInViewport()
+  await page.getByRole("button", { name: "Other answer" }).click()
+  await expect.element(sources.first()).toBeInViewport()
 })

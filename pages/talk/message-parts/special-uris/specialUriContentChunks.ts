@@ -25,9 +25,13 @@ const specialUris = [
   DOCLIB_SPECIAL_URI
 ]
 
+/** An address that means something in the texts of answers only. */
+export const isSpecialUri = (url: string): boolean =>
+  specialUris.some(({ prefix }) => url.startsWith(prefix))
+
 /** Files can have addresses of other kinds, which place nothing. */
 const getContentChunkUri = ({ uri }: SpecialUriContentChunk): string | undefined =>
-  specialUris.some(({ prefix }) => uri?.startsWith(prefix)) ? uri : undefined
+  uri !== undefined && isSpecialUri(uri) ? uri : undefined
 
 export function buildSpecialUriContentChunkRegistry(
   chunks: readonly ContentChunk[]

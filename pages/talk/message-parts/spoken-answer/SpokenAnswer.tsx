@@ -36,16 +36,17 @@ function Reader({ isDone }: { readonly isDone: boolean }) {
     const listen = () => {
       const message = region.current?.closest("article")
       if (!message) return
-      const finished = takeFinishedSentences(readSpokenText(message), locale, isDone)
+      const text = readSpokenText(message)
+      // Another version begins in the place of the one before.
+      if (!text.trim()) spokenCount.current = 0
+      const finished = takeFinishedSentences(text, locale, isDone)
       const first = spokenCount.current
       if (finished.length <= first) return
       spokenCount.current = finished.length
       setSentences(finished.slice(first).map((text, index) => ({ place: first + index, text })))
     }
-    if (isDone) {
-      listen()
-      return undefined
-    }
+    listen()
+    if (isDone) return undefined
     const timer = setInterval(listen, LISTEN_EVERY_MS)
     return () => clearInterval(timer)
   }, [isDone, locale])

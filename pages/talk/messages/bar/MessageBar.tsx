@@ -30,11 +30,12 @@ export function MessageBar(props: MessageProps) {
   return props.message.role === "user" ? <QuestionBar {...props} /> : <AnswerBar {...props} />
 }
 
+/** A message whose content has not come has nothing yet to be copied or changed. */
 function QuestionBar({ message, isGenerating, isReadOnly, handleEdit }: MessageProps) {
   const t = useTranslations("Chat.message_bar")
   const isUnsent = useContext(ChatContext)?.conversation.isUnsent(message) ?? false
   return (
-    <MessageInteractionContainer isLastMessage={false}>
+    <MessageInteractionContainer isLastMessage={false} hide={message.contentOmitted}>
       <MessageInteractionSection className="-ms-1.5 gap-0.5">
         {!isReadOnly && (
           <MessageAction
@@ -93,7 +94,10 @@ function AnswerBar(props: MessageProps) {
   return (
     <>
       {isGrowing && <ReconnectingStatus />}
-      <MessageInteractionContainer isLastMessage={isLastMessage} hide={isGrowing}>
+      <MessageInteractionContainer
+        isLastMessage={isLastMessage}
+        hide={isGrowing || message.contentOmitted}
+      >
         <MessageInteractionSection className="-ms-1.5 gap-0.5">
           <CopyAction message={message} canvas={canvas} />
           <ReadAloudAction message={message} />

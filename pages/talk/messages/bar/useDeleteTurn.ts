@@ -40,7 +40,12 @@ export function useDeleteTurn({
       },
       async onSuccess({ deletedChat }, { chatId }) {
         if (deletedChat) leaveDeletedChat(chatId)
-        else await getChatMessagesCache().refresh({ chatId })
+        else
+          await Promise.all([
+            getChatMessagesCache().refresh({ chatId }),
+            // Its documents are gone, too: one that is open closes.
+            queryClient.invalidateQueries(procedureUtils.canva.all.queryFilter({ chatId }))
+          ])
       }
     }),
     queryClient

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react"
 import { cn } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { AuthenticatedImage } from "../../../parts/links/index.ts"
 import { formatMultilineJsonStrings } from "../../../parts/markdown/index.ts"
 import { CopyToClipboardIcon } from "../CopyToClipboardIcon.tsx"
 import type { ResultPicture, ToolCallResponse } from "../tool-steps/toolCallResponse.ts"
@@ -46,7 +47,7 @@ export function ToolCallDetails({
           </Part>
         ))}
       {pictures?.map(({ src }, index) => (
-        <img
+        <AuthenticatedImage
           // oxlint-disable-next-line react/no-array-index-key -- a result never changes
           key={index}
           src={src}

@@ -34,5 +34,13 @@ it("takes pictures out of a result, and nothing else", () => {
     others: [text("a"), strange]
   })
   expect(separatePictures([chart]).others).toBeUndefined()
+  const scratch = { type: "file_url", fileName: "a.png", mimeType: "image/png", url: "/a.png" }
+  const table = { ...scratch, fileName: "__emitted_b.csv", mimeType: "text/csv" }
+  const plot = { ...scratch, fileName: "__emitted_plot.png", url: "/plot.png" }
+  const foreign = { ...plot, url: "https://evil.test/plot.png" }
+  expect(separatePictures([null, scratch, table, plot, foreign])).toStrictEqual({
+    pictures: [{ src: "/plot.png" }],
+    others: [null, scratch, table, foreign]
+  })
   expect(separatePictures("a")).toStrictEqual({ pictures: [], others: "a" })
 })

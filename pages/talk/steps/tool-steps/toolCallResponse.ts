@@ -1,4 +1,7 @@
+import { isWhitelistedUrl } from "#shared/desktop/links/index.ts"
+import type { ChunkOf } from "#shared/records/chat/index.ts"
 import { isObject, parseJson, parseToolCallError } from "#shared/records/tool-calls/index.ts"
+import { getCodeToolCallEmittedFiles } from "./getCodeToolCallEmittedFiles.ts"
 
 /** What a tool has answered, as its details show it. */
 export type ToolCallResponse =
@@ -34,23 +37,31 @@ export function getPublicResultJSON(result: unknown): unknown {
 }
 
 export interface ResultPicture {
-  /** An address that holds the picture itself. */
+  /** An address, which may hold the picture itself. */
   readonly src: string
 }
 
-/** Takes the pictures out of what a connector's tool has answered: as text they say nothing. */
+/** Takes the pictures out of what a connector's tool or a program has answered: as text they say nothing. */
 export function separatePictures(result: unknown): {
   readonly pictures: readonly ResultPicture[]
   readonly others: unknown
 } {
   if (!Array.isArray(result)) return { pictures: [], others: result }
-  const pictures = result.filter(isPicture).map(({ mimeType, data }) => ({
-    src: `data:${mimeType};base64,${data}`
-  }))
+  const drawn = new Map<unknown, string | undefined>(
+    getCodeToolCallEmittedFiles(result).map((file) => [file, getPictureUrl(file)])
+  )
+  const sources = result.map((chunk: unknown) =>
+    isPicture(chunk) ? `data:${chunk.mimeType};base64,${chunk.data}` : drawn.get(chunk)
+  )
+  const pictures = sources.flatMap((src) => (src === undefined ? [] : [{ src }]))
+  const others = result.filter((_chunk: unknown, index) => sources[index] === undefined)
   if (pictures.length === 0) return { pictures, others: result }
-  const others = result.filter((chunk: unknown) => !isPicture(chunk))
   return { pictures, others: others.length > 0 ? others : undefined }
 }
+
+/** Other sites must not learn who looks at a result. */
+const getPictureUrl = ({ mimeType, url }: ChunkOf<"file_url">): string | undefined =>
+  mimeType?.startsWith("image/") && url && isWhitelistedUrl(url) ? url : undefined
 
 const isPicture = (chunk: unknown): chunk is { readonly mimeType: string; readonly data: string } =>
   isObject(chunk) &&

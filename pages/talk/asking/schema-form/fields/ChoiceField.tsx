@@ -44,7 +44,7 @@ export function ChoiceField({
             {...props}
             ref={ref}
             onBlur={onBlur}
-            // oxlint-disable-next-line jsx-a11y/no-autofocus -- the form asks for it where nobody writes
+            // The form asks for it where nobody writes.
             autoFocus={autoFocus}
             placeholder={placeholder ?? t("choose")}
             className="w-full"

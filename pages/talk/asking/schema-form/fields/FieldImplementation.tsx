@@ -108,7 +108,7 @@ function GrowingText({ autoFocus, ...props }: ComponentProps<typeof SivoTextarea
   return (
     <SivoTextarea
       {...props}
-      // oxlint-disable-next-line jsx-a11y/no-autofocus -- the form asks for it where nobody writes
+      // The form asks for it where nobody writes.
       autoFocus={autoFocus}
       rows={1}
       className="field-sizing-content max-h-60 overflow-y-auto py-1"

@@ -62,7 +62,7 @@ export function JsonForm({
       <JsonField control={form.control} errorId={`${formId}-error`}>
         <SivoTextarea
           {...form.register("json")}
-          // oxlint-disable-next-line jsx-a11y/no-autofocus -- the form asks for it where nobody writes
+          // The form asks for it where nobody writes.
           autoFocus={autoFocus}
           dir="ltr"
           spellCheck={false}

@@ -5,7 +5,7 @@ import { getConnectorAuthFlow } from "#shared/records/connectors/authFlow.ts"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { IconPlus, ListPages } from "../../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../../base/i18n/index.ts"
-import { getLocalizedConnectorName } from "../../../../parts/connectors/index.ts"
+import { getLocalizedConnectorName, sortIntegrations } from "../../../../parts/connectors/index.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import { useIntegrationsContext } from "../../chips/chipContexts.ts"
 import { useChatInputSurroundings } from "../../form/ChatInputContext.ts"
@@ -31,8 +31,10 @@ export function ConnectorsSubmenu({ source, hasAutoFocus }: ListSubmenuProps) {
   const { control } = useFormContext<ChatInputRecord>()
   const chosen = useWatch({ control, name: "connectors" })
   const { openConnector } = useChatInputSettingsMenu()
-  const unconnected = useUnconnectedConnectors()
-  const connected = source.items.filter((item) => item.type === "connector")
+  const { placeOf, unconnected } = useChatConnectors()
+  const connected = source.items
+    .filter((item) => item.type === "connector")
+    .toSorted((a, b) => placeOf(a.id) - placeOf(b.id))
   return (
     <SearchedList
       items={[...connected, ...unconnected.items]}
@@ -101,25 +103,30 @@ export function ConnectorsSubmenu({ source, hasAutoFocus }: ListSubmenuProps) {
   )
 }
 
-/** Those that the service offers in chats, but can't call yet, or not any more. */
-function useUnconnectedConnectors() {
+/** How the service's connectors follow each other, and those that it can't call yet, or not any more. */
+function useChatConnectors() {
   const locale = useLocale()
   const { data } = useQuery(
     procedureUtils.integrations.listForChat.queryOptions(undefined, { staleTime: 60_000 }),
     queryClient
   )
   return useMemo(() => {
-    const connectors = (data?.items ?? []).filter(isConnectable)
+    const sorted = sortIntegrations(data?.items ?? [], locale)
+    const places = new Map(sorted.map(({ id }, place) => [id, place]))
+    const connectors = sorted.filter(isConnectable)
     return {
-      byId: new Map(connectors.map((connector) => [connector.id, connector])),
-      items: normalizeConnectorSearchItems(
-        connectors.map((connector) => ({
-          id: connector.id,
-          dbName: connector.name,
-          displayName: getLocalizedConnectorName(connector, locale),
-          iconUrl: connector.icon_url ?? null
-        }))
-      )
+      placeOf: (id: string) => places.get(id) ?? places.size,
+      unconnected: {
+        byId: new Map(connectors.map((connector) => [connector.id, connector])),
+        items: normalizeConnectorSearchItems(
+          connectors.map((connector) => ({
+            id: connector.id,
+            dbName: connector.name,
+            displayName: getLocalizedConnectorName(connector, locale),
+            iconUrl: connector.icon_url ?? null
+          }))
+        )
+      }
     }
   }, [data, locale])
 }

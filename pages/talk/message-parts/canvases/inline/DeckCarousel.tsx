@@ -45,7 +45,7 @@ export function DeckCarousel({ canva, onOpen }: DeckCarouselProps) {
   return (
     <section
       aria-label={t("slides", { title })}
-      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the arrow keys turn the slides
+      // The arrow keys turn the slides.
       tabIndex={0}
       className="border-t border-default -outline-offset-2"
       onKeyDown={getCarouselKeyHandler({ index, slideCount: slides.length, onShow: setChosen })}

@@ -49,7 +49,12 @@ export function InlineCanva({ canva, isWriting = false, areActionsDisabled }: In
       {viewMode === "excerpt" &&
         !isOpen &&
         (isDeck && (canva.version > 0 || isWriting) ? (
-          <DeckCarousel canva={canva} onOpen={handleToggleOpenCanva} />
+          <DeckCarousel
+            // Another deck must not show the slides of the one before.
+            key={`${canva.id} ${canva.version}`}
+            canva={canva}
+            onOpen={handleToggleOpenCanva}
+          />
         ) : markdown ? (
           <ExcerptView markdown={markdown} isWriting={isWriting} onReadOn={handleToggleOpenCanva} />
         ) : (

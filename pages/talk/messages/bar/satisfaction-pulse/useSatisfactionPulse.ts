@@ -5,7 +5,12 @@ import { useSendReaction } from "../reactions/useSendReaction.ts"
 
 export type SatisfactionPulseState =
   | { readonly type: "idle" | "checking" | "done" }
-  | { readonly type: "shown" | "detail"; readonly pulseId: string }
+  | {
+      readonly type: "shown" | "detail"
+      readonly pulseId: string
+      /** The answer that it is about. */
+      readonly answerKey: string
+    }
 
 const DONE_UI_STATE: SatisfactionPulseState = { type: "done" }
 
@@ -34,7 +39,8 @@ export function useSatisfactionPulse(inputs: SatisfactionPulseInputs) {
   const answered = { chatId, messageId: id, messageVersion: version }
 
   const isRefused = state.type === "checking" && !canRequest
-  const isOutstayed = (state.type === "shown" || state.type === "detail") && !canKeepVisible
+  // Another version of the answer may stand there by now.
+  const isOutstayed = "answerKey" in state && !(canKeepVisible && state.answerKey === candidateKey)
   if (isRefused || isOutstayed) setState(DONE_UI_STATE)
 
   useEffect(() => {
@@ -56,7 +62,9 @@ export function useSatisfactionPulse(inputs: SatisfactionPulseInputs) {
     apiWithoutReact.message.checkSatisfactionPulse
       .query({ chatId, messageId: id, messageVersion: version })
       .then(({ show, pulseId }) =>
-        settle(show && pulseId ? { type: "shown", pulseId } : DONE_UI_STATE)
+        settle(
+          show && pulseId ? { type: "shown", pulseId, answerKey: candidateKey } : DONE_UI_STATE
+        )
       )
       .catch(() => settle(DONE_UI_STATE))
   }, [canRequest, candidateKey, chatId, id, isIdle, isOver, version])
@@ -64,7 +72,7 @@ export function useSatisfactionPulse(inputs: SatisfactionPulseInputs) {
   const respond = (reaction: Reaction | null): void => {
     if (!id || state.type !== "shown") return
     const { pulseId } = state
-    setState(reaction === REACTIONS.DISLIKE ? { type: "detail", pulseId } : DONE_UI_STATE)
+    setState(reaction === REACTIONS.DISLIKE ? { ...state, type: "detail" } : DONE_UI_STATE)
     // Nobody waits for it.
     apiWithoutReact.message.answerSatisfactionPulse
       .mutate({ ...answered, pulseId, reaction })
@@ -83,7 +91,10 @@ export function useSatisfactionPulse(inputs: SatisfactionPulseInputs) {
         ...detail,
         pulseId: state.pulseId
       })
-      await sendReaction({ reaction: REACTIONS.DISLIKE, ...detail })
+      // The failure is shown where it is sent.
+      await sendReaction({ reaction: REACTIONS.DISLIKE, ...detail }).catch(() =>
+        setState(DONE_UI_STATE)
+      )
     }
   }
 }

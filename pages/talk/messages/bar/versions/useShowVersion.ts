@@ -26,11 +26,11 @@ export function useShowVersion({ id, chatId, turn }: ChatMessage) {
         if (before) getChatMessagesCache().setData({ chatId }, before)
         toast.error(t("version_failed"))
       },
-      onSuccess: () =>
-        Promise.all([
-          queryClient.invalidateQueries(procedureUtils.canva.all.queryFilter({ chatId })),
-          getChatMessagesCache().loadSwitchedBranch({ chatId, fromTurn: turn })
-        ])
+      async onSuccess() {
+        await getChatMessagesCache().loadSwitchedBranch({ chatId, fromTurn: turn })
+        // Which documents are shown goes by the messages that are there.
+        await queryClient.invalidateQueries(procedureUtils.canva.all.queryFilter({ chatId }))
+      }
     }),
     queryClient
   )

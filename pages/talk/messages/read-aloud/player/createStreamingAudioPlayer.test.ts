@@ -90,7 +90,7 @@ it("fails once when nothing has come", () => {
   expect(told).toEqual(["Error: No audio data received"])
 })
 
-// oxlint-disable-next-line typescript/prefer-promise-reject-errors -- what others throw may be no error
+// What others throw may be no error.
 const start = () => Promise.reject("no device")
 
 it("fails when no sound can come out, and stays silent once it was stopped", async () => {

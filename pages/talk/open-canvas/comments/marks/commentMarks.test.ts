@@ -3,9 +3,15 @@ import { EditorState, type Transaction } from "prosemirror-state"
 import type { DecorationSet } from "prosemirror-view"
 import { expect, it } from "vitest"
 import { createCommentMarks, markPassages, type MarkedPassage } from "./commentMarksPlugin.ts"
+import { findPassage, readText } from "./findPassage.ts"
 
 const schema = new Schema({
-  nodes: { doc: { content: "line+" }, line: { content: "text*" }, text: {} }
+  nodes: {
+    doc: { content: "line+" },
+    line: { content: "(text | boat)*" },
+    text: {},
+    boat: { inline: true, leafText: () => ":boat:" }
+  }
 })
 const write = (...lines: readonly string[]) =>
   schema.node(
@@ -48,4 +54,17 @@ it.each<{ when: string; change: (tr: Transaction) => Transaction; marked: string
   expect(readMarked()).toEqual(marked)
   state = state.apply(markPassages(state, comments))
   expect(readMarked()).toEqual(marked)
+})
+
+it("finds a passage that ends with an emoji", () => {
+  const line = schema.node("line", null, [
+    schema.text("By "),
+    schema.node("boat"),
+    schema.text(" home")
+  ])
+  const passage = { selectedText: "By :boat:", textBefore: "", textAfter: "" }
+  expect(findPassage(readText(schema.node("doc", null, [line])), passage)).toEqual({
+    from: 1,
+    to: 5
+  })
 })

@@ -5,8 +5,15 @@ import { findReviewCommentAnchorIndex } from "../../../passages/index.ts"
 /** A text as comments know it, and where each piece of it stands in the document. */
 export interface ReadText {
   readonly text: string
-  /** In their order. `start` counts in the text, `position` in the document. */
-  readonly pieces: readonly { readonly start: number; readonly position: number }[]
+  /** In their order. */
+  readonly pieces: readonly TextPiece[]
+}
+
+/** `start` counts in the text, `position` and `size` in the document: an emoji is smaller there than its name. */
+interface TextPiece {
+  readonly start: number
+  readonly position: number
+  readonly size: number
 }
 
 export interface DocumentRange {
@@ -16,7 +23,7 @@ export interface DocumentRange {
 
 /** Reads all of a document at once: for several comments that is done once. */
 export function readText(doc: Node): ReadText {
-  const pieces: { start: number; position: number }[] = []
+  const pieces: TextPiece[] = []
   let text = ""
   let isFirst = true
   doc.descendants((node, position) => {
@@ -25,7 +32,7 @@ export function readText(doc: Node): ReadText {
       isFirst = false
     }
     if (!node.isLeaf) return
-    pieces.push({ start: text.length, position })
+    pieces.push({ start: text.length, position, size: node.nodeSize })
     text += node.text ?? node.type.spec.leafText?.(node) ?? ""
   })
   return { text, pieces }
@@ -41,7 +48,7 @@ export function findPassage(
   const last = start + passage.selectedText.length - 1
   const positionOf = (place: number): number | null => {
     const piece = pieces.findLast((piece) => piece.start <= place)
-    return piece ? piece.position + place - piece.start : null
+    return piece ? piece.position + Math.min(place - piece.start, piece.size - 1) : null
   }
   const [from, end] = [positionOf(start), positionOf(last)]
   return from === null || end === null ? null : { from, to: end + 1 }
