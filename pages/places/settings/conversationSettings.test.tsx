@@ -19,12 +19,12 @@ import "./personalization/PersonalizationSection.tsx"
 
 beforeEach(() => onTestFinished(closeSettings))
 
-async function show(menu: ProfileSidebarMenu): Promise<() => void> {
+async function show(menu: ProfileSidebarMenu, pathname = "/work"): Promise<() => void> {
   const unmount = await mount(
     <RpcRuntimeProvider runtime={aMainProcess().runtime}>
       <ExampleAccount>
         <SivoKeybindingProvider>
-          <ExampleNavigation>
+          <ExampleNavigation pathname={pathname}>
             <WendleProfileDialog />
           </ExampleNavigation>
           <SivoInternalToaster />
@@ -80,6 +80,14 @@ it("gives way to a new chat", async () => {
   await expect.element(page.getByRole("dialog")).toBeVisible()
   reportNewChatStarted()
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument()
+})
+
+it("leads to the memories of a product that the person has, from every page", async () => {
+  answerSettings()
+  await show(ProfileSidebarMenu.Chat, "/libraries")
+  await expect
+    .element(page.getByRole("link", { name: "Show memories" }))
+    .toHaveAttribute("href", "/work/memories")
 })
 
 it("offers only the chat settings that there are, and takes back what is refused", async () => {

@@ -1,7 +1,11 @@
 import type { ReactNode } from "react"
 import { expect, it, onTestFinished } from "vitest"
 import { page, userEvent } from "vitest/browser"
-import { appCommands, type SivoKeyCombo } from "#shared/desktop/keybindings/index.ts"
+import {
+  appCommands,
+  globalCommands,
+  type SivoKeyCombo
+} from "#shared/desktop/keybindings/index.ts"
 import { fontSizeStore } from "#shared/desktop/shell/fontSize.ts"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { SivoDialog, SivoDialogContent } from "../../base/design-system/index.ts"
@@ -101,6 +105,12 @@ it("records new keys, and takes them from another command when asked to", async 
   ])
 })
 
+it("offers the keys for coding sessions only to those who have any", async () => {
+  await show(<ShortcutRows />)
+  await expect.element(page.getByText("Close window")).toBeVisible()
+  expect(page.getByText("Archive this session").query()).toBeNull()
+})
+
 it("hears from the main process what only it can hear", async () => {
   const main = aMainProcess()
   Object.defineProperty(navigator, "platform", { value: "MacIntel", configurable: true })
@@ -119,6 +129,19 @@ it("hears from the main process what only it can hear", async () => {
   await expect
     .poll(() => main.asked)
     .toEqual([["shortcuts.setBindings", { commandId: "showApp", bindings: [binding] }]])
+})
+
+it("says when the keys that work everywhere do not reach the app", async () => {
+  const main = aMainProcess()
+  await show(<ShortcutRows />, main)
+  const refused = page.getByText(/^Oska did not get these keys/)
+  const unbound = [globalCommands.showApp.id]
+  main.tell("shortcuts.globalStatus", { _tag: "Listening", unbound, holdsChords: true })
+  await expect.poll(() => refused.elements().length).toBe(1)
+  main.tell("shortcuts.globalStatus", { _tag: "Listening", unbound: [], holdsChords: true })
+  await expect.poll(() => refused.elements().length).toBe(0)
+  main.tell("shortcuts.globalStatus", { _tag: "Unsupported" })
+  await expect.element(page.getByText(/cannot hear these keys in other/).first()).toBeVisible()
 })
 
 it("keeps the dialog open when Escape ends a recording or empties the search", async () => {

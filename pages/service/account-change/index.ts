@@ -1,4 +1,5 @@
 export { keepForAccount, type KeptForAccount } from "./accountChange.ts"
+export { ACCOUNT_COPIES, forgetAccountCopies } from "./accountCopies.ts"
 export { goToHistoryEntry } from "./goToHistoryEntry.ts"
 export { whileMoving } from "./whileMoving.ts"
 export { PageStore, usePageStore } from "./PageStore.ts"

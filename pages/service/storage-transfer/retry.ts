@@ -16,12 +16,10 @@ export async function withRetry<Result>(
 ): Promise<Result> {
   for (let retry = 1; ; retry++) {
     try {
-      // oxlint-disable-next-line no-await-in-loop -- one try after another
       return await run()
     } catch (error) {
       if (retry > maxRetries || !shouldRetry(error)) throw error
       onRetry?.(error, retry, delayMs)
-      // oxlint-disable-next-line no-await-in-loop -- one try after another
       await new Promise((resolve) => setTimeout(resolve, delayMs))
     }
   }

@@ -6,6 +6,10 @@ import { useAppSetting } from "../../../service/account/index.ts"
 import { SettingsSearchTarget } from "../rows/SettingsSearchTarget.tsx"
 import { splitKeywords } from "../sections/splitKeywords.ts"
 import type { SettingsSection } from "../SettingsSection.ts"
+import {
+  AppServerLaunchCommandSetting,
+  launchCommandSearchId
+} from "./AppServerLaunchCommandSetting.tsx"
 import { MeetingDiagnosticsList } from "./MeetingDiagnosticsList.tsx"
 import { QueryCacheInspector } from "./QueryCacheInspector.tsx"
 
@@ -19,7 +23,14 @@ export function useDeveloperSection(): SettingsSection | null {
   const { isDesktop } = useDesktop()
   const isDevBuild = useMeetingDiagnostics()?.isDevBuild
   const hasMeetings = useAppSetting("desktopRecordingEnabled").value || isDevBuild === true
+  const codesHere = useAppSetting("oskaCodeLocalEnabled").value
   if (!isDesktop) return null
+  const launchCommand = {
+    id: launchCommandSearchId,
+    title: t("launchCommand.title"),
+    description: t("launchCommand.description"),
+    keywords: splitKeywords(t("launchCommand.keywords"))
+  }
   const queryCache = {
     id: queryCacheId,
     title: t("queryCache.title"),
@@ -37,9 +48,14 @@ export function useDeveloperSection(): SettingsSection | null {
     icon: IconCode,
     label: t("title"),
     isUnseen: false,
-    searchItems: hasMeetings ? [meetingDiagnostics, queryCache] : [queryCache],
+    searchItems: [
+      ...(codesHere ? [launchCommand] : []),
+      ...(hasMeetings ? [meetingDiagnostics] : []),
+      queryCache
+    ],
     render: () => (
       <>
+        {codesHere && <AppServerLaunchCommandSetting />}
         {hasMeetings && (
           <SettingsSearchTarget searchId={meetingDiagnosticsId}>
             <MeetingDiagnosticsList />

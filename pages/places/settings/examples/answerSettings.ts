@@ -52,11 +52,16 @@ export function answerSettings({ refuses = false } = {}): readonly string[] {
     "settings.get": () => ({
       appName: { value: null },
       customLogo: { value: null },
+      chatTabEnabled: { value: false },
+      codeTabEnabled: { value: true },
+      workTabEnabled: { value: true },
+      workAccessEnabled: { value: true },
       chatToolMemoriesEnabled: { value: true },
       knowledgeBaseEnabled: { value: false },
       oskaCodeLocalEnabled: { value: false },
       oskaWorkLocalFolderEnabled: { value: false }
     }),
+    "chatWork.isMigrated": () => false,
     "permission.check": () => true,
     "personalization.instructions": () => instructions,
     "personalization.saveInstructions": saving((next: PersonalizationInstructions) => {

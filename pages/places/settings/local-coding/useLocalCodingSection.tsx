@@ -33,6 +33,12 @@ export function useLocalCodingSection(): SettingsSection | null {
         keywords: splitKeywords(t(`pullRequests.${name}.keywords`))
       })),
       {
+        id: "localCoding.securityPlugin",
+        title: t("securityPlugin.title"),
+        description: t("securityPlugin.description"),
+        keywords: splitKeywords(t("securityPlugin.keywords"))
+      },
+      {
         id: "localCoding.storage",
         title: storage("title"),
         description: storage("description"),

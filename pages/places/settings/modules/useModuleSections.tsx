@@ -38,13 +38,13 @@ export function useModuleSections(): readonly SettingsSection[] {
       keywords: splitKeywords(t("keywords"))
     }
     return moduleSettingsSections(renderers, translatorOf).map(
-      ({ id, title, icon, renderer, settingTitles }): SettingsSection => ({
+      ({ id, title, icon, renderer, keywords }): SettingsSection => ({
         id,
         icon,
         label: title,
         isUnseen: false,
         searchItems: [
-          { id, title, keywords: settingTitles },
+          { id, title, keywords },
           ...(renderer === browserRenderer ? [openLinks] : [])
         ],
         render: () => (

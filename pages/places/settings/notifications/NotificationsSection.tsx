@@ -1,28 +1,40 @@
-import type { NotificationsRpcs } from "#shared/desktop/notifications/rpc.ts"
-import { SivoSetting, SivoSwitch } from "../../../base/design-system/index.ts"
+import { notificationModes, type NotificationMode } from "#shared/desktop/notifications/settings.ts"
+import {
+  SivoSelect,
+  SivoSelectContent,
+  SivoSelectItem,
+  SivoSelectTrigger,
+  SivoSetting
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useRpcRuntime, useSuspenseSubscription } from "../../../base/rpc/index.ts"
 import { SettingRow } from "../rows/SettingRow.tsx"
+import { DockBadgeSetting } from "./DockBadgeSetting.tsx"
+import { useNotificationSettings } from "./useNotificationSettings.ts"
 
 /** What the desktop tells while the user looks elsewhere. */
-export function NotificationsSection() {
-  const t = useTranslations("settings.notifications")
-  const runtime = useRpcRuntime<typeof NotificationsRpcs>()
-  const { mode } = useSuspenseSubscription(runtime, "notifications.settings")
+export function NotificationsSection({ hasBadge }: { readonly hasBadge: boolean }) {
+  const t = useTranslations("settings.notifications.answers")
+  const { mode, setMode } = useNotificationSettings()
   return (
     <SivoSetting>
       <SettingRow
         searchId="notifications.answers"
-        title={t("answers.title")}
-        description={t("answers.description")}
+        title={t("title")}
+        description={t("description")}
+        className="w-54 max-sm:w-40"
       >
-        <SivoSwitch
-          checked={mode === "all"}
-          onCheckedChange={(isOn) =>
-            void runtime.command("notifications.setMode", { mode: isOn ? "all" : "none" })
-          }
-        />
+        <SivoSelect value={mode} onValueChange={(chosen) => setMode(chosen as NotificationMode)}>
+          <SivoSelectTrigger />
+          <SivoSelectContent>
+            {notificationModes.toReversed().map((mode) => (
+              <SivoSelectItem key={mode} value={mode}>
+                {t(mode)}
+              </SivoSelectItem>
+            ))}
+          </SivoSelectContent>
+        </SivoSelect>
       </SettingRow>
+      {hasBadge && <DockBadgeSetting />}
     </SivoSetting>
   )
 }

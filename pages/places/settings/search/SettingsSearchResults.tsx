@@ -37,7 +37,7 @@ export function SettingsSearchResults({
       {results.map((entry, position) => {
         const isHighlighted = position === highlighted
         return (
-          // oxlint-disable-next-line jsx-a11y/click-events-have-key-events -- the field has the keys
+          // The field has the keys.
           <div
             key={entry.id}
             id={optionId(id, position)}

@@ -1,10 +1,11 @@
-import type { ReactNode } from "react"
+import { useMemo, type ReactNode } from "react"
 import {
   sivoLockedSystemKeybinding,
   type SivoKeybinding,
   type SivoKeymap,
   type SivoPlatform
 } from "#shared/desktop/keybindings/index.ts"
+import type { ShortcutRpcs } from "#shared/desktop/keybindings/rpc.ts"
 import {
   IconCircleInfo,
   IconTriangleWarning,
@@ -12,6 +13,7 @@ import {
   type IconComponent
 } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
+import { useRpcRuntime, useSnapshotWhile } from "../../../base/rpc/index.ts"
 import { editableShortcuts } from "./editableShortcuts.ts"
 import { useShortcutTexts } from "./useShortcutTexts.ts"
 
@@ -27,7 +29,7 @@ export interface ShortcutNotesProps {
 }
 
 /** What the user should know of a command's keys: who else has them, and where. */
-export function ShortcutNotes({ command: { id }, keymap }: ShortcutNotesProps) {
+export function ShortcutNotes({ command: { id, scope }, keymap }: ShortcutNotesProps) {
   const t = useTranslations("settings.shortcuts.notes")
   const words = useTranslations("Keybindings")
   const format = useFormatter()
@@ -35,6 +37,7 @@ export function ShortcutNotes({ command: { id }, keymap }: ShortcutNotesProps) {
   const { platform, bindings, suppressedDefaults, boundaryShadows } = keymap
   return (
     <>
+      {scope === "global" && Boolean(bindings[id]?.length) && <UnheardNote commandId={id} />}
       {suppressedDefaults
         .filter(({ assignment }) => assignment.commandId === id)
         .map(({ assignment: { binding }, takenBy }) => {
@@ -78,6 +81,25 @@ export function ShortcutNotes({ command: { id }, keymap }: ShortcutNotesProps) {
     </>
   )
 }
+
+/** Why the keys of a command that works everywhere do nothing in other programs, if so. */
+function UnheardNote({ commandId }: { readonly commandId: string }) {
+  const t = useTranslations("settings.shortcuts")
+  const runtime = useRpcRuntime<typeof ShortcutRpcs>()
+  const store = useMemo(() => runtime.subscription("shortcuts.globalStatus"), [runtime])
+  const snapshot = useSnapshotWhile(store, true)
+  if (snapshot.status !== "ready") return null
+  const { value: status } = snapshot
+  if ("unbound" in status && !status.unbound.includes(commandId)) return null
+  const { _tag: kind } = status
+  return <Note icon={IconTriangleWarning}>{t(textsOfUnheard[kind])}</Note>
+}
+
+const textsOfUnheard = {
+  Listening: "notes.notGiven",
+  Failed: "faults.accessibilityPermissionRequired",
+  Unsupported: "notes.notHeard"
+} as const
 
 /** A command that cannot be changed is not there yet, and neither is the place where it works. */
 function isEditable(commandId: string): boolean {

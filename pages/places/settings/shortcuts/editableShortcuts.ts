@@ -52,14 +52,28 @@ export const editableShortcuts: readonly SivoKeybinding[] = [
   appCommands.reportProblem
 ]
 
+/** They lead to coding sessions, and do something in them. */
+const codeCommands = [
+  appCommands.goToCode,
+  appCommands.openTerminal,
+  appCommands.openFiles,
+  appCommands.openGitChanges,
+  appCommands.newSessionInProject,
+  appCommands.nextRecentSession,
+  appCommands.previousRecentSession,
+  appCommands.steer,
+  ...Object.values(focusedSessionCommands)
+]
+
 /**
  * Those that do something for the person: only the makers' own people report problems to them, and not
- * every organization wants dictation and recordings.
+ * every organization wants code, dictation and recordings.
  */
 export function useEditableShortcuts(): readonly SivoKeybinding[] {
   const { session } = useAuthenticatedSession()
-  const { desktopWhisperEnabled, desktopRecordingEnabled } = useAppSettings()
+  const { codeTabEnabled, desktopWhisperEnabled, desktopRecordingEnabled } = useAppSettings()
   const isOffered = new Map([
+    ...codeCommands.map((command) => [command, codeTabEnabled.value] as const),
     [appCommands.reportProblem, session.user.isQuorvelTeam],
     [globalCommands.whisper, desktopWhisperEnabled.value],
     [appCommands.copyLastDictation, desktopWhisperEnabled.value],

@@ -2,6 +2,8 @@ import { useMutation, useQueryClient, useSuspenseQuery } from "@tanstack/react-q
 import { useState } from "react"
 import {
   copyTextToClipboard,
+  IconCheck,
+  IconCopy,
   SivoButton,
   SivoDialog,
   SivoDialogContent,
@@ -10,7 +12,8 @@ import {
   SivoDialogHeader,
   SivoDialogTitle,
   SivoTypographyP,
-  toast
+  toast,
+  useCopied
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { createApiKeyCacheUtils, procedureUtils } from "../../query/index.ts"
@@ -63,6 +66,7 @@ interface NewKeyDialogProps {
 
 function NewKeyDialog({ secret, onClose }: NewKeyDialogProps) {
   const t = useTranslations("Shared.Account.extensions.cli.api_key_management.new_key")
+  const [isCopied, setCopied] = useCopied()
   return (
     <SivoDialog open={secret !== null} onOpenChange={(isOpen) => isOpen || onClose()}>
       <SivoDialogContent>
@@ -77,7 +81,10 @@ function NewKeyDialog({ secret, onClose }: NewKeyDialogProps) {
           <SivoButton variant="secondary" onClick={onClose}>
             {t("done")}
           </SivoButton>
-          <SivoButton onClick={() => void copyTextToClipboard(secret ?? "")}>
+          <SivoButton
+            icon={isCopied ? IconCheck : IconCopy}
+            onClick={async () => setCopied(await copyTextToClipboard(secret ?? ""))}
+          >
             {t("copy")}
           </SivoButton>
         </SivoDialogFooter>

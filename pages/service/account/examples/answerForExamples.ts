@@ -10,6 +10,9 @@ export const answerForExamples = (): readonly string[] =>
     "settings.get": () => ({
       appName: { value: null },
       customLogo: { value: null },
+      chatTabEnabled: { value: true },
+      codeTabEnabled: { value: false },
+      workTabEnabled: { value: true },
       chatToolMemoriesEnabled: { value: true },
       knowledgeBaseEnabled: { value: true },
       oskaCodeLocalEnabled: { value: false },

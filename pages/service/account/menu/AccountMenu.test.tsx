@@ -22,11 +22,15 @@ interface Search {
   readonly cursor: number
 }
 
+/** A page of the workspaces that the service does not give. */
+let missingPage: number | null
 beforeEach(() => {
+  missingPage = null
   answerService({
     "user.session": () => aSession(),
     "client.env": () => aClientEnv(),
     "workspace.search": ({ query = "", cursor }: Search) => {
+      if (cursor === missingPage) throw new Error("no answer")
       const found = workspaces.filter(({ name }) => name.includes(query))
       const items = found.slice((cursor - 1) * pageSize, cursor * pageSize)
       return cursor * pageSize < found.length ? { items, nextCursor: cursor + 1 } : { items }
@@ -69,6 +73,18 @@ it("loads a long list while it is read, finds a workspace by its name, and goes 
   await vi.waitFor(() => expect(onSwitched).toHaveBeenCalledOnce(), 5000)
   expect(went).toEqual(["w34"])
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument()
+})
+
+it("says that the rest of a long list did not come, and loads it at a press", async () => {
+  missingPage = 2
+  await mountMenu(async () => {}, vi.fn())
+  await openWorkspaces()
+  const retry = page.getByRole("alert").getByRole("button")
+  await expect.element(retry).toBeVisible()
+  await expect.element(page.getByRole("option", { name: "Room 9" })).toBeInTheDocument()
+  missingPage = null
+  await retry.click()
+  await expect.element(page.getByRole("option", { name: "Room 19" })).toBeInTheDocument()
 })
 
 it("says that the person is still where they were when the switch fails", async () => {

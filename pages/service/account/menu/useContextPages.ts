@@ -43,13 +43,14 @@ export function useContextPages<Item extends { readonly uuid: string }>(
   useEffect(() => {
     if (isNextDue && pageCount > 0) void fetchNextPage()
   }, [isNextDue, pageCount, fetchNextPage])
+  const hasFailed = isError && !isFetching
   // What was added meanwhile moves others to the next page, where they come again.
   const items = new Map(data?.pages.flatMap((page) => page.items).map((item) => [item.uuid, item]))
   return {
     items: [...items.values()],
-    status: data ? "ready" : isError ? "failed" : "loading",
+    status: hasFailed ? "failed" : data ? "ready" : "loading",
     isOutdated: isPlaceholderData || settledSearch !== text,
-    hasMore: hasNextPage,
+    hasMore: hasNextPage && !hasFailed,
     retry: () => void query.refetch()
   }
 }

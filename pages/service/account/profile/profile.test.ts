@@ -81,22 +81,27 @@ it("tells each complaint of a flow once", () => {
   expect(getFlowErrorMessages({ ui: {} } as SettingsFlow)).toEqual([])
 })
 
-it("sends what was typed again when the flow has expired, and hands on what is refused", async () => {
+const refused = flow("new", [say("Taken")], [])
+
+it.each([
+  {
+    end: "is refused",
+    answer: refusal(400, refused),
+    outcome: { kind: "refused", flow: refused }
+  },
+  { end: "the sign-in is too old", answer: refusal(403), outcome: { kind: "reauth_needed" } }
+])("sends what was typed again when the flow has expired, and $end", async (row) => {
   const sent: unknown[] = []
-  const refused = flow("new", [say("Taken")], [])
   const ory = {
     createBrowserSettingsFlow: async () => flow("new", [], []),
     updateSettingsFlow: async ({ flow, updateSettingsFlowBody }: Record<string, unknown>) => {
       sent.push([flow, updateSettingsFlowBody])
-      throw flow === "old" ? refusal(410) : refusal(400, refused)
+      throw flow === "old" ? refusal(410) : row.answer
     }
   }
   vi.stubGlobal("location", { href: "https://oska.test/work" })
   const change = { method: "totp", totp_code: "1" } as const
-  expect(await updateSettings(ory as never, "old", change)).toEqual({
-    kind: "refused",
-    flow: refused
-  })
+  expect(await updateSettings(ory as never, "old", change)).toEqual(row.outcome)
   expect(sent).toEqual([
     ["old", change],
     ["new", change]

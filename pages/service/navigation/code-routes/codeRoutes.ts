@@ -1,3 +1,4 @@
+import { AGENTS_ROUTE } from "#shared/desktop/navigation/index.ts"
 import { BOT_PAGE_ROUTE, OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 
 export interface CodeSessionParams {
@@ -14,6 +15,11 @@ export const codeRoutes = {
     `${home}/${encodeURIComponent(projectId)}`,
   session: ({ projectId, sessionId }: CodeSessionParams) =>
     `${home}/${encodeURIComponent(projectId)}/${encodeURIComponent(sessionId)}`,
+  /** The agents that a session can run under. */
+  agents: () => `${home}/agents`,
+  /** Where a session of this agent begins. */
+  agentHome: ({ agentName }: { readonly agentName: string }) =>
+    `${AGENTS_ROUTE}/${encodeURIComponent(agentName)}`,
   /** What agents ask, and whoever else does. */
   inbox: () => `${home}/inbox`,
   /** What looking back at one's own work has found. */

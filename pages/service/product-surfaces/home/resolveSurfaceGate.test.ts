@@ -56,6 +56,7 @@ it.each<{
   { surface: "chat", href: "/incognito", migrated: true, leads: "/work/temporary-chat" },
   { surface: "chat", href: "/connections", migrated: true, leads: "open" },
   { surface: "chat", href: "/apps", migrated: true, leads: "open" },
+  { surface: "chat", href: "/tasks/a", migrated: true, leads: "open" },
   { surface: "chat", href: "/chat", off: ["workAccessEnabled"], migrated: null, leads: "open" },
   { surface: "chat", href: "/chat?q=1", off: ["chatTabEnabled"], leads: "/work?q=1" },
   { surface: "chat", href: "/chat/a", off: ["chatTabEnabled"], leads: "not-found" },
@@ -69,6 +70,8 @@ it.each<{
   { surface: "code", href: "/code/a/b", leads: "open" },
   { surface: "code", href: "/code", off: ["codeTabEnabled"], leads: "/work" },
   { surface: "code", href: "/code/a/b", off: ["codeTabEnabled"], leads: "not-found" },
+  { surface: "code", href: "/code/inbox", off: ["codeTabEnabled"], leads: "not-found" },
+  { surface: "code", href: "/code/inbox", off: ["codeTabEnabled"], hasBots: true, leads: "open" },
   {
     surface: "code",
     href: "/code",

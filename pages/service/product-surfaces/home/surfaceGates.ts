@@ -3,7 +3,11 @@ import type { Access } from "../../account/index.ts"
 import { readSurfaceInputs } from "../access/readSurfaceInputs.ts"
 import { getProductSurfaceStatus } from "../access/surfaceFlags.ts"
 import { withQuery, type ProductRouteSearchParams } from "../switching/productRouteSearchParams.ts"
-import { getProductSurfaceRoute, isSharedRoute } from "../switching/surfacePaths.ts"
+import {
+  getProductSurfaceRoute,
+  isBotsVisitedRoute,
+  isSharedRoute
+} from "../switching/surfacePaths.ts"
 import type { IsChatWorkMigrated } from "./resolveHomeHref.ts"
 
 export interface GateInput {
@@ -31,7 +35,12 @@ export const surfaceGates: Readonly<Record<ProductSurface, SurfaceGate>> = {
       : answerFor("chat", input)
   },
   work: (input) => answerFor("work", input),
-  code: (input) => answerFor("code", input),
+  async code(input) {
+    // Whoever has bots and writes no programs is asked things there, too.
+    const isOfBots = isBotsVisitedRoute(input.location.pathname)
+    const answer = isOfBots ? await answerFor("bots", input) : null
+    return answer?.type === "open" ? answer : answerFor("code", input)
+  },
   bots: (input) => answerFor("bots", input)
 }
 

@@ -8,7 +8,8 @@ const sharedRoutes = [
   "/libraries",
   "/plugins",
   "/shared/canvas",
-  "/skills"
+  "/skills",
+  "/tasks"
 ]
 export const isSharedRoute = (pathname: string): boolean => isWithin(pathname, sharedRoutes)
 

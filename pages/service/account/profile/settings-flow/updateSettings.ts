@@ -16,22 +16,25 @@ export async function updateSettings(
   flowId: string,
   change: UpdateSettingsFlowBody
 ): Promise<SettingsOutcome> {
-  const send = (flow: string) => ory.updateSettingsFlow({ flow, updateSettingsFlowBody: change })
+  const send = async (flow: string): Promise<SettingsOutcome> => {
+    try {
+      const saved = await ory.updateSettingsFlow({ flow, updateSettingsFlowBody: change })
+      return { kind: "saved", flow: saved }
+    } catch (error) {
+      const status = statusOf(error)
+      if (status === 400) return refusedBy(error)
+      if (status === 403) return { kind: "reauth_needed" }
+      throw error
+    }
+  }
   try {
-    return { kind: "saved", flow: await send(flowId) }
+    return await send(flowId)
   } catch (error) {
     const status = statusOf(error)
-    if (status === 400) return refusedBy(error)
-    if (status === 403) return { kind: "reauth_needed" }
     if (status !== 404 && status !== 410) throw error
   }
   const { id } = await ory.createBrowserSettingsFlow({ returnTo: location.href })
-  try {
-    return { kind: "saved", flow: await send(id) }
-  } catch (error) {
-    if (statusOf(error) === 400) return refusedBy(error)
-    throw error
-  }
+  return send(id)
 }
 
 export const statusOf = (error: unknown): number | undefined =>
