@@ -1,8 +1,10 @@
-import { readFileSync } from "node:fs"
+import { readFileSync, writeFileSync } from "node:fs"
 import { join } from "node:path"
 import { expect } from "vitest"
+import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
 import { KeyRing } from "./driver/KeyRing.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import { replaceSystemOpener } from "./driver/replaceSystemOpener.ts"
 
 journey(
@@ -84,6 +86,36 @@ journey("open a link of an answer: its address is shown before it opens", async 
   await link.click()
   await expect.poll(opened).toEqual([address, address])
 })
+
+journey(
+  "open what an agent links: a file beside its answer, and the session that it names",
+  async ({ app }) => {
+    const folder = makeRepository(app)
+    await app.startSignedIn("--headless")
+    const page = await app.window.page()
+    await page.setViewportSize({ width: 1280, height: 860 })
+    const code = codeClient(page)
+    const project = await code.projects.createLocal.mutate({ rootPath: folder, name: "Notes" })
+    const begin = (text: string) =>
+      code.sessions.create.mutate({
+        projectId: project.id,
+        hostKind: "local",
+        idempotencyKey: text,
+        content: [{ type: "text", text }]
+      })
+    const { id } = await begin("Which database?")
+    const readme = `See [the notes](notes.md#L1) and wendle://code-session/${id} first.`
+    writeFileSync(join(folder, "README.md"), readme)
+    await begin("Look around")
+    await page.getByRole("tab", { name: "Code" }).click()
+    await page.getByRole("link", { name: "Look around" }).click()
+    await page.getByRole("link", { name: "the notes" }).click()
+    await page.getByRole("tab", { name: "notes.md" }).waitFor()
+    await page.getByRole("main").getByRole("link", { name: "Which database?" }).click()
+    await expect.poll(() => app.window.path()).toContain(id)
+    await page.getByRole("article", { name: "Your message" }).getByText("Which database?").waitFor()
+  }
+)
 
 journey("a link that no program opens: the window says so", async ({ app }) => {
   await app.startSignedIn("--headless")

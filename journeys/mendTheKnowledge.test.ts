@@ -3,7 +3,7 @@ import { journey } from "./driver/journey.ts"
 import { openAccountPage } from "./driver/openAccountPage.ts"
 
 journey(
-  "let an answer write down knowledge, mend it, and go back to last week",
+  "let an answer write down knowledge, mend it, go back to last week, and ask about it",
   async ({ app }) => {
     await app.startSignedIn("--headless")
     await (await app.cloud()).answerAtOnce()
@@ -35,6 +35,16 @@ journey(
     await page.getByRole("button", { name: "Go back to this version" }).click()
     await document.getByText("Soft cheese stays below 8 °C").waitFor()
     expect(await document.getByText("4 hours and 40 minutes").count()).toBe(0)
+
+    await document.getByText("Soft cheese stays below 8 °C").click({ clickCount: 3 })
+    await page.getByRole("button", { name: "Comment", exact: true }).click()
+    await page.getByRole("textbox", { name: "Comment" }).fill("5 °C instead of 8 °C")
+    await page.keyboard.press("Enter")
+    await page.getByText("Your comment stands in your next chat").waitFor()
+    await page.getByRole("button", { name: "More actions" }).click()
+    await page.getByRole("menuitem", { name: "New chat about this topic" }).click()
+    await page.getByRole("textbox", { name: "Message" }).getByText("Dairy").waitFor()
+    await page.getByText("5 °C instead of 8 °C").waitFor()
   }
 )
 

@@ -56,7 +56,7 @@ journey("people change a workbook, find it changed and give it away", async ({ a
   await select(3, "B3 300")
   await select(5, "B5 900")
   await page.getByRole("button", { name: "Download as Excel" }).click()
-  await page.getByText("is in your downloads").first().waitFor()
+  await page.getByText("is in your downloads").waitFor()
   const file = readFileSync(join(app.environment["HOME"]!, "Downloads", "Stock.xlsx"))
   const sheet = strFromU8(unzipSync(file)["xl/worksheets/sheet1.xml"]!)
   expect(sheet).toContain("<v>99</v>")

@@ -55,7 +55,9 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     await (await findSmallPage(app, "recorder"))!.getByText(/^00:/).click()
     await page.getByRole("tab", { name: "Transcript", selected: true }).waitFor(patience)
     await words.waitFor(patience)
-    await page.getByRole("button", { name: "What did I miss?" }).click()
+    // Which one is offered depends on the calendar, and so on the time of the day.
+    const question = /^What (did I miss|is this meeting about)\?$/
+    await page.getByRole("button", { name: question }).click()
     await expect.poll(() => words.count(), patience).toBeGreaterThan(1)
     await page.getByRole("tab", { name: "Summary" }).click()
     await page.getByRole("button", { name: "End recording" }).focus()

@@ -9,7 +9,7 @@ declare abstract class AudioWorkletProcessor {
 
 declare function registerProcessor(
   name: string,
-  // oxlint-disable-next-line typescript/no-explicit-any -- the page gives what its processor wants
+  // The page gives what its processor wants.
   processor: new (node: { readonly processorOptions: any }) => AudioWorkletProcessor
 ): void
 

@@ -193,6 +193,7 @@ export {
   findTabStops,
   isTabStop
 } from "./focus/findFocusable.ts"
+export { isFocusLost } from "./focus/isFocusLost.ts"
 export { findPlaceAfterKey } from "./focus/findPlaceAfterKey.ts"
 export { schemaResolver } from "./form/schemaResolver.ts"
 export type { FormSchema } from "./form/schemaResolver.ts"

@@ -10,7 +10,7 @@ export function useSuspenseStore<Value>(store: SubscriptionStore<Value>): ReadyS
     const { error } = snapshot
     throw error instanceof Error ? error : new Error("The subscription failed", { cause: error })
   }
-  // oxlint-disable-next-line typescript/only-throw-error -- this is how a view waits
+  // This is how a view waits.
   if (snapshot.status === "loading") throw store.ready()
   return snapshot
 }

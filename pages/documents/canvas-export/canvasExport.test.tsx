@@ -179,7 +179,7 @@ it.each([
 /** Presses the button. `saved` are the names of files. */
 async function exportAs(
   kind: "xlsx" | "pdf",
-  flushPendingSave: ExportTarget["flushPendingSave"],
+  flushPendingSave: NonNullable<ExportTarget["flushPendingSave"]>,
   answer: (request: CanvasExport) => ExportedFile | null,
   printText: PrintText = print
 ) {

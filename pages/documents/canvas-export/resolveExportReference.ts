@@ -7,8 +7,8 @@ type SavedCanva = Pick<CanvasRecord, "id" | "version">
 /** Where a document is open whose file somebody wants. */
 export interface ExportTarget {
   readonly chatId: string
-  /** Saves what has been typed. Any other status means that nothing had to be saved. */
-  readonly flushPendingSave: () => Promise<
+  /** Saves what has been typed, "unchanged" if that is nothing. Absent where nobody types. */
+  readonly flushPendingSave?: () => Promise<
     | { readonly status: "saved"; readonly canvas: SavedCanva }
     | { readonly status: "failed" }
     | { readonly status: "unchanged" }
@@ -24,9 +24,9 @@ export async function resolveExportReference(
   { chatId, flushPendingSave }: ExportTarget,
   canva: SavedCanva
 ): Promise<ExportReference> {
-  const result = await flushPendingSave()
+  const result = await flushPendingSave?.()
   // The file would lack what somebody has just typed.
-  if (result.status === "failed") throw new Error("Canvas could not be saved before export")
-  const { id, version } = result.status === "saved" ? result.canvas : canva
+  if (result?.status === "failed") throw new Error("Canvas could not be saved before export")
+  const { id, version } = result?.status === "saved" ? result.canvas : canva
   return { source: "chat", chatId, canvasId: id, canvasVersion: version }
 }

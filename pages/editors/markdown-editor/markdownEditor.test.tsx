@@ -2,6 +2,7 @@ import { useState } from "react"
 import { expect, it, vi } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
+import { dataUrlOf } from "../../parts/links/index.ts"
 import { FileMarkdownEditor } from "./editor/FileMarkdownEditor.ts"
 import { MarkdownEditor, type MarkdownEditorProps } from "./editor/MarkdownEditor.tsx"
 import { hydrateCustomEmojis } from "./emoji/hydrateCustomEmojis.ts"
@@ -216,9 +217,39 @@ it("formats what is selected", async () => {
   await expect.poll(() => file.text).toBe("## **some** words\n")
 })
 
+it("names no kind of block where several are selected", async () => {
+  const { goBehind } = await openFile("# one\n\ntwo\n")
+  const pressed = page.getByRole("button", { pressed: true })
+  goBehind("two")
+  await userEvent.keyboard("{Shift>}{Home}{/Shift}")
+  await expect.element(pressed).toHaveAccessibleName("Text")
+  await userEvent.keyboard("{Shift>}{ArrowUp}{/Shift}")
+  await expect.element(pressed).not.toBeInTheDocument()
+  await expect.element(page.getByRole("button", { name: "Text" })).toBeInTheDocument()
+})
+
 it("shows a pasted picture", async () => {
   await openFile("![boat](data:image/gif;base64,R0lGODlhAQABAAAAACw=)\n")
   await expect.element(page.getByRole("img", { name: "boat" })).toBeInTheDocument()
+})
+
+it("makes a pasted picture so small that its text can be saved", async () => {
+  const { file, goBehind, paste } = await openFile("Here\n")
+  const canvas = new OffscreenCanvas(700, 500)
+  const context = canvas.getContext("2d")!
+  const pixels = context.createImageData(700, 500)
+  pixels.data.forEach((_, index) => {
+    pixels.data[index] = index % 4 === 3 ? 255 : Math.random() * 255
+  })
+  context.putImageData(pixels, 0, 0)
+  const large = await dataUrlOf(await canvas.convertToBlob())
+  goBehind("Here")
+  paste("", `<p>is <img src="${large}" alt="rain"></p>`)
+  await userEvent.keyboard(" and more")
+  await expect.poll(() => file.text).toMatch(/^Here ?is !\[rain\]\(data:image\/webp;.* and more\n$/)
+  expect(large.length).toBeGreaterThan(1_000_000)
+  expect(file.text.length).toBeLessThan(510_000)
+  await expect.element(page.getByRole("img", { name: "rain" })).toBeInTheDocument()
 })
 
 it("opens a link only when it is meant, and loads no picture", async () => {

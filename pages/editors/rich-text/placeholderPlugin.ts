@@ -29,7 +29,7 @@ export function placeholderPlugin(getText: () => string): Plugin {
   })
 }
 
-export function showPlaceholder(editor: HTMLElement, text: string): void {
+function showPlaceholder(editor: HTMLElement, text: string): void {
   if ((editor.dataset.placeholder ?? "") === text) return
   if (text) editor.dataset.placeholder = text
   else delete editor.dataset.placeholder

@@ -1,5 +1,5 @@
 export { PanelDock } from "./bar/PanelDock.tsx"
-export type { PanelDockMenu, PanelDockMenuItem } from "./bar/PanelDockMenu.ts"
+export type { HeldKeys, PanelDockMenu, PanelDockMenuItem } from "./bar/PanelDockMenu.ts"
 export { PanelDockMenus, usePanelCollectionHasItems } from "./bar/PanelDockMenus.tsx"
 export { OnceSeen } from "./bar/OnceSeen.tsx"
 export { PanelTabFrame } from "./bar/PanelTabFrame.tsx"

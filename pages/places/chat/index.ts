@@ -17,5 +17,6 @@ export { ProjectNameField } from "./projects/ProjectNameField.tsx"
 export { useProjectDocumentTitle } from "./projects/useProjectDocumentTitle.ts"
 export { useChatDocumentTitle } from "./page/useChatDocumentTitle.ts"
 
+export { readCreatedChatId } from "./routes/createdChat.ts"
 export { loadChatWorkRoute } from "./routes/loadChatWorkRoute.ts"
 export { loadProjectPage } from "./routes/loadProjectPage.ts"

@@ -25,8 +25,8 @@ const emojis = [
   anEmoji({ shortcode: "wave", isPinned: true })
 ]
 
-const open = (isAdmin = true) => {
-  answerService({
+const open = async (isAdmin = true) => {
+  const asked = answerService({
     "user.session": () => aSession(),
     "permission.check": () => isAdmin,
     "customEmoji.list": ({ filter }: { filter: string }) => ({
@@ -42,11 +42,12 @@ const open = (isAdmin = true) => {
       throw TRPCClientError.from({ error: shape } as never)
     }
   })
-  return mount(
+  await mount(
     <ExampleAccount>
       <CustomEmojisPage />
     </ExampleAccount>
   )
+  return asked
 }
 
 beforeEach(() => page.viewport(1100, 800))
@@ -71,6 +72,17 @@ it("deletes an emoji with its other names, and keeps the selection of the rest",
   await expect.poll(shown).toEqual(["wave"])
   await expect.element(page.getByText("1 selected")).toBeVisible()
   await expect.element(select("wave")).toBeChecked()
+})
+
+it("deletes an emoji once that is selected under two names", async () => {
+  const asked = await open()
+  await select("on-it").click()
+  await select("done").click()
+  await page.getByRole("button", { name: "Delete", exact: true }).click()
+  await page.getByRole("button", { name: "Delete", exact: true }).last().click()
+  await expect.poll(shown).toEqual(["wave"])
+  await expect.element(page.getByText(/selected/)).not.toBeInTheDocument()
+  expect(asked.filter((request) => request.startsWith("customEmoji.delete"))).toHaveLength(1)
 })
 
 it("takes an unpinned emoji off the pinned ones only", async () => {

@@ -69,7 +69,7 @@ export function MemoriesPage() {
 /** They can be corrected all the same. */
 function MemoriesOff() {
   const t = useTranslations("Memories.off")
-  const runCommand = useSivoRunKeybinding()
+  const runCommand = useSivoRunKeybinding("button")
   const { data: settings } = useQuery(
     procedureUtils.personalization.chatSettings.queryOptions(),
     queryClient

@@ -1,2 +1,1 @@
 export { loadLocalPluginPages, loadPluginPages } from "./loadPluginPages.ts"
-export { PLUGINS_PATH } from "./pluginPaths.ts"

@@ -2,12 +2,7 @@ import {
   PLUGIN_COMPONENT_LISTS,
   type PluginComponentKind
 } from "#shared/records/plugins/pluginComponentKinds.ts"
-
-/** All plugins of the user. */
-export const PLUGINS_PATH = "/plugins"
-
-export const getPluginPath = (pluginId: string): string =>
-  `${PLUGINS_PATH}/${encodeURIComponent(pluginId)}`
+import { getPluginPath } from "../../parts/plugins/index.ts"
 
 export const getPluginComponentPath = (
   pluginId: string,

@@ -2,11 +2,9 @@ import { type ReactNode, useMemo } from "react"
 import { isSpreadsheetCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { getExportTypes, useExportCanva } from "../../documents/canvas-export/index.ts"
-import { CanvaDownloadMenu } from "../../documents/canvas-frame/index.ts"
 import { LateSpreadsheetViewer } from "../../editors/workbook/index.ts"
-import { printText } from "../../parts/printed-text/index.ts"
 import { useAskedLinkOpener } from "../../talk/message-parts/index.ts"
+import { SharedCanvaDownload } from "./SharedCanvaDownload.tsx"
 
 interface SharedWorkbookProps {
   readonly canvas: CanvasRecord
@@ -17,10 +15,6 @@ interface SharedWorkbookProps {
 /** A shared workbook, to look at and to take along. */
 export function SharedWorkbook({ canvas, otherWays }: SharedWorkbookProps) {
   const t = useTranslations("Chat.canvas.shared")
-  const { isExporting, exportCanva } = useExportCanva(
-    { chatId: canvas.chatId, flushPendingSave: async () => ({ status: "unchanged" }) },
-    printText
-  )
   const { openLink, question } = useAskedLinkOpener()
   const { id: canvaId, version: canvaVersion, folder } = canvas
   const name = canvas.title || t("untitled")
@@ -32,12 +26,7 @@ export function SharedWorkbook({ canvas, otherWays }: SharedWorkbookProps) {
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <div className="flex shrink-0 justify-end px-2">
-        <CanvaDownloadMenu
-          files={getExportTypes({ canvaType: canvas.type })}
-          isDisabled={isExporting}
-          hasSucceeded={false}
-          onDownload={(item) => void exportCanva(canvas, item)}
-        />
+        <SharedCanvaDownload canvas={canvas} />
       </div>
       <LateSpreadsheetViewer
         file={file}

@@ -2,6 +2,7 @@ import { QueryClient } from "@tanstack/react-query"
 import { expect, it, vi } from "vitest"
 import { page } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
+import { getTaskPath } from "../../parts/schedules/index.ts"
 import { answerService } from "../../service/account/examples/answerService.ts"
 import { procedureUtils } from "../../service/query/index.ts"
 import { aRouteContext, outcomeOf } from "../../service/routes/examples/aRouteContext.ts"
@@ -18,9 +19,9 @@ it("asks nothing for what is no task", async () => {
   expect(asked).toEqual([])
 })
 
-const openTask = (onMove = (_href: string): void => {}) =>
+const openTask = (onMove = (_href: string): void => {}, pathname = getTaskPath(taskId)) =>
   mount(
-    <ExampleTasks onMove={onMove}>
+    <ExampleTasks onMove={onMove} pathname={pathname}>
       <TaskExecutionsPage taskId={taskId} />
     </ExampleTasks>
   )
@@ -46,6 +47,22 @@ it("says why a run waits or failed, and leads to its chat", async () => {
   await waiting.click()
   await failed.click()
   expect(moves).toEqual(["/work/briefing"])
+})
+
+it.each([
+  { who: "leads back whoever has deleted a task", pathname: getTaskPath(taskId), to: ["/tasks"] },
+  { who: "leaves those alone who have gone on meanwhile", pathname: "/work/briefing", to: [] }
+])("$who", async ({ pathname, to }) => {
+  const moves: string[] = []
+  const calls = answerTasks({ tasks: [aTask()] })
+  await openTask((href) => void moves.push(href), pathname)
+  await page.getByRole("button", { name: "More actions" }).click()
+  await page.getByRole("menuitem", { name: "Delete" }).click()
+  const question = page.getByRole("alertdialog")
+  await question.getByRole("button", { name: "Delete" }).click()
+  await expect.element(question).not.toBeInTheDocument()
+  expect(calls.some((call) => call.startsWith("scheduledTask.delete"))).toBe(true)
+  expect(moves).toEqual(to)
 })
 
 it("keeps the connectors of a task over “all”, also when the page is new", async () => {

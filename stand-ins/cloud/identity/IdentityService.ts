@@ -37,7 +37,7 @@ export class IdentityService {
     const providers = new ProviderPage(logins)
     const verification = new VerificationFlows(logins)
     const login = new LoginFlows(logins, verification, providers)
-    const registration = new RegistrationFlows(logins, people, verification)
+    const registration = new RegistrationFlows(logins, people, verification, providers)
     const settings = new SettingsFlows(logins, people)
     this.#logins = logins
     this.#kinds = [login, registration, verification, settings]
@@ -48,7 +48,7 @@ export class IdentityService {
       "GET /self-service/login/api": ({ query, token }) => login.open(query, token),
       "GET /self-service/login/flows": ({ query }) => login.read(query.get("id")),
       "POST /self-service/login": ({ flow, body }) => login.update(flow, body),
-      "GET /self-service/registration/api": () => registration.open(),
+      "GET /self-service/registration/api": ({ query }) => registration.open(query),
       "GET /self-service/registration/flows": ({ query }) => registration.read(query.get("id")),
       "POST /self-service/registration": ({ flow, body }) => registration.update(flow, body),
       "GET /self-service/verification/api": () => verification.open(),

@@ -4,18 +4,16 @@ import { firstPeople } from "../people/People.ts"
 import { describeSession } from "./describeSession.ts"
 import { Flows, type FlowFrame } from "./Flows.ts"
 import { firstPasswords, isPassword, type Login, type Logins } from "./Logins.ts"
-import type { ProviderPage } from "./ProviderPage.ts"
+import { readVisit, withInitCode, type ProviderPage, type Visit } from "./ProviderPage.ts"
 import { Refusal } from "./Refusal.ts"
 import { complain, form, input, providerButtons, say } from "./uiNodes.ts"
 import type { VerificationFlows } from "./VerificationFlows.ts"
 
-interface LoginState {
+interface LoginState extends Visit {
   /** Empty until the user has said it. */
   readonly identifier: string
   /** The session that the second factor makes strong. */
   readonly token: string | null
-  readonly returnTo: string
-  readonly initCode: string | null
   readonly code: string
   readonly backupCode: string
 }
@@ -42,7 +40,7 @@ const wrongBackupCode = say(4000016, "The backup recovery code is not valid.", "
 
 /** Signing in, from the address to the second factor. */
 export class LoginFlows {
-  readonly flows = new Flows<LoginState>((expired) => newLogin(expired))
+  readonly flows = new Flows<LoginState>((expired) => newLogin({ ...expired, initCode: null }))
   readonly #logins: Logins
   readonly #verifications: VerificationFlows
   readonly #providers: ProviderPage
@@ -58,13 +56,9 @@ export class LoginFlows {
       throw Refusal.error(401, "session_inactive")
     }
     const { frame, state } = this.flows.open(
-      newLogin({
-        token: query.get("aal") === "aal2" ? token : null,
-        returnTo: query.get("return_to") ?? "",
-        initCode: query.has("return_session_token_exchange_code") ? newCode() : null
-      })
+      newLogin({ token: query.get("aal") === "aal2" ? token : null, ...readVisit(query) })
     )
-    return describe(frame, state)
+    return withInitCode(describe(frame, state), state)
   }
 
   read(id: string | null): LoginFlow {
@@ -99,15 +93,8 @@ export class LoginFlows {
         return login.isVerified ? this.#enter(login) : this.#askToVerify(login)
       }
       case "oidc":
-      case "saml": {
-        const address = await this.#providers.begin({
-          returnTo: state.returnTo,
-          initCode: state.initCode
-        })
-        throw Refusal.error(422, "browser_location_change_required", {
-          redirect_browser_to: address
-        })
-      }
+      case "saml":
+        throw await this.#providers.begin(state)
       case "totp":
       case "lookup_secret": {
         if (!state.token) throw refuse(wrongCode)
@@ -140,8 +127,6 @@ export class LoginFlows {
   }
 }
 
-const newCode = (): string => randomBytes(24).toString("base64url")
-
 const newLogin = ({ token, returnTo, initCode }: Partial<LoginState>): LoginState => ({
   identifier: "",
   token: token ?? null,
@@ -157,7 +142,7 @@ const withMessage = (ui: UiContainer, message: UiText): UiContainer => ({
 })
 
 function describe(frame: FlowFrame, state: LoginState): LoginFlow {
-  const { identifier, token, initCode, code, backupCode } = state
+  const { identifier, token, code, backupCode } = state
   const isCompany = identifier.endsWith(companyDomain)
   const nodes = token
     ? [input("totp_code", { group: "totp" }), input("lookup_secret", { group: "lookup_secret" })]
@@ -177,7 +162,6 @@ function describe(frame: FlowFrame, state: LoginState): LoginFlow {
     state: "choose_method",
     requested_aal: token ? "aal2" : "aal1",
     ...(isCompany && { organization_id: "halden-stadtwerke" }),
-    ...(initCode && { session_token_exchange_code: initCode }),
     ui: form("/self-service/login", nodes, [say(1010100, hint)])
   }
 }

@@ -5,13 +5,28 @@ import type { AddressInfo } from "node:net"
 import { backToApp, browserPage, showPage, toAppScheme } from "../browser-pages/browserPage.ts"
 import { firstPeople } from "../people/People.ts"
 import type { Logins } from "./Logins.ts"
+import { Refusal } from "./Refusal.ts"
 
-interface Visit {
+/** What a flow has to know for the way to a provider and back. */
+export interface Visit {
   /** Where the client wants the browser to come back. */
   readonly returnTo: string
   /** Half of what is exchanged for the session; the client alone knows it. */
   readonly initCode: string | null
 }
+
+export const readVisit = (query: URLSearchParams): Visit => ({
+  returnTo: query.get("return_to") ?? "",
+  initCode: query.has("return_session_token_exchange_code")
+    ? randomBytes(24).toString("base64url")
+    : null
+})
+
+/** The code is told with a new flow, and never again. */
+export const withInitCode = <Flow extends object>(flow: Flow, { initCode }: Visit): Flow => ({
+  ...flow,
+  ...(initCode && { session_token_exchange_code: initCode })
+})
 
 /**
  * The page of another company that vouches for people. People open it in a browser of their own, which
@@ -29,13 +44,15 @@ export class ProviderPage {
     this.#logins = logins
   }
 
-  /** Gives the page's address. */
-  async begin(visit: Visit): Promise<string> {
+  /** Gives the refusal that leads a client there. */
+  async begin({ returnTo, initCode }: Visit): Promise<Refusal> {
     this.#server ??= this.#listen()
     const { port } = (await this.#server).address() as AddressInfo
     const key = randomBytes(24).toString("base64url")
-    this.#visits.set(key, visit)
-    return `http://127.0.0.1:${port}/${key}`
+    this.#visits.set(key, { returnTo, initCode })
+    return Refusal.error(422, "browser_location_change_required", {
+      redirect_browser_to: `http://127.0.0.1:${port}/${key}`
+    })
   }
 
   /** Who signed in, once. */

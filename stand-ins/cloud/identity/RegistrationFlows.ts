@@ -4,6 +4,7 @@ import type { People } from "../people/People.ts"
 import { describeIdentity } from "./describeSession.ts"
 import { Flows, type FlowFrame } from "./Flows.ts"
 import { hashPassword, type Login, type Logins } from "./Logins.ts"
+import { readVisit, withInitCode, type ProviderPage, type Visit } from "./ProviderPage.ts"
 import { Refusal } from "./Refusal.ts"
 import { complain, form, input, providerButtons, say } from "./uiNodes.ts"
 import type { VerificationFlows } from "./VerificationFlows.ts"
@@ -19,34 +20,49 @@ interface RegistrationBody {
   readonly traits?: Traits
 }
 
+interface RegistrationState extends Visit {
+  readonly traits: Traits
+}
+
 const shortestPassword = 8
 
 /** Somebody new. */
 export class RegistrationFlows {
-  readonly flows = new Flows<Traits>((traits) => traits)
+  readonly flows = new Flows<RegistrationState>((expired) => ({ ...expired, initCode: null }))
   readonly #logins: Logins
   readonly #people: People
   readonly #verifications: VerificationFlows
+  readonly #providers: ProviderPage
 
-  constructor(logins: Logins, people: People, verifications: VerificationFlows) {
+  constructor(
+    logins: Logins,
+    people: People,
+    verifications: VerificationFlows,
+    providers: ProviderPage
+  ) {
     this.#logins = logins
     this.#people = people
     this.#verifications = verifications
+    this.#providers = providers
   }
 
-  open(): RegistrationFlow {
-    const { frame, state } = this.flows.open({})
-    return describe(frame, state)
+  open(query: URLSearchParams): RegistrationFlow {
+    const { frame, state } = this.flows.open({ traits: {}, ...readVisit(query) })
+    return withInitCode(describe(frame, state.traits), state)
   }
 
   read(id: string | null): RegistrationFlow {
     const { frame, state } = this.flows.find(id)
-    return describe(frame, state)
+    return describe(frame, state.traits)
   }
 
-  update(id: string | null, { traits = {}, password = "" }: RegistrationBody): object {
+  async update(
+    id: string | null,
+    { method, traits = {}, password = "" }: RegistrationBody
+  ): Promise<object> {
     const flow = this.flows.find(id)
-    flow.state = traits
+    if (method === "oidc") throw await this.#providers.begin(flow.state)
+    flow.state = { ...flow.state, traits }
     const email = traits.email?.trim() ?? ""
     const fault = this.#findFault(email, password)
     if (fault) {

@@ -32,6 +32,7 @@ const tidewater: CloudOrganization = {
   customDomain: null,
   featureFlags: {
     accelerated_answers: true,
+    agents_catalog: true,
     baby_steps: true,
     code_artifacts: true,
     code_workflow_fix: true,

@@ -68,7 +68,6 @@ export function SivoCarousel({
   }
   return (
     <CarouselContext value={context}>
-      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- a second way for the keyboard */}
       <section
         aria-roledescription={t("carousel")}
         {...elementProps}
@@ -133,7 +132,6 @@ export function SivoCarouselItem({ className, ...elementProps }: ComponentProps<
   const t = useUiTranslations("Ui.components.carousel")
   const { orientation } = useCarousel()
   return (
-    // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- no element is a slide
     <div
       role="group"
       aria-roledescription={t("slide")}

@@ -18,7 +18,6 @@ export function SivoInternalChoice(props: ComponentProps<"label">) {
   )
   return (
     <ControlTextsContext value={controlTexts}>
-      {/* oxlint-disable-next-line jsx-a11y/label-has-associated-control -- it is among the children */}
       <label {...props} />
     </ControlTextsContext>
   )

@@ -55,7 +55,6 @@ export function SivoCodeSnippet({
         </div>
       )}
       {/* The keyboard scrolls it too. */}
-      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it scrolls */}
       <pre tabIndex={0} className={styles.code()}>
         <CodeLines code={code} language={language} />
       </pre>

@@ -36,5 +36,5 @@ export const dataTableFeatures = tableFeatures({
 
 export type DataTableFeatures = typeof dataTableFeatures
 export type SivoTable<Item extends object> = ReactTable<DataTableFeatures, Item>
-// oxlint-disable-next-line typescript/no-explicit-any -- each column has values of its own type
+// Each column has values of its own type.
 export type SivoTableColumn<Item extends object> = ColumnDef<DataTableFeatures, Item, any>

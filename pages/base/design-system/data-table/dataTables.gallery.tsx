@@ -86,7 +86,7 @@ function Deliveries() {
           Cheese
         </SivoButton>
       </SivoFlex>
-      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it scrolls */}
+      {/* Scrolls by the arrow keys. */}
       <div tabIndex={0} className="h-100 overflow-y-auto rounded-card-md ring-1 ring-default">
         <SivoDataTable
           table={table}
@@ -115,7 +115,7 @@ function Card() {
     getItemId: ({ stall }) => stall
   })
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it scrolls
+    // Scrolls by the arrow keys.
     <div tabIndex={0} className="h-50 overflow-y-auto rounded-card-md bg-card ring-1 ring-default">
       <SivoDataTable table={table} label="Late deliveries" variant="card" />
     </div>

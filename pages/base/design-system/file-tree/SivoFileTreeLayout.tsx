@@ -141,7 +141,6 @@ export function SivoFileTreeLayout({
         {children}
       </div>
       {hasPreview && !isTreeCollapsed && (
-        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- a separator with a value
         <div
           ref={measureDivider}
           role="separator"

@@ -21,7 +21,6 @@ export function SivoInputContainer({
   const context = useMemo(() => ({ styles }), [styles])
   return (
     <InputContainerContext value={context}>
-      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- only helps the pointer */}
       <div onMouseDown={focusInput} {...elementProps} className={styles.base({ className })} />
     </InputContainerContext>
   )

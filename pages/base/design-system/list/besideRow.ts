@@ -1,4 +1,5 @@
 import { canTakeFocus } from "../focus/findFocusable.ts"
+import { isFocusLost } from "../focus/isFocusLost.ts"
 import { interactiveSelector } from "./isInteractiveDescendant.ts"
 
 /** Rows of a list that help the focus on when they go. */
@@ -32,7 +33,7 @@ export function passFocusOn(row: HTMLElement | null): (() => void) | undefined {
     if (!focused || !row.contains(focused)) return
     const findNext = controlBesideRow(focused)
     queueMicrotask(() => {
-      if (document.activeElement === document.body) findNext?.()?.focus()
+      if (isFocusLost()) findNext?.()?.focus()
     })
   }
 }

@@ -1,3 +1,4 @@
+import { isFocusLost } from "../focus/isFocusLost.ts"
 import { controlBesideRow } from "../list/besideRow.ts"
 
 /** Looks for an element at the moment when the focus goes back: it may have been drawn anew. */
@@ -53,6 +54,6 @@ export function returnFocus(targets: readonly ReturnFocusTarget[]): boolean {
  * the question. The field that this attribute stands around is where people write on a page.
  */
 export const findPageField: ReturnFocusTarget = () =>
-  document.activeElement === document.body
+  isFocusLost()
     ? document.querySelector("[data-page-field] :is([role=textbox], input, textarea)")
     : null

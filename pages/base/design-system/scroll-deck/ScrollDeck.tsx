@@ -6,7 +6,6 @@ export function ScrollDeck({ className, ...elementProps }: ComponentProps<"secti
   return (
     <section
       // Without anything to press inside, the keyboard could not scroll it.
-      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it scrolls
       tabIndex={0}
       {...elementProps}
       className={cn(

@@ -66,7 +66,6 @@ export function SivoSheetContent({
           {children}
         </div>
         {resizable && (
-          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- a separator with a value
           <div
             role="separator"
             tabIndex={0}

@@ -4,7 +4,7 @@ import { toast, Toaster, type ToasterProps } from "sonner"
 import { findTabStops } from "../focus/findFocusable.ts"
 import { useSivoTheme } from "../provider/theme.ts"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
-import { showToastsWith } from "./toastPlatform.ts"
+import { showToastsWith, TOASTER_ID } from "./toastPlatform.ts"
 import "./toaster.css"
 
 /** Long enough to notice a toast beside one's work, and to read two sentences. */
@@ -21,6 +21,7 @@ export function PlatformToaster(props: ToasterProps) {
   return (
     <Portal.Root onKeyDown={leaveByKey} onClick={leaveByButton}>
       <Toaster
+        id={TOASTER_ID}
         theme={theme}
         containerAriaLabel={t("all")}
         dir={dir}
@@ -52,10 +53,12 @@ function foldWhenFocusMovesOn(): () => void {
 }
 
 function foldUnlessInside({ target }: FocusEvent): void {
-  const toasts = document.querySelector("[data-sonner-toaster]")
-  if (!toasts || toasts.contains(target as Node)) return
-  // The platform folds them at the end of a drag, and has no other way to be asked.
-  toasts.dispatchEvent(new Event("dragend", { bubbles: true }))
+  // The grid of a workbook brings a place for its own.
+  for (const toasts of document.querySelectorAll("[data-sonner-toaster]")) {
+    if (toasts.contains(target as Node)) continue
+    // The platform folds them at the end of a drag, and has no other way to be asked.
+    toasts.dispatchEvent(new Event("dragend", { bubbles: true }))
+  }
 }
 
 function leaveByKey(event: KeyboardEvent<HTMLElement>): void {

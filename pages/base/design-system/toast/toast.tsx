@@ -1,5 +1,5 @@
 import { SivoToast, type SivoToastContent, type SivoToastVariant } from "./SivoToast.tsx"
-import { toastPlatform } from "./toastPlatform.ts"
+import { toastPlatform, TOASTER_ID } from "./toastPlatform.ts"
 
 /** Long enough to read the toast, decide and reach its button. */
 const ACTION_TOAST_DURATION_MS = 10_000
@@ -75,7 +75,13 @@ function innerToast(
     />
   )
   void toastPlatform.then((platform) =>
-    platform.custom(draw, { ...options, id, onDismiss, onAutoClose: forget })
+    platform.custom(draw, {
+      ...options,
+      id,
+      toasterId: TOASTER_ID,
+      onDismiss,
+      onAutoClose: forget
+    })
   )
   return name
 }

@@ -4,7 +4,7 @@ import { findSivoFocusedKeybindingBoundaries, type FocusedBoundary } from "./bou
 import { leaveOpenModal, leavesOpenModal } from "./leaveOpenModal.ts"
 import { selectHandler, type CommandHandler } from "./selectHandler.ts"
 
-/** Where a run came from, such as "keyboard", "palette", "terminal" or "desktop". */
+/** Where a run came from, such as "keyboard", "button", "palette", "terminal" or "desktop". */
 export type RunSource = string
 
 export interface CommandRun {

@@ -21,7 +21,7 @@ export async function createDocxBlob(markdown: string, type: string): Promise<Bl
   const pictures = new Map<string, WordPicture>()
   for (const [source, diagram] of diagrams) pictures.set(source, await toPicture(diagram))
   for (const [, address = ""] of markdown.matchAll(INNER_PICTURE)) {
-    // oxlint-disable-next-line no-await-in-loop -- large ones take their memory
+    // Large ones take their memory.
     const picture = await readPicture(address).catch(() => null)
     if (picture) pictures.set(address, picture)
   }

@@ -18,7 +18,7 @@ import {
   setLink,
   type ChatBlockType
 } from "../../rich-text/index.ts"
-import { getCurrentBlockType } from "../blocks/blockTypes.ts"
+import { getCurrentBlockType, hasSingleBlockType } from "../blocks/blockTypes.ts"
 import type { FileMarkdownEditor } from "../editor/FileMarkdownEditor.ts"
 import { useMarkdownEditorState } from "../editor/useMarkdownEditorState.ts"
 import type { TextMark } from "./activeTextMarks.ts"
@@ -92,7 +92,7 @@ function Entries({
     editor.focus()
     return isDone
   }
-  const blockType = useMarkdownEditorState(editor, (state) => getCurrentBlockType({ state }))
+  const blockType = useMarkdownEditorState(editor, getSelectedBlockType)
   const mark = (name: TextMark, sign: ReactNode) => (
     <FormatToggle
       label={t(name)}
@@ -173,6 +173,13 @@ const blockSigns = {
   heading3: <span aria-hidden>H3</span>,
   bulletList: <IconUnorderedList3 size={16} aria-hidden />,
   orderedList: <IconOrderedList size={16} aria-hidden />
+}
+
+/** Null where blocks of several kinds are selected. */
+function getSelectedBlockType(state: EditorState): string | null {
+  const { $from, $to } = state.selection
+  const isInOneBlock = $from.parent.isTextblock && $from.sameParent($to)
+  return isInOneBlock || hasSingleBlockType({ state }) ? getCurrentBlockType({ state }) : null
 }
 
 function isLinked({ doc, schema, selection }: EditorState): boolean {

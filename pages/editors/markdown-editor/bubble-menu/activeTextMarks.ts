@@ -2,7 +2,7 @@ import { toggleMark } from "prosemirror-commands"
 import type { EditorState } from "prosemirror-state"
 import type { FileMarkdownEditor } from "../editor/FileMarkdownEditor.ts"
 
-export const textMarks = ["strong", "em", "underline", "strikethrough", "code"] as const
+const textMarks = ["strong", "em", "underline", "strikethrough", "code"] as const
 export type TextMark = (typeof textMarks)[number]
 
 export function getActiveTextMarks({ doc, schema, selection }: EditorState): TextMark[] {

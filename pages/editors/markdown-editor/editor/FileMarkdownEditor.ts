@@ -241,6 +241,7 @@ export class FileMarkdownEditor implements TriggerEditor {
     return [
       HeadingEnterBehavior,
       createPasteHandlers({
+        editor: this,
         isReady: () => this.#view !== null,
         isFormatting: () => this.#options.formatOnPaste !== false,
         onError: (message, error) => this.#options.onError?.(message, error)

@@ -27,6 +27,9 @@ export interface PanelDockMenuAction {
   readonly isPending?: boolean
 }
 
+/** The modifier keys that were down when an item was chosen. */
+export type HeldKeys = Pick<MouseEvent, "ctrlKey" | "metaKey">
+
 export interface PanelDockMenuItem {
   readonly key: string
   readonly icon?: ReactNode
@@ -43,5 +46,5 @@ export interface PanelDockMenuItem {
   /** Always shown at the item's end. */
   readonly control?: ReactNode
   /** Left out where nothing opens. */
-  readonly onSelect?: () => void
+  readonly onSelect?: (held: HeldKeys) => void
 }

@@ -36,7 +36,8 @@ export function PanelDockMenuRow({ item }: { readonly item: PanelDockMenuItem })
     <SivoDropdownMenuItem
       title={tooltip}
       disabled={!item.onSelect}
-      onSelect={item.onSelect}
+      // The menu's own event does not know the keys.
+      onClick={item.onSelect}
       // What opens nothing is still there to be read.
       className="min-w-0 flex-1 off:opacity-100"
     >

@@ -8,7 +8,6 @@ import {
   SivoSelectTrigger,
   SivoSetting,
   SivoSwitch,
-  SivoTypographyP,
   useSivoResetState
 } from "../../../base/design-system/index.ts"
 import type { ModuleTranslator } from "../modules/ModuleRenderer.ts"
@@ -75,7 +74,7 @@ function SettingFieldRow({ field, ...rows }: SettingFieldRowProps) {
           error ? (
             <>
               {description}
-              <SivoTypographyP variant="destructive">{errorText(error)}</SivoTypographyP>
+              <span className="block text-danger">{errorText(error)}</span>
             </>
           ) : (
             description
@@ -85,6 +84,7 @@ function SettingFieldRow({ field, ...rows }: SettingFieldRowProps) {
         <Control
           control={control}
           value={value}
+          isRefused={error !== undefined}
           suggestions={rows.suggestions[pathKey(path)] ?? []}
           t={t}
           onSave={(next) => rows.onSave(path, next)}
@@ -98,6 +98,8 @@ function SettingFieldRow({ field, ...rows }: SettingFieldRowProps) {
 interface ControlProps {
   readonly control: Exclude<SettingControl, { readonly type: "group" }>
   readonly value: unknown
+  /** What stands in the field could not be taken. */
+  readonly isRefused: boolean
   readonly suggestions: readonly string[]
   readonly t: ModuleTranslator
   readonly onSave: (value: unknown) => void
@@ -131,16 +133,22 @@ type TextControlProps = ControlProps & {
 }
 
 /** Counts once the user is done with the field. */
-function TextControl({ control, value, suggestions, onSave, onInvalid }: TextControlProps) {
+function TextControl(props: TextControlProps) {
+  const { control, value, isRefused, suggestions, onSave, onInvalid } = props
   const listId = useId()
   const saved = typeof value === "string" || typeof value === "number" ? String(value) : ""
   const [text, setText] = useSivoResetState(saved, [saved])
   const commit = (): void => {
-    if (text === saved) return
+    if (text === saved && !isRefused) return
     if (control.type === "text") onSave(text)
-    else if (text.trim() === "") onSave(undefined)
-    else if (isNumberFor(control, Number(text))) onSave(Number(text))
-    else onInvalid("number")
+    else if (text.trim() === "") {
+      // An empty field asks for the default, which may be what is set already.
+      setText(saved)
+      onSave(undefined)
+    } else if (isNumberFor(control, Number(text))) {
+      setText(String(Number(text)))
+      onSave(Number(text))
+    } else onInvalid("number")
   }
   return (
     <>

@@ -98,6 +98,13 @@ describe("a section", () => {
   })
 })
 
+it("names all that can be set and done, also inside of groups, for the search", () => {
+  const settingActions = { clear: { title: "clear", description: "cookies" } }
+  const renderer = { module: aModule({ settings, settingActions }) } as unknown as ModuleRenderer
+  const [section] = moduleSettingsSections([renderer], () => (key) => key)
+  expect(section?.keywords).toEqual(["lines", "clear", "cookies"])
+})
+
 it("reads what is stored, and the schema's own value for what does not fit", () => {
   const module = aModule({ settings })
   const stored = { mode: "rich", look: { lines: 99 }, other: 1 }

@@ -28,8 +28,8 @@ export interface ModuleSettingsEntry {
   readonly title: string
   readonly icon: IconComponent
   readonly renderer: ModuleRenderer
-  /** Of what can be set there. */
-  readonly settingTitles: readonly string[]
+  /** The texts of what can be set and done there. */
+  readonly keywords: readonly string[]
 }
 
 /** One section for each module that has something to set or to do. */
@@ -40,13 +40,23 @@ export function moduleSettingsSections(
   return renderers.flatMap((renderer) => {
     const { module, icon } = renderer
     const { title, fields } = moduleSettingsForm(module)
-    if (fields.length === 0 && Object.keys(module.settingActions ?? {}).length === 0) return []
+    const actions = Object.values(module.settingActions ?? {})
+    if (fields.length === 0 && actions.length === 0) return []
     const t = translatorOf(renderer)
-    const settingTitles = fields.flatMap(({ title }) => (title === null ? [] : [t(title)]))
+    const keys = actions.flatMap(({ title, description }) => [title, description])
+    const keywords = [...textsOf(fields), ...keys].map((key) => t(key))
     const name = title === null ? module.id : t(title)
-    return [{ id: `module:${module.id}`, title: name, icon, renderer, settingTitles }]
+    return [{ id: `module:${module.id}`, title: name, icon, renderer, keywords }]
   })
 }
+
+/** A group is not seen itself, only its fields are. */
+const textsOf = (fields: readonly SettingField[]): readonly string[] =>
+  fields.flatMap(({ title, description, control }) =>
+    control?.type === "group"
+      ? textsOf(control.fields)
+      : [title, description].filter((text) => text !== null)
+  )
 
 /** Schemas that have a name stand apart in the document, and others refer to them. */
 function withoutReferences(

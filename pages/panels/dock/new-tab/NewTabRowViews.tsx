@@ -6,7 +6,6 @@ import type { NewTabItemRow } from "./newTabRows.ts"
 interface RowProps {
   readonly id: string
   readonly isActive: boolean
-  readonly onClick: () => void
 }
 
 export interface ItemRowProps extends RowProps {
@@ -14,7 +13,7 @@ export interface ItemRowProps extends RowProps {
   readonly hint?: string | undefined
 }
 
-export function ItemRow({ id, row, isActive, hint, onClick }: ItemRowProps) {
+export function ItemRow({ id, row, isActive, hint }: ItemRowProps) {
   const { icon, title, subtitle, detail, isExternal, onSelect } = row
   return (
     <button
@@ -25,7 +24,7 @@ export function ItemRow({ id, row, isActive, hint, onClick }: ItemRowProps) {
       aria-selected={isActive}
       aria-disabled={!onSelect}
       data-active={isActive ? "" : undefined}
-      onClick={onSelect && onClick}
+      onClick={onSelect}
       className={cn(
         "flex min-h-8 w-full items-center gap-2 rounded-control px-2 py-1.5 text-start text-ui-sm text-default",
         onSelect ? "hover:bg-state-hover data-active:bg-state-hover" : "cursor-default"
@@ -49,13 +48,13 @@ export function ItemRow({ id, row, isActive, hint, onClick }: ItemRowProps) {
   )
 }
 
+interface MoreRowProps extends RowProps {
+  readonly onClick: () => void
+  readonly children?: ReactNode
+}
+
 /** Stands for the rows that a section keeps back. */
-export function MoreRow({
-  id,
-  isActive,
-  onClick,
-  children
-}: RowProps & { readonly children?: ReactNode }) {
+export function MoreRow({ id, isActive, onClick, children }: MoreRowProps) {
   return (
     <button
       id={id}

@@ -1,4 +1,5 @@
 import { useLocale, useNow, useTranslations } from "../../../base/i18n/index.ts"
+import type { HeldKeys } from "../bar/PanelDockMenu.ts"
 import { usePanelDockConfig } from "../bar/PanelDockMenus.tsx"
 import { usePanelContext } from "../dock/PanelContext.ts"
 import {
@@ -30,8 +31,8 @@ export function PanelNewTab({ tabId }: { readonly tabId: string }) {
     rows: offer.rows.map(({ onSelect, ...row }) => {
       if (!onSelect) return row
       return Object.assign(row, {
-        onSelect() {
-          onSelect()
+        onSelect(held: HeldKeys) {
+          onSelect(held)
           closeTab(tabId)
         }
       })

@@ -160,7 +160,7 @@ function Section({ section, collection, activeKey, optionId, onExpand }: Section
           return (
             <Fragment key={row.key}>
               {row.type === "item" ? (
-                <ItemRow {...shared} row={row} onClick={() => row.onSelect?.()} />
+                <ItemRow {...shared} row={row} />
               ) : (
                 <MoreRow {...shared} onClick={() => expand(row.firstHidden)}>
                   {t("show_rest", { count: row.count })}

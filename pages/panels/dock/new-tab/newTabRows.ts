@@ -1,5 +1,5 @@
 import type { ReactNode } from "react"
-import type { PanelDockMenu, PanelDockMenuItem } from "../bar/PanelDockMenu.ts"
+import type { HeldKeys, PanelDockMenu, PanelDockMenuItem } from "../bar/PanelDockMenu.ts"
 
 /** One thing that the new-tab page offers. */
 export interface NewTabItemRow {
@@ -13,7 +13,7 @@ export interface NewTabItemRow {
   readonly detail?: ReactNode
   readonly isExternal?: boolean | undefined
   /** Left out where nothing opens; such a row cannot be chosen. */
-  readonly onSelect?: (() => void) | undefined
+  readonly onSelect?: ((held: HeldKeys) => void) | undefined
 }
 
 /** Stands for the rows that did not fit. */

@@ -10,7 +10,11 @@ import {
   LateTableFileEditor,
   parseMarkdownTableWithStatus
 } from "../../../editors/table-editor/index.ts"
-import { CustomEmoji, showHeading, useCustomEmojiCatalog } from "../../../parts/markdown/index.ts"
+import {
+  renderCustomEmoji,
+  showHeading,
+  useCustomEmojiCatalog
+} from "../../../parts/markdown/index.ts"
 import {
   DocumentFolder,
   MarkdownPicture,
@@ -75,7 +79,7 @@ function FormattedFileEditor({
             toast.error(t("markdown_failed"), { id: "markdown-failed" })
           }}
           customEmojiCatalog={emojis}
-          renderEmoji={renderEmoji}
+          renderEmoji={renderCustomEmoji}
           renderPicture={renderPicture}
           initialScroll={initialScroll}
           onScrollChange={onScrollChange}
@@ -87,10 +91,6 @@ function FormattedFileEditor({
     </div>
   )
 }
-
-const renderEmoji: MarkdownEditorProps["renderEmoji"] = (shortcode) => (
-  <CustomEmoji shortcode={shortcode} value={`:${shortcode}:`} />
-)
 
 const renderPicture: MarkdownEditorProps["renderPicture"] = ({ src, alt, title }) => (
   <MarkdownPicture src={src} alt={alt} title={title ?? undefined} />

@@ -28,7 +28,8 @@ export function TreePane({ workspaceKey, tree, revealedPath, onReveal, onOpen }:
   const { visible } = usePanel()
   const { text, request: search, after } = useWorkspaceTree(tree).search
   const [isSearching, setIsSearching] = useState(false)
-  const opened = useOpenedResults(text)
+  const hasRun = JSON.stringify(parseFilesSearch(text)) === JSON.stringify(search)
+  const opened = useOpenedResults(text, hasRun)
   const list = useRef<HTMLDivElement>(null)
   const searchLater = useHeldBack((text: string) => {
     tree.changeSearch({ request: parseFilesSearch(text) })

@@ -2,18 +2,19 @@ import { useRef } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 
-/** Tells which results people open. Those opened before the search for the typed text has run wait for it. */
-export function useOpenedResults(text: string) {
-  const searched = useRef("")
+/**
+ * Tells which results people open. Those opened before the search for the typed text has run wait for it. Another
+ * tab may have run it: `hasRun`.
+ */
+export function useOpenedResults(text: string, hasRun: boolean) {
   const waiting = useRef<{ readonly text: string; readonly positions: readonly number[] }>(null)
   return {
     searchRuns(ran: string) {
-      searched.current = ran
       if (waiting.current?.text === ran) tell(waiting.current.positions)
       waiting.current = null
     },
     resultOpens(position: number) {
-      if (searched.current === text) {
+      if (hasRun) {
         tell([position])
         return
       }

@@ -3,6 +3,10 @@ import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
+import {
+  ExampleCodeAccess,
+  ExampleCodeService
+} from "../../../service/code-procedures/examples/ExampleCodeService.tsx"
 import { ExampleAgents } from "../examples/ExampleAgents.tsx"
 import { AgentsCatalogRoute } from "./AgentsCatalogRoute.tsx"
 
@@ -25,22 +29,22 @@ async function open({ hasCatalog = true, isCodeOn = true, isWebOn = true } = {})
       oskaCodeWebEnabled: { value: isWebOn }
     })
   })
-  const selected: string[] = []
+  const service = new ExampleCodeService({ "sessionConfig.listAgents": () => ({ agents }) })
+  const moves: string[] = []
   await mount(
-    <ExampleAgents>
-      <AgentsCatalogRoute
-        agents={agents}
-        onSelect={({ agent_name }) => selected.push(agent_name)}
-      />
+    <ExampleAgents onMove={(href) => moves.push(href)}>
+      <ExampleCodeAccess service={service}>
+        <AgentsCatalogRoute />
+      </ExampleCodeAccess>
     </ExampleAgents>
   )
-  return selected
+  return moves
 }
 
 const rows = () => page.getByRole("group", { name: "Agents" }).getByRole("link")
 
-it("lists agents in their order, and says why one cannot be chosen", async () => {
-  const selected = await open()
+it("lists agents in their order, leads to one, and says why one cannot be chosen", async () => {
+  const moves = await open()
   await expect.element(rows()).toHaveLength(5)
   expect(
     rows()
@@ -52,7 +56,7 @@ it("lists agents in their order, and says why one cannot be chosen", async () =>
   await expect.element(rows().nth(3)).toHaveFocus()
   await expect.element(page.getByRole("tooltip")).toBeInTheDocument()
   await userEvent.keyboard("{Enter}")
-  expect(selected).toEqual(["tester"])
+  expect(moves).toEqual(["/agents/tester"])
 })
 
 it.each([{ hasCatalog: false }, { isCodeOn: false }, { isWebOn: false }])(

@@ -8,8 +8,8 @@ interface CanvasVersion {
 
 export interface CanvasCommentOptions<Canvas extends CanvasVersion> {
   readonly canvases: readonly Canvas[]
-  /** Undefined where the comments of the composer are not known. */
-  readonly currentComments: readonly ReviewComment[] | undefined
+  /** Those in the composer, where they are known. */
+  readonly currentComments?: readonly ReviewComment[] | undefined
   readonly openCanvas: Canvas | null
   readonly comment: ReviewComment
 }

@@ -45,6 +45,7 @@ import {
   VoiceConversationCard,
   VoiceConversationProvider
 } from "../../../talk/voice/index.ts"
+import { CommentedDocuments } from "../composer/CommentedDocuments.tsx"
 import { useSaveIntegrations } from "../composer/useSaveIntegrations.ts"
 import { WorkPrewarm } from "../composer/WorkPrewarm.tsx"
 import { RememberWorkLanding } from "../new-chat/RememberWorkLanding.tsx"
@@ -179,7 +180,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       {projectId !== undefined && (
         <OpenProjectChat projectId={projectId} productType={productType} />
       )}
-      {composer}
+      <CommentedDocuments>{composer}</CommentedDocuments>
     </VoiceConversationProvider>
   )
 }

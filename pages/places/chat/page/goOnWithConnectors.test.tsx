@@ -40,7 +40,8 @@ function Composer({ isTemporary }: { readonly isTemporary: boolean }) {
 const connectors = [
   aConnector({ name: "Tides" }, ready),
   aConnector({ name: "Ferries" }, ready),
-  aConnector({ name: "Berths" })
+  aConnector({ name: "Berths" }),
+  aConnector({ name: "Anchors" })
 ]
 const byId = procedureUtils.chat.byId.queryKey({ id: "7" })
 
@@ -78,16 +79,27 @@ async function open(integrations?: readonly string[], { isTemporary = false } = 
 const chosen = page.getByRole("list", { name: "Connectors" })
 const inChat = () => queryClient.getQueryData(byId)?.integrations
 
+async function openMenu() {
+  await page.getByRole("button", { name: "Tools", exact: true }).click()
+  await page.getByRole("button", { name: "Connectors" }).click()
+}
+
 async function press(name: string) {
   const row = page.getByRole("button", { name, exact: true })
-  if (row.elements().length === 0) {
-    await page.getByRole("button", { name: "Tools", exact: true }).click()
-    await page.getByRole("button", { name: "Connectors" }).click()
-  }
+  if (row.elements().length === 0) await openMenu()
   await userEvent.click(row)
 }
 
 beforeEach(() => localStorage.clear())
+
+it("offers first what can be used, each by name", async () => {
+  await open()
+  await openMenu()
+  const rows = page.getByRole("button", { name: /^(?:Tides|Ferries|Berths|Anchors)/ })
+  await expect
+    .poll(() => rows.elements().map(({ textContent }) => textContent))
+    .toEqual(["Ferries", "Tides", "AnchorsConnect", "BerthsConnect"])
+})
 
 it("begins new chats with the connectors that were chosen last", async () => {
   const first = await open()

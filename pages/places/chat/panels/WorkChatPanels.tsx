@@ -1,5 +1,7 @@
 import type { ReactNode } from "react"
 import { desktopApi } from "../../../base/desktop-api/index.ts"
+import { KnowledgeBaseLinkAccessProvider } from "../../../parts/markdown/index.ts"
+import { useAppSetting } from "../../../service/account/index.ts"
 import { useChat } from "../../../talk/conversation/index.ts"
 import { ChatDebugPanel } from "../../../talk/debug-panel/index.ts"
 import { KnowledgeBasePanel } from "../../../talk/knowledge/index.ts"
@@ -16,7 +18,8 @@ export interface WorkChatPanelsProps {
 }
 
 /** What people open beside a work chat. */
-export function WorkChatPanels(props: WorkChatPanelsProps) {
+export function WorkChatPanels({ children, ...props }: WorkChatPanelsProps) {
+  const canOpenKnowledge = useAppSetting("knowledgeBaseEnabled").value
   const { chatId, conversation, messages } = useChat()
   return (
     <ReferencesPanelProvider isEnabled={props.enabled} chatId={chatId}>
@@ -35,7 +38,11 @@ export function WorkChatPanels(props: WorkChatPanelsProps) {
             {chatId !== null && <ChatDebugPanel />}
           </>
         }
-      />
+      >
+        <KnowledgeBaseLinkAccessProvider canOpen={canOpenKnowledge}>
+          {children}
+        </KnowledgeBaseLinkAccessProvider>
+      </WorkPanels>
     </ReferencesPanelProvider>
   )
 }

@@ -33,6 +33,19 @@ export function updateEmoji(
   )
 }
 
+/** An emoji and its other names, as far as the page has read them. */
+export function findNames(emoji: string): readonly string[] {
+  const aliases = emojiFilters
+    .flatMap((filter) =>
+      queryClient.getQueriesData<EmojiList>({
+        queryKey: procedureUtils.customEmoji.list.infiniteQueryKey({ filter })
+      })
+    )
+    .flatMap(([, list]) => list?.pages.flatMap(({ items }) => items) ?? [])
+    .filter(({ aliasOf }) => aliasOf === emoji)
+  return [emoji, ...aliases.map(({ shortcode }) => shortcode)]
+}
+
 /** Changes the page's copies of the list, whatever was searched for. */
 export function editEmojiLists(change: (list: EmojiList, filter: EmojiFilter) => EmojiList): void {
   for (const filter of emojiFilters) {

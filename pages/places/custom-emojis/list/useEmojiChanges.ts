@@ -7,7 +7,7 @@ import {
   useCustomEmojiCatalog
 } from "../../../parts/markdown/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { editEmojiLists, removeEmojis, updateEmoji } from "./emojiList.ts"
+import { editEmojiLists, findNames, removeEmojis, updateEmoji } from "./emojiList.ts"
 
 export interface EmojiChanges {
   readonly isUpdating: boolean
@@ -48,20 +48,23 @@ export function useEmojiChanges(): EmojiChanges {
     async remove(shortcodes) {
       const gone = new Set<string>()
       for (const shortcode of shortcodes) {
+        // It went with the emoji that it was another name of.
+        if (gone.has(shortcode)) continue
         try {
           await deletions.mutateAsync({ shortcode })
-          gone.add(shortcode)
+          for (const name of findNames(shortcode)) gone.add(name)
         } catch {
           toast.error(t("toast_delete_failed", { shortcode }))
           break
         }
       }
-      const [first] = gone
+      const deleted = shortcodes.filter((shortcode) => gone.has(shortcode))
+      const [first] = deleted
       if (first !== undefined) {
         toast.success(
-          gone.size === 1
+          deleted.length === 1
             ? t("toast_deleted", { shortcode: first })
-            : t("toast_deleted_many", { count: gone.size })
+            : t("toast_deleted_many", { count: deleted.length })
         )
       }
       editEmojiLists((list) => removeEmojis(list, gone))

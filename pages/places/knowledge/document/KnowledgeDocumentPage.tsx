@@ -17,7 +17,7 @@ import {
 } from "../../../parts/saving/index.ts"
 import { useHasUnsaved } from "../../../service/text-drafts/index.ts"
 import {
-  KnowledgeText,
+  CommentedKnowledgeText,
   resolveKnowledgeLink,
   type KnowledgeBreadcrumbHandle
 } from "../../../talk/knowledge/index.ts"
@@ -34,7 +34,10 @@ import {
 import { DifferenceView } from "../versions/DifferenceView.tsx"
 import { KnowledgeVersionDiffView } from "../versions/KnowledgeVersionDiffView.tsx"
 import { KnowledgeVersionHistoryMenu } from "../versions/KnowledgeVersionHistoryMenu.tsx"
+import { ChatAboutTopicMenuItem } from "./ChatAboutTopicMenuItem.tsx"
 import { KnowledgeDocumentEditor } from "./KnowledgeDocumentEditor.tsx"
+import { TextWithContents } from "./TextWithContents.tsx"
+import { useCommentForNextChat } from "./useCommentForNextChat.ts"
 import { useKnowledgeDraft } from "./useKnowledgeDraft.ts"
 
 export interface KnowledgeDocumentPageProps {
@@ -58,6 +61,7 @@ export function KnowledgeDocumentPage({ document, isFolder }: KnowledgeDocumentP
   const hasUnsaved = useHasUnsaved(draft)
   const content = hasUnsaved ? state.content : document.content
   const openLink = useOpenKnowledgeLink()
+  const addComment = useCommentForNextChat()
   const compare = (): void => {
     setIsEditing(false)
     setComparedId(other?.versionId ?? null)
@@ -121,6 +125,7 @@ export function KnowledgeDocumentPage({ document, isFolder }: KnowledgeDocumentP
               />
             </SivoDropdownMenuTrigger>
             <SivoDropdownMenuContent align="end">
+              <ChatAboutTopicMenuItem document={document} isFolder={isFolder} />
               <KnowledgeFileDownloadMenuItem filePath={target.path} url={downloadUrl} />
             </SivoDropdownMenuContent>
           </SivoDropdownMenu>
@@ -181,12 +186,16 @@ export function KnowledgeDocumentPage({ document, isFolder }: KnowledgeDocumentP
             {content.trim() === "" ? (
               <KnowledgeDocumentStateMessage>{t("empty")}</KnowledgeDocumentStateMessage>
             ) : (
-              <KnowledgeText
-                content={content}
-                path={target.path}
-                hash={location.hash.slice(1)}
-                onOpen={openLink}
-              />
+              <TextWithContents>
+                <CommentedKnowledgeText
+                  content={content}
+                  path={target.path}
+                  hash={location.hash.slice(1)}
+                  canComment={!readOnly}
+                  onOpen={openLink}
+                  onAdd={(comment) => void addComment(comment)}
+                />
+              </TextWithContents>
             )}
             {isFolder && <FolderContents path={routePath} />}
           </div>

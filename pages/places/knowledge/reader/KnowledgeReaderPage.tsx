@@ -51,7 +51,12 @@ export function KnowledgeReaderPage({ path }: { readonly path: readonly string[]
           <ReaderBreadcrumb breadcrumbs={breadcrumbs} current={{ label: title, path }} />
         }
       />
-      <KnowledgeSurfaceContent width="compact" articleClassName="flex flex-col items-start gap-5">
+      <KnowledgeSurfaceContent
+        // Each folder begins at its top.
+        key={absolutePath}
+        width="compact"
+        articleClassName="flex flex-col items-start gap-5"
+      >
         <h1 dir="auto" className="max-w-full text-title-lg wrap-anywhere">
           {title}
         </h1>

@@ -108,7 +108,7 @@ export function ActionsCell({ document }: CellProps) {
   const { id, name, library_id: libraryId } = document
   const chatHref = useStartChatWithDocumentHref({ libraryId, documentId: id })
   return (
-    // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- only keeps clicks to itself
+    // Only keeps clicks to itself.
     <div onClick={keepFromRow} className="flex justify-end">
       <SivoDropdownMenu>
         <SivoDropdownMenuTrigger asChild>

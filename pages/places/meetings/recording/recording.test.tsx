@@ -70,3 +70,18 @@ it("ends a recording by keyboard, and leaves the focus where the outcome is told
   await expect.element(page.getByRole("status")).toHaveTextContent("Recorded")
   await expect.element(page.getByRole("region", { name: "Standup" })).toHaveFocus()
 })
+
+it("begins the next recording without the length of the last one", async () => {
+  const main = aMainProcess()
+  await mount(
+    <ExampleMeetings main={main}>
+      <Pill />
+    </ExampleMeetings>
+  )
+  const told = { _tag: "StateChanged", title: null, calendarEventTitle: null }
+  main.tell("recording.events", { ...told, meetingId: "a", state: "recording" })
+  main.tell("recording.events", { _tag: "DurationChanged", seconds: 2832 })
+  await expect.element(page.getByText("47:12")).toBeVisible()
+  main.tell("recording.events", { ...told, meetingId: "b", state: "starting" })
+  await expect.element(page.getByText("00:00")).toBeVisible()
+})

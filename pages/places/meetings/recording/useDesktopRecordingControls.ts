@@ -81,7 +81,8 @@ function readEvent(recording: DesktopRecording, event: RecordingEvent): DesktopR
     currentMeetingId: meetingId,
     previousState: recording.livePill
   })
-  return { ...recording, state, meetingId, title, calendarEventTitle, livePill }
+  const seconds = state === "starting" ? 0 : recording.seconds
+  return { ...recording, state, meetingId, title, calendarEventTitle, seconds, livePill }
 }
 
 const under: ReadonlySet<RecorderState | null> = new Set([

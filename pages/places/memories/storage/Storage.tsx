@@ -43,7 +43,7 @@ export function Storage({ used, label, text }: StorageProps) {
     >
       {Array.from({ length: blockCount }, (_, index) => (
         <span
-          // oxlint-disable-next-line react/no-array-index-key -- a block is its place
+          // A block is its place.
           key={index}
           className="shrink-0 rounded-xs bg-current"
           style={{ width: BLOCK_SIZE, height: BLOCK_SIZE, opacity: index < filledCount ? 1 : 0.1 }}

@@ -4,10 +4,9 @@ import type { Plugin, PluginComponent, PluginComponentRequest } from "#shared/se
 import { PageLayout } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { WendleMarkdown } from "../../../parts/markdown/index.ts"
-import { getPluginTitle } from "../../../parts/plugins/index.ts"
+import { getPluginPath, getPluginTitle } from "../../../parts/plugins/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { RouteErrorScreen, throwIfRouteReadRefused } from "../../../service/routes/index.ts"
-import { getPluginPath } from "../pluginPaths.ts"
 import { getListedPlugin, pluginComponentRead, pluginRead } from "../reads.ts"
 import {
   PluginPageDescription,

@@ -9,11 +9,15 @@ import {
   SivoButton
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { PluginIcon, readPluginIcon, getPluginTitle } from "../../../parts/plugins/index.ts"
+import {
+  getPluginTitle,
+  PluginIcon,
+  PLUGINS_PATH,
+  readPluginIcon
+} from "../../../parts/plugins/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { RouteErrorScreen, throwIfRouteReadRefused } from "../../../service/routes/index.ts"
-import { PLUGINS_PATH } from "../pluginPaths.ts"
 import { PluginsListSkeleton } from "../PluginsListSkeleton.tsx"
 import { getListedPlugin, pluginRead } from "../reads.ts"
 import { PluginShareDialog } from "../sharing/PluginShareDialog.tsx"

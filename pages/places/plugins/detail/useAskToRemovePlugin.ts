@@ -2,14 +2,13 @@ import { useMutation } from "@tanstack/react-query"
 import type { Plugin } from "#shared/service/plugins.ts"
 import { toast, useSivoConfirmDialog } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { getPluginTitle } from "../../../parts/plugins/index.ts"
+import { getPluginTitle, PLUGINS_PATH } from "../../../parts/plugins/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import {
   procedureUtils,
   queryClient,
   removeQueryOnceUnobserved
 } from "../../../service/query/index.ts"
-import { PLUGINS_PATH } from "../pluginPaths.ts"
 
 const { list, get, shares, remove } = procedureUtils.plugins
 

@@ -1,11 +1,11 @@
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
+import { PLUGINS_PATH } from "../../../parts/plugins/index.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import {
   ExampleNavigation,
   type ExampleNavigationProps
 } from "../../../service/navigation/examples/ExampleNavigation.tsx"
-import { PLUGINS_PATH } from "../pluginPaths.ts"
 
 /** What stands around the pages of plugins. */
 export const ExamplePlugins = ({

@@ -7,8 +7,12 @@ import {
   SivoListItemLabel,
   SivoListItemLeading
 } from "../../../base/design-system/index.ts"
-import { PluginIcon, readPluginIcon, getPluginTitle } from "../../../parts/plugins/index.ts"
-import { getPluginPath } from "../pluginPaths.ts"
+import {
+  getPluginPath,
+  getPluginTitle,
+  PluginIcon,
+  readPluginIcon
+} from "../../../parts/plugins/index.ts"
 
 export interface PluginRowProps {
   readonly plugin: Plugin

@@ -1,9 +1,8 @@
 import { useRef } from "react"
 import { IconFolderUpload, SivoButton, toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { getPluginTitle } from "../../../parts/plugins/index.ts"
+import { getPluginPath, getPluginTitle } from "../../../parts/plugins/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
-import { getPluginPath } from "../pluginPaths.ts"
 import { uploadPlugin, usePluginUploads } from "./pluginUploads.ts"
 
 /** Adds plugins that lie on this machine as ZIP files. */

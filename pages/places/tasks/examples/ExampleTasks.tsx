@@ -8,7 +8,7 @@ import {
 } from "../../../service/navigation/examples/ExampleNavigation.tsx"
 
 /** What stands around the pages of tasks. */
-export const ExampleTasks = ({ children, ...props }: Omit<ExampleNavigationProps, "pathname">) => (
+export const ExampleTasks = ({ children, ...props }: ExampleNavigationProps) => (
   <ExampleAccount>
     <SivoKeybindingProvider>
       <ExampleNavigation pathname={TASKS_PATH} {...props}>

@@ -52,6 +52,9 @@ export function answerTasks({
       const changed = { ...task, ...content, ...(isPaused && { status: "paused" as const }) }
       tasks = tasks.map((task) => (task.id === change.id ? changed : task))
       return changed
+    },
+    "scheduledTask.delete": ({ id }: { id: string }) => {
+      tasks = tasks.filter((task) => task.id !== id)
     }
   })
 }

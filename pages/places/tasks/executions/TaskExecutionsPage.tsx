@@ -15,9 +15,10 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { invalidateSidebarQueries } from "../../../parts/chat-lists/index.ts"
-import { TASKS_PATH } from "../../../parts/schedules/index.ts"
+import { getTaskPath, TASKS_PATH } from "../../../parts/schedules/index.ts"
 import {
   useAppNavigationActions,
+  useAppNavigationLocationGetter,
   useRequiredRouteStringParam
 } from "../../../service/navigation/index.ts"
 import { apiWithoutReact, procedureUtils, queryClient } from "../../../service/query/index.ts"
@@ -224,10 +225,12 @@ function useAskToDeleteTask({ id, name }: ScheduledTask): () => void {
   const t = useTranslations("Tasks.executions")
   const { confirm } = useSivoConfirmDialog()
   const { replace } = useAppNavigationActions()
+  const getLocation = useAppNavigationLocationGetter()
   const remove = async (): Promise<void> => {
     try {
       await deleteTask(id)
-      replace(TASKS_PATH)
+      // Whoever has gone on meanwhile stays there.
+      if (getLocation().pathname === getTaskPath(id)) replace(TASKS_PATH)
     } catch {
       toast.error(t("delete_failed"))
     }

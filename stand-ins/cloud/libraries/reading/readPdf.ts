@@ -14,7 +14,7 @@ export async function readPdf(bytes: Uint8Array): Promise<string> {
     const file = await task.promise
     const pages: string[] = []
     for (let number = 1; number <= file.numPages; number++) {
-      // oxlint-disable-next-line no-await-in-loop -- a long file would fill the memory
+      // A long file would fill the memory.
       const { items } = await (await file.getPage(number)).getTextContent()
       pages.push(
         items.map((item) => ("str" in item ? `${item.str}${item.hasEOL ? "\n" : ""}` : "")).join("")

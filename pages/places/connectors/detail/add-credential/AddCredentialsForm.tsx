@@ -10,13 +10,12 @@ import {
   SivoForm,
   SivoFormField,
   SivoInput,
-  SivoTextarea,
   toast,
   useSivoForm
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import {
-  SecretInput,
+  CredentialInput,
   useCredentialSaveErrorToast,
   useCreateCredential,
   useUpdateCredential,
@@ -101,23 +100,20 @@ export function AddCredentialsForm({
           placeholder={t("namePlaceholder")}
         />
       </SivoFormField>
-      {fields.map(({ id, kind, label, isSecret, multiline }, index) => {
+      {fields.map((field, index) => {
         const name = `values.${index}` as const
-        const input = { ...form.register(name), autoFocus: credential !== null && index === 0 }
         return (
           <SivoFormField
-            key={id}
+            key={field.id}
             form={form}
             name={name}
-            label={kind === "bearer_token" ? t("token") : label}
+            label={field.kind === "bearer_token" ? t("token") : field.label}
           >
-            {multiline ? (
-              <SivoTextarea {...input} rows={4} dir="ltr" spellCheck={false} />
-            ) : isSecret ? (
-              <SecretInput {...input} />
-            ) : (
-              <SivoInput {...input} dir="ltr" spellCheck={false} />
-            )}
+            <CredentialInput
+              {...form.register(name)}
+              field={field}
+              autoFocus={credential !== null && index === 0}
+            />
           </SivoFormField>
         )
       })}

@@ -1,0 +1,3 @@
+/** Whatever had the focus has left the page. */
+export const isFocusLost = (): boolean =>
+  document.activeElement === null || document.activeElement === document.body
