@@ -41,6 +41,8 @@ journey(
     await page.getByText("Yearly stocktaking").click()
     await expect.poll(() => answer.isVisible()).toBe(true)
 
+    // In a narrow window the notice lies over the button, and stays under the mouse.
+    await page.getByText("The transcript is copied.").waitFor({ state: "detached" })
     await page.setViewportSize({ width: 800, height: 800 })
     const ask = page.getByRole("button", { name: "Ask about it" })
     await ask.click()

@@ -15,7 +15,7 @@ journey(
     await page.keyboard.press("Enter")
     const always = page.getByRole("button", { name: /^Always allow/ })
     await press(always, () => always.isHidden())
-    await page.getByText("Look for stall 12.").waitFor()
+    await page.getByText("Look for stall 12.").first().waitFor()
 
     await chooseFolder(page, folder)
     await page.keyboard.type("Open https://stranger.example/ beside me")
