@@ -23,7 +23,6 @@ export {
   buildCustomEmojiPullUpSegments,
   type PullUpSegment
 } from "./custom-emoji/customEmojiPullUp.tsx"
-export { mapPhrasingWithTrailingFlag } from "./custom-emoji/customEmojiShortcodesToNodes.ts"
 export { CustomEmojiText, renderHighlightParts } from "./custom-emoji/CustomEmojiText.tsx"
 export type { HighlightPart } from "./custom-emoji/sliceRangeWithSearchHighlights.ts"
 export { parseCustomEmojiIcon } from "./custom-emoji/parseCustomEmojiIcon.ts"
@@ -73,3 +72,4 @@ export { TableOfContents } from "./table-of-contents/TableOfContents.tsx"
 export { TableOfContentsProvider } from "./table-of-contents/TableOfContentsProvider.tsx"
 export { serializePhrasingContentToText } from "./tables/phrasingText.ts"
 export { serializeMarkdownTableToMarkdown } from "./tables/serializeMarkdownTable.ts"
+export { transformPhrasing } from "./transformPhrasing.ts"

@@ -1,8 +1,9 @@
-import type { MarkdownNode, MarkdownTransform, Text } from "#engines/markdown/index.ts"
+import type { MarkdownNode, Text } from "#engines/markdown/index.ts"
 import {
   findCustomEmojiShortcodes,
   findTrailingCandidateStart
 } from "#shared/records/custom-emoji/index.ts"
+import { transformPhrasing } from "../transformPhrasing.ts"
 
 /** An emoji of the workspace in a text. Without a shortcode it is the text that it stands for. */
 export interface CustomEmojiNode extends MarkdownNode {
@@ -11,50 +12,14 @@ export interface CustomEmojiNode extends MarkdownNode {
   readonly value?: string
 }
 
-type Children = readonly MarkdownNode[]
-type Replace = (node: MarkdownNode, isTrailing: boolean) => Children | null
+export const customEmojiShortcodesToNodes = transformPhrasing((node, isTrailing) =>
+  node.type === "text" ? customEmojiNodesFromText(node as Text, isTrailing) : null
+)
 
-export const customEmojiShortcodesToNodes: MarkdownTransform = {
-  parentTypes: ["paragraph", "heading", "tableCell"],
-  transform: (children, parent) =>
-    mapPhrasingWithTrailingFlag(
-      children,
-      parent.data?.quorvelMarkdown?.unfinished === true,
-      (node, isTrailing) =>
-        node.type === "text" ? customEmojiNodesFromText(node as Text, isTrailing) : null
-    ) ?? children
-}
-
-/** `replace` learns which node is the open end of a text that is still being written. */
-export function mapPhrasingWithTrailingFlag(
-  children: Children,
-  isParentUnfinished: boolean,
-  replace: Replace
-): Children | null {
-  let changed: MarkdownNode[] | null = null
-  children.forEach((child, index) => {
-    const isTrailing = isParentUnfinished && index === children.length - 1
-    const replacement = replacePhrasing(child, isTrailing, replace)
-    if (replacement) changed ??= children.slice(0, index)
-    changed?.push(...(replacement ?? [child]))
-  })
-  return changed
-}
-
-function replacePhrasing(
-  child: MarkdownNode,
-  isTrailing: boolean,
-  replace: Replace
-): Children | null {
-  if (child.type === "link") return null
-  if (child.type !== "strong" && child.type !== "emphasis" && child.type !== "delete") {
-    return replace(child, isTrailing)
-  }
-  const children = mapPhrasingWithTrailingFlag(child.children ?? [], isTrailing, replace)
-  return children && [{ ...child, children }]
-}
-
-function customEmojiNodesFromText({ value: text }: Text, isTrailing: boolean): Children | null {
+function customEmojiNodesFromText(
+  { value: text }: Text,
+  isTrailing: boolean
+): readonly MarkdownNode[] | null {
   if (!text.includes(":")) return null
   const matches = findCustomEmojiShortcodes(text)
   const lastEnd = matches.at(-1)?.end ?? -1

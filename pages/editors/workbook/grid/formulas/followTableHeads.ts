@@ -23,7 +23,7 @@ export const followTableHeads = (
     const target = isMove ? getUniverMoveRangeSides({ ...params })?.to : undefined
     for (const [tableName, table] of getTables(workbook)) {
       const { startRow: row, startColumn } = table.range
-      const titleMap = renameColumns(workbook, table, (place) => {
+      const titleMap = addWrittenNames(workbook, table, (place) => {
         const column = startColumn + place
         return target
           ? target.sheetId === table.sheetId &&
@@ -37,7 +37,7 @@ export const followTableHeads = (
   })
 
 /** Null when all have the names that they had. */
-function renameColumns(
+function addWrittenNames(
   workbook: FWorkbook,
   { sheetId, range, showHeader, titleMap }: ISuperTable,
   isWritten: (place: number) => boolean
