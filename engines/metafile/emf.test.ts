@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import { drawnBy } from "./fixtures/drawnBy.ts"
-import { f32, i32, type Piece } from "./fixtures/pack.ts"
+import { bytes, f32, i32, type Piece } from "./fixtures/pack.ts"
 import { emfRecord, extTextOutW, plusComment, plusRecord, writeEmf } from "./fixtures/writeEmf.ts"
 import { replayToSvgContext } from "./index.ts"
 import { PLUS } from "./plus/plusRecordTypes.ts"
@@ -76,6 +76,20 @@ it.each<{ when: string; records: readonly Piece[]; draws: readonly string[] }>([
 ])("draws where GDI does when $when", async ({ records, draws }) => {
   const paths = (await drawnBy(writeEmf(records))).map((node) => / d="([^"]*)"/.exec(node)?.[1])
   expect(paths).toEqual(draws)
+})
+
+it.each([
+  { pen: "of one pixel", style: 1, width: 1, dash: ["18 6"] },
+  { pen: "that is too wide for dashes", style: 1, width: 3, dash: [] },
+  { pen: "without a width", style: 2, width: 0, dash: ["3 3"] }
+])("draws lines in one go with a dashed pen $pen, so that its dashes go on", async (row) => {
+  const pen = emfRecord(EMR.createPen, i32(1, row.style, row.width, 0, 0))
+  const lines = [moveTo(0, 0), line(8, 0), line(16, 0), line(24, 0), moveTo(0, 9), line(9, 9)]
+  const drawn = await drawnBy(writeEmf([pen, emfRecord(EMR.selectObject, i32(1)), ...lines]))
+  const dashes = drawn.flatMap((node) => /stroke-dasharray="([^"]*)"/.exec(node)?.slice(1) ?? [])
+  expect([dashes, drawn.length]).toEqual(
+    row.dash.length > 0 ? [[...row.dash, ...row.dash], 2] : [[], 4]
+  )
 })
 
 it("draws what lies between two saves under one clip", async () => {
@@ -156,4 +170,25 @@ it("gives each character its place and keeps pairs together", async () => {
     ["17", "🙂"],
     ["29", "b"]
   ])
+})
+
+const GLYPHS = 0x10
+const NO_RECT = 0x100
+const SMALL = 0x200
+const glyphs = [42, 85, 124, 137, 72]
+
+it.each([
+  { record: "long", text: extTextOutW(0, 0, String.fromCharCode(...glyphs), null, GLYPHS) },
+  {
+    record: "short",
+    text: emfRecord(
+      EMR.smallTextOut,
+      i32(0, 0, glyphs.length, GLYPHS | NO_RECT | SMALL, 1),
+      f32(1, 1),
+      bytes(...glyphs)
+    )
+  }
+])("shows the letters of the glyphs that a $record record has", async ({ text }) => {
+  const [drawn] = (await drawnBy(writeEmf([text]))).slice(-1)
+  expect(drawn).toContain(">Größe</text>")
 })

@@ -10,6 +10,7 @@ import {
   type ReplayOptions,
   type ReplayResult
 } from "../replay/ReplayContext.ts"
+import { continuesLine, finishLine } from "../shapes/openLine.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 import { finishReplay } from "./finishReplay.ts"
 import { playEmfRecord } from "./playEmfRecord.ts"
@@ -37,6 +38,7 @@ export function replayEmfRecords(
   const source = choosePictureSource(view, isKnownPlusRecord, rCtx.budget)
   for (const record of emfRecords(view)) {
     if (!rCtx.budget.takeRecord()) break
+    if (!continuesLine(record.getUint32(0, true))) finishLine(rCtx)
     const payload = source === "plus" ? plusPayload(record) : null
     if (payload) playPlusRecords(rCtx, record, payload.start, payload.length)
     else playEmfRecord(rCtx, record)

@@ -116,7 +116,7 @@ it("gives each corner of a path gradient its own colour", async () => {
   expect([row[0], row[5]]).toEqual(["ff0000", "808000"])
 })
 
-it("counts the steps of a path gradient by its size, and mixes them by alpha", () => {
+it("counts the steps of a path gradient by its size, and mixes them by alpha, but not presets", () => {
   const boundary = [
     { x: 0, y: 0 },
     { x: 1, y: 0 },
@@ -136,4 +136,6 @@ it("counts the steps of a path gradient by its size, and mixes them by alpha", (
   }
   const steps = [0, 2, 4].map((k) => pathGradientStepColor(shape, k, 4).toString(16))
   expect(steps).toEqual(["ffff0000", "7fff0000", "0"])
+  const preset = { positions: [0, 1], argb: [0x00ffffff, 0xffff0000] }
+  expect(pathGradientStepColor({ ...shape, preset }, 2, 4).toString(16)).toBe("80ff8080")
 })

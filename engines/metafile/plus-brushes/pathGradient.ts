@@ -6,9 +6,10 @@ import type { PlusRect } from "../plus/plusMatrices.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import type { BrushSampler } from "./BrushSampler.ts"
 import {
+  lerpArgb,
   mixColors,
   piecewise,
-  rampColorAt,
+  presetsAt,
   straightArgb,
   type PremultipliedColor
 } from "./rampColors.ts"
@@ -255,10 +256,7 @@ export function pathGradientStepColor(
 ): number {
   const way = k / quantum
   const surround = boundaryArgb[0] ?? centerArgb
-  if (preset && preset.positions.length > 0) {
-    const ramp = { startArgb: 0, endArgb: 0, preset, blend: null, gammaCorrected: false }
-    return straightArgb(rampColorAt(ramp, way))
-  }
+  if (preset && preset.positions.length > 0) return lerpArgb(...presetsAt(preset, way))
   if (!blend) return centreWeightArgb(surround, centerArgb, k, quantum)
   const t = Math.min(1, Math.max(0, piecewise(blend.positions, blend.factors, way)))
   return straightArgb(mixColors(surround, centerArgb, t, false))

@@ -1,5 +1,5 @@
 import { truncF32 } from "../geometry/singlePrecision.ts"
-import type { LinearRamp, PlusGradient } from "../plus-objects/PlusBrush.ts"
+import type { LinearRamp, PlusGradient, PresetColors } from "../plus-objects/PlusBrush.ts"
 
 /** Each from 0 to 255; the colours times alpha. */
 export type PremultipliedColor = readonly [r: number, g: number, b: number, a: number]
@@ -9,25 +9,39 @@ const GAMMA = 2.2
 /** The colour at a place from 0 to 1 along the axis. */
 export function rampColorAt(ramp: LinearRamp, t: number): PremultipliedColor {
   const { startArgb, endArgb, preset, blend, gammaCorrected } = ramp
-  if (preset && preset.positions.length > 0) {
-    const { positions, argb } = preset
-    const count = Math.min(positions.length, argb.length)
-    const next = positions.findIndex((position, index) => index < count && t <= position)
-    if (next <= 0 || count === 1) {
-      const only = argb[next === 0 || count === 1 ? 0 : count - 1]!
-      return mixColors(only, only, 0, gammaCorrected)
-    }
-    const before = positions[next - 1]!
-    const span = positions[next]! - before
-    const f = span > 0 ? (t - before) / span : 1
-    return mixColors(argb[next - 1]!, argb[next]!, f, gammaCorrected)
-  }
+  if (preset && preset.positions.length > 0)
+    return mixColors(...presetsAt(preset, t), gammaCorrected)
   const f = !blend
     ? t
     : gammaCorrected
       ? piecewise(blend.positions, blend.factors, t)
       : blendFactor(blend.positions, blend.factors, t)
   return mixColors(startArgb, endArgb, f, gammaCorrected)
+}
+
+/** The preset colours on both sides of a place, and how far it is on the way between them. */
+export function presetsAt(
+  { positions, argb }: PresetColors,
+  t: number
+): readonly [from: number, to: number, way: number] {
+  const count = Math.min(positions.length, argb.length)
+  const next = positions.findIndex((position, index) => index < count && t <= position)
+  if (next <= 0 || count === 1) {
+    const only = argb[next === 0 || count === 1 ? 0 : count - 1]!
+    return [only, only, 0]
+  }
+  const before = positions[next - 1]!
+  const span = positions[next]! - before
+  return [argb[next - 1]!, argb[next]!, span > 0 ? (t - before) / span : 1]
+}
+
+/** Each of the four channels by itself. */
+export function lerpArgb(from: number, to: number, t: number): number {
+  const channel = (shift: number) => {
+    const [a, b] = [(from >>> shift) & 255, (to >>> shift) & 255]
+    return Math.round(a + (b - a) * t) << shift
+  }
+  return (channel(24) | channel(16) | channel(8) | channel(0)) >>> 0
 }
 
 /** Colours are mixed by their alpha and, where the brush asks for it, as light. */

@@ -40,15 +40,13 @@ export function feedEmfPlusObjectRecord(
       acc.bytes = new Uint8Array(total)
       acc.filled = 0
     }
-    append(acc, view, dataOff + 4, dataSize - 4)
-  } else if (acc.bytes) {
-    // The last part has no mark of its own.
-    append(acc, view, dataOff, dataSize)
-  } else {
+  } else if (!acc.bytes) {
     const end = dataOff + dataSize
     visit({ view, flags: id, start: dataOff, end, cacheKey: acc.next++ })
     return
   }
+  // The last part has no mark of its own.
+  append(acc, view, dataOff, dataSize)
   const { bytes } = acc
   if (!bytes || acc.filled < bytes.length) return
   acc.bytes = null
@@ -56,6 +54,7 @@ export function feedEmfPlusObjectRecord(
   visit({ view: whole, flags: id, start: 0, end: bytes.length, cacheKey: acc.next++ })
 }
 
+/** Any part may begin with the size of the whole, which is no part of it. */
 function append(
   acc: ContinuationAccumulator,
   view: DataView,
@@ -63,7 +62,10 @@ function append(
   dataSize: number
 ): void {
   if (!acc.bytes) return
-  const fits = Math.min(dataSize, acc.bytes.length - acc.filled)
-  acc.bytes.set(new Uint8Array(view.buffer, view.byteOffset + dataOff, fits), acc.filled)
+  const hasTotal = dataSize >= 4 && view.getUint32(dataOff, true) === acc.bytes.length
+  const skipped = hasTotal ? 4 : 0
+  const fits = Math.min(dataSize - skipped, acc.bytes.length - acc.filled)
+  const start = view.byteOffset + dataOff + skipped
+  acc.bytes.set(new Uint8Array(view.buffer, start, fits), acc.filled)
   acc.filled += fits
 }

@@ -1,7 +1,6 @@
 import { translateClipRegion, transformedRectShape } from "../clipping/clipShapes.ts"
 import { opOfPlusMode } from "../clipping/regionModes.ts"
 import type { ClipRegion } from "../geometry/ClipRegion.ts"
-import { scaleAlongX, scaleAlongY } from "../geometry/Matrix.ts"
 import { pixelSnapPlusClip } from "../plus-fill/pixelSnapPlusClip.ts"
 import { flattenRegionNode, plusPathShape } from "../plus/flattenRegionNode.ts"
 import { pathAt } from "../plus/pathAt.ts"
@@ -37,10 +36,10 @@ export const plusClipRecords = plusRecordTable({
   },
   [PLUS.offsetClip]: (rCtx, _, dataOff, dataSize) => {
     if (dataSize < 8 || !rCtx.clipRegion) return
-    const m = plusWorldMatrix(rCtx)
-    const dx = rCtx.view.getFloat32(dataOff, true) * scaleAlongX(m)
-    const dy = rCtx.view.getFloat32(dataOff + 4, true) * scaleAlongY(m)
-    rCtx.clipRegion = translateClipRegion(rCtx.clipRegion, dx, dy)
+    const [a, b, c, d] = plusWorldMatrix(rCtx)
+    const x = rCtx.view.getFloat32(dataOff, true)
+    const y = rCtx.view.getFloat32(dataOff + 4, true)
+    rCtx.clipRegion = translateClipRegion(rCtx.clipRegion, a * x + c * y, b * x + d * y)
     reapplyPlusClip(rCtx)
   }
 })

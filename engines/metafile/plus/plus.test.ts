@@ -63,16 +63,19 @@ it.each([
   expect(sweep).toBeCloseTo(row.arc[1]!)
 })
 
-it("puts an object together that came in parts", async () => {
-  const brush = [i32(0xdbc01002 | 0, 0), i32(0xff00ff00 | 0)]
+const size = i32(12)
+
+it.each([
+  { when: "all but the last repeat its size", parts: [[size], [size], []] },
+  { when: "only the first has its size", parts: [[size], [], []] },
+  { when: "all repeat its size", parts: [[size], [size], [size]] }
+])("puts an object together that came in parts: $when", async ({ parts }) => {
+  const brush = [i32(0xdbc01002 | 0), i32(0), i32(0xff00ff00 | 0)]
+  const objects = parts.map((start, index) =>
+    plusRecord(PLUS.object, index < 2 ? 0x8100 : 0x0100, ...start, brush[index]!)
+  )
   const drawn = await drawnBy(
-    writeEmf([
-      plusComment(
-        plusRecord(PLUS.object, 0x8100, i32(12), brush[0]!),
-        plusRecord(PLUS.object, 0x0100, brush[1]!),
-        plusRecord(PLUS.fillRects, 0, i32(0, 1), f32(1, 1, 5, 5))
-      )
-    ])
+    writeEmf([plusComment(...objects, plusRecord(PLUS.fillRects, 0, i32(0, 1), f32(1, 1, 5, 5)))])
   )
   expect(drawn).toEqual(['<path d="M1 1L6 1L6 6L1 6Z" fill="#00ff00"/>'])
 })
@@ -92,6 +95,14 @@ it.each([
     ".....r..",
     "........"
   ])
+})
+
+it("moves a clip as the world lies, which may be upside down", async () => {
+  const world = plusRecord(PLUS.setWorldTransform, 0, f32(1, 0, 0, -1, 0, 8))
+  const clip = plusRecord(PLUS.setClipRect, 0, f32(0, 0, 4, 2))
+  const moved = plusRecord(PLUS.offsetClip, 0, f32(1, 2))
+  const rows = await pixelsOf([plusComment(world, clip, moved, fill(0, 0, 9, 9))], 6, 8)
+  expect(rows.flatMap((row, y) => (row === ".rrrr." ? [y] : []))).toEqual([4, 5])
 })
 
 it("draws where the state of a terminal server says", async () => {

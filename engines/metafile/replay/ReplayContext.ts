@@ -2,6 +2,7 @@ import type { GdiFontCollection } from "../fonts/GdiFontCollection.ts"
 import type { ClipRegion } from "../geometry/ClipRegion.ts"
 import { IDENTITY, type Matrix, type Point } from "../geometry/Matrix.ts"
 import type { PathCommand } from "../geometry/pathCommands.ts"
+import type { FigureTarget } from "../geometry/PathTarget.ts"
 import { createContinuationAccumulator } from "../plus-objects/feedEmfPlusObjectRecord.ts"
 import type { PlusImage } from "../plus-objects/PlusImage.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
@@ -51,6 +52,8 @@ export interface ReplayContext extends MappingInForce, PlusState {
   /** Whether GDI records may draw at all. */
   readonly drawsGdi: boolean
 
+  /** A dashed line that the next records may continue. */
+  openLine: OpenLine | null
   inPath: boolean
   pathCmds: PathCommand[]
 
@@ -67,6 +70,12 @@ export interface Bounds {
   readonly top: number
   readonly right: number
   readonly bottom: number
+}
+
+/** Begins at a logical point; its pieces add themselves to a target. */
+export interface OpenLine {
+  readonly from: Point
+  readonly pieces: ((target: FigureTarget, map: (x: number, y: number) => Point) => void)[]
 }
 
 export interface SavedDc {
@@ -155,6 +164,7 @@ export function createReplayContext(
     gdiDrawing: options.gdiDrawing !== false,
     drawsGdi: options.gdiDrawing !== false,
 
+    openLine: null,
     inPath: false,
     pathCmds: [],
 

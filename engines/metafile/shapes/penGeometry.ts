@@ -1,5 +1,5 @@
 import type { WidenOptions } from "../pens/Outliner.ts"
-import { geometricStyle } from "../pens/penStyles.ts"
+import { cosmeticStyle, geometricStyle } from "../pens/penStyles.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
@@ -36,23 +36,39 @@ function lineWidthOn(ctx: DrawingSurface, rCtx: ReplayContext): number {
   return ctx.keepsThinLines ? Math.max(NO_WIDTH, width) : Math.max(1, width)
 }
 
+/** Up to here, in device pixels, GDI draws a pen as if it had a single one. */
+const THIN = 1.5
+
+/** Dashes and gaps of the pen in surface pixels, or null for a solid line. */
+export function penDash(rCtx: ReplayContext): readonly number[] | null {
+  const { penExtended, penFlags = 0, penStyle, penUserStyle, penWidth } = rCtx.state
+  if (penIsCosmetic(rCtx)) return cosmeticStyle(penStyle, penUserStyle)
+  if (penExtended) {
+    const unit = lineWidthOn(rCtx.ctx, rCtx) / Math.max(1, penWidth)
+    return scaled(geometricStyle(penFlags, penWidth, penUserStyle), unit)
+  }
+  // Wider pens of this kind are solid, whatever their style.
+  const pixel = Math.sqrt(rCtx.sx * rCtx.sy)
+  return penWidth * penScale(rCtx) < THIN * pixel ? scaled(cosmeticStyle(penStyle), pixel) : null
+}
+
+function scaled(dash: readonly number[] | null, by: number): readonly number[] | null {
+  return dash?.map((length) => length * by) ?? null
+}
+
 /** How a geometric pen widens a path that lies in sixteenths of a surface pixel. */
 export function penWidenOptions(rCtx: ReplayContext): WidenOptions {
-  const { penExtended, penFlags = 0, penUserStyle, penWidth, miterLimit = 10 } = rCtx.state
+  const { penExtended, penFlags = 0, penWidth, miterLimit = 10 } = rCtx.state
   const [a, b, c, d] = gdiDeviceMatrix(rCtx)
   const width = Math.max(16, Math.round(penWidth * Math.hypot(a, b) * 16))
   const height = Math.max(16, Math.round(penWidth * Math.hypot(c, d) * 16))
   // A pen that only rounding makes uneven stays round.
   const size = { width, height: Math.abs(width - height) > 1 ? height : width, miterLimit }
   if (penIsCosmetic(rCtx)) return { ...size, width: 16, height: 16, cap: "round", join: "round" }
-  if (!penExtended) return { ...size, cap: "round", join: "round" }
-  const dash = geometricStyle(penFlags, penWidth, penUserStyle)
-  return {
-    ...size,
-    cap: extendedCap(penFlags),
-    join: extendedJoin(penFlags),
-    dash: dash?.map((length) => length * penScale(rCtx) * 16) ?? null
-  }
+  const dash = scaled(penDash(rCtx), 16)
+  // Round ends would close the gaps between dots.
+  if (!penExtended) return { ...size, cap: dash ? "flat" : "round", join: "round", dash }
+  return { ...size, cap: extendedCap(penFlags), join: extendedJoin(penFlags), dash }
 }
 
 function extendedCap(flags: number): WidenOptions["cap"] {
@@ -72,28 +88,23 @@ export function gdiStrokeAlign(rCtx: ReplayContext): number {
 
 /** Puts width, caps, joins and dash of the pen on the surface. */
 export function applyGdiPenGeometry(ctx: DrawingSurface, rCtx: ReplayContext): void {
-  const { penExtended, penFlags, penStyle, penUserStyle, penWidth, miterLimit = 10 } = rCtx.state
+  const { penExtended, penFlags, penStyle, miterLimit = 10 } = rCtx.state
   const isCosmetic = penIsCosmetic(rCtx)
-  const width = isCosmetic && ctx.keepsThinLines ? NO_WIDTH : lineWidthOn(ctx, rCtx)
-  ctx.lineWidth = width
+  const dash = penDash(rCtx)
+  ctx.lineWidth = isCosmetic && ctx.keepsThinLines ? NO_WIDTH : lineWidthOn(ctx, rCtx)
+  ctx.setLineDash(dash ?? [])
   if (isCosmetic) {
     ctx.lineCap = "butt"
     ctx.lineJoin = "miter"
     ctx.miterLimit = 10
-    return
-  }
-  if (!penExtended) {
-    ctx.lineCap = "round"
+  } else if (!penExtended) {
+    ctx.lineCap = dash ? "butt" : "round"
     ctx.lineJoin = "round"
-    ctx.setLineDash([])
-    return
+  } else {
+    const flags = penFlags ?? penStyle
+    const cap = extendedCap(flags)
+    ctx.lineCap = cap === "flat" ? "butt" : cap
+    ctx.lineJoin = extendedJoin(flags)
+    ctx.miterLimit = miterLimit
   }
-  const flags = penFlags ?? penStyle
-  const cap = extendedCap(flags)
-  ctx.lineCap = cap === "flat" ? "butt" : cap
-  ctx.lineJoin = extendedJoin(flags)
-  ctx.miterLimit = miterLimit
-  const dash = geometricStyle(flags, penWidth, penUserStyle)
-  const unit = width / Math.max(1, penWidth)
-  ctx.setLineDash(dash?.map((length) => length * unit) ?? [])
 }

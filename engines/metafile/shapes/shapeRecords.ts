@@ -9,7 +9,8 @@ import { EMR } from "../replay/emfRecordTypes.ts"
 import { gdiDeviceMatrix, gmapPoint } from "../replay/mapping.ts"
 import { recordFamily, type EmfRecordHandler } from "../replay/recordFamily.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import { placeShape, type LogicalBox, type MapPoint } from "./fixedBoxes.ts"
+import { placeShape, type LogicalBox } from "./fixedBoxes.ts"
+import { drawPiece, type AddPiece } from "./openLine.ts"
 import { paintGdiShape } from "./paintGdiShape.ts"
 
 const CLOCKWISE = 2
@@ -86,25 +87,13 @@ export function lineTo(rCtx: ReplayContext, x: number, y: number): void {
 }
 
 /** Draws a line that goes on from the current position, which an open path has already. */
-export function drawFromCurrent(
-  rCtx: ReplayContext,
-  add: (target: FigureTarget, map: MapPoint) => void
-): void {
+export function drawFromCurrent(rCtx: ReplayContext, add: AddPiece): void {
   if (rCtx.inPath) {
     startFigure(rCtx)
     add(new PathRecorder(rCtx.pathCmds), (x, y) => gmapPoint(rCtx, x, y))
     return
   }
-  const { curX, curY } = rCtx.state
-  paintGdiShape(rCtx, {
-    build: (target, map) => {
-      const from = map(curX, curY)
-      target.moveTo(from.x, from.y)
-      add(target, map)
-    },
-    fill: false,
-    stroke: true
-  })
+  drawPiece(rCtx, add)
 }
 
 /** After a closed figure, or at the start of a path, the current position begins the next one. */

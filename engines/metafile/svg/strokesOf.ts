@@ -34,11 +34,12 @@ export function strokesOf(
   const back = scale === null ? inv(transform) : null
   if (scale === null && !back) return []
   const stroke = { attrs: penAttributes(state, paint, opacity, scale ?? 1), back }
-  // At first the line would be hardly there, and further up it is as wide as it should be. Dashes of both
-  // only meet while the picture has its own size.
-  const thin = hasDashes(state) ? HAIRLINE : Math.max(HAIRLINE, side / SMALLEST)
-  const needsHairline = width < thin && opacity === 1
-  return needsHairline ? [stroke, hairline(state, paint, opacity)] : [stroke]
+  if (width >= Math.max(HAIRLINE, side / SMALLEST)) return [stroke]
+  const thin = hairline(state, paint, opacity)
+  // Dashes of both would only meet while the picture has its own size.
+  if (hasDashes(state)) return width <= 1 ? [thin] : [stroke]
+  // At first the line would be hardly there, and further up it is as wide as it should be.
+  return opacity === 1 ? [stroke, thin] : [stroke]
 }
 
 function penAttributes(

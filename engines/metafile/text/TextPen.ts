@@ -1,8 +1,9 @@
 import type { DeviceFont } from "../fonts/DeviceFont.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
+import { charactersOfGlyphs } from "./charactersOfGlyphs.ts"
 import { costOfLetters } from "./drawGdiTextCall.ts"
-import { charactersOfGlyphs } from "./textRecords.ts"
+import { symbolCharacters } from "./symbolCharacters.ts"
 
 /** Writes in the paint and under the transform of a surface, from the left end of the baseline. */
 export interface TextPen {
@@ -11,13 +12,14 @@ export interface TextPen {
   writeGlyph(glyph: number, x: number, y: number): void
 }
 
-/** With the surface's own font. */
-export function surfacePen(ctx: DrawingSurface): TextPen {
+/** With the surface's own font. The family tells whether its codes are letters. */
+export function surfacePen(ctx: DrawingSurface, family: string): TextPen {
+  const shown = (characters: readonly string[]) =>
+    (symbolCharacters(family, characters) ?? characters).join("")
   return {
-    width: (text) => ctx.measureText(text).width,
-    write: (text, x, y) => ctx.fillText(text, x, y),
-    writeGlyph: (glyph, x, y) =>
-      ctx.fillText(charactersOfGlyphs([String.fromCharCode(glyph)])[0]!, x, y)
+    width: (text) => ctx.measureText(shown(Array.from(text))).width,
+    write: (text, x, y) => ctx.fillText(shown(Array.from(text)), x, y),
+    writeGlyph: (glyph, x, y) => ctx.fillText(shown(charactersOfGlyphs(family, [glyph])), x, y)
   }
 }
 

@@ -127,7 +127,7 @@ function penFor(
         },
         state.fontFamilyMap
       )
-  return realized ? fontPen(ctx, realized, budget) : surfacePen(ctx)
+  return realized ? fontPen(ctx, realized, budget) : surfacePen(ctx, font.family)
 }
 
 function scaled({ x, y, w, h }: PlusRect, k: number): PlusRect {

@@ -120,6 +120,10 @@ function from(characters: string): (code: number) => string | undefined {
   return (code) => list[code - FIRST]
 }
 
+export function isSymbolFace(face: string): boolean {
+  return faces.has(face.trim().toLowerCase())
+}
+
 /** The characters that a face without letters shows, so that any font can draw them; null for other faces. */
 export function symbolCharacters(face: string, characters: readonly string[]): string[] | null {
   const characterOf = faces.get(face.trim().toLowerCase())

@@ -1,10 +1,9 @@
 import { EMR } from "../replay/emfRecordTypes.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
+import { charactersOfGlyphs } from "./charactersOfGlyphs.ts"
 import { decodeAnsi, type EncodedText } from "./decodeAnsi.ts"
 import { drawText, ETO, type LogicalRect, type TextCall } from "./drawText.ts"
 
-/** In the common fonts the glyphs of ASCII stand in its order, and the blank is the fourth. */
-const GLYPH_TO_CHARACTER = 29
 /** No run is longer, and a call takes no more arguments. */
 const MOST_CHARACTERS = 50_000
 /** What reading a letter costs, in pixels: a record may name the same letters thousands of times. */
@@ -72,7 +71,7 @@ function playEmrText(
   drawText(rCtx, {
     x: view.getInt32(at, true),
     y: view.getInt32(at + 4, true),
-    ...(options & ETO.glyphIndex ? glyphText(text.characters) : { characters: text.characters }),
+    ...shownText(rCtx, text.characters, options),
     options,
     rect: options & ETO.noRect ? null : readRect(view, at + 20),
     dx: hasPairs ? everySecond(advances, 0) : advances,
@@ -87,15 +86,15 @@ export function readWide(view: DataView, start: number, count: number): EncodedT
   return { characters, lengths: characters.map((character) => character.length) }
 }
 
-function glyphText(codes: readonly string[]): Pick<TextCall, "characters" | "glyphs"> {
-  return {
-    characters: charactersOfGlyphs(codes),
-    glyphs: codes.map((code) => code.charCodeAt(0))
-  }
-}
-
-export function charactersOfGlyphs(glyphs: readonly string[]): readonly string[] {
-  return glyphs.map((glyph) => String.fromCharCode(glyph.charCodeAt(0) + GLYPH_TO_CHARACTER))
+/** The codes of a record are characters or, as its options say, glyphs. */
+function shownText(
+  { state }: ReplayContext,
+  codes: readonly string[],
+  options: number
+): Pick<TextCall, "characters" | "glyphs"> {
+  if (!(options & ETO.glyphIndex)) return { characters: codes }
+  const glyphs = codes.map((code) => code.charCodeAt(0))
+  return { characters: charactersOfGlyphs(state.fontFamily, glyphs), glyphs }
 }
 
 function readRect(view: DataView, at: number): LogicalRect {
@@ -180,13 +179,14 @@ function handleSmallTextOut(
   const size = options & ETO.smallChars ? 1 : 2
   const start = dataOff + 28 + (hasRect ? 16 : 0)
   if (start > end || count > Math.floor((end - start) / size)) return true
+  const characters =
+    size === 2
+      ? readWide(view, start, count).characters
+      : Array.from({ length: count }, (_, i) => String.fromCharCode(view.getUint8(start + i)))
   drawText(rCtx, {
     x: view.getInt32(dataOff, true),
     y: view.getInt32(dataOff + 4, true),
-    characters:
-      size === 2
-        ? readWide(view, start, count).characters
-        : Array.from({ length: count }, (_, i) => String.fromCharCode(view.getUint8(start + i))),
+    ...shownText(rCtx, characters, options),
     options,
     rect: hasRect ? readRect(view, dataOff + 28) : null,
     dx: null,

@@ -2,6 +2,7 @@ import { finishReplay } from "../emf/finishReplay.ts"
 import { warn } from "../host.ts"
 import { flushRasterLayer } from "../pixels/flushRasterLayer.ts"
 import type { ReplayOptions, ReplayResult } from "../replay/ReplayContext.ts"
+import { finishLine } from "../shapes/openLine.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 import { wmfBitmapRecords } from "./bitmapRecords.ts"
 import { wmfClipRecords } from "./clipRecords.ts"
@@ -11,6 +12,7 @@ import { wmfStateRecords } from "./stateRecords.ts"
 import type { WmfHeader } from "./wmfHeader.ts"
 import { createWmfPlayer } from "./WmfPlayer.ts"
 import { wmfRecords } from "./wmfRecords.ts"
+import { META } from "./wmfRecordTypes.ts"
 import { wmfTextRecords } from "./wmfTextRecords.ts"
 
 /** Real pictures have some thousands. */
@@ -45,6 +47,7 @@ export function replayWmfRecords(
     }
     count++
     if (!rCtx.budget.takeRecord()) break
+    if (type !== META.lineTo) finishLine(rCtx)
     if (!wmfShapeRecords.has(type) && !wmfObjectRecords.has(type)) flushRasterLayer(rCtx)
     handlers.get(type)?.(player, dataOff, recEnd)
   }

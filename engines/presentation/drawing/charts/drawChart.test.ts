@@ -90,6 +90,107 @@ it.each(["l", "r"] as const)("draws lines against a second axis at %s", (positio
   expect(Math.max(...numbers(svg, "text", "x"))).toBeGreaterThan(550)
 })
 
+it("draws the second axis of lying bars above them", () => {
+  const series = ["1", "2"].map((valueAxisId) => aSeries([4, 2], { chartType: "bar", valueAxisId }))
+  const barLayout = { direction: "bar" } as const
+  const valueAxes = [
+    { id: "1", position: "b" },
+    { id: "2", position: "t", max: 40 }
+  ] as const
+  const svg = draw(aChart([[1, 2]], { series, barLayout, valueAxes }))
+  const top = Math.min(...numbers(svg, "rect", "y"))
+  const labels = [...svg.matchAll(/<text [^>]*y="([^"]*)"[^>]*><tspan[^>]*>(\d+)</g)]
+  const above = labels.filter(([, y]) => Number(y) < top).map(([, , text]) => text)
+  expect(above).toEqual(["0", "10", "20", "30", "40"])
+})
+
+it("draws points against a second axis, too", () => {
+  const series = ["2", "4"].map((valueAxisId, at) =>
+    aSeries([0, 1 + 999 * at], { xValues: [0, 1], valueAxisId })
+  )
+  const valueAxes = [
+    { id: "1", position: "b" },
+    { id: "2", position: "l", max: 1 },
+    { id: "3", position: "b", hidden: true },
+    { id: "4", position: "r", max: 1000 }
+  ] as const
+  const svg = draw(aChart([[1, 2]], { chartType: "scatter", series, valueAxes }))
+  const [, one, , thousand] = numbers(svg, "circle", "cy")
+  expect(thousand).toBeCloseTo(one!)
+  expect(svg).toContain(">1000<")
+})
+
+it.each([
+  { when: "their values grow to the left", valueAxes: [{ id: "1", reversed: true as const }] },
+  { when: "the file has them there", categoryAxis: { labelsHigh: true as const } }
+])(
+  "names lying bars at the right when $when",
+  ({ valueAxes = [{ id: "1" }], categoryAxis = {} }) => {
+    const barLayout = { direction: "bar" } as const
+    const svg = draw(aChart([[1, 4]], { barLayout, valueAxes, categoryAxis }))
+    expect(Number(/<text x="([^"]*)"[^>]*><tspan[^>]*>C1</.exec(svg)?.[1])).toBeGreaterThan(550)
+    expect(svg.match(/<tspan[^>]*>\d</g)).toHaveLength(6)
+  }
+)
+
+it.each([
+  {
+    at: "left",
+    valueAxes: [
+      { id: "1", max: 5, labelsHidden: true as const },
+      { id: "2", max: 50 }
+    ]
+  },
+  {
+    at: "right",
+    valueAxes: [
+      { id: "1", max: 5 },
+      { id: "2", max: 50, labelsHidden: true as const }
+    ]
+  }
+])("shows no numbers at the $at where the author took them away", ({ at, valueAxes }) => {
+  const series = [
+    aSeries([4, 2], { chartType: "bar", valueAxisId: "1" }),
+    aSeries([40, 20], { chartType: "line", valueAxisId: "2" })
+  ]
+  const svg = draw(aChart([[1, 2]], { chartType: "combo", series, valueAxes }))
+  expect([svg.includes(">5<"), svg.includes(">50<")]).toEqual([at === "right", at === "left"])
+})
+
+it("puts dates where they lie in time, and labels at even steps", () => {
+  const dates = { days: [46027, 46028, 46037], baseUnit: "days" } as const
+  const svg = draw(aChart([[1, 2, 3]], { chartType: "line", dates, categoryFormatCode: "d.m." }))
+  const [one = 0, two = 0, three = 0] = numbers(svg, "circle", "cx")
+  expect((three - two) / (two - one)).toBeCloseTo(9, 1)
+  expect(svg.match(/\d+\.1\./g)).toHaveLength(11)
+})
+
+it("shows a line's dashes", () => {
+  const series = [aSeries([4, 2], { outline: { dashStyle: "sysDash" } })]
+  expect(draw(aChart([[1, 2]], { chartType: "line", series }))).toContain('stroke-dasharray="9 3"')
+})
+
+it.each([
+  { when: "one axis is logarithmic", valueAxes: [{ id: "1", logBase: 10 }] },
+  { when: "values hang down on the second axis", valueAxes: [{ id: "1" }, { id: "2" }] },
+  { when: "values grow downwards", valueAxes: [{ id: "1", reversed: true as const }] }
+])("has room for the categories when $when", ({ valueAxes }) => {
+  const series = [
+    aSeries([0.1, 20], { valueAxisId: "1" }),
+    aSeries([valueAxes.length > 1 ? -5 : 5, 5], { valueAxisId: valueAxes.at(-1)!.id })
+  ]
+  const svg = draw(aChart([[1, 2]], { series, valueAxes, categoryLabelsAtZero: true }))
+  const at = [...svg.matchAll(/<text [^>]*y="([^"]*)"[^>]*><tspan[^>]*>C\d</g)].map(([, y]) => +y!)
+  expect(at).toHaveLength(2)
+  const isAbove = valueAxes[0] && "reversed" in valueAxes[0]
+  const tops = numbers(svg, "rect", "y")
+  for (const y of at) {
+    if (isAbove) expect(y).toBeLessThan(Math.min(...tops))
+    expect(y).toBeGreaterThan(10)
+    expect(y).toBeLessThan(395)
+  }
+})
+
 it("draws each power as high as the one before on a logarithmic axis", () => {
   const chart = aChart([[10, 100, 1000, 0]], { valueAxes: [{ id: "", logBase: 10 }] })
   const svg = draw(chart)

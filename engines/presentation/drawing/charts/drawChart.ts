@@ -60,15 +60,18 @@ export function drawChart(
 
 /** Beside the plot, in the middle of its sides. */
 function placeAxisTitles(
-  { barLayout, ...chart }: RendererChart,
+  { barLayout, valueAxes = [], ...chart }: RendererChart,
   whole: PlotRect,
   context: RendererContext
 ): { readonly room: PlotRect; readonly content: string } {
   const isLying = barLayout?.direction === "bar"
+  const [near, far] = isLying ? (["b", "t"] as const) : (["l", "r"] as const)
+  const first = valueAxes.find(({ position }) => position === near || position === far)
+  const isFar = first?.position === far
   const sides = [
     [chart.categoryAxisTitle, isLying ? "l" : "b"],
-    [chart.valueAxisTitle, isLying ? "b" : "l"],
-    [chart.secondValueAxisTitle, isLying ? "t" : "r"]
+    [chart.valueAxisTitle, isFar ? far : near],
+    [chart.secondValueAxisTitle, isFar ? near : far]
   ] as const
   const titles = sides.flatMap(([title, side]) =>
     title ? [{ title, side, box: axisTitleBox(title, context) }] : []

@@ -18,6 +18,7 @@ export function limitPoints(chart: RendererChart): RendererChart {
   return {
     ...chart,
     categories: everyOther(chart.categories, step),
+    ...(chart.dates && { dates: { ...chart.dates, days: everyOther(chart.dates.days, step) } }),
     series: series.map((one) => thinOut(one, step, labels <= MOST_LABELS))
   }
 }

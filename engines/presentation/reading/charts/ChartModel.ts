@@ -12,6 +12,8 @@ export interface ChartModel {
   readonly categoryFormatCode?: string
   /** Dates count from 1904, not 1900. */
   readonly date1904?: boolean
+  /** Present when the category axis is one of time. */
+  readonly dates?: ChartDates
   /** The category labels stand at the zero of the value axis, not below the plot. */
   readonly categoryLabelsAtZero?: boolean
   readonly series: readonly ChartSeries[]
@@ -159,7 +161,12 @@ export interface ChartValueAxis {
   readonly majorUnit?: number
   /** Each step of a logarithmic axis is that many times the one before. */
   readonly logBase?: number
+  /** Its numbers are divided by this before they are shown, and so are those of its series. */
+  readonly displayUnit?: number
   readonly hidden?: true
+  readonly labelsHidden?: true
+  /** They stand beside the axis, and that at the zero of the other one. */
+  readonly labelsAtZero?: true
   /** Its values grow towards the other side. */
   readonly reversed?: true
 }
@@ -167,6 +174,8 @@ export interface ChartValueAxis {
 export interface ChartCategoryAxis {
   readonly hidden?: true
   readonly labelsHidden?: true
+  /** They stand where the values are greatest. */
+  readonly labelsHigh?: true
   /** The first category stands last. */
   readonly reversed?: true
   readonly line?: ChartLine
@@ -176,6 +185,24 @@ export interface ChartCategoryAxis {
   readonly labelInterval?: number
   /** In degrees. Absent when labels turn as they fit. */
   readonly labelRotation?: number
+  /** The value at which it stands, and from which bars grow; infinite at an end of the value axis. */
+  readonly crossesAt?: number
+}
+
+export type ChartDateUnit = "days" | "months" | "years"
+
+export interface ChartDates {
+  /** By category index, counted as in cells. */
+  readonly days: readonly number[]
+  /** Categories of the same one stand at the same place. Absent when the dates tell. */
+  readonly baseUnit?: ChartDateUnit
+  /** From one label to the next. */
+  readonly labelStep?: ChartDateStep
+}
+
+export interface ChartDateStep {
+  readonly count: number
+  readonly unit: ChartDateUnit
 }
 
 export interface ChartNumberFormat {
@@ -219,6 +246,8 @@ export interface ChartAreaStyle {
 export interface ChartLine {
   readonly color?: ResolvedColor | null
   readonly width?: Emu
+  /** The name of a preset dash, such as "sysDash". */
+  readonly dashStyle?: string
 }
 
 /** All numbers are fractions of the chart's size. */

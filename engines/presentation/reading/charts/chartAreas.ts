@@ -60,6 +60,12 @@ export function parseChartLine(
   const color = parseChartFillColor(ln, colorContext)
   const width = toNumber(getAttr(ln, "w"))
   const hasWidth = width !== undefined && width >= 0
-  if (color === undefined && !hasWidth) return undefined
-  return withoutUndefined({ color, width: hasWidth ? asEmu(width) : undefined })
+  const dashStyle = getAttr(getChild(ln, "prstDash"), "val")
+  const isDashed = dashStyle !== undefined && dashStyle !== "solid"
+  if (color === undefined && !hasWidth && !isDashed) return undefined
+  return withoutUndefined({
+    color,
+    width: hasWidth ? asEmu(width) : undefined,
+    dashStyle: isDashed ? dashStyle : undefined
+  })
 }

@@ -9,6 +9,7 @@ import {
 } from "../../../office-files/index.ts"
 import { parseChartAreaStyle, parseChartLine } from "./chartAreas.ts"
 import { categorySource } from "./chartCaches.ts"
+import { parseDisplayUnit, parseDisplayUnitLabel } from "./chartDisplayUnits.ts"
 import type {
   ChartAxisTitle,
   ChartCategoryAxis,
@@ -59,18 +60,27 @@ export function parseCategoryAxis(
   colorContext: ChartColorContext
 ): ChartCategoryAxis {
   const degrees = textRotation(getChild(getChild(axis, "txPr"), "bodyPr"))
+  const labelPosition = childVal(axis, "tickLblPos") ?? "nextTo"
+  const isHigh = childVal(axis, "crosses") === "max"
   return withoutUndefined({
     hidden: present(childFlag(axis, "delete")),
-    labelsHidden: present(childVal(axis, "tickLblPos") === "none"),
+    labelsHidden: present(labelPosition === "none"),
+    labelsHigh: present(labelPosition === "high" || (labelPosition === "nextTo" && isHigh)),
     reversed: present(isReversed(axis)),
     line: parseChartLine(getChild(getChild(axis, "spPr"), "ln"), colorContext),
     majorTickMark: childVal(axis, "majorTickMark"),
     majorGridlines: parseGridlines(axis, colorContext),
     labelInterval: childNumber(axis, "tickLblSkip"),
     // -1000 degrees stand for "as it fits".
-    labelRotation: degrees !== undefined && Math.abs(degrees) <= 90 ? degrees : undefined
+    labelRotation: degrees !== undefined && Math.abs(degrees) <= 90 ? degrees : undefined,
+    crossesAt: childNumber(axis, "crossesAt") ?? ENDS.get(childVal(axis, "crosses"))
   })
 }
+
+const ENDS: ReadonlyMap<string | undefined, number> = new Map([
+  ["min", -Infinity],
+  ["max", Infinity]
+])
 
 export function parseValueAxis(axis: XmlNode, colorContext: ChartColorContext): ChartValueAxis {
   const scaling = getChild(axis, "scaling")
@@ -97,7 +107,10 @@ export function parseValueAxis(axis: XmlNode, colorContext: ChartColorContext): 
     max: childNumber(scaling, "max"),
     majorUnit: majorUnit !== undefined && majorUnit > 0 ? majorUnit : undefined,
     logBase: logBase !== undefined && logBase >= 2 ? logBase : undefined,
+    displayUnit: parseDisplayUnit(axis),
     hidden: present(childFlag(axis, "delete")),
+    labelsHidden: present(childVal(axis, "tickLblPos") === "none"),
+    labelsAtZero: present(labelsNextToZero(axis)),
     reversed: present(isReversed(axis))
   })
 }
@@ -131,10 +144,12 @@ export function parseAxisTitle(
   axis: XmlNode | undefined,
   colorContext: ChartColorContext
 ): ChartAxisTitle | undefined {
+  if (childFlag(axis, "delete")) return undefined
   const title = getChild(axis, "title")
-  if (title === undefined || childFlag(axis, "delete")) return undefined
-  const text = hasChild(title, "tx") ? parseTitleText(title) : UNWRITTEN_TITLE
-  if (text === null) return undefined
+  const unit = parseDisplayUnitLabel(axis)
+  const own = title && (hasChild(title, "tx") ? parseTitleText(title) : UNWRITTEN_TITLE)
+  const text = [own, unit].filter(Boolean).join("\n")
+  if (text === "") return undefined
   const rich = getChild(getChild(title, "tx"), "rich")
   const body = getChild(rich, "bodyPr") ?? getChild(getChild(title, "txPr"), "bodyPr")
   const isUpright = /^[lr]$/.test(childVal(axis, "axPos") ?? "")

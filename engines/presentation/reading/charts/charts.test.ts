@@ -96,6 +96,34 @@ it("lets a point's own label win over those of its series", () => {
   expect(chart?.series[0]!.dataLabels).toMatchObject([null, { showValue: true, formatCode: "0.0" }])
 })
 
+it.each([
+  ["46027", { days: [46027, 46058], baseUnit: "months", labelStep: { count: 3, unit: "months" } }],
+  ["soon", undefined]
+])("reads the dates of an axis of time, which %s may be one of", (first, dates) => {
+  const step = `<c:baseTimeUnit val="months"/><c:majorUnit val="3"/><c:majorTimeUnit val="months"/>`
+  const chart = read({ categories: [first, "46058"] }, (xml) =>
+    xml
+      .replaceAll("catAx>", "dateAx>")
+      .replace("</c:dateAx>", `${step}</c:dateAx>`)
+      .replaceAll(/<c:cat>.*?<\/c:cat>/gs, (cat) => cat.replaceAll("str", "num"))
+  )
+  expect(chart?.dates).toEqual(dates)
+})
+
+it.each([
+  [`<c:builtInUnit val="thousands"/><c:dispUnitsLbl/>`, 1000, "Thousands"],
+  [`<c:custUnit val="12"/><c:dispUnitsLbl/>`, 12, "x 12"],
+  [`<c:builtInUnit val="millions"/>`, 1_000_000, undefined]
+])("reads what an axis counts in: %s", (units, displayUnit, text) => {
+  const chart = read({}, (xml) =>
+    xml.replace("</c:valAx>", `<c:dispUnits>${units}</c:dispUnits></c:valAx>`)
+  )
+  expect([chart?.valueAxes?.[0]?.displayUnit, chart?.valueAxisTitle?.text]).toEqual([
+    displayUnit,
+    text
+  ])
+})
+
 const withAnother = (type: string) => (xml: string) => {
   const line = /<c:barChart>.*<\/c:barChart>/s.exec(xml)![0].replaceAll("barChart", type)
   return xml.replace("</c:barChart>", `</c:barChart>${line}`)

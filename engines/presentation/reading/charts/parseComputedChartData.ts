@@ -22,6 +22,7 @@ import {
   parseValueAxis
 } from "./chartAxes.ts"
 import { categorySource, createPointReader, numericCacheNode } from "./chartCaches.ts"
+import { parseChartDates } from "./chartDates.ts"
 import { type ChartGroupElement, findCategoryComboGroups, findChartGroups } from "./chartGroups.ts"
 import { parseBarLayout, parseManualLayout } from "./chartLayouts.ts"
 import type {
@@ -92,12 +93,14 @@ export function parseComputedChartData(
 
   const categoryAxis = categoryAxisNode(plotArea, chartType)
   const valueAxes = getChildArray(plotArea, "valAx")
-  const [valueAxis, secondValueAxis] = valueAxes.filter((axis) => axis !== categoryAxis)
+  const [valueAxis, ...others] = valueAxes.filter((axis) => axis !== categoryAxis)
+  const secondValueAxis = others.find((axis) => isLevel(axis) === isLevel(valueAxis))
   const [title, legend] = [getChild(chart, "title"), getChild(chart, "legend")]
   const allAxes = valueAxes.map((axis) => parseValueAxis(axis, context))
   const axisIds = new Set(allAxes.map(({ id }) => id))
   const valueAxisIds = new Map(
-    groups.map((group) => [group, axisReferences(group).find((id) => axisIds.has(id))])
+    // Of two, the first is that of the places.
+    groups.map((group) => [group, axisReferences(group).findLast((id) => axisIds.has(id))])
   )
   const barGroup = groups.find(({ chartType }) => chartType === "bar") ?? first
   const lineGroup = groups.find(({ chartType }) => chartType === "line")
@@ -107,6 +110,10 @@ export function parseComputedChartData(
     categories,
     categoryFormatCode: parseCategoryFormatCode(categoryAxis, writtenSeries),
     date1904: childFlag(chartSpace, "date1904") || undefined,
+    dates:
+      source?.numeric && categoryAxis === getChild(plotArea, "dateAx")
+        ? parseChartDates(categoryAxis, categories)
+        : undefined,
     categoryLabelsAtZero: labelsNextToZero(categoryAxis) || undefined,
     series: shown.map(({ group, node }, at) => {
       const series = parseChartSeries(group, node, at, padded(values[at]!, count), points, context)
@@ -148,6 +155,8 @@ export function parseComputedChartData(
         : undefined
   })
 }
+
+const isLevel = (axis: XmlNode | undefined): boolean => /^[bt]$/.test(childVal(axis, "axPos") ?? "")
 
 function tryToParse(chartXml: string): XmlElement | undefined {
   try {

@@ -65,7 +65,7 @@ export function renderValueAxisLabels(...labelled: LabelledAxis): string {
 }
 
 export function renderRightValueAxisLabels(...labelled: LabelledAxis): string {
-  return renderLabels(1, false, labelled)
+  return renderLabels(1, labelled[8].labelsHidden === true, labelled)
 }
 
 function renderLabels(
@@ -114,7 +114,8 @@ export function valueLabelInterval(
 export function formatAxisTick(chart: RendererChart, tick: number, axis: ChartValueAxis): string {
   const isPercent = chart.barLayout?.grouping === "percentStacked"
   const formatCode = axis.numberFormat?.formatCode ?? ""
-  const value = axis.logBase === undefined ? tick : axis.logBase ** tick
+  const { logBase, displayUnit = 1 } = axis
+  const value = (logBase === undefined ? tick : logBase ** tick) / (isPercent ? 1 : displayUnit)
   return (
     formatNumberCode(value, formatCode, chart.date1904) ??
     (isPercent ? `${round(value * 100)}%` : String(Number(value.toPrecision(11))))

@@ -3,6 +3,7 @@ import type { ChartAreaStyle, ChartLine } from "../../../reading/charts/ChartMod
 import { emuToPixels } from "../../markup/emuToPixels.ts"
 import { opacityAttribute } from "../../markup/opacityAttribute.ts"
 import { round } from "../../markup/round.ts"
+import { dashAttribute } from "../../paint/outlines/renderOutlineAttrs.ts"
 
 /** Its width is in pixels. */
 export interface DefaultLine {
@@ -23,7 +24,8 @@ export function chartStrokeAttr(line: ChartLine | undefined, defaultLine?: Defau
       ? (defaultLine?.width ?? 1)
       : round(Math.max(THINNEST, emuToPixels(line.width)))
   const opacity = opacityAttribute("stroke-opacity", color.alpha)
-  return ` stroke="${color.hex}"${opacity} stroke-width="${width}"`
+  const dash = line?.dashStyle && dashAttribute({ dashStyle: line.dashStyle }, width, false)
+  return ` stroke="${color.hex}"${opacity} stroke-width="${width}"${dash ? ` ${dash}` : ""}`
 }
 
 export function fillAttr(color: ResolvedColor | null | undefined): string {

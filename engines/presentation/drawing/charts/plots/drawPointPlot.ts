@@ -4,6 +4,7 @@ import {
   axisLine,
   formatAxisTick,
   LABEL_GAP,
+  renderRightValueAxisLabels,
   renderValueAxisLabels,
   renderValueGridlines,
   stepsWithin,
@@ -27,6 +28,8 @@ interface PointPlot extends PlotInput {
   readonly rect: PlotRect
   readonly across: ValueScale
   readonly up: ValueScale
+  /** At the right, for the series that name it. */
+  readonly secondUp: ValueScale | undefined
 }
 
 /** The largest bubble, as a share of the plot's smaller side. */
@@ -38,7 +41,7 @@ const BUBBLE_MARGIN = 0.15
 export function drawPointPlot(input: PlotInput): string {
   const { series } = input.chart
   const plot = layOut(input)
-  const { rect, across, up } = plot
+  const { rect, across, up, secondUp } = plot
   const { x, y, w, h } = rect
   if (w === 0 || h === 0) return ""
   const points = series.map((one) => plotPoints(plot, one))
@@ -48,7 +51,8 @@ export function drawPointPlot(input: PlotInput): string {
       ? renderBubbles(one, points[index]!, bubbleUnit)
       : renderLineSeries(one, points[index]!, input.chart.displayBlanksAs)
   )
-  const clipper = plotClipper([across.axis, up.axis], x, y, w, h)
+  const axes = [across, up, ...(secondUp ? [secondUp] : [])].map(({ axis }) => axis)
+  const clipper = plotClipper(axes, x, y, w, h)
   return [
     renderPlotArea(input, rect),
     clipper.defs,
@@ -66,28 +70,46 @@ function layOut(input: PlotInput): PointPlot {
   const lying = valueAxes.find(({ position }) => position === "b" || position === "t")
   const acrossAxis: ChartValueAxis = lying ?? valueAxes[0] ?? { id: "x" }
   const upAxis: ChartValueAxis = valueAxes.find((axis) => axis !== acrossAxis) ?? { id: "y" }
+  const others = valueAxes.filter((axis) => axis !== acrossAxis && axis !== upAxis)
+  const secondAxis = others.find(({ id }) => series.some(({ valueAxisId }) => valueAxisId === id))
   const isBubble = series.some(({ bubbleSizes }) => bubbleSizes)
   const xs = series.flatMap((one) => placesOf(one).filter((value) => value !== null))
-  const ys = series.flatMap(({ values }) => values.filter((value) => value !== null))
   const across = createValueScale(
     withMargin(xs, isBubble),
     acrossAxis,
     false,
     room.w / WIDTH_OF_STEP
   )
-  const up = createValueScale(withMargin(ys, isBubble), upAxis, false, stepsWithin(chart, room.h))
-  const labels = up.ticks.map((tick) => formatAxisTick(chart, tick, upAxis))
-  const hasLabels = !upAxis.hidden && !chart.valueLabelsHidden
-  const left = hasLabels ? widestLine(labels, text?.valueAxis, context) + 2 * LABEL_GAP : 0
+  const scaleUp = (axis: ChartValueAxis, own: readonly ChartSeries[]) => {
+    const ys = own.flatMap(({ values }) => values.filter((value) => value !== null))
+    return createValueScale(withMargin(ys, isBubble), axis, false, stepsWithin(chart, room.h))
+  }
+  const onSecond = secondAxis
+    ? series.filter(({ valueAxisId }) => valueAxisId === secondAxis.id)
+    : []
+  const up = scaleUp(
+    upAxis,
+    series.filter((one) => !onSecond.includes(one))
+  )
+  const secondUp = secondAxis && scaleUp(secondAxis, onSecond)
+  const widthOf = ({ axis, ticks }: ValueScale) => {
+    if (axis.hidden || axis.labelsHidden) return 0
+    const labels = ticks.map((tick) => formatAxisTick(chart, tick, axis))
+    return widestLine(labels, text?.valueAxis, context) + 2 * LABEL_GAP
+  }
+  const width = widthOf(up)
   const half = textLineHeight(text?.valueAxis) / 2
-  const below = acrossAxis.hidden || chart.categoryAxis?.labelsHidden ? 0 : 2 * half + LABEL_GAP
+  const height = acrossAxis.hidden || chart.categoryAxis?.labelsHidden ? 0 : 2 * half + LABEL_GAP
+  // Labels within the plot need room only where it ends too near to them.
+  const left = upAxis.labelsAtZero ? Math.max(half, width - zeroRatio(across) * room.w) : width
+  const below = acrossAxis.labelsAtZero ? Math.max(half, height - zeroRatio(up) * room.h) : height
   const rect = placePlot(input, {
     x: room.x + left,
     y: room.y + half,
-    w: room.w - left - half,
+    w: room.w - left - Math.max(half, secondUp ? widthOf(secondUp) : 0),
     h: room.h - half - below
   })
-  return { ...input, rect, across, up }
+  return { ...input, rect, across, up, secondUp }
 }
 
 /** Along the lying axis. Points that say nothing stand at 1, 2, 3 … */
@@ -107,15 +129,15 @@ function withMargin(values: readonly number[], isBubble: boolean): readonly numb
 const placeAcross = ({ rect, across }: PointPlot, value: number): number =>
   rect.x + scaleRatio(value, across) * rect.w
 
-const placeUp = ({ rect, up }: PointPlot, value: number): number =>
-  rect.y + rect.h - scaleRatio(value, up) * rect.h
-
 function plotPoints(plot: PointPlot, series: ChartSeries): readonly PlottedPoint[] {
+  const { rect, up, secondUp } = plot
   const places = placesOf(series)
+  const scale = secondUp && series.valueAxisId === secondUp.axis.id ? secondUp : up
   return series.values.map((value, index) => {
     const place = places[index] ?? null
     if (value === null || place === null) return null
-    return { px: placeAcross(plot, place), py: placeUp(plot, value) }
+    const py = rect.y + rect.h - scaleRatio(value, scale) * rect.h
+    return { px: placeAcross(plot, place), py }
   })
 }
 
@@ -149,21 +171,25 @@ function drawGridlines({ chart, rect }: PointPlot, scale: ValueScale, horizontal
 
 /** Each stands at the zero of the other, or at the end that is nearest to it. */
 function drawAxes(plot: PointPlot): string {
-  const { chart, rect, across, up, context } = plot
-  const { x, y, h } = rect
-  const upX = placeAcross(plot, nearestToZero(across))
-  const acrossY = placeUp(plot, nearestToZero(up))
+  const { chart, rect, across, up, secondUp, context } = plot
+  const { x, y, w, h } = rect
+  const upX = x + zeroRatio(across) * w
+  const acrossY = y + h - zeroRatio(up) * h
+  const labelX = up.axis.labelsAtZero ? upX : x
+  // The labels stand below this.
+  const above = across.axis.labelsAtZero ? { ...rect, h: acrossY - y } : rect
   const hidden = chart.categoryAxis?.labelsHidden ?? false
   return [
     up.axis.hidden
       ? ""
       : axisLine(chart, up.axis.line, upX, y, upX, y + h) +
-        renderValueAxisLabels(chart, up.ticks, up.start, up.end, x, y, h, context, up.axis),
+        renderValueAxisLabels(chart, up.ticks, up.start, up.end, labelX, y, h, context, up.axis),
+    !secondUp || secondUp.axis.hidden ? "" : drawSecondAxis(plot, secondUp),
     across.axis.hidden
       ? ""
       : renderLyingValueAxis(
           { ...chart, valueLabelsHidden: hidden },
-          rect,
+          above,
           across,
           acrossY,
           context
@@ -171,8 +197,20 @@ function drawAxes(plot: PointPlot): string {
   ].join("")
 }
 
-function nearestToZero({ start, end }: ValueScale): number {
-  return Math.min(Math.max(start, end), Math.max(Math.min(start, end), 0))
+function drawSecondAxis(
+  { chart, rect: { x, y, w, h }, context }: PointPlot,
+  { axis, ticks, start, end }: ValueScale
+): string {
+  const right = x + w
+  return (
+    axisLine(chart, axis.line, right, y, right, y + h) +
+    renderRightValueAxisLabels(chart, ticks, start, end, right, y, h, context, axis)
+  )
+}
+
+/** Where zero lies on an axis, or the end that is nearest to it. */
+function zeroRatio(scale: ValueScale): number {
+  return Math.min(1, Math.max(0, scaleRatio(0, scale)))
 }
 
 function drawLabels(

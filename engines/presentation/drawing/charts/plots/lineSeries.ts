@@ -46,7 +46,9 @@ export function renderLineSeries(
   displayBlanksAs: string | undefined
 ): string {
   const stroke = seriesLineAttr(series)
-  const attrs = `fill="none"${stroke} stroke-linejoin="round" stroke-linecap="round"`
+  // Round ends would close the gaps between short dashes.
+  const cap = series.outline?.dashStyle ? "butt" : "round"
+  const attrs = `fill="none"${stroke} stroke-linejoin="round" stroke-linecap="${cap}"`
   const lines =
     stroke === ""
       ? []

@@ -23,7 +23,8 @@ export function renderLyingValueAxis(
       ? rect.y - LABEL_GAP - lineHeight * 0.25
       : rect.y + rect.h + LABEL_GAP + lineHeight * 0.75
   let free = -Infinity
-  const labels = ticks.map((tick) => {
+  const fromLeft = axis.reversed ? ticks.toReversed() : ticks
+  const labels = fromLeft.map((tick) => {
     const ratio = tickRatio(tick, scale)
     if (ratio < -0.001 || ratio > 1.001 || chart.valueLabelsHidden) return ""
     const x = rect.x + ratio * rect.w

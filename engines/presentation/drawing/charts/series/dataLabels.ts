@@ -41,8 +41,9 @@ export function pointDataLabel(
   if (label.showCategoryName) parts.push(chart.categories[index]?.slice(0, LONGEST_TEXT) ?? "")
   if (label.showValue) {
     const { formatCode } = label
-    const text = formatCode && formatNumberCode(value, formatCode, chart.date1904)
-    parts.push(text || plainNumber(value))
+    const shown = value / displayUnitOf(chart, series)
+    const text = formatCode && formatNumberCode(shown, formatCode, chart.date1904)
+    parts.push(text || plainNumber(shown))
   }
   if (label.showPercent && share !== undefined) {
     parts.push(formatNumberCode(share, percentFormatOf(label)) ?? "")
@@ -56,6 +57,13 @@ export function pointDataLabel(
     halfWidth: widestLine(lines, label.text, context) / 2,
     halfHeight: (textLineHeight(label.text) * lines.length) / 2 - 1
   }
+}
+
+function displayUnitOf({ valueAxes = [] }: RendererChart, { valueAxisId }: ChartSeries): number {
+  const own = valueAxes.find(
+    ({ id, displayUnit }) => displayUnit && (valueAxisId === undefined || id === valueAxisId)
+  )
+  return own?.displayUnit ?? 1
 }
 
 function plainNumber(value: number): string {

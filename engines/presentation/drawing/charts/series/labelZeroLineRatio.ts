@@ -4,11 +4,15 @@ import { barStacks } from "./barStacks.ts"
 
 /** Where category labels sit on the value axis, as a fraction; nothing when they stand below the plot. */
 export function labelZeroLineRatio(chart: RendererChart): number | undefined {
-  const { chartType, categoryLabelsAtZero } = chart
+  const { chartType, categoryLabelsAtZero, valueAxes: [axis] = [] } = chart
   if (!categoryLabelsAtZero || chartType === "combo" || !hasCategoryLabelsBelow(chart)) {
     return undefined
   }
-  const { min, max } = stackedValueScale(chart, barStacks(chart, chartType === "bar"))
+  // Powers never come to zero, and a second axis has one of its own.
+  if (axis?.logBase !== undefined) return undefined
+  const series = chart.series.filter(({ valueAxisId = axis?.id }) => valueAxisId === axis?.id)
+  const own = { ...chart, series }
+  const { min, max } = stackedValueScale(own, barStacks(own, chartType === "bar"))
   return min < 0 ? clampedRatio(0, min, max) : undefined
 }
 

@@ -51,7 +51,12 @@ export function outlineWidth({ width }: Pick<RendererOutline, "width">): number 
   return Math.max(HAIRLINE, emuToPixels(width))
 }
 
-function dashAttribute(outline: StrokeStyle, width: number, hasCap: boolean): string {
+/** Empty for a solid line. */
+export function dashAttribute(
+  outline: Pick<StrokeStyle, "customDash" | "dashStyle">,
+  width: number,
+  hasCap: boolean
+): string {
   const lengths = outline.customDash?.length
     ? outline.customDash.flatMap(customLengths)
     : dashes[outline.dashStyle]

@@ -15,19 +15,18 @@ import { renderTextLines } from "../../texts/chartTextLines.ts"
 import { ellipsize, textAttrs, textLineHeight } from "../../texts/chartTexts.ts"
 import { renderLyingValueAxis } from "../lyingValueAxis.ts"
 import type { PlotInput } from "../Plot.ts"
-import { type CategoryPlot, categoryPlace, valuePlace } from "./CategoryPlot.ts"
+import { bandPlace, baseline, type CategoryPlot, categoryPlace } from "./CategoryPlot.ts"
 
 const MOST_TICK_MARKS = 100
 
-export function drawGridlines({ chart, rect, isLying }: CategoryPlot, scale: ValueScale): string {
+export function drawGridlines(plot: CategoryPlot, scale: ValueScale): string {
+  const { chart, rect, isLying } = plot
   const { axis, ticks, start, end } = scale
   const { x, y, w, h } = rect
   const ofValues = renderValueGridlines(chart, axis, ticks, start, end, x, y, w, h, isLying)
   const gridlines = chart.categoryAxis?.majorGridlines
   if (!gridlines) return ofValues
-  const count = Math.min(MOST_TICK_MARKS, Math.max(1, chart.categories.length))
-  const places = Array.from({ length: count + 1 }, (_, index) => index / count)
-  const lines = places.map((place) =>
+  const lines = labelEdges(plot).map((place) =>
     isLying
       ? axisLine(chart, gridlines.line, x, y + place * h, x + w, y + place * h)
       : axisLine(chart, gridlines.line, x + place * w, y, x + place * w, y + h)
@@ -35,39 +34,36 @@ export function drawGridlines({ chart, rect, isLying }: CategoryPlot, scale: Val
   return lines.join("") + ofValues
 }
 
-export function drawValueAxis(plot: CategoryPlot, { axis, ticks, start, end }: ValueScale): string {
-  const { chart, rect, isLying, context } = plot
+/** Where the bands with labels begin and the last one ends, as shares of the axis; not all when there are many. */
+function labelEdges({ chart, bands: { count, labels } }: CategoryPlot): readonly number[] {
+  const every = Math.max(1, Math.ceil(labels.length / MOST_TICK_MARKS))
+  const starts = labels.filter((_, index) => index % every === 0)
+  const edges = [...starts.map(({ place }) => place / count), 1]
+  return chart.categoryAxis?.reversed ? edges.map((edge) => 1 - edge) : edges
+}
+
+export function drawValueAxis(plot: CategoryPlot, scale: ValueScale): string {
+  const { rect, isLying, context } = plot
+  const { axis, ticks, start, end } = scale
   const { x, y, w, h } = rect
   if (axis.hidden) return ""
+  // What the chart says of them is meant for its first axis.
+  const chart = { ...plot.chart, valueLabelsHidden: axis.labelsHidden ?? false }
   if (isLying) {
-    const lineY = axis.position === "t" ? y : y + h
-    return renderLyingValueAxis(chart, rect, { axis, ticks, start, end }, lineY, context)
+    return renderLyingValueAxis(chart, rect, scale, axis.position === "t" ? y : y + h, context)
   }
   const isRight = axis.position === "r"
   const lineX = isRight ? x + w : x
-  const render =
-    isRight && !chart.valueLabelsHidden ? renderRightValueAxisLabels : renderValueAxisLabels
+  const render = isRight ? renderRightValueAxisLabels : renderValueAxisLabels
   return (
     axisLine(chart, axis.line, lineX, y, lineX, y + h) +
     render(chart, ticks, start, end, lineX, y, h, context, axis)
   )
 }
 
-/** On the side that the first one leaves free, whatever the file says: both would be unreadable. */
-export function drawSecondAxis(
-  { chart, rect, context }: CategoryPlot,
-  first: ValueScale,
-  { axis, ticks, start, end }: ValueScale
-): string {
-  if (axis.hidden) return ""
-  const { x, y, w, h } = rect
-  const isLeft = first.axis.position === "r"
-  const lineX = isLeft ? x : x + w
-  const render = isLeft ? renderValueAxisLabels : renderRightValueAxisLabels
-  return (
-    axisLine(chart, axis.line, lineX, y, lineX, y + h) +
-    render(chart, ticks, start, end, lineX, y, h, context, axis)
-  )
+/** Whether the labels are on the far side: above the plot, or at its right. */
+export function hasFarLabels({ categoryAxis }: RendererChart, { axis }: ValueScale): boolean {
+  return (categoryAxis?.labelsHigh ?? false) !== (axis.reversed ?? false)
 }
 
 /** Its line stands at zero, and its labels do too when the file says so. */
@@ -79,31 +75,38 @@ export function drawCategoryAxis(
   const { chart, rect, isLying, frame, context } = plot
   if (chart.categoryAxis?.hidden) return ""
   const { x, y, w, h } = rect
-  const low = Math.min(scale.start, scale.end)
-  const zero = valuePlace(plot, Math.max(low, Math.min(0, Math.max(scale.start, scale.end))), scale)
+  const zero = baseline(plot, scale)
+  const isFar = hasFarLabels(chart, scale)
+  const isAtZero = chart.categoryLabelsAtZero === true
   const line = chart.categoryAxis?.line
   if (isLying || !labels) {
-    const labelX = chart.categoryLabelsAtZero ? zero : x
-    return axisLine(chart, line, zero, y, zero, y + h) + drawLyingLabels(plot, labelX)
+    const labelX = isAtZero ? zero : isFar ? x + w : x
+    return axisLine(chart, line, zero, y, zero, y + h) + drawLyingLabels(plot, labelX, isFar)
   }
-  const ratio = labelZeroLineRatio(chart)
-  const top = ratio === undefined ? y + h : Math.min(y + h, zero)
-  const centers = chart.categories.map((_, index) => categoryPlace(plot, index + 0.5))
-  const band = w / Math.max(1, chart.categories.length)
+  const below = labelZeroLineRatio(chart) === undefined ? y + h : Math.min(y + h, zero)
+  const top = isFar ? (isAtZero ? zero : y) - labels.height : below
+  const { bands } = plot
+  const centers = bands.labels.map(({ place }) => bandPlace(plot, place + 0.5))
+  const labelled = { ...chart, categories: bands.labels.map(({ text }) => text) }
+  const room = w / Math.max(1, bands.labels.length)
   return (
     axisLine(chart, line, x, zero, x + w, zero) +
-    drawTickMarks(plot, zero) +
-    renderCategoryLabels(chart, labels, centers, top, band, frame, context)
+    drawTickMarks(plot, zero, isFar ? -TICK_LENGTH : TICK_LENGTH) +
+    renderCategoryLabels(labelled, labels, centers, top, room, frame, context)
   )
 }
 
 /** Between the categories. */
-function drawTickMarks({ chart, rect }: CategoryPlot, y: number): string {
-  const { categoryAxis, categories } = chart
-  if (categoryAxis?.majorTickMark === "none" || categories.length > MOST_TICK_MARKS) return ""
-  const count = Math.max(1, categories.length)
-  const places = Array.from({ length: count + 1 }, (_, index) => rect.x + (index / count) * rect.w)
-  return places.map((x) => axisLine(chart, categoryAxis?.line, x, y, x, y + TICK_LENGTH)).join("")
+function drawTickMarks(plot: CategoryPlot, y: number, length: number): string {
+  const { chart, rect, bands } = plot
+  const { categoryAxis } = chart
+  if (categoryAxis?.majorTickMark === "none" || bands.labels.length > MOST_TICK_MARKS) return ""
+  return labelEdges(plot)
+    .map((place) => {
+      const x = rect.x + place * rect.w
+      return axisLine(chart, categoryAxis?.line, x, y, x, y + length)
+    })
+    .join("")
 }
 
 export function lyingLabelWidth({ chart, room, context }: PlotInput): number {
@@ -118,18 +121,20 @@ function lyingInterval({ categories, text }: RendererChart, height: number): num
   return Math.max(1, Math.ceil((textLineHeight(text?.categoryAxis) * categories.length) / height))
 }
 
-function drawLyingLabels(plot: CategoryPlot, axisX: number): string {
-  const { chart, rect, context } = plot
+function drawLyingLabels(plot: CategoryPlot, axisX: number, isFar: boolean): string {
+  const { chart, rect, frame, context } = plot
   if (chart.categoryAxis?.labelsHidden) return ""
   const style = chart.text?.categoryAxis
-  const attrs = `text-anchor="end" ${textAttrs(style, context)}`
+  const attrs = `text-anchor="${isFar ? "start" : "end"}" ${textAttrs(style, context)}`
   const every = lyingInterval(chart, rect.h)
-  const x = axisX - LABEL_GAP
+  const x = isFar ? axisX + LABEL_GAP : axisX - LABEL_GAP
+  const width = isFar ? frame.w - x : x
   return chart.categories
     .map((category, index) => {
       if (index % every !== 0 || category === "") return ""
-      const y = categoryPlace(plot, index + 0.5) + textLineHeight(style) * 0.3
-      return renderTextLines([ellipsize(style, category, x, context)], x, y, style, attrs, context)
+      const y = categoryPlace(plot, index) + textLineHeight(style) * 0.3
+      const label = ellipsize(style, category, width, context)
+      return renderTextLines([label], x, y, style, attrs, context)
     })
     .join("")
 }

@@ -4,6 +4,7 @@ import { chartStrokeAttr, fillAttr } from "../../frame/chartStrokes.ts"
 import { pointDataLabel, renderDataLabel } from "../../series/dataLabels.ts"
 import type { CategoryLayer } from "./categoryLayers.ts"
 import {
+  baseline,
   type CategoryPlot,
   categoryPlace,
   type DrawnLayer,
@@ -22,10 +23,11 @@ export function drawAreas(
     const upper: string[] = []
     const lower: string[] = []
     for (const [index, bar] of bars.entries()) {
-      const x = round(categoryPlace(plot, index + 0.5))
+      const x = round(categoryPlace(plot, index))
       // A blank point is a zero here, or the area would have a hole down to the axis.
       upper.push(`${x},${round(valuePlace(plot, bar?.end ?? 0, scale))}`)
-      lower.push(`${x},${round(valuePlace(plot, isStacked ? (bar?.start ?? 0) : 0, scale))}`)
+      const start = isStacked ? valuePlace(plot, bar?.start ?? 0, scale) : baseline(plot, scale)
+      lower.push(`${x},${round(start)}`)
     }
     const outline = chartStrokeAttr(series.outline)
     const points = [...upper, ...lower.toReversed()].join(" ")

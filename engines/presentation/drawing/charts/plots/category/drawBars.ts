@@ -5,7 +5,13 @@ import { pointColor } from "../../frame/legend.ts"
 import { barSlotLayout } from "../../series/barSlotLayout.ts"
 import { barLabelCenter, pointDataLabel, renderDataLabel } from "../../series/dataLabels.ts"
 import type { CategoryLayer } from "./categoryLayers.ts"
-import { type CategoryPlot, categoryPlace, type DrawnLayer, valuePlace } from "./CategoryPlot.ts"
+import {
+  bandPlace,
+  baseline,
+  type CategoryPlot,
+  type DrawnLayer,
+  valuePlace
+} from "./CategoryPlot.ts"
 
 export function drawBars(
   plot: CategoryPlot,
@@ -21,10 +27,10 @@ export function drawBars(
     const stroke = chartStrokeAttr(series.outline)
     for (const [index, bar] of bars.entries()) {
       if (!bar) continue
-      const near = index + slot.offset + place * slot.step
-      const from = categoryPlace(plot, near)
-      const to = categoryPlace(plot, near + slot.size)
-      const start = valuePlace(plot, bar.start, scale)
+      const near = plot.bands.places[index]! + slot.offset + place * slot.step
+      const from = bandPlace(plot, near)
+      const to = bandPlace(plot, near + slot.size)
+      const start = isStacked ? valuePlace(plot, bar.start, scale) : baseline(plot, scale)
       const end = valuePlace(plot, bar.end, scale)
       const paint = `${fillAttr(pointColor(series, index))}${stroke}`
       shapes.push(

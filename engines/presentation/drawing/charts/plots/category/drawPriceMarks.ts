@@ -25,13 +25,13 @@ export function drawPriceMarks(
     })
     const [first, last] = [heights[0], heights.at(-1)]
     if (first === undefined || last === undefined) return ""
-    const x = categoryPlace(plot, index + 0.5)
+    const x = categoryPlace(plot, index)
     const lines = highLowLines
       ? axisLine(chart, highLowLines.line, x, Math.min(...heights), x, Math.max(...heights))
       : ""
     if (!upDownBars) return lines
     const { gapWidth = DEFAULT_GAP_WIDTH, up, down } = upDownBars
-    const band = plot.rect.w / chart.categories.length
+    const band = plot.rect.w / plot.bands.count
     const width = band / (1 + Math.min(500, Math.max(0, gapWidth)) / 100)
     // Pixels count downwards.
     const style = last <= first ? { fill: UP, ...up } : { fill: DOWN, ...down }
