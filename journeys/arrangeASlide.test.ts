@@ -38,6 +38,19 @@ journey("people move, delete and bring back what is on a slide", async ({ app })
   await openSlide()
   await expect.poll(placeOf).toEqual(dropped)
 
+  // An arrow of a diagram gets a label, and then that is opened.
+  const arrow = (await stage.locator("[data-element]:not(:has(text))").nth(2).boundingBox())!
+  const middle = [arrow.x + arrow.width / 2, arrow.y + arrow.height / 2] as const
+  const field = page.getByRole("textbox", { name: "Text on the slide" })
+  for (const words of ["raw", "raw milk"]) {
+    await page.mouse.dblclick(...middle)
+    await field.waitFor()
+    await page.keyboard.press("End")
+    await page.keyboard.type(words.slice((await field.inputValue()).length))
+    await page.keyboard.press("Escape")
+    await stage.locator("tspan", { hasText: words }).waitFor({ state: "attached" })
+  }
+
   await page.getByRole("button", { name: "Insert", exact: true }).click()
   await page.getByRole("menuitem", { name: "Table" }).press("ArrowRight")
   await page.getByRole("menuitem", { name: "3 columns, 3 rows" }).press("Enter")
@@ -54,4 +67,20 @@ journey("people move, delete and bring back what is on a slide", async ({ app })
   await rows.nth(1).click()
   await page.keyboard.press("Delete")
   await expect.poll(() => rows.count()).toBe(2)
+  await stage.locator("tspan", { hasText: "Wheels" }).click({ force: true })
+  await field.waitFor()
+  await page.getByTitle("Select the table").click()
+  await page.keyboard.press("Delete")
+  await expect.poll(() => rows.count()).toBe(0)
+
+  // A text box that nobody writes into goes when they turn to something else.
+  const elements = stage.locator("svg [data-element]")
+  const before = await elements.count()
+  await page.getByRole("button", { name: "Insert", exact: true }).click()
+  await page.getByRole("menuitem", { name: "Text box" }).press("Enter")
+  await page.keyboard.press("Enter")
+  await field.waitFor()
+  await expect.poll(() => elements.count()).toBe(before + 1)
+  await page.getByRole("textbox", { name: "Message" }).click()
+  await expect.poll(() => elements.count()).toBe(before)
 })

@@ -37,6 +37,13 @@ journey(
     await expect.poll(fill).toBe(before)
     await page.keyboard.press("Control+y")
     await expect.poll(fill).toBe(colored)
+    // Only typed when somebody presses elsewhere, the size is for the word that was selected until then.
+    const title = stage.locator("[data-element]", { hasText: "From" }).locator("tspan")
+    await title.first().dblclick({ force: true, position: { x: 4, y: 8 } })
+    await tools.getByRole("combobox", { name: "Text size" }).fill("60")
+    await stage.click({ position: { x: 5, y: 5 } })
+    const sizes = () => title.evaluateAll((all) => all.map((one) => getComputedStyle(one).fontSize))
+    await expect.poll(sizes).toEqual(["80px", "53.33px"])
     await page.getByRole("button", { name: "Notes" }).click()
     await notes.fill("Say where the milk comes from")
     await page.getByText("Saved", { exact: true }).waitFor()

@@ -40,7 +40,7 @@ import type { IntentContext } from "./intents/IntentHandler.ts"
 import { PresentationEditorSessionError } from "./PresentationEditorSessionError.ts"
 import { projectDeck } from "./state/projectDeck.ts"
 import { projectSlide } from "./state/projectSlide.ts"
-import { findTextOwner, requireSlide } from "./targets.ts"
+import { elementIdOf, findTextOwner, requireSlide } from "./targets.ts"
 
 export interface SessionOptions {
   readonly fontSources: FontSources
@@ -69,6 +69,8 @@ export class PresentationEditorWorkerSession {
     readonly elementId: string
     readonly model: PptxSourceModel
   } | null = null
+  /** The text box or label that the last change has put on a slide. */
+  #newTextId: string | null = null
 
   readonly #router: DiagramRouter
   /** A drag that has moved on has no use for where it was. */
@@ -108,6 +110,7 @@ export class PresentationEditorWorkerSession {
       this.#deck = deck
       if (model.slides.some(({ shapes }) => readDiagrams(shapes).length > 0)) this.#router.preload()
       this.#previewBase = null
+      this.#newTextId = null
       const state = {
         slides: await describeSlides(deck, model.presentation.slidePartPaths),
         undo: false,
@@ -122,12 +125,18 @@ export class PresentationEditorWorkerSession {
   async applyIntent(intent: PresentationIntent): Promise<IntentAnswer> {
     return await this.#runExclusive(async () => {
       const deck = this.#requireDeck()
-      const before = deck.editor.document
-      const isEdit = intent.kind !== "history.undo" && intent.kind !== "history.redo"
-      const again = isEdit ? undefined : step(deck.editor, intent.kind)
-      if (isEdit && !(await applyEdit(deck, intent))) return { outcome: "deck-full" }
-      const slideId = isEdit && "slideId" in intent ? intent.slideId : targetSlide(intent)
-      const change = await describeChange(deck, before, slideId)
+      const { editor } = deck
+      const before = editor.document
+      // Nobody has seen it: whoever undoes something wants what was before.
+      const takesBack =
+        intent.kind === "shape.deleteEmptyTextBox" && intent.target.elementId === this.#newTextId
+      let again: PresentationIntent | undefined
+      if (intent.kind === "history.undo") again = againOf(editor.undo())
+      else if (intent.kind === "history.redo") again = againOf(editor.redo())
+      else if (takesBack) again = againOf(editor.takeBack())
+      else if (!(await applyEdit(deck, intent))) return { outcome: "deck-full" }
+      this.#newTextId = newTextIn(editor.document, intent)
+      const change = await describeChange(deck, before, targetSlide(intent))
       return { outcome: "committed", ...(again && { again }), ...change }
     })
   }
@@ -293,16 +302,19 @@ function hasNewParts(before: PptxSourceModel, after: PptxSourceModel): boolean {
   return after.packageGraph.parts.some((part) => !known.has(part))
 }
 
-/** At the end of the history nothing happens. Gives what does the same where the history lacks the step. */
-function step(
-  editor: EditorSession,
-  kind: "history.undo" | "history.redo"
-): PresentationIntent | undefined {
-  const stepped = kind === "history.undo" ? editor.undo() : editor.redo()
-  return stepped.ok && stepped.again ? { kind: "history.restore", ...stepped.again } : undefined
+/** What does the same where the history lacks the step. At its end nothing happens. */
+const againOf = (stepped: ReturnType<EditorSession["undo"]>): PresentationIntent | undefined =>
+  stepped.ok && stepped.again ? { kind: "history.restore", ...stepped.again } : undefined
+
+/** What was inserted last lies over everything else on its slide. */
+function newTextIn(document: PptxSourceModel, intent: PresentationIntent): string | null {
+  if (intent.kind !== "shape.addTextBox" && intent.kind !== "diagram.addLabel") return null
+  const { slideId } = intent
+  return elementIdOf(slideId, requireSlide(document, slideId).shapes.at(-1)!)
 }
 
 function targetSlide(intent: PresentationIntent): string | undefined {
+  if ("slideId" in intent) return intent.slideId
   if ("target" in intent) return intent.target.slideId
   if ("targets" in intent) return intent.targets[0]?.slideId
   if ("changes" in intent) return intent.changes[0]?.target.slideId

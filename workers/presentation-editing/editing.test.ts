@@ -110,6 +110,29 @@ describe("an open deck", () => {
     ])
   })
 
+  it("keeps the number of a slide in a text that somebody writes on", async () => {
+    const page = new Page()
+    const number = `<a:fld id="{1}" type="slidenum"><a:t>‹#›</a:t></a:fld>`
+    const textXml = `<a:bodyPr/><a:p><a:r><a:t>Page </a:t></a:r>${number}</a:p>`
+    await page.open(writeDeck({ slides: [[shape({ textXml })]] }))
+    const [{ text, runs, target }] = page.element(0).textParagraphs as [ParagraphState]
+    expect([text, runs[1]?.isField]).toEqual(["Page 1", true])
+    await page.apply({
+      kind: "text.replaceRuns",
+      target: { ...page.target(0), ...target },
+      paragraphCount: 1,
+      before: text,
+      runs: [
+        { fromRunIndex: 0, text: "Slide " },
+        { fromRunIndex: 1, text: "1" },
+        { fromRunIndex: 1, text: "!" }
+      ]
+    })
+    await page.apply({ kind: "slide.duplicate", slideId: page.slideIds[0]! })
+    const texts = page.slideIds.map((id) => page.slides.get(id)!.elements[0]!.textParagraphs[0])
+    expect(texts.map((paragraph) => paragraph?.text)).toEqual(["Slide 1!", "Slide 2!"])
+  })
+
   it("refuses what has gone, and goes on", async () => {
     const page = new Page()
     await page.open(
@@ -171,6 +194,15 @@ it("draws, styles and orders shapes, and drops a text box that stayed empty", as
   expect(await page.apply({ ...empty, target: page.target(1) })).toBe("")
   expect(await page.apply(empty)).toBe("changed 1")
   expect(await page.apply(empty)).toBe("")
+  const order = () => [0, 1, 2, 3].map((place) => page.element(place).elementId)
+  const ordered = order()
+  await page.apply({ kind: "shape.order", target, order: "front" })
+  await page.apply({ kind: "shape.addTextBox", slideId, bounds })
+  await page.save()
+  await page.apply({ ...empty, target: page.target(4) })
+  // It has left no trace: what is taken back is what was done before.
+  await page.apply({ kind: "history.undo" })
+  expect(order()).toEqual(ordered)
   const unknown = { kind: "shape.add", slideId, bounds, shape: "fish" } as const
   expect(await page.apply(unknown)).toBe("editor-failed")
 })

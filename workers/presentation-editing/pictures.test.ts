@@ -41,6 +41,42 @@ it("puts in pictures, of which the file has each once", async () => {
   expect(await add(new TextEncoder().encode("GIF89a"))).toBe("editor-failed")
 })
 
+it("puts another picture in the place of one, whose copy stays", async () => {
+  const page = new Page()
+  const paint = `<a:ln w="9525"/>`
+  const tiled = `<a:tile/>`
+  await page.open(
+    writeDeck({
+      slides: [
+        [
+          picture(png(1), "image/png", { paint }),
+          picture(png(1)),
+          picture(png(1), "image/png", { fill: tiled })
+        ]
+      ]
+    })
+  )
+  const { bounds: place } = page.element(0)
+  const replace = (at: number, content: number) =>
+    page.apply({
+      kind: "image.replace",
+      target: page.target(at),
+      picture: { bytes: png(content), name: "Our <new> cat" },
+      crop: { ...whole, top: 0.1, bottom: 0.1 }
+    })
+  expect(await replace(0, 2)).toBe("changed 1")
+  expect(page.element(0)).toMatchObject({ kind: "image", bounds: place })
+  expect(await replace(2, 2)).toBe("changed 1")
+  const { slide, media } = await partsOf(page)
+  const [first, second, third] = slide.split("</p:pic>")
+  expect(first).toMatch(
+    /descr="Our &lt;new(&gt;|>) cat".*<a:srcRect t="10000" b="10000"\/>.*<a:ln w="9525"/
+  )
+  expect(second).not.toContain("srcRect")
+  expect(third).toContain(tiled)
+  expect(media).toHaveLength(2)
+})
+
 it("takes no picture that makes the file too large, in place of a small one neither", async () => {
   const page = new Page()
   const deck = writeDeck({ slides: [[textBox("One")]] })

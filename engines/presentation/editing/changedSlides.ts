@@ -7,7 +7,10 @@ import {
   resolveInternalRelationshipTarget
 } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
+import { placeholderOf } from "../reading/inherited/placeholders/placeholderFamily.ts"
 import { flattenSourceShapeTree } from "../reading/shapes/flattenSourceShapeTree.ts"
+import type { ShapeNode } from "../reading/shapes/ShapeNode.ts"
+import type { TextBody } from "../reading/text/TextBody.ts"
 
 /**
  * The slides that look otherwise than before, in their order: also those that show a changed layout or chart, or
@@ -36,16 +39,28 @@ export function changedSlides(
   )
 }
 
-/** Those of layouts and masters are placeholders, which show only on slides that have them, too. */
-function showsSlideNumber({ slides }: PptxSourceModel, partPath: PartPath): boolean {
-  const shapes = slides.find((slide) => slide.partPath === partPath)?.shapes ?? []
-  return flattenSourceShapeTree(shapes).some(
-    (shape) =>
-      shape.kind === "shape" &&
-      shape.textBody?.paragraphs.some(({ runs }) =>
-        runs.some(({ fieldType }) => fieldType === "slidenum")
-      )
+/** Itself, or in what its layout and master draw there: their placeholders show only on slides that have them, too. */
+function showsSlideNumber(
+  { slides, slideLayouts, slideMasters }: PptxSourceModel,
+  partPath: PartPath
+): boolean {
+  const slide = slides.find((one) => one.partPath === partPath)
+  const layout = slideLayouts.find((one) => one.partPath === slide?.layoutPartPath)
+  const master = slideMasters.find((one) => one.partPath === layout?.masterPartPath)
+  const drawn = [layout, master].flatMap(
+    (template) => template?.shapes.filter((shape) => !placeholderOf(shape)) ?? []
   )
+  return flattenSourceShapeTree([...(slide?.shapes ?? []), ...drawn])
+    .flatMap(textsOf)
+    .some(({ paragraphs }) =>
+      paragraphs.some(({ runs }) => runs.some(({ fieldType }) => fieldType === "slidenum"))
+    )
+}
+
+function textsOf(shape: ShapeNode): readonly TextBody[] {
+  if (shape.kind === "shape") return shape.textBody ? [shape.textBody] : []
+  if (shape.kind !== "table") return []
+  return shape.table.rows.flatMap(({ cells }) => cells.flatMap(({ textBody }) => textBody ?? []))
 }
 
 /** Whether the part shows anything that has changed. `known` has the answers so far. */

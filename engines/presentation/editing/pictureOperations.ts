@@ -50,17 +50,22 @@ export function addPicture(
 export function replaceImageBytes(
   source: PptxSourceModel,
   handle: SourceHandle,
-  bytes: Uint8Array
+  bytes: Uint8Array,
+  description?: string
 ): PptxSourceModel {
   const { partPath } = handle
   const { graph, relationshipId } = linkPicture(source.packageGraph, partPath, bytes)
   return withPackage(
     source,
     changePartXml(graph, partPath, (root) => {
-      const blip = pictureFillOf(locateDrawing(root, handle)).child("blip")
+      const drawing = locateDrawing(root, handle)
+      const blip = pictureFillOf(drawing).child("blip")
       if (!blip) throw new Error(`picture '${handle.nodeId}' shows nothing that could be replaced`)
       setLink(blip, "embed", relationshipId)
       showOnlyEmbedded(blip)
+      if (description !== undefined) {
+        drawing.child("nvPicPr")!.child("cNvPr")!.set("descr", description)
+      }
     })
   )
 }

@@ -1,5 +1,6 @@
 import { EditableElement, setChildText, siblingName } from "../../office-files/index.ts"
 import type { PptxSourceModel } from "../reading/deck/PptxSourceModel.ts"
+import { slideNumberText } from "../reading/deck/slideNumberText.ts"
 import type { SourceHandle } from "../reading/origin/SourceHandle.ts"
 import { copyElement } from "../writing/copyElement.ts"
 import { drawingIdOf, isRunElement, locateParagraph } from "../writing/locate.ts"
@@ -42,7 +43,9 @@ export const replaceParagraphs = (
     if (replaced.length !== count || paragraphs.length === 0) {
       throw new Error(`there are no ${count} paragraphs from '${handle.nodeId ?? ""}' on`)
     }
-    const written = new ParagraphWriter(replaced).write(paragraphs)
+    const slideNumber = source.presentation.slidePartPaths.indexOf(handle.partPath) + 1
+    const number = slideNumberText(source, slideNumber)
+    const written = new ParagraphWriter(replaced, number).write(paragraphs)
     if (written.length === count && written.every((one, at) => one === replaced[at])) return
     const parent = first.parent!
     const behind = siblings[place + count] ?? null
@@ -56,6 +59,8 @@ export const replaceParagraphs = (
 
 class ParagraphWriter {
   readonly #paragraphs: readonly EditableElement[]
+  /** What the slide shows as its number, whatever its file says. */
+  readonly #slideNumber: string
   /** The runs of each paragraph as they were. */
   readonly #runs: readonly (readonly EditableElement[])[]
   /** Elements that are written already: who needs one again gets a copy of what it was. */
@@ -63,8 +68,9 @@ class ParagraphWriter {
   /** What is no run, in its order, with the number of the run before it. */
   readonly #others: { readonly after: number; readonly element: EditableElement }[] = []
 
-  constructor(paragraphs: readonly EditableElement[]) {
+  constructor(paragraphs: readonly EditableElement[], slideNumber: string) {
     this.#paragraphs = paragraphs
+    this.#slideNumber = slideNumber
     this.#runs = paragraphs.map((paragraph) => paragraph.elements.filter(isRunElement))
     paragraphs.forEach((paragraph, index) => {
       let run = -1
@@ -126,17 +132,23 @@ class ParagraphWriter {
     if (from && !origin) throw new Error(`a text has no run ${from.run} to go on from`)
     const wanted = text === LINE_BREAK ? "br" : "r"
     // A field that somebody has written over is a text like any other.
-    const stays = origin?.local === wanted || (origin && origin.child("t")?.text === text)
+    const isField = origin?.local === "fld" && this.#fieldText(origin) === text
     const before = origin && (this.#used.get(origin) ?? origin)
-    const run = stays
-      ? this.#take(origin)
-      : createRun(
-          siblingName(template, wanted),
-          before?.child("rPr") ?? template.child("endParaRPr")
-        )
-    if (wanted === "r" && run.child("t")?.text !== text) setChildText(run, "t", text)
+    const run =
+      origin && (isField || origin.local === wanted)
+        ? this.#take(origin)
+        : createRun(
+            siblingName(template, wanted),
+            before?.child("rPr") ?? template.child("endParaRPr")
+          )
+    const isText = wanted === "r" && !isField
+    if (isText && run.child("t")?.text !== text) setChildText(run, "t", text)
     if (patch && Object.keys(patch).length > 0) writeRunProperties(run, patch)
     return run
+  }
+
+  #fieldText(field: EditableElement): string | undefined {
+    return field.get("type") === "slidenum" ? this.#slideNumber : field.child("t")?.text
   }
 
   /** The element itself for the first who asks, and copies of what it was for all others. */

@@ -1,8 +1,9 @@
 import { strFromU8, unzipSync } from "fflate"
 import { expect, it } from "vitest"
-import { shape, textBox } from "../fixtures/deckElements.ts"
+import { shape, table, textBox } from "../fixtures/deckElements.ts"
 import { type DeckPart, writeDeck } from "../fixtures/writeDeck.ts"
 import { readPptx } from "../reading/deck/readPptx.ts"
+import { changedSlides } from "./changedSlides.ts"
 import { createEditorSession } from "./session/EditorSession.ts"
 
 const withChart = (part: DeckPart): string => {
@@ -58,6 +59,20 @@ it("copies a slide with all that it owns, and leaves nothing of a deleted one", 
   expect(new Set(sections.flat())).toEqual(new Set(session.document.presentation.slideIds))
 })
 
+const number = `<a:bodyPr/><a:p><a:fld id="{1}" type="slidenum"><a:t>‹#›</a:t></a:fld></a:p>`
+
+it.each([
+  { what: "a layout", layout: [shape({ textXml: number })], slide: [] },
+  { what: "a table", layout: [], slide: [table([[`<a:tc><a:txBody>${number}</a:txBody></a:tc>`]])] }
+])("draws slides again that have moved, where $what shows their number", ({ layout, slide }) => {
+  const file = writeDeck({ layouts: [{ shapes: layout }, {}], slides: [slide, slide] })
+  const session = createEditorSession(readPptx(file, { isEditable: true }))
+  const before = session.document
+  const { slidePartPaths } = before.presentation
+  session.apply({ kind: "reorderSlide", partPath: slidePartPaths[1]!, toIndex: 0 })
+  expect(changedSlides(before, session.document)).toEqual(slidePartPaths.toReversed())
+})
+
 const run = (text: string, properties = "") =>
   `<a:r><a:rPr lang="fr"${properties}</a:rPr><a:t>${text}</a:t></a:r>`
 const from = (place: number) => ({ paragraph: 0, run: place })
@@ -86,7 +101,8 @@ it("keeps links, fields and formulas of a text that is written anew", () => {
         { from: from(1), text: "new " },
         { from: from(1), text: "bold", patch: { bold: true } }
       ],
-      [{ from: from(2), text: "4" }]
+      // The slide's number, and not what the file says.
+      [{ from: from(2), text: "1" }]
     ]
   })
   expect(result.ok).toBe(true)

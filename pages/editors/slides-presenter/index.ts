@@ -1,3 +1,4 @@
+export { FACE_VARIANTS, PRESENTATION_FONT_ASSETS } from "./fonts/fontAssets.ts"
 export { SlideFonts } from "./fonts/loadSlideFonts.ts"
 export { PresentationPresenter, type PresenterSlide } from "./presenting/PresentationPresenter.tsx"
 export {

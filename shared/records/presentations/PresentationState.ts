@@ -123,6 +123,8 @@ export interface PlaceholderPrompt {
     | "media"
   /** The template's own words; null where it leaves them to the program. */
   readonly text: string | null
+  /** Of what is written there. The typeface is the one that ships with the app and stands for the deck's. */
+  readonly letters: Pick<TextFormatState, "bold" | "italic" | "typeface">
 }
 
 export type ElementKind =
@@ -161,6 +163,8 @@ export interface RunState {
   readonly start: number
   /** As drawn, with all that it inherits. */
   readonly computed: TextFormatState
+  /** It says what the slide's number is, or the date. */
+  readonly isField?: boolean
 }
 
 export interface TextFormatState {

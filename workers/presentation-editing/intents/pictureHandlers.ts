@@ -1,11 +1,11 @@
 import { type EditorCommand, imageTypeOf, type SourceHandle } from "#engines/presentation/index.ts"
 import type { PictureCrop } from "#shared/records/presentations/choices.ts"
 import type { IntentOf } from "#shared/records/presentations/PresentationIntent.ts"
-import { requireSlide } from "../targets.ts"
+import { requireShape, requireSlide } from "../targets.ts"
 import { frameOf } from "../units.ts"
 import type { IntentHandlers } from "./IntentHandler.ts"
 
-export const pictureHandlers: IntentHandlers<"image.add" | "slide.background"> = {
+export const pictureHandlers: IntentHandlers<"image.add" | "image.replace" | "slide.background"> = {
   "image.add"({ document }, { slideId, picture, bounds, crop }) {
     const { handle: slideHandle } = requireSlide(document, slideId)
     return [
@@ -17,6 +17,16 @@ export const pictureHandlers: IntentHandlers<"image.add" | "slide.background"> =
         ...frameOf(bounds),
         ...(crop && { crop: insetsOf(crop) })
       }
+    ]
+  },
+  "image.replace"({ document }, { target, picture, crop }) {
+    const { shape, handle } = requireShape(document, target)
+    const bytes = requireShownEverywhere(picture.bytes)
+    // A pattern of small pictures has nothing to cut off.
+    const isWhole = shape.kind === "image" && shape.blipFillMode === "stretch"
+    return [
+      { kind: "replaceImage", handle, bytes, description: picture.name },
+      ...(isWhole ? [{ kind: "setPictureCrop", handle, ...insetsOf(crop) } as const] : [])
     ]
   },
   "slide.background": ({ document }, { slideId, background }) => [

@@ -1,4 +1,9 @@
-import type { EditorCommand, RunPiece, TextBody } from "#engines/presentation/index.ts"
+import type {
+  EditorCommand,
+  PptxSourceModel,
+  RunPiece,
+  TextBody
+} from "#engines/presentation/index.ts"
 import {
   type DraftRunRecord,
   LINE_BREAK,
@@ -12,7 +17,7 @@ import {
   requireText,
   staleTextError
 } from "../targets.ts"
-import { formatText, type TextFormat, withoutAbsent } from "./formatText.ts"
+import { drawnParagraphs, formatText, type TextFormat, withoutAbsent } from "./formatText.ts"
 import type { IntentContext, IntentHandlers } from "./IntentHandler.ts"
 import { turnToRight } from "./turnToRight.ts"
 import { withFittedText, withFittedTexts } from "./withFittedText.ts"
@@ -28,10 +33,8 @@ export const textHandlers: IntentHandlers<TextKind> = {
   async "text.replaceRuns"(context, { target, paragraphCount, before, runs, align }) {
     const { document } = context
     const { handle, index, textBody } = requireParagraph(document, target)
-    if (before !== undefined && before !== writtenText(textBody, index, paragraphCount)) {
-      throw staleTextError()
-    }
     const edited = textBody.paragraphs.slice(index, index + paragraphCount)
+    if (before !== undefined && before !== shownText(document, edited)) throw staleTextError()
     const text = runs?.map((run) => run.text).join("") ?? ""
     const commands = [...turnToRight(document, edited, text)]
     if (align !== undefined) {
@@ -100,17 +103,17 @@ function runPlaces(textBody: TextBody, first: number, count: number): readonly (
   return places
 }
 
-/** As pages know it. */
-const writtenText = (textBody: TextBody, first: number, count: number): string =>
-  textBody.paragraphs
-    .slice(first, first + count)
-    .map(({ runs }) =>
-      runs
-        .filter(({ handle }) => handle)
-        .map(pageTextOf)
-        .join("")
-    )
+/** As pages know it: with the number of the slide, where the file may have another one. */
+function shownText(document: PptxSourceModel, paragraphs: TextBody["paragraphs"]): string {
+  const handles = paragraphs.flatMap(({ handle }) => handle ?? [])
+  const drawn = drawnParagraphs(document, handles)
+  return handles
+    .map(({ nodeId }) => {
+      const runs = drawn.get(nodeId)?.runs.filter(({ handle }) => handle) ?? []
+      return runs.map(pageTextOf).join("")
+    })
     .join(PARAGRAPH_BREAK)
+}
 
 /** The pieces of each paragraph, with line breaks on their own. */
 function splitParagraphs(

@@ -91,12 +91,12 @@ function masterStyle(
 ): TemplateTextStyle {
   const { fontScheme } = themes.find(({ partPath }) => partPath === master?.themePartPath) ?? {}
   const style = master?.txStyles?.[`${role}Style`]?.levels[0]?.defaultRunProperties
-  const themeFont = role === "title" ? fontScheme?.majorLatin : fontScheme?.minorLatin
-  const own = style?.typeface?.startsWith("+") ? undefined : style?.typeface
+  const { typeface = role === "title" ? "+mj-lt" : "+mn-lt" } = style ?? {}
+  const themeFont = typeface.startsWith("+mj") ? fontScheme?.majorLatin : fontScheme?.minorLatin
   return {
     color: style?.color?.kind === "srgb" ? style.color.hex : USUAL_TEXT.color,
     fontSize: style?.fontSize ?? USUAL_TEXT.fontSize,
-    typeface: own ?? (themeFont || USUAL_TEXT.typeface)
+    typeface: typeface.startsWith("+") ? themeFont || USUAL_TEXT.typeface : typeface
   }
 }
 

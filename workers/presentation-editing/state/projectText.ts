@@ -41,7 +41,12 @@ function projectParagraph(
   // A formula's text can't be edited, so it counts in no place.
   for (const run of runs.filter(({ handle }) => handle)) {
     const written = pageTextOf(run)
-    projected.push({ text: written, start: text.length, computed: formatOf(run) })
+    projected.push({
+      text: written,
+      start: text.length,
+      computed: formatOf(run),
+      ...(run.fieldType !== undefined && { isField: true })
+    })
     text += written
   }
   const align = properties.align === "distribute" ? "justify" : (properties.align ?? "left")

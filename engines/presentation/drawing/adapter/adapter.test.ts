@@ -119,6 +119,7 @@ const alternates = (choice: string) =>
   `<mc:AlternateContent xmlns:mc="mc"><mc:Choice Requires="new">${choice}</mc:Choice><mc:Fallback/></mc:AlternateContent>`
 
 describe("a slide with everything", () => {
+  const equation = `<mc:AlternateContent><mc:Choice><m:oMath/></mc:Choice></mc:AlternateContent>`
   const object: DeckElement = (part) => {
     const image = picture(PNG)
     const element = frame("ole", () =>
@@ -138,6 +139,7 @@ describe("a slide with everything", () => {
       diagram,
       object,
       alternates("<p:sp/>"),
+      shape({ placeholder: "", at: [1, 1, 2, 2], textXml: `<a:p>${equation}</a:p>` }),
       textBox("last", { name: "Last" })
     ]
   ]
@@ -160,7 +162,8 @@ describe("a slide with everything", () => {
     const warnings = [...collectSmartArtComputedViewDiagnostics(view), ...diagnostics]
     expect(warnings.map(({ message }) => message)).toEqual([
       "The diagram's element 'p:odd' is not drawn.",
-      "Element 'mc:AlternateContent' is not drawn."
+      "Element 'mc:AlternateContent' is not drawn.",
+      "Element 'mc:AlternateContent' in a text is not drawn."
     ])
   })
 

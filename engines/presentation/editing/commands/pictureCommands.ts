@@ -18,7 +18,12 @@ import { requireFrame, wholeFrame } from "./validators.ts"
 /** Handles of backgrounds name a slide, a layout or a master. */
 export interface PictureCommands {
   readonly addPicture: NewPicture & { readonly slideHandle: SourceHandle }
-  readonly replaceImage: { readonly handle: SourceHandle; readonly bytes: Uint8Array }
+  /** Without a description the picture keeps that of the one before. */
+  readonly replaceImage: {
+    readonly handle: SourceHandle
+    readonly bytes: Uint8Array
+    readonly description?: string
+  }
   readonly setPictureCrop: PictureInsets & { readonly handle: SourceHandle }
   readonly clearPictureCrop: { readonly handle: SourceHandle }
   readonly setBackground: {
@@ -35,7 +40,8 @@ export const pictureCommands: CommandsOf<PictureCommands> = {
     requireFrame(picture, "addPicture")
     return addPicture(source, slideHandle.partPath, { ...picture, ...wholeFrame(picture) })
   },
-  replaceImage: (source, { handle, bytes }) => replaceImageBytes(source, handle, bytes),
+  replaceImage: (source, { handle, bytes, description }) =>
+    replaceImageBytes(source, handle, bytes, description),
   setPictureCrop: (source, { handle, ...crop }) => updatePictureCrop(source, handle, crop),
   clearPictureCrop: (source, { handle }) => updatePictureCrop(source, handle, {}),
   setBackground: (source, { handle, background }) => setBackground(source, handle, background),

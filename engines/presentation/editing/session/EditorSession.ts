@@ -126,6 +126,13 @@ export class EditorSession {
     return this.#stepTo(step, "after")
   }
 
+  /** Undoes the last step for good, as if nobody had taken it. */
+  takeBack(): SteppedThrough {
+    const undone = this.undo()
+    if (undone.ok) this.#redoStack.pop()
+    return undone
+  }
+
   #stepTo(step: Difference, side: "before" | "after"): SteppedThrough {
     const before = this.#document
     const document = this.#show(applyDifference(before, step, side))

@@ -19,6 +19,8 @@ export interface ComputedParagraph {
   readonly runs: readonly ComputedRun[]
   /** In points. */
   readonly endParagraphFontSize?: number
+  /** How a text would look that is written there. Only where there is none. */
+  readonly emptyProperties?: ComputedRunProperties
   readonly handle?: SourceHandle
 }
 

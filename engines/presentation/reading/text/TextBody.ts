@@ -62,6 +62,8 @@ export interface TextParagraph {
   /** In points: the height of an empty paragraph. */
   readonly endParagraphFontSize?: number
   readonly handle?: SourceHandle
+  /** What stands among the runs and gives none, such as an equation. */
+  readonly rawSidecars?: readonly RawSidecar[]
 }
 
 export interface ParagraphProperties {

@@ -21,8 +21,8 @@ import {
   type XmlNode
 } from "../../../office-files/index.ts"
 import { choiceRequirementsSupported } from "../origin/choiceRequirementsSupported.ts"
-import type { SidecarIdFactory } from "../origin/RawSidecar.ts"
-import { collectUnknownSidecars, listed } from "../origin/rawSidecars.ts"
+import type { RawSidecar, SidecarIdFactory } from "../origin/RawSidecar.ts"
+import { collectUnknownSidecars, listed, sidecarOf } from "../origin/rawSidecars.ts"
 import { parseParagraphProperties, parseRunProperties, parseTextStyle } from "./parseTextStyle.ts"
 import type {
   AutoFit,
@@ -140,15 +140,15 @@ function parseParagraphs(
       const runs = getChildArray(element, "r").map((run, place) =>
         parseAnyRun("r", run, owner, index, place)
       )
-      return paragraphOf(element, getChild(element, "pPr"), runs, owner, index)
+      return paragraphOf(element, getChild(element, "pPr"), { runs }, owner, index)
     })
   const ordered = orderedChildChildrenList(orderedBody, "p")
   const paragraphs: TextParagraph[] = []
   elements.forEach((element, place) => {
     for (const { properties, children } of splitList(element, ordered[place])) {
       const index = paragraphs.length
-      const runs = parseRuns(children, owner, index)
-      paragraphs.push(paragraphOf(element, properties, runs, owner, index))
+      const content = parseRuns(children, owner, index)
+      paragraphs.push(paragraphOf(element, properties, content, owner, index))
     }
   })
   // An editor finds a paragraph in the file by its place, which a list in one element moves for all behind it.
@@ -195,11 +195,11 @@ function splitList(element: XmlNode, ordered: OrderedXml | undefined): readonly 
 function paragraphOf(
   element: XmlNode,
   properties: XmlNode | undefined,
-  runs: readonly TextRun[],
+  content: ParagraphContent,
   { partPath, nodeId, orderingSlot, tableCell }: TextOwnerNode,
   index: number
 ): TextParagraph {
-  const paragraph: Mutable<TextParagraph> = { runs }
+  const paragraph: Mutable<TextParagraph> = { ...content }
   const id = textNodeId("paragraph", nodeId, orderingSlot, index, 0, tableCell)
   const handle = textHandle(partPath, id, index)
   if (handle) paragraph.handle = handle
@@ -211,22 +211,29 @@ function paragraphOf(
   return paragraph
 }
 
+type ParagraphContent = Pick<TextParagraph, "runs" | "rawSidecars">
+
 function parseRuns(
   children: readonly ChildInOrder[],
   owner: TextOwnerNode,
   paragraphIndex: number
-): readonly TextRun[] {
+): ParagraphContent {
   const runs: TextRun[] = []
+  const others: RawSidecar[] = []
   let index = 0
   for (const child of children) {
+    const name = localName(child.name)
     if (isRun(child)) runs.push(parseAnyRun(child.name, child.node, owner, paragraphIndex, index++))
-    else if (localName(child.name) === "AlternateContent")
-      for (const run of chooseRuns(child))
+    else if (!PLAIN_PARAGRAPH_CHILDREN.has(name)) {
+      const chosen = name === "AlternateContent" ? chooseRuns(child) : []
+      for (const run of chosen)
         // An editor finds runs by counting the paragraph's own.
         runs.push(withoutHandle(parseAnyRun(run.name, run.node, owner, paragraphIndex, 0)))
+      if (chosen.length === 0) others.push(sidecarOf(child.name, child.node, owner.nextId))
+    }
   }
   // A list that grew keeps room for sixteen more, a copy is as long as it need be.
-  return [...runs]
+  return { runs: [...runs], ...(others.length > 0 && { rawSidecars: others }) }
 }
 
 const isRun = ({ name }: ChildInOrder): boolean => RUN_NAMES.has(localName(name))

@@ -1,12 +1,5 @@
 import { Direction } from "radix-ui"
-import {
-  type KeyboardEvent,
-  type ReactElement,
-  useEffect,
-  useEffectEvent,
-  useRef,
-  useState
-} from "react"
+import { type KeyboardEvent, type ReactElement, useRef, useState } from "react"
 import type { ColorChoice } from "#shared/records/presentations/choices.ts"
 import {
   cn,
@@ -18,6 +11,7 @@ import {
   SivoPopoverTrigger
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { usePressElsewhere } from "../menus/usePressElsewhere.ts"
 import { targetIndex } from "../rail/railKeys.ts"
 import { useDeck, useDeckCommon, useOpenDeck } from "../session/DeckSessionContext.ts"
 import { focusSlide, isTextTool, textTools } from "../text/textTools.ts"
@@ -74,18 +68,8 @@ export function ColorPicker({ color, noneLabel, onPreview, onChange, children }:
     onPreview(colorOf(hsva))
   }
 
-  const pressElsewhere = useEffectEvent(({ target }: PointerEvent) => {
-    const isInside = [content, trigger].some(({ current }) => current?.contains(target as Node))
-    if (!isInside) closeWithPicked()
-  })
   const isShown = edited !== null
-  useEffect(() => {
-    if (!isShown) return undefined
-    // Before anybody else: a press on the slide selects something else, and the colour is for what was selected.
-    const press = (event: PointerEvent): void => pressElsewhere(event)
-    document.addEventListener("pointerdown", press, { capture: true })
-    return () => document.removeEventListener("pointerdown", press, { capture: true })
-  }, [isShown])
+  usePressElsewhere(isShown, [content, trigger], closeWithPicked)
 
   return (
     <SivoPopover

@@ -52,6 +52,27 @@ it.each<{ what: string; handle: Handle; by: Delta; held?: boolean; bounds: objec
     bounds: box(100, 100, 300, 150)
   },
   {
+    what: "shrinks in proportion to the side that is dragged in",
+    handle: corner,
+    by: { x: -100, y: 0 },
+    held: true,
+    bounds: box(100, 100, 100, 50)
+  },
+  {
+    what: "follows the side that changes more",
+    handle: corner,
+    by: { x: 40, y: -50 },
+    held: true,
+    bounds: box(100, 100, 100, 50)
+  },
+  {
+    what: "grows to both sides of its middle when a side is held in proportion",
+    handle: { kind: "resize", horizontal: 0, vertical: 1 },
+    by: { x: 0, y: 50 },
+    held: true,
+    bounds: box(50, 100, 300, 150)
+  },
+  {
     what: "shrinks no further than can be seen",
     handle: { kind: "resize", horizontal: -1, vertical: 0 },
     by: { x: 900, y: 0 },

@@ -101,16 +101,18 @@ const alongOneAxis = ({ x, y }: Delta): Delta =>
 /** The side or corner across from the handle stays where it is, however the box is turned. */
 function resized(
   { bounds, rotation }: Placement,
-  { horizontal, vertical }: HandleAnchor,
+  anchor: HandleAnchor,
   delta: Delta,
   isInProportion: boolean
 ): SlideBounds {
+  const { horizontal, vertical } = anchor
   const along = turned(delta, -rotation)
   let width = Math.max(bounds.width + horizontal * along.x, smallest(bounds.width, horizontal))
   let height = Math.max(bounds.height + vertical * along.y, smallest(bounds.height, vertical))
-  if (isInProportion && horizontal !== 0 && vertical !== 0 && bounds.width * bounds.height > 0) {
+  if (isInProportion && bounds.width * bounds.height > 0) {
     const least = MIN_SHAPE_SIZE / Math.min(bounds.width, bounds.height)
-    const scale = Math.max(width / bounds.width, height / bounds.height, Math.min(least, 1))
+    const wanted = proportionalScale(anchor, width / bounds.width, height / bounds.height)
+    const scale = Math.max(wanted, Math.min(least, 1))
     width = bounds.width * scale
     height = bounds.height * scale
   }
@@ -128,6 +130,17 @@ function resized(
     width,
     height
   }
+}
+
+/** The dragged side leads, at a corner the one that changes more. */
+export function proportionalScale(
+  { horizontal, vertical }: HandleAnchor,
+  scaleX: number,
+  scaleY: number
+): number {
+  if (vertical === 0) return scaleX
+  if (horizontal === 0) return scaleY
+  return Math.abs(scaleY - 1) > Math.abs(scaleX - 1) ? scaleY : scaleX
 }
 
 /** What is smaller already may stay so. */

@@ -4,11 +4,13 @@ import type {
   TableCellState
 } from "#shared/records/presentations/PresentationState.ts"
 import {
+  IconImage,
   IconTrash,
   SivoDropdownMenuItem,
   SivoDropdownMenuSeparator
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { canReplacePicture, usePictureReplacement } from "../insert/usePictureReplacement.ts"
 import { canDeletePresentationElements, ELEMENT_ORDERS } from "../selection/SlideInteraction.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
 import { useTableActions } from "../tools/useTableActions.ts"
@@ -29,6 +31,7 @@ export function ElementMenuItems({ slide, elements, cell }: ElementMenuItemsProp
   const { interaction } = useOpenDeck().session
   const [first, ...others] = elements
   const table = useTableActions(slide, first, cell?.tableRegion)
+  const replacePicture = usePictureReplacement()
   const isAlone = others.length === 0
   return (
     <>
@@ -50,6 +53,14 @@ export function ElementMenuItems({ slide, elements, cell }: ElementMenuItemsProp
               </SivoDropdownMenuItem>
             ))}
           <TableMenuItems actions={table} />
+          <SivoDropdownMenuSeparator />
+        </>
+      )}
+      {isAlone && canReplacePicture(first) && (
+        <>
+          <SivoDropdownMenuItem icon={IconImage} onSelect={() => void replacePicture(slide, first)}>
+            {t("replace_picture")}
+          </SivoDropdownMenuItem>
           <SivoDropdownMenuSeparator />
         </>
       )}

@@ -11,6 +11,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { focusSlide, textTools } from "../text/textTools.ts"
 import { centerInMenu } from "./centerInMenu.ts"
 import { FONT_SIZES, readFontSize, steppedSize } from "./fontSizes.ts"
+import { usePressElsewhere } from "./usePressElsewhere.ts"
 
 interface FontSizeFieldProps {
   /** In points. Null where texts differ, or there is none. */
@@ -31,6 +32,7 @@ export function FontSizeField({
   const [typed, setTyped] = useState<string | null>(null)
   const [isOpen, setIsOpen] = useState(false)
   const input = useRef<HTMLInputElement>(null)
+  const list = useRef<HTMLDivElement>(null)
 
   const close = (): void => {
     setTyped(null)
@@ -39,12 +41,17 @@ export function FontSizeField({
   const apply = (size: number | null): void => {
     if (size !== null && size !== fontSize) onChange(size)
   }
+  const applyTyped = (): void => {
+    apply(typed === null ? null : readFontSize(typed))
+    close()
+  }
+  usePressElsewhere(typed !== null, [input, list], applyTyped)
+
   const pressKey = (event: KeyboardEvent): void => {
     if (event.ctrlKey || event.metaKey || event.altKey) return
     switch (event.key) {
       case "Enter":
-        apply(typed === null ? null : readFontSize(typed))
-        close()
+        applyTyped()
         focusSlide()
         break
       case "Escape":
@@ -83,14 +90,13 @@ export function FontSizeField({
           onFocus={({ currentTarget }) => currentTarget.select()}
           onClick={() => setIsOpen(true)}
           onBlur={({ relatedTarget }) => {
-            if (relatedTarget?.closest("[data-presentation-menu-list]")) return
-            apply(typed === null ? null : readFontSize(typed))
-            close()
+            if (!list.current?.contains(relatedTarget)) applyTyped()
           }}
           onKeyDown={pressKey}
         />
       </SivoPopoverAnchor>
       <SivoPopoverContent
+        ref={list}
         {...textTools}
         data-presentation-menu-list=""
         role="listbox"

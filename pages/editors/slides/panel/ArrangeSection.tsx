@@ -1,13 +1,22 @@
-import type { ElementState } from "#shared/records/presentations/PresentationState.ts"
-import { IconTrash, SivoButton } from "../../../base/design-system/index.ts"
+import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
+import { IconImage, IconTrash, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { canReplacePicture, usePictureReplacement } from "../insert/usePictureReplacement.ts"
 import { ORDER_ICONS } from "../menus/icons.ts"
 import { canDeletePresentationElements, ELEMENT_ORDERS } from "../selection/SlideInteraction.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
 import { PanelRow, PanelSection } from "./PanelSection.tsx"
 
-export function ArrangeSection({ elements }: { readonly elements: readonly ElementState[] }) {
+interface ArrangeSectionProps {
+  readonly slide: SlideState
+  /** All that is selected. */
+  readonly elements: readonly [ElementState, ...ElementState[]]
+}
+
+export function ArrangeSection({ slide, elements }: ArrangeSectionProps) {
   const t = useTranslations("SlidePanel")
+  const replacePicture = usePictureReplacement()
+  const [first, ...others] = elements
   const { interaction } = useOpenDeck().session
   return (
     <PanelSection title={t("arrange")}>
@@ -20,12 +29,22 @@ export function ArrangeSection({ elements }: { readonly elements: readonly Eleme
             mode="icon-only"
             icon={ORDER_ICONS[order]}
             aria-label={t(`orders.${order}`)}
-            title={t(`orders.${order}`)}
-            isDisabled={elements.length !== 1}
+            isDisabled={others.length > 0}
             onClick={() => void interaction.orderSelection(order)}
           />
         ))}
       </PanelRow>
+      {canReplacePicture(first) && others.length === 0 && (
+        <SivoButton
+          variant="secondary"
+          size="sm"
+          icon={IconImage}
+          className="self-start"
+          onClick={() => void replacePicture(slide, first)}
+        >
+          {t("replace_picture")}
+        </SivoButton>
+      )}
       <SivoButton
         variant="secondary"
         size="sm"

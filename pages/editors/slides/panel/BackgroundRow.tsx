@@ -4,14 +4,12 @@ import type {
   SlideBackground,
   SlideState
 } from "#shared/records/presentations/PresentationState.ts"
-import { IconCrop, IconImagePlus, toast } from "../../../base/design-system/index.ts"
+import { IconCrop, IconImagePlus } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { coverCrop } from "../backgrounds/framing.ts"
 import { ColorButton } from "../colors/ColorButton.tsx"
 import { ColorPicker } from "../colors/ColorPicker.tsx"
 import { usePresentationColorPreview } from "../colors/preview/colorPreview.ts"
-import { choosePicture } from "../insert/choosePicture.ts"
-import { preparePresentationImage } from "../insert/insertPresentationImage.ts"
+import { usePictureChoice } from "../insert/usePictureChoice.ts"
 import { ToolButton } from "../tools/ToolButton.tsx"
 import { PanelRow } from "./PanelSection.tsx"
 
@@ -27,20 +25,13 @@ interface BackgroundRowProps {
 /** A colour or a picture behind everything. */
 export function BackgroundRow({ slide, background, onChange, onReframe }: BackgroundRowProps) {
   const t = useTranslations("SlidePanel")
-  const says = useTranslations("Slides.insert")
+  const choosePicture = usePictureChoice()
   const { previewColorOn } = usePresentationColorPreview()
   const color: ColorChoice | null =
     background?.kind === "color" ? { kind: "srgb", hex: background.color } : null
   const takePicture = async (): Promise<void> => {
-    const file = await choosePicture()
-    if (!file) return
-    const image = await preparePresentationImage(file)
-    if (!image) {
-      toast.error(says("no_picture"))
-      return
-    }
-    const picture = { bytes: image.bytes, name: file.name }
-    await onChange({ kind: "picture", picture, crop: coverCrop(image, slide) })
+    const chosen = await choosePicture(slide)
+    if (chosen) await onChange({ kind: "picture", ...chosen })
   }
   return (
     <PanelRow label={t("background")}>

@@ -31,6 +31,7 @@ export function SidePanel({ slide, onReframe, className }: SidePanelProps) {
   const text = useTextLook()
   const shape = useShapeLook()
   const openShapeId = openId && splitPresentationCellId(openId).shapeId
+  const [firstSelected, ...otherSelected] = selected
   const elements = slide.elements.filter(
     (element) => selected.includes(element) || element.elementId === openShapeId
   )
@@ -69,7 +70,9 @@ export function SidePanel({ slide, onReframe, className }: SidePanelProps) {
               part={tablePart}
             />
           )}
-          {selected.length > 0 && <ArrangeSection elements={selected} />}
+          {firstSelected && (
+            <ArrangeSection slide={slide} elements={[firstSelected, ...otherSelected]} />
+          )}
         </>
       ) : (
         <>

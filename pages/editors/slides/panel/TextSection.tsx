@@ -1,5 +1,4 @@
-import { alignSchema } from "#shared/records/presentations/choices.ts"
-import type { IntentOf } from "#shared/records/presentations/PresentationIntent.ts"
+import { alignSchema, type TextFramePatch } from "#shared/records/presentations/choices.ts"
 import type {
   ElementState,
   SlideState,
@@ -20,9 +19,11 @@ import { ColorPicker } from "../colors/ColorPicker.tsx"
 import { FontSizeField } from "../menus/FontSizeField.tsx"
 import { TEXT_ANCHOR_ICONS } from "../menus/icons.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import { withPatches } from "../text/model/draftRuns.ts"
 import { textTools } from "../text/textTools.ts"
 import { ALIGN_ICONS } from "../tools/alignIcons.ts"
 import { useDeckChange } from "../tools/useDeckChange.ts"
+import { usePendingFormats } from "../tools/usePendingFormats.ts"
 import type { TextLook } from "../tools/useTextLook.ts"
 import { FontSelect } from "./FontSelect.tsx"
 import { PanelRow, PanelSection } from "./PanelSection.tsx"
@@ -117,11 +118,17 @@ function FrameRows({
   const t = useTranslations("SlidePanel")
   const { session } = useOpenDeck()
   const change = useDeckChange()
+  const { pendingFor, writePending } = usePendingFormats()
   const target = { slideId, slideNumber, elementId }
-  const changeFrame = async (patch: IntentOf<"text.setFrame">["patch"]): Promise<void> => {
-    await session.texts.commit()
-    await change({ kind: "text.setFrame", target, patch })
-  }
+  const { anchor, autoFit } = withPatches(
+    frame,
+    pendingFor([target]).map((pending) => pending.frame)
+  )
+  const changeFrame = (patch: TextFramePatch): Promise<void> =>
+    writePending({ elementIds: new Set([elementId]), frame: patch }, async () => {
+      await session.texts.commit()
+      await change({ kind: "text.setFrame", target, patch })
+    })
   const changeRole = (role: TextRole): Promise<void> =>
     change({ kind: "text.role", target, role }, { endsText: true })
   return (
@@ -129,17 +136,17 @@ function FrameRows({
       <PanelRow label={t("anchor")}>
         <SivoToggleGroup
           aria-label={t("anchor")}
-          value={frame.anchor}
-          onValueChange={(anchor) => void changeFrame({ anchor: anchor as TextFrame["anchor"] })}
+          value={anchor}
+          onValueChange={(value) => void changeFrame({ anchor: value as TextFrame["anchor"] })}
         >
-          {ANCHORS.map((anchor) => {
-            const Icon = TEXT_ANCHOR_ICONS[anchor]
+          {ANCHORS.map((value) => {
+            const Icon = TEXT_ANCHOR_ICONS[value]
             return (
               <SivoToggleGroupItem
-                key={anchor}
-                value={anchor}
-                aria-label={t(`anchors.${anchor}`)}
-                title={t(`anchors.${anchor}`)}
+                key={value}
+                value={value}
+                aria-label={t(`anchors.${value}`)}
+                title={t(`anchors.${value}`)}
                 className="px-1.5"
               >
                 <Icon size={16} />
@@ -150,16 +157,14 @@ function FrameRows({
       </PanelRow>
       <PanelRow label={t("auto_fit")}>
         <SivoSelect
-          value={frame.autoFit}
-          onValueChange={(autoFit) =>
-            void changeFrame({ autoFit: autoFit as TextFrame["autoFit"] })
-          }
+          value={autoFit}
+          onValueChange={(value) => void changeFrame({ autoFit: value as TextFrame["autoFit"] })}
         >
           <SivoSelectTrigger aria-label={t("auto_fit")} className="w-38" />
           <SivoSelectContent {...textTools}>
-            {AUTO_FITS.map((autoFit) => (
-              <SivoSelectItem key={autoFit} value={autoFit}>
-                {t(`auto_fits.${autoFit}`)}
+            {AUTO_FITS.map((value) => (
+              <SivoSelectItem key={value} value={value}>
+                {t(`auto_fits.${value}`)}
               </SivoSelectItem>
             ))}
           </SivoSelectContent>

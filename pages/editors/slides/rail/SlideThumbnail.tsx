@@ -5,6 +5,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { PresentationSlideMarkup } from "../../slides-presenter/index.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
 import { useSlideDrawing } from "../surface/useSlideDrawing.ts"
+import { PresentationSlideHoverShade } from "./PresentationSlideHoverShade.tsx"
 import { PresentationSlideNumberBadge } from "./PresentationSlideNumberBadge.tsx"
 import { useIsNear } from "./useIsNear.ts"
 
@@ -67,6 +68,7 @@ export const SlideThumbnail = memo(function SlideThumbnail({
         {/* Hundreds that can be dragged would hold the page up. The one on its way has to stay. */}
         {canDrag && (isNear || isDragged) && <DragArea slideId={slideId} />}
       </button>
+      {!isInGrid && <PresentationSlideHoverShade isActive={isActive} />}
       <PresentationSlideNumberBadge slideNumber={slideNumber} />
       {onInsertAfter && isNear && (
         <button

@@ -33,7 +33,7 @@ function start(elements: readonly ElementState[], outcome?: () => Promise<Intent
       return outcome ? await outcome() : "committed"
     },
     settleTexts: async () => texts.now,
-    openText: () => {},
+    openNewText: () => {},
     findSlide: () => slide
   })
   interaction.showSlide("s")

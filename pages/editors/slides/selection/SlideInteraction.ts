@@ -73,8 +73,8 @@ export interface SlideInteractionState {
 export interface SlideInteractionHost {
   readonly applyIntent: (intent: PresentationIntent) => Promise<IntentOutcome>
   readonly settleTexts: () => Promise<"settled" | "uncommitted">
-  /** Opens a text of an element, with the caret at its end. */
-  readonly openText: (slide: SlideState, element: ElementState) => void
+  /** Opens the text of an element that was just put there. */
+  readonly openNewText: (slide: SlideState, element: ElementState) => void
   /** Where the slide stands now. */
   readonly findSlide: (slideId: string) => SlideState | undefined
 }
@@ -337,7 +337,7 @@ export class SlideInteraction {
         ({ elementId, groupId }) => groupId === null && !known.has(elementId)
       )
       this.selectElements(added.map(({ elementId }) => elementId))
-      if (TEXT_INSERTS.has(request.kind) && added[0]) this.#host.openText(slide, added[0])
+      if (TEXT_INSERTS.has(request.kind) && added[0]) this.#host.openNewText(slide, added[0])
       return outcome
     } finally {
       this.#isInserting = false

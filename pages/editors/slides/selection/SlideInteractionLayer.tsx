@@ -14,6 +14,7 @@ import { useMovedDrawing } from "../gestures/useMovedDrawing.ts"
 import { usePictureInsert } from "../insert/usePictureInsert.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
 import { PresentationTableOverlay } from "../tables/PresentationTableOverlay.tsx"
+import { isTextTool } from "../text/textTools.ts"
 import { usePresentationTextEditing } from "../text/usePresentationTextEditing.ts"
 import type { WorkedSlide } from "./enterElement.ts"
 import { boundsStyle } from "./handles/placing.ts"
@@ -89,6 +90,10 @@ export function SlideInteractionLayer({ slide, mounted, children }: SlideInterac
       // The focus is where the keys are heard, and no press takes it away.
       onMouseDown={(event) => event.preventDefault()}
       onClick={presses.click}
+      onBlur={({ currentTarget, relatedTarget }) => {
+        const isElsewhere = !currentTarget.contains(relatedTarget) && !isTextTool(relatedTarget)
+        if (isElsewhere && document.hasFocus()) deck.newTexts.leave()
+      }}
       onKeyDown={(event) => {
         if (event.target !== keysRef.current || event.nativeEvent.isComposing) return
         if (!pressSlideKey(event, { ...place, cancelPress: cancel })) return

@@ -34,10 +34,11 @@ export const coversSlide = (slide: SlideState, { bounds }: ElementState): boolea
 
 /** A click leads to a text, a picture, what lies behind, or one step further into a group. */
 export function clickElement(
-  { deck, slide, mounted, fillFrame }: WorkedSlide & { readonly mounted: MountedSlide },
+  place: WorkedSlide & { readonly mounted: MountedSlide },
   { met, target, wasSelected, selectedBefore }: PressedElement,
   click: Click & { readonly shiftKey: boolean }
 ): void {
+  const { deck, slide, mounted, fillFrame } = place
   const { interaction, texts } = deck
   if (click.shiftKey) {
     if (wasSelected) interaction.deselectElement(target)
@@ -47,6 +48,7 @@ export function clickElement(
     fillFrame(met)
     return
   }
+  if (click.detail >= 2 && editDiagramLabel(place, met)) return
   if (click.detail >= 2 || asksForText(met)) {
     if (openTextAt(texts, mounted, slide, met, click)) interaction.selectElements([met.elementId])
     return
@@ -72,13 +74,27 @@ const asksForText = ({ placeholderPrompt }: ElementState): boolean =>
   placeholderPrompt !== undefined &&
   ["title", "subTitle", "text"].includes(placeholderPrompt.content)
 
-/** By keys: into a group, or into a text. */
-export function enterElement(
-  { deck, slide, mounted, fillFrame }: WorkedSlide,
-  element: ElementState
-): void {
+/** Into a group, or into a text, wherever in it. */
+export function enterElement(place: WorkedSlide, element: ElementState): void {
+  const { deck, slide, mounted, fillFrame } = place
   const member = slide.elements.find(({ groupId }) => groupId === element.elementId)
   if (member) deck.interaction.selectElements([member.elementId])
   else if (asksForPicture(element, slide)) fillFrame(element)
-  else if (mounted) openTextAt(deck.texts, mounted, slide, element)
+  else if (mounted && !editDiagramLabel(place, element)) {
+    openTextAt(deck.texts, mounted, slide, element)
+  }
+}
+
+/** Opens the text on an arrow of a diagram, or puts one there. False for anything else. */
+function editDiagramLabel(
+  { deck, slide, mounted }: WorkedSlide,
+  { diagram, elementId }: ElementState
+): boolean {
+  if (diagram?.part !== "edge") return false
+  const label = slide.elements.find((element) => element.elementId === diagram.label)
+  if (!label) void deck.interaction.insertElement({ kind: "diagram.addLabel", elementId })
+  else if (mounted && openTextAt(deck.texts, mounted, slide, label)) {
+    deck.interaction.selectElements([label.elementId])
+  }
+  return true
 }

@@ -6,14 +6,20 @@ import { getPresentationElementsInRegion } from "../../slides-presenter/index.ts
 import type { Handle, Modifiers } from "../gestures/Gesture.ts"
 import { regionBetween } from "../insert/insertGeometry.ts"
 import { elementAt } from "../surface/elementAt.ts"
-import { toSlidePoint } from "../surface/slidePlaces.ts"
-import { clickElement, coversSlide, type PressedElement, type WorkedSlide } from "./enterElement.ts"
+import { isInside, toSlidePoint } from "../surface/slidePlaces.ts"
+import {
+  clickElement,
+  coversSlide,
+  enterElement,
+  type PressedElement,
+  type WorkedSlide
+} from "./enterElement.ts"
 import { pressedLevel } from "./groupLevels.ts"
 
 interface Press extends Pick<PressedElement, "wasSelected" | "selectedBefore"> {
   readonly clientX: number
   readonly clientY: number
-  /** What was met. Null on the empty slide. */
+  /** What was met. Null on the empty slide, and on a handle. */
   readonly met: ElementState | null
   readonly target: ElementState | null
   /** A box is drawn from here. */
@@ -44,7 +50,7 @@ export function useSlidePresses({
   const press = useRef<Press | null>(null)
   const [region, setRegion] = useState<SlideBounds | null>(null)
 
-  const pointAt = (event: PointerEvent): SlidePoint =>
+  const pointAt = (event: MouseEvent): SlidePoint =>
     toSlidePoint(slide, layerRef.current!.getBoundingClientRect(), event)
 
   const begin = (
@@ -146,9 +152,14 @@ export function useSlidePresses({
   const click = (event: MouseEvent): void => {
     const now = press.current
     press.current = null
-    if (!now?.target || !now.met || now.hasMoved || !mounted) return
+    if (!now?.target || now.hasMoved || !mounted) return
     const { met, target, wasSelected, selectedBefore } = now
-    clickElement({ ...place, mounted }, { met, target, wasSelected, selectedBefore }, event)
+    if (met) {
+      clickElement({ ...place, mounted }, { met, target, wasSelected, selectedBefore }, event)
+    } else if (event.detail >= 2 && isInside(target, pointAt(event))) {
+      // Its handles cover a small element.
+      enterElement(place, target)
+    }
   }
 
   return { region, grab, pressDown, move, release, cancel, click }

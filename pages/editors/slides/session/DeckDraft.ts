@@ -108,9 +108,9 @@ export class DeckDraft implements Draft {
     if (isWanted()) void this.#load(async () => null, isWanted)
   }
 
-  /** Saves now, with the text that is open. Tells whether the service has everything. */
+  /** Saves now, with what is being typed. Tells whether the service has everything. */
   readonly flush = async (): Promise<boolean> => {
-    await this.#state.session?.texts.commit()
+    await this.#state.session?.commitTyping()
     await this.#playing
     return (await this.#saves.flush()) && !this.hasUnsaved()
   }
@@ -119,7 +119,7 @@ export class DeckDraft implements Draft {
   readonly readFile = async (): Promise<Blob> => {
     await this.whenLoaded
     const { session, readError } = this.#state
-    await session?.texts.commit()
+    await session?.commitTyping()
     if (session?.hasChanges()) return (await session.serialize()).pptx
     if (!this.#file) throw readError
     return this.#file.pptx
@@ -235,9 +235,10 @@ export class DeckDraft implements Draft {
     this.keepUnsaved()
   }
 
-  /** The deck hears of a text only when it is closed. */
-  #noteTyping({ texts }: DeckSession): void {
-    if (texts.session && texts.session.contentRevision > 0) this.typedAt = performance.now()
+  /** The deck hears of a text only when it is closed, and of notes after a pause. */
+  #noteTyping({ texts, notes }: DeckSession): void {
+    const isTyping = (texts.session?.contentRevision ?? 0) > 0 || notes.uncommitted().length > 0
+    if (isTyping) this.typedAt = performance.now()
     // Each letter, at most once a second.
     this.#keepTimer ??= setTimeout(() => {
       this.#keepTimer = undefined
@@ -251,7 +252,10 @@ export class DeckDraft implements Draft {
     if (this.#isEnded) return null
     const { session: before } = this.#state
     const session = new DeckSession({ isReadOnly: !this.canEdit, onChange: () => this.#change() })
-    if (this.canEdit) session.texts.subscribe(() => this.#noteTyping(session))
+    if (this.canEdit) {
+      session.texts.subscribe(() => this.#noteTyping(session))
+      session.notes.subscribe(() => this.#noteTyping(session))
+    }
     const show = (): void => {
       this.#hasPlayedAgain = false
       this.#file = file

@@ -12,8 +12,15 @@ import { SlideFonts, SlidePictures, type SlideResources } from "../../slides-pre
 import { SlideInteraction } from "../selection/SlideInteraction.ts"
 import { PresentationTextEditing } from "../text/PresentationTextEditing.ts"
 import { DeckStore } from "./DeckStore.ts"
-import { presentationEditorFailure, type EditorOpenFailure } from "./failures.ts"
+import {
+  type EditorOpenFailure,
+  presentationEditorFailure,
+  reportEditorFailure
+} from "./failures.ts"
 import { IntentQueue, type IntentOutcome } from "./IntentQueue.ts"
+import { NewTexts } from "./NewTexts.ts"
+import { NotesDrafts } from "./NotesDrafts.ts"
+import { PendingFormats } from "./PendingFormats.ts"
 import { closedError, PresentationEditorClient } from "./PresentationEditorClient.ts"
 import { targetOf } from "./targetOf.ts"
 
@@ -41,6 +48,7 @@ export class DeckSession {
     fonts: new SlideFonts(),
     pictures: new SlidePictures()
   }
+  readonly formats = new PendingFormats()
   readonly texts = new PresentationTextEditing({
     applyIntent: (intent) => this.applyIntent(intent),
     previewText: (ask) => this.#ask("previewText", ask),
@@ -49,12 +57,20 @@ export class DeckSession {
   readonly interaction = new SlideInteraction({
     applyIntent: (intent) => this.applyIntent(intent),
     settleTexts: () => this.texts.settle(),
-    openText: (slide, { textParagraphs }) => {
-      const last = textParagraphs.at(-1)
+    openNewText: (slide, element) => {
+      const last = element.textParagraphs.at(-1)
       if (last) this.texts.begin(slide, last, last.text.length)
+      this.newTexts.add(slide, element)
     },
     findSlide: (slideId) => this.#findSlide(slideId)
   })
+  readonly newTexts = new NewTexts({
+    texts: this.texts,
+    interaction: this.interaction,
+    applyIntent: (intent) => this.applyIntent(intent),
+    findSlide: (slideId) => this.#findSlide(slideId)
+  })
+  readonly notes = new NotesDrafts((intent) => this.applyIntent(intent))
   readonly #options: DeckSessionOptions
   readonly #queue = new IntentQueue(
     (intent) => this.#send(intent),
@@ -79,7 +95,7 @@ export class DeckSession {
   async open(pptx: Uint8Array<ArrayBuffer>, maxPptxBytes: number): Promise<void> {
     const client = new PresentationEditorClient({
       onMedia: (media) => this.resources.pictures.take(media),
-      onCrash: () => this.#crash(),
+      onCrash: (error) => this.#crash(error),
       start: this.#options.start
     })
     this.#client = client
@@ -88,7 +104,9 @@ export class DeckSession {
       this.#change({ kind: "open", deck: new DeckStore(opened) })
     } catch (error) {
       if (this.#client === client && this.#now.kind === "opening") {
-        this.#change({ kind: "failed", failure: presentationEditorFailure(error) })
+        const failure = presentationEditorFailure(error)
+        this.#change({ kind: "failed", failure })
+        if (failure === "open-failed") reportEditorFailure(error)
       }
     }
   }
@@ -121,8 +139,9 @@ export class DeckSession {
   async drawSlides(slideIds: readonly string[]): Promise<void> {
     if (this.#now.kind !== "open") return
     const { deck } = this.#now
+    const { revision } = deck.getSnapshot()
     const { slides, drawings } = await this.#ask("drawSlides", { slideIds })
-    deck.takeDrawings(slides, drawings)
+    deck.takeDrawings(slides, drawings, revision)
   }
 
   /** What all slides have in common. The deck tells it to whoever shows it. */
@@ -149,28 +168,31 @@ export class DeckSession {
   }
 
   async copySlide(slideId: string): Promise<EditorRequests["copySlide"]["answer"]> {
-    await this.texts.settle()
-    await this.#queue.drained()
+    await this.#settle()
     return await this.#ask("copySlide", { slideId })
   }
 
   /** With all that was changed up to now. */
   async describeShow(): Promise<readonly SlidePlayback[]> {
-    await this.texts.settle()
-    await this.#queue.drained()
+    await this.#settle()
     return (await this.#ask("describeShow", {})).slides
   }
 
-  /** It holds changes that no save has stored yet. */
-  readonly isDirty = (): boolean => this.hasChanges() || this.texts.hasUncommittedText()
+  /** Gives the deck what is being typed, and leaves it open. */
+  readonly commitTyping = async (): Promise<void> => {
+    await Promise.all([this.texts.commit(), this.notes.commit()])
+  }
 
-  /** Apart from a text that is still open. */
+  /** It holds changes that no save has stored yet. */
+  readonly isDirty = (): boolean => this.hasChanges() || this.#typed().length > 0
+
+  /** Apart from what is still being typed. */
   readonly hasChanges = (): boolean => this.#queue.isBusy || this.#changes.length > 0
 
-  /** What no save has stored yet, with a text that is still open. Another worker can play it again. */
+  /** What no save has stored yet, with what is still being typed. Another worker can play it again. */
   readonly unsavedChanges = (): readonly PresentationIntent[] => [
     ...this.#changes,
-    ...this.texts.uncommitted()
+    ...this.#typed()
   ]
 
   /** The deck with all changes up to now, and how many of them no save had stored. */
@@ -206,6 +228,17 @@ export class DeckSession {
     this.resources.pictures.end()
   }
 
+  /** What the deck doesn't have yet. */
+  #typed(): readonly PresentationIntent[] {
+    return [...this.texts.uncommitted(), ...this.notes.uncommitted()]
+  }
+
+  /** The deck has all that was changed and typed up to now, or has refused it. */
+  async #settle(): Promise<void> {
+    await Promise.all([this.texts.settle(), this.notes.commit()])
+    await this.#queue.drained()
+  }
+
   #findSlide(slideId: string): SlideState | undefined {
     return this.slides().find((slide) => slide.slideId === slideId)
   }
@@ -223,18 +256,20 @@ export class DeckSession {
     this.#changes.push(answer.again ?? intent)
     if (this.#now.kind === "open") {
       this.#now.deck.take(answer, intent.kind.startsWith("history."))
+      this.texts.refreshPreview()
     }
     this.#options.onChange()
     return answer.outcome
   }
 
-  #crash(): void {
+  #crash(error: unknown): void {
     const now = this.#now
     this.#change(
       now.kind === "open"
         ? { kind: "crashed", deck: now.deck }
         : { kind: "failed", failure: "worker-failed" }
     )
+    reportEditorFailure(error)
   }
 
   #change(state: DeckSessionState): void {

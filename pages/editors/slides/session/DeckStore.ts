@@ -31,6 +31,8 @@ export interface KnownDrawing {
 export class DeckStore {
   readonly #listeners = new Listeners()
   readonly #drawings = new Map<string, KnownDrawing>()
+  /** By slide, the revision with which it last became another one. */
+  readonly #changedAt = new Map<string, number>()
   #now: DeckSnapshot
 
   constructor({ state, drawing }: OpenedDeck) {
@@ -58,7 +60,9 @@ export class DeckStore {
     isStep = false
   ): void {
     const known = new Map([...this.#now.slides, ...slides].map((slide) => [slide.slideId, slide]))
+    const revision = this.#now.revision + 1
     for (const slideId of [...redrawnSlideIds, ...slides.map((slide) => slide.slideId)]) {
+      this.#changedAt.set(slideId, revision)
       const drawing = this.#drawings.get(slideId)
       if (drawing) this.#drawings.set(slideId, { ...drawing, isCurrent: false })
     }
@@ -72,7 +76,6 @@ export class DeckStore {
       // Slides that have only moved are not described again.
       return slide.slideNumber === place + 1 ? slide : { ...slide, slideNumber: place + 1 }
     })
-    const revision = this.#now.revision + 1
     this.#now = { ...this.#now, slides: ordered, undo, redo, revision }
     if (isStep) {
       const steppedIds = drawing ? [drawing.slideId, ...redrawnSlideIds] : []
@@ -86,9 +89,22 @@ export class DeckStore {
     this.#listeners.tell()
   }
 
-  takeDrawings(slides: readonly SlideState[], drawings: readonly SlideDrawing[]): void {
-    const fresh = new Map(slides.map((slide) => [slide.slideId, slide]))
-    for (const drawing of drawings) this.#takeDrawing(drawing)
+  /** As the slides were at that revision. Some have changed while they were drawn. */
+  takeDrawings(
+    slides: readonly SlideState[],
+    drawings: readonly SlideDrawing[],
+    revision: number
+  ): void {
+    const isOld = ({ slideId }: Pick<SlideDrawing, "slideId">): boolean =>
+      (this.#changedAt.get(slideId) ?? 0) > revision
+    const fresh = new Map(
+      slides.filter((slide) => !isOld(slide)).map((slide) => [slide.slideId, slide])
+    )
+    for (const drawing of drawings) {
+      // The first drawing of a slide is better than none, until it is drawn again.
+      if (!isOld(drawing)) this.#takeDrawing(drawing)
+      else if (!this.#drawings.has(drawing.slideId)) this.#takeDrawing(drawing, false)
+    }
     this.#now = {
       ...this.#now,
       slides: this.#now.slides.map((slide) => fresh.get(slide.slideId) ?? slide)
@@ -96,7 +112,7 @@ export class DeckStore {
     this.#listeners.tell()
   }
 
-  #takeDrawing({ slideId, svg }: SlideDrawing): void {
-    this.#drawings.set(slideId, { svg, isCurrent: true })
+  #takeDrawing({ slideId, svg }: SlideDrawing, isCurrent = true): void {
+    this.#drawings.set(slideId, { svg, isCurrent })
   }
 }

@@ -1,3 +1,4 @@
+import { captureMessage } from "../../../base/telemetry/index.ts"
 import { PresentationEditorClientError, type ClientErrorCode } from "./PresentationEditorClient.ts"
 
 /** Why a deck doesn't open, as its reader is told. */
@@ -7,6 +8,12 @@ export function presentationEditorFailure(error: unknown): EditorOpenFailure {
   if (!(error instanceof PresentationEditorClientError)) return "open-failed"
   if (error.code === "worker-failed" || error.code === "too-many-slides") return error.code
   return error.code === "pptx-too-large" ? "too-large" : "open-failed"
+}
+
+/** Tells the makers that nobody can work on a deck. */
+export function reportEditorFailure(error: unknown): void {
+  const extra = presentationEditorErrorProperties(error)
+  captureMessage("The presentation editor has failed", { level: "error", extra })
 }
 
 const reportedCodes: ReadonlySet<ClientErrorCode> = new Set([

@@ -56,6 +56,25 @@ it("keeps slides that stay the same, and the last drawing of one that has to be 
   expect(deck.drawingOf("a")).toBeUndefined()
 })
 
+it("shows no slide as it was before a change, however late it was drawn", () => {
+  const slides = [aSlide("a", 1), aSlide("b", 2)]
+  const state = { slides, undo: false, redo: false, hasProtectedFonts: false }
+  const deck = new DeckStore({ state, drawing: { slideId: "a", svg: "<old/>" } })
+  const { revision } = deck.getSnapshot()
+  const changed = [aSlide("a", 1), aSlide("b", 2)]
+  const drawing = { slideId: "a", svg: "<new/>" }
+  const slideIds = ["a", "b"]
+  const change = { slideIds, slides: changed, redrawnSlideIds: slideIds, drawing }
+  deck.take({ ...change, undo: true, redo: false })
+  const late = slideIds.map((slideId) => ({ slideId, svg: "<old/>" }))
+  deck.takeDrawings(slides, late, revision)
+  expect(deck.getSnapshot().slides[0]).toBe(changed[0])
+  expect(deck.drawingOf("a")).toEqual({ svg: "<new/>", isCurrent: true })
+  expect(deck.drawingOf("b")).toEqual({ svg: "<old/>", isCurrent: false })
+  deck.takeDrawings(slides, late, revision + 1)
+  expect(deck.drawingOf("b")?.isCurrent).toBe(true)
+})
+
 it("gives a worker up that doesn't answer, and not one that nobody asks", async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())

@@ -4,7 +4,10 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { CommentButton } from "../comments/CommentButton.tsx"
 import { SidePanel } from "../panel/SidePanel.tsx"
 import { SlideRail } from "../rail/SlideRail.tsx"
-import { PresentationSlideSorter } from "../rail/sorter/PresentationSlideSorter.tsx"
+import {
+  PRESENTATION_SORTER_DEFAULT_COLUMNS,
+  PresentationSlideSorter
+} from "../rail/sorter/PresentationSlideSorter.tsx"
 import { useSlideActions } from "../rail/useSlideActions.ts"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
 import { runHistoryKey } from "../session/runHistoryKey.ts"
@@ -24,6 +27,7 @@ export function PresentationEditorSurface() {
   const [chosenId, setChosenId] = useState<string | null>(null)
   const [tool, setTool] = useState<StageTool | null>(null)
   const [isSorting, setIsSorting] = useState(false)
+  const [columns, setColumns] = useState(PRESENTATION_SORTER_DEFAULT_COLUMNS)
   const [surface, setSurface] = useState<HTMLElement | null>(null)
   const hasRoom = useHasPresentationSidePanel(surface)
   /** Beside the slide, and below it where there is no room: there it takes the slide's. */
@@ -69,6 +73,8 @@ export function PresentationEditorSurface() {
       <div className="flex min-h-0 flex-1 flex-col">
         <PresentationSlideSorter
           activeId={active.slideId}
+          columns={columns}
+          onColumnsChange={setColumns}
           onSelect={setChosenId}
           onClose={() => sort(false)}
         />

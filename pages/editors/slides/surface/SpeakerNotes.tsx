@@ -1,9 +1,9 @@
-import { type CSSProperties, useEffect, useEffectEvent, useRef, useState } from "react"
+import { type CSSProperties, useEffect, useEffectEvent, useSyncExternalStore } from "react"
 import type { SlideState } from "#shared/records/presentations/PresentationState.ts"
 import { cn, IconChevronRightSm, SivoTextarea } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
-import { useDeckChange } from "../tools/useDeckChange.ts"
+import { useOutcomeToast } from "../tools/useDeckChange.ts"
 
 interface SpeakerNotesProps {
   readonly slide: Pick<SlideState, "slideId" | "notes">
@@ -40,29 +40,17 @@ const STYLE: CSSProperties = { height: "6.25rem" }
 
 function NotesField({ slide: { slideId, notes } }: Pick<SpeakerNotesProps, "slide">) {
   const t = useTranslations("Slides.notes")
-  const { canEdit } = useOpenDeck()
-  const change = useDeckChange()
-  /** Null where the deck has all that was typed. */
-  const [draft, setDraft] = useState<string | null>(null)
-  const latest = useRef<string | null>(null)
-  const write = (text: string | null): void => {
-    latest.current = text
-    setDraft(text)
-  }
-  const save = useEffectEvent(async () => {
-    const text = latest.current
-    if (text === null) return
-    if (text !== notes) await change({ kind: "slide.notes", slideId, text })
-    // Somebody may have typed on.
-    if (latest.current === text) write(null)
-  })
+  const { canEdit, session } = useOpenDeck()
+  const tellOutcome = useOutcomeToast()
+  const draft = useSyncExternalStore(session.notes.subscribe, () => session.notes.draftOf(slideId))
+  const commit = useEffectEvent(async () => tellOutcome(await session.notes.commit()))
   useEffect(() => {
     if (draft === null) return undefined
-    const timer = setTimeout(() => void save(), PAUSE_MS)
+    const timer = setTimeout(() => void commit(), PAUSE_MS)
     return () => clearTimeout(timer)
   }, [draft])
   // Another slide is shown, or the editor goes.
-  useEffect(() => () => void save(), [])
+  useEffect(() => () => void commit(), [])
   return (
     <SivoTextarea
       aria-label={t("field")}
@@ -71,8 +59,8 @@ function NotesField({ slide: { slideId, notes } }: Pick<SpeakerNotesProps, "slid
       readOnly={!canEdit}
       style={STYLE}
       value={draft ?? notes}
-      onChange={({ currentTarget }) => write(currentTarget.value)}
-      onBlur={() => void save()}
+      onChange={({ currentTarget }) => session.notes.write(slideId, currentTarget.value)}
+      onBlur={() => void commit()}
     />
   )
 }

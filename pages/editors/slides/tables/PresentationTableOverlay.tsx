@@ -1,6 +1,6 @@
-import { type CSSProperties, type PointerEvent, useEffect, useState } from "react"
+import { type CSSProperties, type PointerEvent, useEffect, useRef, useState } from "react"
 import type { ElementState, SlideState } from "#shared/records/presentations/PresentationState.ts"
-import { cn } from "../../../base/design-system/index.ts"
+import { cn, IconTable } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { boundsStyle } from "../selection/handles/placing.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
@@ -17,6 +17,7 @@ import {
   trackStyle,
   tracksOf
 } from "./tableGrid.ts"
+import { useIsPointerNear } from "./useIsPointerNear.ts"
 
 interface PresentationTableOverlayProps {
   readonly slide: SlideState
@@ -36,6 +37,11 @@ const LINE_DRAG_THRESHOLD = 1
 /** In pixels, from the table's edge. */
 const TRACK_BUTTON_PLACE = 22
 const TRACK_BUTTON_SIZE = 9
+const SELECT_BUTTON_PLACE = 29
+/** In pixels. Around the slide there is always so much room. */
+const ROOM_AROUND_SLIDE = 12
+/** In pixels. So near the pointer brings the button for the whole table. */
+const SELECT_BUTTON_REACH = 32
 
 interface Drag {
   readonly line: TableLine
@@ -58,6 +64,8 @@ export function PresentationTableOverlay({
   const t = useTranslations("SlideSelection")
   const { texts, interaction } = useOpenDeck().session
   const change = useDeckChange()
+  const place = useRef<HTMLDivElement>(null)
+  const isPointerNear = useIsPointerNear(place, SELECT_BUTTON_REACH)
   const [drag, setDrag] = useState<Drag | null>(null)
   const isDragging = drag !== null
   useEffect(() => {
@@ -74,11 +82,16 @@ export function PresentationTableOverlay({
   const { table, bounds, elementId } = element
   if (!table || !bounds) return null
 
-  const selectPart = (chosen: TablePart): void => {
+  const selectPart = (chosen: TablePart | null): void => {
     void texts.settle()
-    interaction.selectTablePart(element, chosen)
+    if (chosen) interaction.selectTablePart(element, chosen)
+    else interaction.selectElements([elementId])
     focusSlide()
   }
+
+  /** Beyond the stage nobody could press it. */
+  const selectButtonAt = (edge: number): number =>
+    -Math.min(SELECT_BUTTON_PLACE, edge / slideUnitsPerPixel + ROOM_AROUND_SLIDE)
 
   const coordinateOf = ({ axis }: TableLine, event: PointerEvent): number =>
     (axis === "column" ? event.clientX : event.clientY) * slideUnitsPerPixel
@@ -113,6 +126,7 @@ export function PresentationTableOverlay({
   }
   return (
     <div
+      ref={place}
       className="pointer-events-none absolute"
       style={boundsStyle(bounds, slide)}
       // A press on a line opens no text.
@@ -163,6 +177,13 @@ export function PresentationTableOverlay({
             />
           ))
         )}
+      {isPointerNear && !drag && (
+        <SelectButton
+          label={t("select_table")}
+          style={{ left: selectButtonAt(bounds.x), top: selectButtonAt(bounds.y) }}
+          onPress={() => selectPart(null)}
+        />
+      )}
     </div>
   )
 }
@@ -200,6 +221,28 @@ const TrackButton = ({ label, axis, isChosen, style, onPress }: TrackButtonProps
         isChosen ? "bg-[#3b82f6]" : "bg-[#3b82f6]/30 group-hover:bg-[#3b82f6]/60"
       )}
     />
+  </div>
+)
+
+interface SelectButtonProps {
+  readonly label: string
+  readonly style: CSSProperties
+  readonly onPress: () => void
+}
+
+/** Where those of the columns and the rows meet: a press on the table itself leads into a cell. */
+const SelectButton = ({ label, style, onPress }: SelectButtonProps) => (
+  <div
+    className="pointer-events-auto absolute flex size-4 cursor-pointer items-center justify-center rounded-sm bg-[#3b82f6] text-[white]"
+    style={style}
+    title={label}
+    onPointerDown={(event) => {
+      if (event.button !== 0) return
+      event.stopPropagation()
+      onPress()
+    }}
+  >
+    <IconTable size={12} />
   </div>
 )
 

@@ -312,10 +312,18 @@ export class PresentationTextEditing {
       void this.#flush(session)
     }
     for (const other of others) void this.#flush(other)
+    return await this.flushed()
+  }
+
+  /** Waits until the deck has all texts that were left, or has refused one. */
+  readonly flushed = async (): Promise<"settled" | "uncommitted"> => {
     // One that fails may have begun another.
     while (this.#flushes.size > 0) await Promise.all(this.#flushes)
     return this.#retained.size === 0 ? "settled" : "uncommitted"
   }
+
+  /** The deck has changed, and with it maybe how the open text looks. */
+  readonly refreshPreview = (): void => this.#drawAgain()
 
   #step(from: "past" | "future", to: "past" | "future"): boolean {
     const { session } = this

@@ -16,7 +16,6 @@ export const ToolButton = ({ label, ...buttonProps }: ToolButtonProps) => (
     size="sm"
     mode="icon-only"
     aria-label={label}
-    title={label}
     {...buttonProps}
   />
 )

@@ -8,7 +8,10 @@ import type { Color } from "../colors/hsva.ts"
 import { usePresentationColorPreview } from "../colors/preview/colorPreview.ts"
 import { useSelection } from "../selection/useSelection.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import type { PendingFormat } from "../session/PendingFormats.ts"
+import { withPatches } from "../text/model/draftRuns.ts"
 import { useDeckChange } from "./useDeckChange.ts"
+import { usePendingFormats } from "./usePendingFormats.ts"
 
 export type ShapeStylePatch = IntentOf<"shape.style">["patch"]
 
@@ -31,30 +34,60 @@ export function useShapeLook(): ShapeLook | null {
   const { slide, elements: selected } = useSelection()
   const { previewColorOn } = usePresentationColorPreview()
   const { texts } = useOpenDeck().session
+  const { pendingFor, writePending } = usePendingFormats()
   const elements = selected.filter(({ shapeStyle, canTransform }) => shapeStyle && canTransform)
   const [first] = elements
   if (!slide || !first?.shapeStyle) return null
   const { slideId, slideNumber } = slide
+  const { cornerRadius, ...style } = withPendingStyles(
+    { ...first.shapeStyle, cornerRadius: first.cornerRadius },
+    pendingFor([first])
+  )
   return {
     elements,
-    style: first.shapeStyle,
+    style,
     canFill: elements.some(({ kind }) => kind === "shape"),
-    cornerRadius: elements.every(({ cornerRadius }) => cornerRadius !== undefined)
-      ? first.cornerRadius
+    cornerRadius: elements.every((element) => element.cornerRadius !== undefined)
+      ? cornerRadius
       : undefined,
-    async onShapeStyle(patch) {
-      // A text that is open is drawn with the shape that the deck has.
-      await texts.commit()
-      await change({
-        kind: "elements.format",
-        changes: elements.flatMap(({ elementId, kind }) =>
-          patch.fill && kind !== "shape"
-            ? []
-            : { kind: "shape.style", target: { slideId, slideNumber, elementId }, patch }
-        )
+    onShapeStyle(patch) {
+      const styled = elements.filter(({ kind }) => !patch.fill || kind === "shape")
+      const elementIds = new Set(styled.map(({ elementId }) => elementId))
+      return writePending({ elementIds, style: patch }, async () => {
+        // A text that is open is drawn with the shape that the deck has.
+        await texts.commit()
+        await change({
+          kind: "elements.format",
+          changes: styled.map(({ elementId }) => ({
+            kind: "shape.style",
+            target: { slideId, slideNumber, elementId },
+            patch
+          }))
+        })
       })
     },
     previewColor: (target, color) => previewColorOn(elements, color && { color, target })
+  }
+}
+
+interface RoundedStyle extends ShapeStyleState {
+  readonly cornerRadius: number | undefined
+}
+
+function withPendingStyles(style: RoundedStyle, pending: readonly PendingFormat[]): RoundedStyle {
+  const patches = pending.map((chosen) => chosen.style)
+  const { arrows } = style
+  return {
+    ...withPatches(
+      style,
+      patches.map((patch) => ({ ...patch, arrows: undefined }))
+    ),
+    ...(arrows && {
+      arrows: withPatches(
+        arrows,
+        patches.map((patch) => patch?.arrows)
+      )
+    })
   }
 }
 

@@ -9,12 +9,13 @@ import { cellsIn, type TablePart, tableRegion } from "../tables/tableGrid.ts"
 import { agreedFormat, type SharedFormat } from "../text/model/draftRuns.ts"
 import { formatElements, type ParagraphChange } from "./formatElements.ts"
 import { useDeckChange } from "./useDeckChange.ts"
+import { usePendingFormats, withPendingElementFormats } from "./usePendingFormats.ts"
 
 export interface TextLook {
   /** Those that have the text. */
   readonly elements: readonly ElementState[]
   readonly format: SharedFormat
-  /** Null where paragraphs differ. */
+  /** Of an open text that of the paragraph with the caret. Null where paragraphs differ. */
   readonly align: TextAlignChoice | null
   readonly isBulleted: boolean
   readonly changeFormat: (patch: TextFormatPatch) => Promise<void> | void
@@ -30,6 +31,7 @@ export function useTextLook(): TextLook | null {
   const { texts: editing } = useOpenDeck().session
   const open = useSyncExternalStore(editing.subscribe, editing.getOpenText)
   const { previewColorOn } = usePresentationColorPreview()
+  const { pendingFor, writePending } = usePendingFormats()
   const elements = slide
     ? open
       ? withCells(slide.elements).filter(({ elementId }) => elementId === open.elementId)
@@ -39,29 +41,44 @@ export function useTextLook(): TextLook | null {
   const [first] = paragraphs
   if (!slide || !first) return null
 
-  const format = open
-    ? open.format
-    : agreedFormat(paragraphs.flatMap(({ runs }) => runs.map(({ computed }) => computed)))
+  const opened = editing.session?.paragraph.paragraphs.map(({ target }) => target.paragraphId)
+  const aligned = paragraphs.filter(({ target }) => !open || opened?.includes(target.paragraphId))
+  const [{ align } = first] = aligned
+  const { format, ...look } = withPendingElementFormats(
+    {
+      format: open
+        ? open.format
+        : agreedFormat(paragraphs.flatMap(({ runs }) => runs.map(({ computed }) => computed))),
+      align: aligned.every((other) => other.align === align) ? align : null,
+      isBulleted: paragraphs.every(({ bulleted }) => bulleted)
+    },
+    pendingFor(elements)
+  )
   const isEmpty = paragraphs.every(({ runs }) => runs.length === 0)
+  const elementIds = new Set(elements.map(({ elementId }) => elementId))
   return {
+    ...look,
     elements,
     format: isEmpty
       ? { ...format, fontSize: format.fontSize ?? first.emptyFontSize ?? null }
       : format,
-    align: paragraphs.every(({ align }) => align === first.align) ? first.align : null,
-    isBulleted: paragraphs.every(({ bulleted }) => bulleted),
     changeFormat: (patch) =>
-      editing.session ? editing.format(patch) : change(formatElements(slide, elements, { patch })),
-    async changeParagraphs(paragraph) {
-      await editing.commit()
-      const { target, paragraphs: opened } = editing.session?.paragraph ?? {}
-      const { align } = paragraph
-      // Of an open text only the paragraph with the caret moves.
-      if (target && opened && align) {
-        const paragraphCount = opened.length
-        await change({ kind: "text.replaceRuns", target, paragraphCount, runs: null, align })
-      } else await change(formatElements(slide, elements, paragraph))
-    },
+      editing.session
+        ? editing.format(patch)
+        : writePending({ elementIds, patch }, () =>
+            change(formatElements(slide, elements, { patch }))
+          ),
+    changeParagraphs: (paragraph) =>
+      writePending({ elementIds, ...paragraph }, async () => {
+        await editing.commit()
+        const { target, paragraphs: opened } = editing.session?.paragraph ?? {}
+        const { align } = paragraph
+        // Of an open text only the paragraph with the caret moves.
+        if (target && opened && align) {
+          const paragraphCount = opened.length
+          await change({ kind: "text.replaceRuns", target, paragraphCount, runs: null, align })
+        } else await change(formatElements(slide, elements, paragraph))
+      }),
     previewColor(color) {
       if (editing.session) editing.previewFormat(color && { color: { kind: "srgb", ...color } })
       else previewColorOn(elements, color && { color, target: "text" })

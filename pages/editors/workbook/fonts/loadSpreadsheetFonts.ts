@@ -1,7 +1,7 @@
 import type { IWorkbookData } from "@univerjs/core"
 import type { SpreadsheetTextBox } from "#engines/spreadsheet/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import { PRESENTATION_FONT_ASSETS } from "./fontAssets.ts"
+import { FACE_VARIANTS, PRESENTATION_FONT_ASSETS } from "../../slides-presenter/index.ts"
 
 interface FontFaceSource {
   readonly assetName: string
@@ -11,12 +11,7 @@ interface FontFaceSource {
 }
 
 const fourFaces = (family: string, installed: string): readonly FontFaceSource[] =>
-  [
-    { suffix: "", weight: "400", style: "normal" },
-    { suffix: " Bold", weight: "700", style: "normal" },
-    { suffix: " Italic", weight: "400", style: "italic" },
-    { suffix: " Bold Italic", weight: "700", style: "italic" }
-  ].map(({ suffix, weight, style }) => ({
+  FACE_VARIANTS.map(({ suffix, weight, style }) => ({
     assetName: family + suffix,
     descriptors: { weight, style },
     localName: installed + suffix

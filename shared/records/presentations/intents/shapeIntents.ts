@@ -59,6 +59,8 @@ export const shapeIntents = [
     bounds: boundsSchema,
     crop: cropSchema.optional()
   }),
+  /** Another picture in the place of one, with its size, its effects and its order. */
+  z.object({ kind: z.literal("image.replace"), target, picture: pictureSchema, crop: cropSchema }),
   z.object({
     kind: z.literal("elements.paste"),
     slideId,

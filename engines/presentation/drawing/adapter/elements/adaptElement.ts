@@ -29,6 +29,7 @@ import {
 import { adaptTile } from "../paint/adaptTile.ts"
 import type { RendererAdapterDiagnostic } from "../RendererAdapterDiagnostic.ts"
 import { adaptTextBody } from "../text/adaptTextBody.ts"
+import { warnOfUndrawnText } from "../text/warnOfUndrawnText.ts"
 import { adaptGroupFrame, adaptIdentity, adaptTransform } from "./adaptFrame.ts"
 import { adaptGeometry } from "./adaptGeometry.ts"
 import { adaptSmartArt } from "./adaptSmartArt.ts"
@@ -77,7 +78,8 @@ function adaptShape(
   imageHref: ImageHref | undefined
 ): RendererShape {
   const shape = withWholeFormula(computed)
-  const { sourcePartPath: partPath, textBody } = shape
+  const { sourcePartPath: partPath, textBody, sourceNode } = shape
+  warnOfUndrawnText(sourceNode.textBody, slide, diagnostics, partPath)
   return withoutUndefined({
     type: "shape" as const,
     transform: adaptTransform(shape.transform, slide, diagnostics, partPath),

@@ -10,6 +10,7 @@ import { adaptOutline } from "../paint/adaptOutline.ts"
 import type { ImageHref } from "../paint/adaptPicture.ts"
 import type { RendererAdapterDiagnostic } from "../RendererAdapterDiagnostic.ts"
 import { adaptTextBody } from "../text/adaptTextBody.ts"
+import { warnOfUndrawnText } from "../text/warnOfUndrawnText.ts"
 import { adaptIdentity, adaptTransform } from "./adaptFrame.ts"
 
 export function adaptTable(
@@ -52,6 +53,8 @@ export function adaptTable(
           adaptEffects(effects, slide, diagnostics, partPath)
         )
     })
+  for (const { textBody } of sourceNode.table.rows.flatMap(({ cells }) => cells))
+    warnOfUndrawnText(textBody, slide, diagnostics, partPath)
   return withoutUndefined({
     type: "table" as const,
     transform: adaptTransform(element.transform, slide, diagnostics, partPath),

@@ -1,4 +1,5 @@
-import { foldName } from "../names/getMappedFont.ts"
+import { FONT_MAPPING } from "../names/fontMappings.ts"
+import { foldName, getMappedFont } from "../names/getMappedFont.ts"
 import { PRESENTATION_FONT_FILES } from "./presentationFontFiles.ts"
 
 const families = new Map(PRESENTATION_FONT_FILES.map(({ family }) => [foldName(family), family]))
@@ -7,6 +8,10 @@ const families = new Map(PRESENTATION_FONT_FILES.map(({ family }) => [foldName(f
 export function bundledFontFamily(name: string): string | undefined {
   return families.get(foldName(name))
 }
+
+/** The shipped family in whose letters a font is drawn. */
+export const shippedFamilyFor = (font: string): string | undefined =>
+  bundledFontFamily(font) ?? bundledFontFamily(getMappedFont(font, FONT_MAPPING) ?? "")
 
 /** Families, and paths of single files, in the order of the manifest. */
 export function inManifestOrder(wanted: ReadonlySet<string>): readonly string[] {

@@ -58,10 +58,15 @@ export function isUnseenPlaceholder(element: ComputedElement): boolean {
     element.kind === "shape" &&
     element.placeholder !== undefined &&
     !hasText(element.textBody) &&
+    !holdsMoreThanText(element.sourceNode) &&
     !paints(element.fill) &&
     !paints(element.outline?.fill)
   )
 }
+
+/** Whether something stands in the text that gives no words, such as an equation. */
+export const holdsMoreThanText = ({ textBody }: SourceShape): boolean =>
+  textBody?.paragraphs.some(({ rawSidecars }) => rawSidecars !== undefined) ?? false
 
 function hasText(body: ComputedTextBody | undefined): boolean {
   return body?.paragraphs.some(({ runs }) => runs.some(({ text }) => text !== "")) ?? false

@@ -1,4 +1,5 @@
 import type { Mutable } from "../../../../office-files/index.ts"
+import { slideNumberText } from "../../deck/slideNumberText.ts"
 import type {
   RunProperties,
   TextBody,
@@ -67,6 +68,7 @@ function computeParagraph(
   }
   const markSize = endParagraphFontSize ?? ownLevel.run.fontSize
   if (markSize !== undefined) paragraph.endParagraphFontSize = markSize
+  if (runs.length === 0) paragraph.emptyProperties = ownLevel.run
   if (handle) paragraph.handle = handle
   return paragraph
 }
@@ -106,7 +108,7 @@ function withOwnDefaults(
 function computeRun(context: ComputeContext, run: TextRun, level: TextLevel): ComputedRun {
   const { text, fieldType, hyperlink, properties, handle } = run
   const computed: Mutable<ComputedRun> = {
-    text: fieldType === "slidenum" ? slideNumberText(context) : text,
+    text: fieldType === "slidenum" ? slideNumberText(context.source, context.slideNumber) : text,
     properties: looksLikeLink(run)
       ? computeRunProperties(context, { ...properties, ...LINK_LOOK }, level.run)
       : computeOwnRunProperties(context, properties, level)
@@ -119,10 +121,6 @@ function computeRun(context: ComputeContext, run: TextRun, level: TextLevel): Co
 
 /** Links look like this whatever colour their text was given. */
 const LINK_LOOK: RunProperties = { color: { kind: "scheme", scheme: "hlink" }, underline: true }
-
-function slideNumberText({ source, slideNumber }: ComputeContext): string {
-  return String(slideNumber - 1 + (source.presentation.firstSlideNumber ?? 1))
-}
 
 /** Most runs say nothing but their language, and share one record. */
 function computeOwnRunProperties(

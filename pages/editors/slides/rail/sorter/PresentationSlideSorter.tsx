@@ -10,6 +10,8 @@ import {
 import { PRESENTATION_MAX_SLIDE_COUNT } from "#shared/records/presentations/index.ts"
 import {
   IconDuplicate,
+  IconMagnifierMinus,
+  IconMagnifierPlus,
   IconTrash,
   SivoButton,
   toast
@@ -17,6 +19,7 @@ import {
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { useOpenDeck } from "../../session/DeckSessionContext.ts"
 import { runHistoryKey } from "../../session/runHistoryKey.ts"
+import { ToolButton } from "../../tools/ToolButton.tsx"
 import { SlideDragArea, type SlideDrag } from "../SlideDragArea.tsx"
 import { SlideThumbnail } from "../SlideThumbnail.tsx"
 import { useMovedSlides } from "../useMovedSlides.ts"
@@ -29,8 +32,15 @@ import {
 } from "./sorterPlaces.ts"
 import { onlySlide, selectSlides } from "./sorterSelection.ts"
 
+/** How many slides stand in a row: a number, or as many as can be told apart. */
+export type SorterColumns = number | "auto-fill"
+export const PRESENTATION_SORTER_DEFAULT_COLUMNS: SorterColumns = "auto-fill"
+const MOST_COLUMNS = 10
+
 interface PresentationSlideSorterProps {
   readonly activeId: string
+  readonly columns: SorterColumns
+  readonly onColumnsChange: (columns: SorterColumns) => void
   readonly onSelect: (slideId: string) => void
   readonly onClose: () => void
 }
@@ -38,6 +48,8 @@ interface PresentationSlideSorterProps {
 /** All slides at once, to put several of them in order. */
 export function PresentationSlideSorter({
   activeId,
+  columns,
+  onColumnsChange,
   onSelect,
   onClose
 }: PresentationSlideSorterProps) {
@@ -63,6 +75,13 @@ export function PresentationSlideSorter({
   useLayoutEffect(() => {
     if (focusWish) list.current?.querySelector<HTMLElement>("[aria-current]")?.focus()
   }, [focusWish])
+
+  useLayoutEffect(() => {
+    if (columns) list.current?.querySelector("[aria-current]")?.scrollIntoView({ block: "nearest" })
+  }, [columns])
+
+  const countColumns = (): number =>
+    list.current ? getComputedStyle(list.current).gridTemplateColumns.split(" ").length : 1
 
   const selectFrom = (
     slideId: string,
@@ -103,10 +122,8 @@ export function PresentationSlideSorter({
   const runKey = (event: KeyboardEvent): boolean => {
     const { key } = event
     const index = slideIds.indexOf(activeId)
-    const columns = list.current
-      ? getComputedStyle(list.current).gridTemplateColumns.split(" ").length
-      : 1
-    const target = gridTargetIndex({ columns, count: slides.length, direction, index, key })
+    const place = { columns: countColumns(), count: slides.length, direction, index }
+    const target = gridTargetIndex({ ...place, key })
     if (event.ctrlKey || event.metaKey) {
       if (runHistoryKey(session, event)) return true
       if (key.toLowerCase() === "a") {
@@ -166,6 +183,8 @@ export function PresentationSlideSorter({
       <SorterToolbar
         count={selectedIds.length}
         canDelete={canDelete}
+        columns={columns}
+        onColumnsStep={(step) => onColumnsChange(Math.max(1, countColumns() + step))}
         onDuplicate={() => void duplicateSelected()}
         onDelete={() => void deleteSelected()}
         onClose={onClose}
@@ -173,7 +192,10 @@ export function PresentationSlideSorter({
       <ol
         ref={list}
         aria-label={t("label")}
-        className="grid min-h-0 flex-1 grid-cols-[repeat(auto-fill,minmax(--spacing(40),1fr))] content-start gap-4 overflow-auto bg-muted p-4"
+        className="grid min-h-0 flex-1 content-start gap-4 overflow-auto bg-muted p-4"
+        style={{
+          gridTemplateColumns: `repeat(${columns}, minmax(${columns === "auto-fill" ? "10rem" : 0}, 1fr))`
+        }}
         onKeyDown={pressKey}
       >
         {slides.map(({ slideId, width, height }, place) => (
@@ -205,16 +227,39 @@ interface SorterToolbarProps {
   /** How many slides are chosen. */
   readonly count: number
   readonly canDelete: boolean
+  readonly columns: SorterColumns
+  readonly onColumnsStep: (step: -1 | 1) => void
   readonly onDuplicate: () => void
   readonly onDelete: () => void
   readonly onClose: () => void
 }
 
-function SorterToolbar({ count, canDelete, onDuplicate, onDelete, onClose }: SorterToolbarProps) {
+function SorterToolbar({
+  count,
+  canDelete,
+  columns,
+  onColumnsStep,
+  onDuplicate,
+  onDelete,
+  onClose
+}: SorterToolbarProps) {
   const t = useTranslations("SlideRail.sorter")
+  const says = useTranslations("Slides.zoom")
   return (
     <div className="flex items-center gap-1 border-b border-default p-1 ps-3">
       <p className="me-auto text-ui-sm text-muted">{t("selected", { count })}</p>
+      <ToolButton
+        icon={IconMagnifierMinus}
+        label={says("out")}
+        isDisabled={columns !== "auto-fill" && columns >= MOST_COLUMNS}
+        onClick={() => onColumnsStep(1)}
+      />
+      <ToolButton
+        icon={IconMagnifierPlus}
+        label={says("in")}
+        isDisabled={columns === 1}
+        onClick={() => onColumnsStep(-1)}
+      />
       <SivoButton variant="ghost" size="sm" icon={IconDuplicate} onClick={onDuplicate}>
         {t("duplicate")}
       </SivoButton>

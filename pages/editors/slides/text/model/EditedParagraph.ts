@@ -30,9 +30,7 @@ export function joinParagraphs(
       text += PARAGRAPH_BREAK
     }
     const start = text.length
-    for (const run of paragraph.runs) {
-      runs.push({ text: run.text, start: start + run.start, computed: run.computed })
-    }
+    for (const run of paragraph.runs) runs.push({ ...run, start: start + run.start })
     text += paragraph.text
   }
   const target = { slideId, slideNumber, ...paragraphs[0].target }

@@ -140,7 +140,7 @@ export function spanSession(
       text,
       ...(patch && { patch })
     }))
-    const draftRuns = joinDraftRuns([...head, ...moved, ...tail])
+    const draftRuns = joinDraftRuns(paragraph, [...head, ...moved, ...tail])
     return {
       ...part,
       draftRuns,

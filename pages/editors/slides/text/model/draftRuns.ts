@@ -20,6 +20,12 @@ type Runs = Pick<EditedParagraph, "runs">
 /** Of several texts. Null where they differ. */
 export type SharedFormat = { readonly [Key in keyof TextFormatState]: TextFormatState[Key] | null }
 
+/** A field that nobody has written over. What is typed beside it is no part of it. */
+const isField = ({ runs }: Runs, { fromRunIndex, text }: DraftRun): boolean => {
+  const run = runs[fromRunIndex]
+  return run?.isField === true && run.text === text
+}
+
 export const isBreak = (text: string): boolean => text === PARAGRAPH_BREAK || text === LINE_BREAK
 
 export const textOf = (draft: readonly DraftRun[]): string => draft.map(({ text }) => text).join("")
@@ -37,15 +43,18 @@ export function runStartsOf(draft: readonly Pick<DraftRun, "text">[]): readonly 
 export const initialRunsOf = ({ runs }: Runs): readonly DraftRun[] =>
   runs.length === 0
     ? [{ fromRunIndex: 0, text: "" }]
-    : joinDraftRuns(runs.map(({ text }, fromRunIndex) => ({ fromRunIndex, text })))
+    : joinDraftRuns(
+        { runs },
+        runs.map(({ text }, fromRunIndex) => ({ fromRunIndex, text }))
+      )
 
 /** Without empty pieces, and those of one look in one. */
-export function joinDraftRuns(draft: readonly DraftRun[]): readonly DraftRun[] {
+export function joinDraftRuns(paragraph: Runs, draft: readonly DraftRun[]): readonly DraftRun[] {
   const joined: DraftRun[] = []
   for (const run of draft) {
     const last = joined.at(-1)
     if (run.text === "") continue
-    if (last && isAlike(last, run))
+    if (last && isAlike(last, run) && !isField(paragraph, last) && !isField(paragraph, run))
       joined[joined.length - 1] = { ...last, text: last.text + run.text }
     else joined.push(run)
   }
@@ -60,13 +69,15 @@ const isAlike = (a: DraftRun, b: DraftRun): boolean =>
 
 /** Which piece takes what is inserted: the earlier one of two. */
 export function insertionFragmentIndex(
+  paragraph: Runs,
   draft: readonly DraftRun[],
   starts: readonly number[],
   offset: number
 ): number {
   const touches = ({ text }: DraftRun, place: number) =>
     starts[place]! <= offset && offset <= starts[place]! + text.length
-  const hosts = (run: DraftRun, place: number) => touches(run, place) && !isBreak(run.text)
+  const hosts = (run: DraftRun, place: number) =>
+    touches(run, place) && !isBreak(run.text) && !isField(paragraph, run)
   const filled = draft.findIndex((run, place) => run.text !== "" && hosts(run, place))
   if (filled !== -1) return filled
   const empty = draft.findLastIndex(hosts)
@@ -84,20 +95,23 @@ export function lookOf(draft: readonly DraftRun[], place: number): DraftRun {
 }
 
 /** How a piece looks. */
-export const fragmentReads = (
-  { runs }: Runs,
-  { fromRunIndex, patch }: DraftRun
-): TextFormatState => ({
-  ...(runs[fromRunIndex]?.computed ?? unknownFormat),
-  ...withoutAbsent(patch)
-})
+export const fragmentReads = ({ runs }: Runs, { fromRunIndex, patch }: DraftRun): TextFormatState =>
+  withPatches(runs[fromRunIndex]?.computed ?? unknownFormat, [patch])
 
-const withoutAbsent = (patch: TextFormatPatch = {}): Partial<TextFormatState> =>
-  Object.fromEntries(Object.entries(patch).filter(([, value]) => value !== undefined))
+type PatchOf<Look> = { readonly [Key in keyof Look]?: Look[Key] | undefined }
+
+/** One after the other. What a patch lacks stays as it is. */
+export function withPatches<Look extends object>(
+  look: Look,
+  patches: readonly (PatchOf<Look> | undefined)[]
+): Look {
+  const changes = patches.flatMap((patch) => Object.entries(patch ?? {}))
+  return { ...look, ...Object.fromEntries(changes.filter(([, value]) => value !== undefined)) }
+}
 
 /** Of what is typed there. */
 export function styleAt(paragraph: Runs, draft: readonly DraftRun[], offset: number): SharedFormat {
-  const place = insertionFragmentIndex(draft, runStartsOf(draft), offset)
+  const place = insertionFragmentIndex(paragraph, draft, runStartsOf(draft), offset)
   return draft[place] ? fragmentReads(paragraph, lookOf(draft, place)) : unknownFormat
 }
 

@@ -42,6 +42,7 @@ const UNWRITABLE = /[\0-\u{8}\f\u{E}-\u{1F}\uFFFE\uFFFF]/u
 
 /** The draft with another text, whose new letters look like those beside them. Null for one that can't be written. */
 export function resolveParagraphRewrite(
+  paragraph: Pick<EditedParagraph, "runs">,
   draft: readonly DraftRun[],
   text: string
 ): readonly DraftRun[] | null {
@@ -54,8 +55,9 @@ export function resolveParagraphRewrite(
     (run, place) =>
       !isBreak(run.text) && starts[place]! < end && starts[place]! + run.text.length > start
   )
-  const host = replaced === -1 ? insertionFragmentIndex(draft, starts, start) : replaced
+  const host = replaced === -1 ? insertionFragmentIndex(paragraph, draft, starts, start) : replaced
   return joinDraftRuns(
+    paragraph,
     draft.flatMap((run, place) => {
       const cut = (at: number) => Math.min(Math.max(at - starts[place]!, 0), run.text.length)
       const { fromRunIndex, patch } = lookOf(draft, place)
@@ -83,9 +85,9 @@ export function resolveTypedRewrite(
   text: string,
   patch: TextFormatPatch
 ): readonly DraftRun[] | null {
-  const rewrite = resolveParagraphRewrite(draft, text)
+  const rewrite = resolveParagraphRewrite(paragraph, draft, text)
   if (!rewrite || Object.keys(patch).length === 0) return rewrite
   const { start, inserted } = diffText(textOf(draft), text)
   const range = { start, end: start + inserted.length }
-  return joinDraftRuns(splitDraftRun(paragraph, rewrite, range, patch))
+  return joinDraftRuns(paragraph, splitDraftRun(paragraph, rewrite, range, patch))
 }

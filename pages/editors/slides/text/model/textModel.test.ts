@@ -2,7 +2,7 @@ import { expect, it } from "vitest"
 import type { ParagraphState } from "#shared/records/presentations/PresentationState.ts"
 import { draftFor, isEmptyDraft, pendingIntentOf } from "./draftFor.ts"
 import { emptyDraftHistory, type InputKind, recordDraftHistory } from "./draftHistory.ts"
-import { type DraftRun, splitDraftRun, styleOver } from "./draftRuns.ts"
+import { type DraftRun, initialRunsOf, splitDraftRun, styleOver } from "./draftRuns.ts"
 import { joinParagraphs, unknownFormat } from "./EditedParagraph.ts"
 import { diffText, resolveParagraphRewrite } from "./rewriteDraft.ts"
 import { openTextSession, sessionAt, spanSession } from "./TextEditingSession.ts"
@@ -41,11 +41,23 @@ it.each([
   { typed: "", draft: '0:""', what: "nothing" },
   { typed: "plain \u0001bold", draft: null, what: "what no file can hold" }
 ])("writes $what as pieces of the runs that were there", ({ typed, draft }) => {
-  const runs = [
-    { fromRunIndex: 0, text: "plain " },
-    { fromRunIndex: 1, text: "bold" }
-  ]
-  expect(write(resolveParagraphRewrite(runs, typed))).toBe(draft)
+  const paragraph = joinParagraphs(slide, [aParagraph(0, "plain ", "bold")])
+  expect(write(resolveParagraphRewrite(paragraph, initialRunsOf(paragraph), typed))).toBe(draft)
+})
+
+it.each([
+  { typed: "Page 12", draft: '0:"Page " 0:"12"', what: "before" },
+  { typed: "12!", draft: '0:"12" 0:"!"', what: "behind" },
+  { typed: "1-2", draft: '0:"1-2"', what: "into" }
+])("leaves the slide's number alone when somebody types $what it", ({ typed, draft }) => {
+  const { runs, ...paragraph } = aParagraph(0, "12")
+  const number = joinParagraphs(slide, [{ ...paragraph, runs: [{ ...runs[0]!, isField: true }] }])
+  let written = initialRunsOf(number)
+  // Letter by letter.
+  for (const text of typed.startsWith("Page") ? ["P12", "Pa12", typed] : [typed]) {
+    written = resolveParagraphRewrite(number, written, text)!
+  }
+  expect(write(written)).toBe(draft)
 })
 
 it("sends what differs from the paragraph, and says which runs will be drawn", () => {
@@ -78,9 +90,10 @@ it("gives a part of a text another look, and what is chosen at the caret to what
 })
 
 it("goes on in the same look on the next line", () => {
+  const paragraph = joinParagraphs(slide, [aParagraph(0, "bold")])
   const bold = { fromRunIndex: 0, text: "bold", patch: { bold: true } }
-  const broken = resolveParagraphRewrite([bold], "bold\n")!
-  expect(resolveParagraphRewrite(broken, "bold\nx")).toEqual([
+  const broken = resolveParagraphRewrite(paragraph, [bold], "bold\n")!
+  expect(resolveParagraphRewrite(paragraph, broken, "bold\nx")).toEqual([
     bold,
     { fromRunIndex: 0, text: "\n" },
     { ...bold, text: "x" }

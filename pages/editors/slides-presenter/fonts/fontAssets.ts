@@ -1,10 +1,10 @@
 import { PRESENTATION_FONT_FILES } from "#engines/presentation/index.ts"
 
-/** Where the two families lie that workbooks are drawn with, by path from the project's root. */
+/** Where they lie, by path from the project's root. */
 const addresses = import.meta.glob<string>(
   [
-    "../../../../node_modules/@expo-google-fonts/arimo/{400Regular,400Regular_Italic,700Bold,700Bold_Italic}/*.ttf",
-    "../../../../node_modules/@expo-google-fonts/carlito/{400Regular,400Regular_Italic,700Bold,700Bold_Italic}/*.ttf"
+    "../../../../node_modules/dejavu-fonts-ttf/ttf/DejaVuSans{,-Bold,-Oblique,-BoldOblique}.ttf",
+    "../../../../node_modules/@expo-google-fonts/*/{400Regular,400Regular_Italic,700Bold,700Bold_Italic}/*.ttf"
   ],
   { query: "?url", import: "default", eager: true, exhaustive: true }
 )
@@ -22,3 +22,11 @@ export const PRESENTATION_FONT_ASSETS: readonly FontAsset[] = PRESENTATION_FONT_
     return url ? [{ name, url }] : []
   }
 )
+
+/** The styles of a family, and what their names end with. */
+export const FACE_VARIANTS = [
+  { suffix: "", weight: "400", style: "normal" },
+  { suffix: " Bold", weight: "700", style: "normal" },
+  { suffix: " Italic", weight: "400", style: "italic" },
+  { suffix: " Bold Italic", weight: "700", style: "italic" }
+] as const
