@@ -18,8 +18,10 @@ export { createThrottle } from "./history/createThrottle.ts"
 export {
   readThreadHistory,
   saveThreadHistory,
+  threadHistoryPlace,
   type ThreadHistoryPlace
 } from "./history/threadHistoryCache.ts"
+export { useForgetCachedHistory } from "./history/useForgetCachedHistory.ts"
 export type { BotConnection, BotView } from "./following/BotView.ts"
 export { peekedBot, usePeekedBot, usePeekedBots } from "./following/peekBot.ts"
 export {

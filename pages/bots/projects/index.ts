@@ -32,7 +32,13 @@ export {
   useViewer,
   type LoadError
 } from "./client/useProjects.ts"
-export { PROJECT_POST_PARAM, PROJECT_THREAD_PARAM, projectHref } from "./documents/projectHref.ts"
+export {
+  PROJECT_POST_PARAM,
+  PROJECT_THREAD_PARAM,
+  projectHref,
+  projectPostOfHref,
+  type ProjectPostRef
+} from "./documents/projectHref.ts"
 export { useDrive, useDriveFile, useDriveImage } from "./documents/useDrive.ts"
 export type { RoomFile } from "./files/roomFiles.ts"
 export { previewOf } from "./files/previewOf.ts"

@@ -10,6 +10,8 @@ import { answersTagBody } from "./events/answers.ts"
 import { toEventRow } from "./events/eventRows.ts"
 import { aCall, aText, aThread, copy, reading, type Said } from "./examples/aThread.ts"
 import { toSessionItems } from "./items/threadItems.ts"
+import { threadsOutcome } from "./items/toolLabels.ts"
+import { blocksOf, withLocalTimes, withNotesInline } from "./items/userText.ts"
 import { notesOfText } from "./items/userWords.ts"
 import { foldAppRuns, foldQuietRuns, withDayMarks } from "./rows/entries.ts"
 import { inputRailModel } from "./rows/inputRail.ts"
@@ -18,6 +20,7 @@ import { entryRow, newLineOf } from "./rows/readRows.ts"
 import { toWakeItems } from "./rows/wakeGroups.ts"
 import { toThreadEntries } from "./rows/wakes.ts"
 import { reportedEndsOf } from "./rows/workers.ts"
+import { connectorCallTitle } from "./words/connectorCallTitle.ts"
 import { failureWords } from "./words/failureWords.ts"
 import { notSentCopy } from "./words/outboxWords.ts"
 
@@ -81,6 +84,7 @@ it("names what happened since the last wake, also what nobody knows yet", () => 
       { type: "local_tool", server: "files", tool: "read", outcome: "ok", isError: true },
       { type: "tide_turned" } as never
     ]),
+    reading.chonkNames,
     copy
   )
   expect(row.title).toBe("Since the last wake: 3 events")
@@ -177,6 +181,35 @@ it("says what went wrong, and what keeps a message", () => {
   expect(notSentCopy("threads_busy", "Oska", copy, true)).toBe(
     "too many messages are waiting across your threads"
   )
+})
+
+it("shows a quote that was copied by the clock of its reader", () => {
+  const tokyo = { ...copy, style: { locale: "en", timeZone: "Asia/Tokyo" } }
+  const note = { message: { role: "assistant" as const, at: at("20:05") }, passage: "Forty" }
+  const [quote] = blocksOf(withNotesInline("Why?", [note], "Oska", copy))
+  expect(quote!.text).toBe("Forty\n— Oska’s message of 2027-01-01 20:05 UTC")
+  expect(withLocalTimes(quote!.text, tokyo)).toMatch(
+    /^Forty\n— Oska’s message of Sat, Jan 2, 5:05\sAM$/
+  )
+})
+
+it.each([
+  { when: "has a name", displayName: "Tide table", title: "Tide table · Search files" },
+  {
+    when: "gives its id for its name",
+    displayName: "google_drive",
+    title: "Google Drive · Search files"
+  },
+  { when: "has none", displayName: null, title: "Google Drive · Search files" }
+])("says what happens in an app that $when", ({ displayName, title }) => {
+  const call = { id: "google_drive", tool: "google_drive_search_files", iconUrl: null }
+  expect(connectorCallTitle({ ...call, displayName })).toBe(title)
+})
+
+it("calls a thread by its title where it says why that can't be archived", () => {
+  const failed = [{ thread: "prices", message: 'The thread "prices" is at work.' }]
+  const outcome = threadsOutcome({ done: [], failed }, reading, copy)
+  expect(outcome!.reason).toBe("The thread “Prices of fish” is at work.")
 })
 
 it("shows the words of a text without its marks", () => {

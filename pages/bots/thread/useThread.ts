@@ -3,11 +3,11 @@ import { MAX_USER_MESSAGE_FILE_BYTES, type UserNote } from "#shared/records/bots
 import { subscribePerFrame } from "../../coding/session/index.ts"
 import { keepForAccount } from "../../service/account-change/index.ts"
 import { useAuthenticatedSession } from "../../service/account/index.ts"
-import type { Account } from "../../service/kept/index.ts"
 import {
   createThrottle,
   readThreadHistory,
   saveThreadHistory,
+  threadHistoryPlace,
   useDadiVudClient,
   type BotRefusal,
   type ThreadHistoryPlace
@@ -86,7 +86,10 @@ export function useThread({
   const subscribe = useMemo(() => subscribePerFrame(follower.subscribe), [follower])
   const followed = useSyncExternalStore(subscribe, follower.getSnapshot)
   const { stream: live, earlier, refusal } = followed
-  const place = useMemo(() => placeOf(account, botId, threadId), [account, botId, threadId])
+  const place = useMemo(
+    () => threadHistoryPlace(account, botId, threadId),
+    [account, botId, threadId]
+  )
   const known = useMemo(() => withEarlierHistory(live, earlier), [live, earlier])
   const saved = useSavedStream(place, title, known)
   const older = useOlderMessages({ botId, threadId, follower, known: followed })
@@ -148,18 +151,6 @@ export function useThread({
     onOutboxAction
   }
 }
-
-const placeOf = (
-  { user, organization, workspace }: Account,
-  botId: string,
-  threadId: string
-): ThreadHistoryPlace => ({
-  account: JSON.stringify([user.id, organization.id, workspace.id]),
-  userId: user.id,
-  botId,
-  threadId,
-  speaker: "bot"
-})
 
 /** One for each thread: what waits for one must not be lost to the next. */
 const useThrottle = (place: ThreadHistoryPlace) => {

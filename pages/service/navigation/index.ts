@@ -49,6 +49,7 @@ export {
   PENDING_AUTH_PROMPT_SEARCH_PARAM,
   storePendingAuthPromptForReturnTo
 } from "./sign-in-return/storePendingAuthPrompt.ts"
+export { useAskedParam, type AskedParam } from "./useAskedParam.ts"
 export { useRequiredRouteStringParam } from "./useRequiredRouteStringParam.ts"
 export {
   useAppNavigation,

@@ -7,7 +7,7 @@ import { createThrottle } from "../history/createThrottle.ts"
 import {
   readThreadHistory,
   saveThreadHistory,
-  type ThreadHistoryPlace
+  threadHistoryPlace
 } from "../history/threadHistoryCache.ts"
 import type { BotFollower } from "./BotFollower.ts"
 
@@ -18,7 +18,8 @@ const PATIENCE_MS = 1000
 /** While the service can't be asked, a bot's page shows what it had: its threads are on this machine, too. */
 export function useRememberedBot(follower: BotFollower, account: Account): void {
   useEffect(() => {
-    const place = placeOf(account, follower.botId)
+    // Beside the bot's threads, and it goes with them.
+    const place = threadHistoryPlace(account, follower.botId, "")
     const throttle = createThrottle(SAVE_AFTER_MS)
     // Put off until the next account is there, it would bring back what this one has left.
     const forget = keepForAccount({ stop: throttle.drop })
@@ -58,15 +59,3 @@ export function useRememberedBot(follower: BotFollower, account: Account): void 
     }
   }, [follower, account])
 }
-
-/** Beside the bot's threads, and it goes with them. */
-const placeOf = (
-  { user, organization, workspace }: Account,
-  botId: string
-): ThreadHistoryPlace => ({
-  account: JSON.stringify([user.id, organization.id, workspace.id]),
-  userId: user.id,
-  botId,
-  threadId: "",
-  speaker: "bot"
-})

@@ -11,3 +11,28 @@ export function projectHref(
   const page = `/bots/projects/${encodeURIComponent(projectId)}`
   return query.size === 0 ? page : `${page}?${query}`
 }
+
+export interface ProjectPostRef {
+  readonly projectId: string
+  readonly postId: string
+}
+
+const PROJECT_PATH = /^\/bots\/projects\/([^/]+)$/
+
+/** Null for what leads to no post. Links of bots come with the app's origin, or without any. */
+export function projectPostOfHref(href: string | undefined, origin: string): ProjectPostRef | null {
+  const isPath = href?.startsWith("/") === true && !href.startsWith("//")
+  const url = URL.parse(href ?? "", isPath ? origin : undefined)
+  if (url?.origin !== origin) return null
+  const projectId = decode(PROJECT_PATH.exec(url.pathname)?.[1])
+  const postId = url.searchParams.get(PROJECT_POST_PARAM)
+  return projectId && postId ? { projectId, postId } : null
+}
+
+function decode(part: string | undefined): string | null {
+  try {
+    return part === undefined ? null : decodeURIComponent(part)
+  } catch {
+    return null
+  }
+}

@@ -5,8 +5,8 @@ import {
   IconPaperclip,
   type IconComponent
 } from "../../../base/design-system/index.ts"
-import { formatsOf } from "../../../parts/schedules/index.ts"
 import { toFileNameParts } from "../../documents/index.ts"
+import { dayAndTime } from "../words/dayAndTime.ts"
 import type { ThreadCopy } from "../words/useThreadCopy.ts"
 import type { ChipSource } from "./ChipSource.ts"
 
@@ -74,9 +74,7 @@ export function sourceLabel(note: UserNote, speakerName: string, copy: ThreadCop
 function quoteFrom(note: UserNote, speakerName: string, copy: ThreadCopy): string {
   const source = sourceLabel(note, speakerName, copy)
   const at = "message" in note ? note.message.at : null
-  if (at === null) return source
-  const { weekdayAndDate, ownTime } = formatsOf(copy.style)
-  return copy.chip.at(source, `${weekdayAndDate.format(at)} ${ownTime.format(at)}`)
+  return at === null ? source : copy.chip.at(source, dayAndTime(at, copy))
 }
 
 /** What a chip is called. */

@@ -16,7 +16,7 @@ import { newChipPositions } from "./chipPlugin.ts"
 import type { ChipSource, MessageWords } from "./ChipSource.ts"
 import { firstWordsOf } from "./chipWords.ts"
 import { chipAttrs, messageOfSent, wordsOfMessage } from "./composerContent.ts"
-import { chipTextOf, chipWordsOf } from "./messageText.ts"
+import { chipTextOf, chipWordsOf, wordsText } from "./messageText.ts"
 
 const aNote = (passage: string): UserNote => ({
   message: { id: "m", role: "assistant", at: 5 },
@@ -67,6 +67,13 @@ it("brings a message back into the composer as it was", () => {
   expect(wordsOfMessage(messageOfSent(text, notes))).toEqual(words)
   const noted = messageOfSent("Now?", [{ ...aNote("so"), note: "No." }])
   expect(wordsOfMessage(noted)).toEqual([aQuote("so"), " No. Now?"])
+})
+
+it("copies a message as its author reads it", () => {
+  const { words } = chipWordsOf('Is [quote 1] in [document "bots/oska/plan.md"]?', [
+    aNote("so\nit")
+  ])
+  expect(wordsText(words)).toBe("Is “so it” in bots/oska/plan.md?")
 })
 
 it("reads 100,000 brackets at once", () => {

@@ -105,6 +105,16 @@ export function chipWordsOf(
   return { words, otherNotes: notes.filter((_, index) => !named.has(index)) }
 }
 
+/** A message as people read it, for elsewhere. */
+export const wordsText = (words: MessageWords): string =>
+  words
+    .map((word) => {
+      if (typeof word === "string") return word
+      if (word.kind === "quote") return `“${word.note.passage.trim().replaceAll(/\s+/g, " ")}”`
+      return word.kind === "document" ? word.path : word.name
+    })
+    .join("")
+
 /** The chip of a token, and which of the notes it names. */
 function chipOfToken(
   { groups = {} }: RegExpExecArray,

@@ -6,15 +6,17 @@ import { chipPlugin } from "../chips/chipPlugin.ts"
 import type { ChipSource } from "../chips/ChipSource.ts"
 import { chipName } from "../chips/chipWords.ts"
 import { chipAttrs } from "../chips/composerContent.ts"
-import type { QuoteTarget } from "../quotes/QuoteTarget.ts"
 import { useThreadCopy } from "../words/useThreadCopy.ts"
+import type { ThreadComposerTarget } from "./ThreadWriting.ts"
+
+export type ComposerTextTarget = Omit<ThreadComposerTarget, "restore">
 
 interface ComposerChipsProps {
-  readonly ref: Ref<QuoteTarget>
+  readonly ref: Ref<ComposerTextTarget>
   readonly botName: string
 }
 
-/** Inside a composer: takes quotes, and tells whoever can't see it which chips have gone. */
+/** Inside a composer: takes quotes and words, and tells whoever can't see it which chips have gone. */
 export function ComposerChips({ ref, botName }: ComposerChipsProps) {
   const editor = useEditor()
   const copy = useThreadCopy()
@@ -34,6 +36,7 @@ export function ComposerChips({ ref, botName }: ComposerChipsProps) {
         if (note !== "") editor.dispatch(editor.state.tr.insertText(`${note} `))
         return true
       },
+      insert: (text) => editor.insertTranscriptInRichInput({ transcript: text }),
       focus: () => editor.focus()
     }),
     [editor]

@@ -22,9 +22,8 @@ import { useExpectTurn } from "../../faces/index.ts"
 import { botChips } from "../chips/ComposerChip.tsx"
 import { messageOfSent, wordsOfMessage } from "../chips/composerContent.ts"
 import { chipTextOf } from "../chips/messageText.ts"
-import type { QuoteTarget } from "../quotes/QuoteTarget.ts"
 import { MessageRefusedError, type OpenThread } from "../useThread.ts"
-import { ComposerChips } from "./ComposerChips.tsx"
+import { ComposerChips, type ComposerTextTarget } from "./ComposerChips.tsx"
 import { DocumentMenu } from "./DocumentMenu.tsx"
 import {
   bringFileBack,
@@ -46,7 +45,8 @@ const settings = getComposerFeatureSettings({
 export interface MessageComposerProps {
   readonly ref: Ref<ThreadComposerTarget>
   readonly botId: string
-  readonly threadId: string
+  /** Null: the bot's own thread. What was typed stays there when the bot has begun anew. */
+  readonly threadId: string | null
   readonly botName: string
   readonly hasAutoFocus: boolean
   readonly thread: Pick<OpenThread, "stream" | "send" | "isTooLarge">
@@ -66,7 +66,7 @@ export function MessageComposer({
   const format = useFormatter()
   const { session: account } = useAuthenticatedSession()
   const input = useChatInput()
-  const chips = useRef<QuoteTarget>(null)
+  const chips = useRef<ComposerTextTarget>(null)
   const upload = useMemo(() => keepFile(account), [account])
   const files = useComposerFiles(input, {
     productType: "bots",
@@ -86,6 +86,7 @@ export function MessageComposer({
     ref,
     () => ({
       quote: (source, note) => chips.current?.quote(source, note) ?? false,
+      insert: (text) => chips.current?.insert(text),
       focus: () => input.current?.focus(),
       restore({ text, notes, content }) {
         input.current?.putBefore({

@@ -46,13 +46,16 @@ export function ThreadComposer({ inbox, computerCount, writing, ...message }: Th
   const answers = useRef<QuoteTarget>(null)
   useLayoutEffect(() => {
     const current = () => answers.current ?? messages.current
+    /** What is for the bot itself is no answer. */
+    const toMessages = () => {
+      if (claim) flushSync(() => claims.setAside(claim.cardId))
+      return messages.current
+    }
     writing.setComposer({
       quote: (source, note) => current()?.quote(source, note) ?? false,
       focus: () => current()?.focus(),
-      restore(unsent) {
-        if (claim) flushSync(() => claims.setAside(claim.cardId))
-        messages.current?.restore(unsent)
-      }
+      insert: (text) => toMessages()?.insert(text),
+      restore: (unsent) => toMessages()?.restore(unsent)
     })
     return () => writing.setComposer(null)
   }, [writing, claims, claim])

@@ -5,6 +5,8 @@ import type { QuoteTarget } from "../quotes/QuoteTarget.ts"
 
 /** What the rest of a thread's page wants of its composer. */
 export interface ThreadComposerTarget extends QuoteTarget {
+  /** Puts words where its user has written last. */
+  readonly insert: (text: string) => void
   /** Puts a message that didn't go back, before what stands there. */
   readonly restore: (message: OutboxMessage) => void
 }
@@ -19,6 +21,7 @@ export class ThreadWriting {
   }
 
   readonly focus = (): void => this.#composer?.focus()
+  readonly insert = (text: string): void => this.#composer?.insert(text)
 
   readonly target: QuoteTarget = {
     quote: (source, note) => this.#composer?.quote(source, note) ?? false,

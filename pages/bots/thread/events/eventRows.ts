@@ -11,6 +11,8 @@ export interface EventRow {
   readonly detail: string | null
   readonly children?: readonly EventRow[]
   readonly files?: readonly EventFile[]
+  /** The page of the bot that has written it. */
+  readonly href?: string
   /** What it means for the bot, where that is known. */
   readonly reason?: WakeReason
 }
@@ -21,13 +23,20 @@ const row = (kind: string, title: string, detail: string | null = null): EventRo
   detail
 })
 
-export function toEventRow({ kind, data }: BotEvent, copy: ThreadCopy): EventRow {
+/** Names of bots, by their ids: an event may know the id alone. */
+type ChonkNames = ReadonlyMap<string, string>
+
+export function toEventRow(
+  { kind, data }: BotEvent,
+  chonkNames: ChonkNames,
+  copy: ThreadCopy
+): EventRow {
   switch (kind) {
     case "event":
-      return eventRow(data["event"], copy)
+      return eventRow(data["event"], chonkNames, copy)
     case "since_last_wake": {
       const events = list(data["events"])
-      const children = events.map((entry) => eventRow(field(entry, "event"), copy))
+      const children = events.map((entry) => eventRow(field(entry, "event"), chonkNames, copy))
       return { ...row(kind, copy.event.sinceLastWake(events.length)), children }
     }
     case "bot_state":
@@ -46,13 +55,18 @@ export function toEventRow({ kind, data }: BotEvent, copy: ThreadCopy): EventRow
   }
 }
 
-export function eventRow(event: unknown, copy: ThreadCopy): EventRow {
+function eventRow(event: unknown, chonkNames: ChonkNames, copy: ThreadCopy): EventRow {
   const type = text(field(event, "type")) ?? "event"
   const reason = reasonOf(typedEvent(event, copy))
-  return { ...wordedRow(type, event, copy), ...(reason && { reason }) }
+  return { ...wordedRow(type, event, chonkNames, copy), ...(reason && { reason }) }
 }
 
-function wordedRow(type: string, event: unknown, copy: ThreadCopy): EventRow {
+function wordedRow(
+  type: string,
+  event: unknown,
+  chonkNames: ChonkNames,
+  copy: ThreadCopy
+): EventRow {
   const named = text(field(event, "name")) ?? ""
   switch (type) {
     case "schedule_fired":
@@ -74,13 +88,14 @@ function wordedRow(type: string, event: unknown, copy: ThreadCopy): EventRow {
     case "inbox_answered":
       return row(type, copy.event.answered, text(field(event, "question")))
     case "kivet_message": {
-      const { name } = kivetLink(
+      const { botId, name, href } = kivetLink(
         text(field(event, "from")) ?? "",
         text(field(event, "name")),
         field(event, "expectsReply") === true
       )
       const files = filesOf(field(event, "content"), copy)
-      const told = row(type, copy.event.message(name), text(field(event, "text")))
+      const title = copy.event.message(name ?? chonkNames.get(botId) ?? null)
+      const told = { ...row(type, title, text(field(event, "text"))), href }
       return files.length === 0 ? told : { ...told, files }
     }
     case "app_used":

@@ -19,6 +19,8 @@ export type TypedView =
   | Extract<WakeReason, { kind: "result" }>
   | { readonly kind: "schedule_fired" | "trigger_fired"; readonly name: string }
   | { readonly kind: "connection"; readonly app: string; readonly isConnected: boolean }
+  /** What another thread of the bot wants of this one. Markdown. */
+  | { readonly kind: "brief"; readonly text: string }
   | AnswerView
 
 const outcomes: readonly WorkerOutcome[] = ["done", "blocked", "failed", "stopped"]
@@ -48,6 +50,10 @@ export function typedEvent(event: unknown, copy: ThreadCopy): TypedView | null {
       return app === null
         ? null
         : { kind: "connection", app, isConnected: field(event, "isConnected") === true }
+    }
+    case "brief": {
+      const wanted = text(field(event, "text"))
+      return wanted === null ? null : { kind: "brief", text: wanted }
     }
     case "inbox_answered": {
       const answer = field(event, "answer")

@@ -16,7 +16,7 @@ export const copy = toThreadCopy(
 
 export const reading: ThreadReading = {
   appTools: NO_APP_TOOLS,
-  chonkNames: new Map(),
+  chonkNames: new Map([["watcher", "Market watcher"]]),
   threadTitles: new Map([["prices", "Prices of fish"]]),
   copy
 }

@@ -35,6 +35,8 @@ export interface PendingUserItem {
   readonly kind: "pending_user"
   readonly id: string
   readonly message: OutboxMessage
+  /** Others that were written before it wait, too. */
+  readonly hasEarlierWaiting: boolean
 }
 
 export interface ToolConnector {
@@ -47,14 +49,15 @@ export interface ToolConnector {
 export interface ToolItem extends Timed {
   readonly kind: "tool"
   readonly name: string
-  readonly status: "running" | "done" | "failed"
+  /** "retried": it didn't work, and a later call has made it good. */
+  readonly status: "running" | "done" | "failed" | "retried"
   /** In one line, what it does or has done. */
   readonly label: string
   /** It was asked for several things, and did none. */
   readonly didNothing?: true
   /** Why some of it didn't work. */
   readonly reason?: string
-  /** On what it works, as JSON has it: a later call on the same makes it good. */
+  /** On what it works, as JSON has it. */
   readonly target?: string
   readonly browser?: { readonly site: string | null }
   readonly search?: { readonly query: string; readonly hits: readonly unknown[] | null }

@@ -140,7 +140,7 @@ const timeOf = ({ createdAt }: CodeSessionMessage): number | null =>
 function itemsOfQuestion(
   message: CodeSessionMessage,
   events: readonly BotEvent[],
-  { copy }: ThreadReading
+  reading: ThreadReading
 ): readonly ThreadItem[] {
   const { id, idempotencyKey = "" } = message
   const at = timeOf(message)
@@ -152,7 +152,7 @@ function itemsOfQuestion(
   const sessionKey = idempotencyKey.startsWith(USER_KEY) ? idempotencyKey : null
   return [
     ...told.map((payload, index) =>
-      itemOfEvent(payload, `${idempotencyKey || id}/${index}`, at, copy)
+      itemOfEvent(payload, `${idempotencyKey || id}/${index}`, at, reading)
     ),
     ...(isUsers ? [{ kind: "user", id, at, sessionKey, text, notes, files } as const] : [])
   ]
@@ -162,11 +162,11 @@ function itemOfEvent(
   payload: BotEvent,
   id: string,
   at: number | null,
-  copy: ThreadCopy
+  { chonkNames, copy }: ThreadReading
 ): ThreadItem {
   const typed = typedView(payload, copy)
   if (typed) return { ...typed, id, at }
-  return { kind: "event", id, at, row: toEventRow(payload, copy), payload }
+  return { kind: "event", id, at, row: toEventRow(payload, chonkNames, copy), payload }
 }
 
 function itemsOfAnswer(

@@ -135,11 +135,21 @@ export function threadsOutcome(
     failures.map(({ thread }) => titled(thread)),
     copy
   )!
-  const [{ message = null } = {}] = failures
-  const reason = typeof message === "string" ? { reason: message } : {}
+  const reason = reasonOf(failures[0]!, titled)
   return doneList === null
     ? { label: copy.notArchived(notDone), didNothing: true, ...reason }
     : { label: `${copy.archived(doneList)} · ${copy.alsoNotArchived(notDone)}`, ...reason }
+}
+
+/** In the service's words. It calls the thread by its handle, people know it by its title. */
+function reasonOf(
+  { thread, message }: Fields,
+  titled: (handle: string) => string
+): Pick<ToolLabel, "reason"> {
+  if (typeof message !== "string") return {}
+  if (typeof thread !== "string" || thread === "") return { reason: message }
+  const handle = message.includes(`"${thread}"`) ? `"${thread}"` : thread
+  return { reason: message.replaceAll(handle, () => titled(thread)) }
 }
 
 /** "prices-of-fish" */

@@ -1,4 +1,5 @@
 import type { UserNote } from "#shared/records/bots/userMessages.ts"
+import { dayAndTime } from "../words/dayAndTime.ts"
 import type { ThreadCopy } from "../words/useThreadCopy.ts"
 
 export interface TextBlock {
@@ -38,6 +39,15 @@ function sourceOf(note: UserNote, speakerName: string, { quoteSource }: ThreadCo
 /** "2027-01-31 14:05 UTC" */
 const utcTime = (at: number): string =>
   `${new Date(at).toISOString().slice(0, 16).replace("T", " ")} UTC`
+
+const SOURCE_TIME = /^(— .*)(\d{4}-\d\d-\d\d) (\d\d:\d\d) UTC$/gm
+
+/** A quote that was pasted names its message by universal time. Its reader gets their own. */
+export const withLocalTimes = (quote: string, copy: ThreadCopy): string =>
+  quote.replaceAll(SOURCE_TIME, (line, source: string, day: string, time: string) => {
+    const at = Date.parse(`${day}T${time}Z`)
+    return Number.isNaN(at) ? line : source + dayAndTime(at, copy)
+  })
 
 /** A text as one piece, for those who read no notes: each quote before the words, in their order. */
 export function withNotesInline(

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest"
+import { triedAgain } from "../outbox/outbox.ts"
 import type { OutboxMessage } from "../outbox/OutboxMessage.ts"
 import type { UserItem } from "./ThreadItem.ts"
 import { withPending } from "./withPending.ts"
@@ -31,4 +32,16 @@ it.each([
 ])("finds the place of what was written $when", ({ shownBefore, place }) => {
   const items = withPending([said(10), said(20), said(40), said(50)], [unsent(30, shownBefore)])
   expect(items.findIndex(({ id }) => id === "unsent 30")).toBe(place)
+})
+
+const hasEarlierWaiting = (outbox: readonly OutboxMessage[]) =>
+  withPending([], outbox).map((item) => item.kind === "pending_user" && item.hasEarlierWaiting)
+
+it("says that earlier messages wait, only as long as they do", () => {
+  const stuck = { ...unsent(1, 0), status: { kind: "not_sent", reason: "thread_offline" } as const }
+  const tried = triedAgain([stuck], stuck.key, { now: 2, shownBefore: 0, newKey: "new" })
+  expect(hasEarlierWaiting(tried)).toEqual([false])
+  const next = unsent(3, 0)
+  expect(hasEarlierWaiting([...tried, next])).toEqual([false, true])
+  expect(hasEarlierWaiting([next])).toEqual([false])
 })

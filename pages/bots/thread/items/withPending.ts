@@ -1,3 +1,4 @@
+import { isWaiting } from "../outbox/outbox.ts"
 import type { OutboxMessage } from "../outbox/OutboxMessage.ts"
 import type { PendingUserItem, ThreadItem } from "./ThreadItem.ts"
 
@@ -14,22 +15,29 @@ export function withPending(
 ): readonly ThreadItem[] {
   if (outbox.length === 0) return items
   const placed: ThreadItem[] = []
-  const waiting = outbox.toSorted((one, other) => one.seq - other.seq)
+  const inOrder = outbox.toSorted((one, other) => one.seq - other.seq)
+  const firstWaiting = inOrder.findIndex(({ status }) => isWaiting(status))
+  const pending = inOrder.map((message, at) =>
+    toItem(message, firstWaiting !== -1 && firstWaiting < at)
+  )
   let shown = 0
   for (const item of items) {
     if (item.kind === "user") {
       const at = item.at ?? -Infinity
-      const isNext = ({ shownBefore, sentAt }: OutboxMessage) => shownBefore <= shown && sentAt < at
-      while (waiting[0] && isNext(waiting[0])) placed.push(toItem(waiting.shift()!))
+      const isNext = ({ message: { shownBefore, sentAt } }: PendingUserItem) =>
+        shownBefore <= shown && sentAt < at
+      while (pending[0] && isNext(pending[0])) placed.push(pending.shift()!)
       shown++
     }
     placed.push(item)
   }
-  return [...placed, ...waiting.map(toItem)]
+  return [...placed, ...pending]
 }
 
-function toItem(message: OutboxMessage): PendingUserItem {
-  const item = knownItems.get(message) ?? { kind: "pending_user", id: message.key, message }
+function toItem(message: OutboxMessage, hasEarlierWaiting: boolean): PendingUserItem {
+  const known = knownItems.get(message)
+  if (known?.hasEarlierWaiting === hasEarlierWaiting) return known
+  const item = { kind: "pending_user", id: message.key, message, hasEarlierWaiting } as const
   knownItems.set(message, item)
   return item
 }

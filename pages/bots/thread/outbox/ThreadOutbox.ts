@@ -82,8 +82,12 @@ export class ThreadOutbox {
     void this.#go()
   }
 
-  readonly discard = (key: string): void =>
+  readonly discard = (key: string): void => {
+    const isNext = nextToSend(this.#outbox)?.key === key
     this.#change(this.#outbox.filter((entry) => entry.key !== key))
+    // The others have only waited for it.
+    if (isNext) this.#pause.end()
+  }
 
   /** The thread itself shows them now. */
   readonly noteShown = (keys: ReadonlySet<string>): void => {

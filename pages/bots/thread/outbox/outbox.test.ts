@@ -104,7 +104,8 @@ it("sends what was left first, and drops nothing that is still to go", () => {
   expect(capped(stuck)[0]!.key).toBe("2")
 })
 
-it("sends one after the other, each once, also after a lost answer and another start", async () => {
+/** What a page has around it. Its time goes on by `vi`. */
+function standInPage(): void {
   vi.useFakeTimers()
   vi.stubGlobal("addEventListener", () => {})
   vi.stubGlobal("removeEventListener", () => {})
@@ -115,6 +116,12 @@ it("sends one after the other, each once, also after a lost answer and another s
     vi.useRealTimers()
     vi.unstubAllGlobals()
   })
+}
+
+const place = { botId: "oska", threadId: "t" }
+
+it("sends one after the other, each once, also after a lost answer and another start", async () => {
+  standInPage()
   const taken: string[] = []
   const answers: (SendReceipt | Error)[] = [
     new TypeError("lost on its way back"),
@@ -129,7 +136,6 @@ it("sends one after the other, each once, also after a lost answer and another s
     return answer
   })
   const client = { threads: { send: { mutate } } } as unknown as DadiVudClient
-  const place = { botId: "oska", threadId: "t" }
   const disk = keepInMemory<OutboxMessage>()
   const box = new ThreadOutbox(place, client, disk)
   await box.send({ ...anEntry("one", 0), sentAt: Date.now() })
@@ -147,4 +153,24 @@ it("sends one after the other, each once, also after a lost answer and another s
   next.noteShown(new Set(["two"]))
   expect(next.getSnapshot()).toEqual([])
   next.end()
+})
+
+it("sends the next one at once when the one before it is taken back", async () => {
+  standInPage()
+  const taken: string[] = []
+  const mutate = async ({ idempotencyKey }: { idempotencyKey: string }): Promise<SendReceipt> => {
+    if (idempotencyKey === "stuck") throw refused("CONFLICT", { reason: "thread_offline" })
+    taken.push(idempotencyKey)
+    return { kind: "sent_to_session" }
+  }
+  const client = { threads: { send: { mutate } } } as unknown as DadiVudClient
+  const box = new ThreadOutbox(place, client, keepInMemory<OutboxMessage>())
+  await box.send({ ...anEntry("stuck", 0), sentAt: Date.now() })
+  await box.send({ ...anEntry("next", 0), sentAt: Date.now() })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(taken).toEqual([])
+  box.discard("stuck")
+  await vi.advanceTimersByTimeAsync(0)
+  expect(taken).toEqual(["next"])
+  box.end()
 })

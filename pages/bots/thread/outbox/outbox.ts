@@ -50,6 +50,10 @@ export const nextToSend = (outbox: Outbox): OutboxMessage | undefined =>
     .filter(({ status }) => status.kind === "sending")
     .toSorted((one, other) => one.seq - other.seq)[0]
 
+/** What was written behind it goes later. */
+export const isWaiting = (status: OutboxStatus): boolean =>
+  status.kind === "sending" || (status.kind === "accepted" && status.delivery !== "sent")
+
 export function statusAfter(
   outcome: SendOutcome,
   { status, firstTriedAt }: Pick<OutboxMessage, "status" | "firstTriedAt">,

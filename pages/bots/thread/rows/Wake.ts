@@ -41,7 +41,7 @@ export interface Wake {
   readonly writtenPaths: readonly string[]
   readonly browsing: readonly BrowserVisit[]
   readonly failure: TurnErrorItem | null
-  readonly why: WakeReason | null
+  readonly reasons: readonly WakeReason[]
   readonly isRunning: boolean
   readonly hasUserMessage: boolean
 }
@@ -55,7 +55,7 @@ export interface BrowserVisit {
 /** What stands between wakes, or in place of one. */
 export type SideItem = Extract<
   ThreadItem,
-  { readonly kind: "user" | "answer" | "connection" | "session_failed" }
+  { readonly kind: "user" | "answer" | "brief" | "connection" | "session_failed" }
 >
 
 interface Named<Kind extends string> {

@@ -1,6 +1,6 @@
 import { calendarDaysBack, type TimeStyle } from "../../../parts/schedules/index.ts"
 import type { QuietSubject, ThreadEntry, Wake, WakeEntry } from "./Wake.ts"
-import { hasQuietOutcome, isSameList, usedAppOf } from "./wakes.ts"
+import { hasQuietOutcome, isSameList, routineOf, usedAppOf } from "./wakes.ts"
 
 /** Fewer runs are shorter to read than a line that folds them. */
 export const FOLD_FROM = 3
@@ -14,11 +14,12 @@ function quietSubjectOf(entry: ThreadEntry): QuietSubject | null {
   if (known !== undefined) return known
   const { wake } = entry
   const app = usedAppOf(wake)
+  const routine = routineOf(wake)
   const subject: QuietSubject | null =
     app !== null
       ? { kind: "app", name: app }
-      : wake.why?.kind === "routine" && hasQuietOutcome(wake)
-        ? { kind: "routine", name: wake.why.name }
+      : routine !== null && hasQuietOutcome(wake)
+        ? { kind: "routine", name: routine }
         : null
   quietSubjects.set(entry, subject)
   return subject

@@ -10,7 +10,7 @@ import {
 /** What a link within the bots' pages leads to. */
 export type BotLink =
   | { readonly kind: "thread"; readonly reference: string }
-  | { readonly kind: "ask"; readonly inboxItemId: string }
+  | { readonly kind: "ask"; readonly inboxItemId: string; readonly botId: string }
   | { readonly kind: "document"; readonly path: string }
   | { readonly kind: "bot"; readonly botId: string }
 
@@ -20,13 +20,14 @@ export function botLinkOfHref(href: string | undefined): BotLink | null {
   const { pathname, searchParams } = new URL(href, "https://oska.invalid")
   const [, ...rest] = pathname.slice(1).split("/")
   if (rest.length > 1 || !/^\/bots(?:\/|$)/.test(pathname)) return null
+  const botId = decode(rest[0]) ?? OSKA_BOT_ID
   const thread = searchParams.get(BOT_THREAD_PARAM)
   if (thread) return { kind: "thread", reference: thread }
   const ask = searchParams.get(BOT_ASK_PARAM)
-  if (ask) return { kind: "ask", inboxItemId: ask }
+  if (ask) return { kind: "ask", inboxItemId: ask, botId }
   const path = searchParams.get(BOT_DOCUMENT_PARAM)
   if (path && isDocumentsPath(path)) return { kind: "document", path }
-  return { kind: "bot", botId: decode(rest[0]) ?? OSKA_BOT_ID }
+  return { kind: "bot", botId }
 }
 
 const decode = (part: string | undefined): string | null => {

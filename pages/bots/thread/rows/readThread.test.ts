@@ -35,7 +35,7 @@ it("reads a long thread as it would read it at once, whatever comes", () => {
     const isWorking = step.at(-1)!.isWriting === true
     const atOnce = createThreadReader()
     // With something unsent it reads all.
-    const unsent = { key: "k", seq: 1, shownBefore: 1000 } as never
+    const unsent = { key: "k", seq: 1, shownBefore: 1000, status: { kind: "refused" } } as never
     const whole = atOnce(stream, reading, [unsent], isWorking)
     const { blocks, work } = readOn(stream, reading, [], isWorking)
     expect(ids(blocks)).toEqual(ids(whole.blocks).filter((id) => id !== "user-k"))

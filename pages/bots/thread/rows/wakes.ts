@@ -5,6 +5,7 @@ import {
   type OskaItem,
   type ReplyItem,
   type ThreadItem,
+  type ToolItem,
   type TurnErrorItem
 } from "../items/ThreadItem.ts"
 import { linkedDocumentPaths } from "./links.ts"
@@ -78,10 +79,10 @@ function idOf(item: ThreadItem): string {
 }
 
 const isSideItem = (item: ThreadItem): item is SideEntryItem =>
-  ["user", "pending_user", "answer", "connection", "session_failed"].includes(item.kind)
+  ["user", "pending_user", "answer", "brief", "connection", "session_failed"].includes(item.kind)
 
 function toWake(entry: readonly ThreadItem[], oska: readonly OskaItem[], isRunning: boolean): Wake {
-  const steps = oska.filter((item) => isStep(item))
+  const steps = withRetriedCalls(oska.filter(isStep))
   const handoffs = oska.filter((item): item is HandOffItem => item.kind === "handoff")
   const replies = oska.filter((item): item is ReplyItem => item.kind === "reply")
   const last = replies.at(-1)
@@ -100,7 +101,7 @@ function toWake(entry: readonly ThreadItem[], oska: readonly OskaItem[], isRunni
     writtenPaths: [...new Set(written)].filter(isDocumentsPath),
     browsing: browserVisitsOf(steps, { isRunning }),
     failure: oska.findLast((item): item is TurnErrorItem => item.kind === "turn_error") ?? null,
-    why: entry.flatMap(reasonsOf)[0] ?? null,
+    reasons: entry.flatMap(reasonsOf),
     isRunning,
     hasUserMessage: entry.some(({ kind }) => kind === "user" || kind === "pending_user")
   }
@@ -110,6 +111,22 @@ const toReply = (reply: ReplyItem, handoffs: readonly HandOffItem[]): WakeReply 
   ...reply,
   handoffs
 })
+
+/** Calls that didn't work at first, and did when the bot tried them again. */
+const withRetriedCalls = (steps: readonly WakeStep[]): readonly WakeStep[] =>
+  steps.map((step, place) =>
+    step.kind === "tool" &&
+    step.status === "failed" &&
+    steps.some((later, at) => at > place && isRetryOf(later, step))
+      ? { ...step, status: "retried" }
+      : step
+  )
+
+const isRetryOf = (later: WakeStep, { name, target }: ToolItem): boolean =>
+  later.kind === "tool" &&
+  later.name === name &&
+  later.status === "done" &&
+  (target === undefined || target === later.target)
 
 const isStep = (item: OskaItem): item is WakeStep =>
   item.kind === "tool" || item.kind === "handoff" || item.kind === "reasoning"
@@ -141,9 +158,16 @@ export function browserVisitsOf(
 const QUIET_WORDS_MAX = 140
 const LIST_ITEM = /^\s*(?:[-*+]|\d+[.)])\s/m
 
+/** The routine that has woken the bot. Null when something else has, too. */
+export function routineOf({ reasons }: Pick<Wake, "reasons">): string | null {
+  const names = new Set(reasons.map((why) => (why.kind === "routine" ? why.name : null)))
+  const [name = null] = names
+  return names.size === 1 ? name : null
+}
+
 /** A routine ran, and there is nothing to read about it. */
 export const hasQuietOutcome = ({
-  why,
+  reasons,
   isRunning,
   failure,
   earlierSteps,
@@ -154,7 +178,7 @@ export const hasQuietOutcome = ({
   browsing,
   replies
 }: Wake): boolean =>
-  why?.kind === "routine" &&
+  routineOf({ reasons }) !== null &&
   !isRunning &&
   !failure &&
   ![...earlierSteps, ...steps, ...laterSteps].some(isForHistory) &&

@@ -93,6 +93,8 @@ export class ThreadFollower {
   }
 
   #take(batch: Batch): void {
+    // Whoever has signed in again, or was let in, reads on.
+    if (this.#now.refusal) this.#now = { ...this.#now, refusal: null }
     if (this.#waiting) {
       this.#waiting.push(batch)
       return

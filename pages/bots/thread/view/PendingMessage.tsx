@@ -3,7 +3,6 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { MessageColumn } from "../../../talk/messages/index.ts"
 import type { PendingUserItem } from "../items/ThreadItem.ts"
 import { canTryAgain } from "../outbox/outbox.ts"
-import type { OutboxMessage } from "../outbox/OutboxMessage.ts"
 import {
   FLEETING_LINE_UNTIL_MS,
   SENDING_LINE_AFTER_MS,
@@ -17,11 +16,12 @@ import { useThreadHost } from "./ThreadHost.ts"
 /** What the thread doesn't have yet, and why. */
 export function PendingMessage({ item }: { readonly item: PendingUserItem }) {
   const t = useTranslations("Bots.thread")
-  const { onOutboxAction } = useThreadHost()
+  const { onOutboxAction, writing } = useThreadHost()
   const { key, text, notes, content, status } = item.message
-  const line = useStatusLine(item.message)
+  const line = useStatusLine(item)
   const isStuck = status.kind !== "sending" && status.kind !== "accepted"
-  const isWaiting = status.kind === "sending" && status.cause !== null
+  const hasFailed = status.kind === "sending" && status.cause !== null
+  const isWaiting = hasFailed || (status.kind === "sending" && item.hasEarlierWaiting)
   return (
     <MessageColumn isQuestion hasBar={false} aria-label={t("from_user")} aria-busy={!isStuck}>
       <UserWords text={text} notes={notes} files={content} />
@@ -35,7 +35,7 @@ export function PendingMessage({ item }: { readonly item: PendingUserItem }) {
           </p>
           {(isStuck || isWaiting) && (
             <div className="-ms-2.75 flex gap-1">
-              {isWaiting && (
+              {hasFailed && (
                 <SivoButton variant="ghost" onClick={() => onOutboxAction(key, "try_now")}>
                   {t("outbox.try_now")}
                 </SivoButton>
@@ -48,7 +48,13 @@ export function PendingMessage({ item }: { readonly item: PendingUserItem }) {
               <SivoButton variant="ghost" onClick={() => onOutboxAction(key, "edit")}>
                 {t("outbox.edit")}
               </SivoButton>
-              <SivoButton variant="ghost-muted" onClick={() => onOutboxAction(key, "discard")}>
+              <SivoButton
+                variant="ghost-muted"
+                onClick={() => {
+                  onOutboxAction(key, "discard")
+                  writing.focus()
+                }}
+              >
                 {t("outbox.discard")}
               </SivoButton>
             </div>
@@ -60,18 +66,22 @@ export function PendingMessage({ item }: { readonly item: PendingUserItem }) {
 }
 
 /** Null as long as there is nothing to say: most messages are there at once. */
-function useStatusLine(message: OutboxMessage): string | null {
+function useStatusLine({ message, hasEarlierWaiting }: PendingUserItem): string | null {
   const t = useTranslations("Bots.thread.outbox")
   const { botName, copy } = useThreadHost()
   const now = useSendingClock([message])
-  const { status, sentAt, hasWaited = false } = message
+  const { status, sentAt } = message
   switch (status.kind) {
     case "sending": {
       const age = now - sentAt
       if (age < SENDING_LINE_AFTER_MS) return null
-      const isPassing = status.cause === null || age < FLEETING_LINE_UNTIL_MS
+      const isPassing =
+        age < FLEETING_LINE_UNTIL_MS || (status.cause === null && !hasEarlierWaiting)
       if (isPassing) return t(age < STILL_SENDING_AFTER_MS ? "sending" : "still_sending")
-      return t("waits", { cause: passingCauseCopy(status.cause, botName, copy, hasWaited) })
+      if (status.cause === null) return t("behind_others")
+      return t("waits", {
+        cause: passingCauseCopy(status.cause, botName, copy, hasEarlierWaiting)
+      })
     }
     case "accepted":
       return status.delivery === "sent" ? null : t(`delivery.${status.delivery}`)
@@ -80,6 +90,6 @@ function useStatusLine(message: OutboxMessage): string | null {
     case "files_refused":
       return copy.sendErrorFileRefused(status.refusal.fileName, status.refusal.code)
     default:
-      return t("not_sent", { reason: notSentCopy(status.reason, botName, copy, hasWaited) })
+      return t("not_sent", { reason: notSentCopy(status.reason, botName, copy, hasEarlierWaiting) })
   }
 }

@@ -5,7 +5,11 @@ import { failureWords } from "../words/failureWords.ts"
 import { useThreadHost } from "./ThreadHost.ts"
 
 /** What happened between the bot's wakes, in a line. */
-export function SideNote({ item }: { readonly item: Exclude<SideItem, { kind: "user" }> }) {
+export function SideNote({
+  item
+}: {
+  readonly item: Exclude<SideItem, { kind: "user" | "answer" | "brief" }>
+}) {
   const { copy, botName } = useThreadHost()
   if (item.kind === "session_failed") {
     return (
@@ -15,20 +19,9 @@ export function SideNote({ item }: { readonly item: Exclude<SideItem, { kind: "u
     )
   }
   return (
-    <MessageColumn isQuestion={item.kind === "answer"} hasBar={false}>
+    <MessageColumn isQuestion={false} hasBar={false}>
       <p className="text-ui-sm wrap-anywhere text-muted">
-        {item.kind === "connection" ? (
-          copy.event.connection(item.app, item.isConnected)
-        ) : (
-          <>
-            {copy.event.answered}:{" "}
-            <bdi>
-              {item.answers
-                ? item.answers.map((part) => part.choice ?? part.text ?? "").join(" · ")
-                : (item.answer.text ?? copy.event.choice(item.answer.choice ?? ""))}
-            </bdi>
-          </>
-        )}
+        {copy.event.connection(item.app, item.isConnected)}
       </p>
     </MessageColumn>
   )

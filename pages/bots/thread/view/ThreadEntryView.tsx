@@ -3,6 +3,8 @@ import { DraftCard } from "../drafts/DraftCard.tsx"
 import type { ThreadEntry } from "../rows/Wake.ts"
 import { CatchUpCard } from "./CatchUpCard.tsx"
 import { InlineAsk } from "./InlineAsk.tsx"
+import { Brief } from "./messages/Brief.tsx"
+import { UserAnswer } from "./messages/UserAnswer.tsx"
 import { UserMessage } from "./messages/UserMessage.tsx"
 import { NewLine } from "./NewLine.tsx"
 import { PendingMessage } from "./PendingMessage.tsx"
@@ -32,6 +34,8 @@ export const ThreadEntryView = memo(function ThreadEntryView({
     case "item":
       if (entry.item.kind === "user") return <UserMessage item={entry.item} />
       if (entry.item.kind === "pending_user") return <PendingMessage item={entry.item} />
+      if (entry.item.kind === "answer") return <UserAnswer item={entry.item} />
+      if (entry.item.kind === "brief") return <Brief item={entry.item} />
       return <SideNote item={entry.item} />
     case "ask":
       return <InlineAsk item={entry.item} older={entry.older} />

@@ -21,6 +21,7 @@ import { BotTurnRail } from "./BotTurnRail.tsx"
 import { OlderMessagesRow } from "./OlderMessagesRow.tsx"
 import { isCardAtEnd, showRow } from "./showRow.ts"
 import { SpokenArrivals } from "./SpokenArrivals.tsx"
+import { Starters } from "./Starters.tsx"
 import { ThreadEntryView } from "./ThreadEntryView.tsx"
 import { ThreadHostContext, type ThreadHost } from "./ThreadHost.ts"
 import { ToNewRows } from "./ToNewRows.tsx"
@@ -158,7 +159,18 @@ export function ThreadView({
           conversationKey={`${botId} ${threadId}`}
           label={t("conversation", { bot: botName })}
           items={visit.isShown ? entries : unsent}
-          loadingContent={visit.isShown ? beginning : <SivoLoaderCentered />}
+          loadingContent={
+            visit.isShown ? (
+              beginning && (
+                <>
+                  {beginning}
+                  <Starters />
+                </>
+              )
+            ) : (
+              <SivoLoaderCentered />
+            )
+          }
           getItemKey={getEntryKey}
           renderItem={drawEntry}
           isGenerating={isWorking}

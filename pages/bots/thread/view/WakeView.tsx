@@ -8,6 +8,7 @@ import { linkedDocumentPaths } from "../rows/links.ts"
 import { previewText } from "../rows/previewText.ts"
 import type { Wake, WakeReply } from "../rows/Wake.ts"
 import { liveOf } from "../rows/wakes.ts"
+import { connectorCallTitle } from "../words/connectorCallTitle.ts"
 import { failureWords } from "../words/failureWords.ts"
 import { FileCards } from "./cards/FileCards.tsx"
 import { HandOffRows } from "./cards/HandOffRows.tsx"
@@ -26,6 +27,7 @@ export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wak
     .map((reply) => reply.text)
     .filter((words) => words !== "")
     .join("\n\n")
+  const saidAt = replies.at(-1)?.at ?? wake.at
   const documents = unlinkedWrittenPaths(wake.writtenPaths, replies)
   const apps = steps.flatMap((step) => (step.kind === "tool" && step.app ? [step.app] : []))
   return (
@@ -79,13 +81,10 @@ export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wak
         {failure && <FailureNotice words={failureWords(failure, botName, copy)} />}
         {isRunning && <LiveLine live={liveOf(steps, replies, handoffs, isRunning)} />}
       </div>
-      <MessageActions text={text} isHidden={isRunning || text === ""}>
+      <MessageActions text={text} at={saidAt} isHidden={isRunning || text === ""}>
         <QuoteButton
           onQuote={() =>
-            writing.quotes.quoteMessage(
-              { id, role: "assistant", at: replies.at(-1)?.at ?? wake.at },
-              previewText(text)
-            )
+            writing.quotes.quoteMessage({ id, role: "assistant", at: saidAt }, previewText(text))
           }
         />
       </MessageActions>
@@ -110,7 +109,7 @@ function LiveLine({ live }: { readonly live: ReturnType<typeof liveOf> }) {
     case "tool":
       return <MessageStatus>{live.label}</MessageStatus>
     case "connector":
-      return <MessageStatus>{live.connector.displayName ?? live.connector.id}</MessageStatus>
+      return <MessageStatus>{connectorCallTitle(live.connector)}</MessageStatus>
     case "starting":
       return <MessageStatus>{copy.tool("start_thread", "running", live.title)}</MessageStatus>
     case "thinking":

@@ -31,7 +31,17 @@ const wordedFailures = [
 ] as const
 
 /** What goes to the bot for buttons that read otherwise. */
-const wireChoices = ["allow", "deny", "approve", "decline", "changes"] as const
+const wireChoices = new Map<string, "yes" | "no" | "changes">([
+  ["allow", "yes"],
+  ["always_allow", "yes"],
+  ["allow_for_thread", "yes"],
+  ["approve", "yes"],
+  ["save", "yes"],
+  ["deny", "no"],
+  ["decline", "no"],
+  ["discard", "no"],
+  ["changes", "changes"]
+])
 
 /** With a title of its own and a line that says what follows. */
 export interface FailureText {
@@ -75,8 +85,10 @@ export const toThreadCopy = (
     connection: (app: string, isConnected: boolean) =>
       t("event.connection", { app, state: isConnected ? "on" : "off" }),
     answered: t("event.answered"),
-    choice: (choice: string) =>
-      isOneOf(wireChoices, choice) ? t(`event.choices.${choice}`) : choice,
+    choice: (choice: string) => {
+      const known = wireChoices.get(choice)
+      return known ? t(`event.choices.${known}`) : choice
+    },
     message: (name: string | null) => t("event.message", { name: name ?? "none" }),
     appUsed: (title: string) => t("event.app_used", { title }),
     localTool: (server: string, tool: string) => t("event.local_tool", { server, tool }),

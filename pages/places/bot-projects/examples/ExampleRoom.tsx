@@ -109,6 +109,7 @@ interface ExampleRoomProps {
 }
 
 const noChange: BotAnswers = {}
+const askedOf = (value: string | undefined) => (value === undefined ? null : { value, request: 1 })
 
 /** The page of a project, as its people see it. */
 export const ExampleRoom = ({ change = noChange, threadId, postId }: ExampleRoomProps) => (
@@ -123,8 +124,8 @@ export const ExampleRoom = ({ change = noChange, threadId, postId }: ExampleRoom
             <ChatInputProvider>
               <ProjectPageHost
                 projectId="regatta"
-                postId={postId ?? null}
-                threadId={threadId ?? null}
+                askedPost={askedOf(postId)}
+                askedThread={askedOf(threadId)}
               />
             </ChatInputProvider>
           </div>

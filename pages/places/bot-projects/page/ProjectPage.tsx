@@ -12,6 +12,7 @@ import {
 } from "../../../bots/projects/index.ts"
 import { AnswerComposer } from "../../../bots/thread/index.ts"
 import { PanelDock, PrimaryMaximizeButton } from "../../../panels/dock/index.ts"
+import type { AskedParam } from "../../../service/navigation/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import { ChatInputContainer, useChatInput } from "../../../talk/composer/index.ts"
 import { ProjectComposer } from "../composer/ProjectComposer.tsx"
@@ -23,21 +24,21 @@ import { RoomAsks } from "./RoomAsks.tsx"
 import { useRoomHost } from "./RoomHost.tsx"
 
 /** The room of a project, with its composer. */
-export function ProjectPage({ postId }: { readonly postId: string | null }) {
+export function ProjectPage({ askedPost }: Pick<LoadedPageProps, "askedPost">) {
   const t = useTranslations("Bots.room")
   const { projectId } = useRoomHost()
   useLiveScreen(useMemo(() => ({ kind: "project", projectId }), [projectId]))
   const { project, loadError } = useProject(projectId)
   if (loadError) return <RoomLoadFailed title={t("project_failed")} loadError={loadError} />
-  return project ? <LoadedPage project={project} postId={postId} /> : <SivoLoaderCentered />
+  return project ? <LoadedPage project={project} askedPost={askedPost} /> : <SivoLoaderCentered />
 }
 
 interface LoadedPageProps {
   readonly project: Project
-  readonly postId: string | null
+  readonly askedPost: AskedParam | null
 }
 
-function LoadedPage({ project, postId }: LoadedPageProps) {
+function LoadedPage({ project, askedPost }: LoadedPageProps) {
   const t = useTranslations("Bots.room")
   const input = useChatInput()
   const [postedCount, setPostedCount] = useState(0)
@@ -50,7 +51,12 @@ function LoadedPage({ project, postId }: LoadedPageProps) {
   return (
     <div className="@container/session relative flex size-full min-h-0 flex-col">
       <ProjectHeader project={project} />
-      <Room project={project} postedCount={postedCount} postId={postId} onWrite={toComposer} />
+      <Room
+        project={project}
+        postedCount={postedCount}
+        askedPost={askedPost}
+        onWrite={toComposer}
+      />
       <ChatInputContainer className="composer-at-end pb-4">
         <RoomAsks claims={claims} onLeave={toComposer} />
         {claim ? (

@@ -39,8 +39,8 @@ import "./postGlow.css"
 export interface PostRowProps {
   readonly post: RoomPost
   readonly isContinued: boolean
-  /** Somebody was led here. */
-  readonly isGlowing?: boolean
+  /** Somebody was led here. Another number glows again. */
+  readonly glow?: number | null
   /** Left out within a thread. */
   readonly onReply?: (() => void) | undefined
   /** Leads to where one writes. */
@@ -51,7 +51,7 @@ export interface PostRowProps {
 export const PostRow = memo(function PostRow({
   post,
   isContinued,
-  isGlowing = false,
+  glow = null,
   onReply,
   onWrite
 }: PostRowProps) {
@@ -67,9 +67,9 @@ export const PostRow = memo(function PostRow({
       hasBar
       aria-label={t("post", { name: author.name, time })}
       data-message-id={post.id}
-      className={cn("relative", isContinued ? "pb-1" : "pt-3 pb-1")}
+      className={cn("relative", glow !== null && "isolate", isContinued ? "pb-1" : "pt-3 pb-1")}
     >
-      {isGlowing && <PostGlow />}
+      {glow !== null && <PostGlow key={glow} />}
       {!isContinued && <PostHeader author={author} post={post} time={time} />}
       <div className={cn("relative", !isSent && "opacity-70")}>
         <RoomText
@@ -148,7 +148,7 @@ function ForBots({ text }: { readonly text: string }) {
 const PostGlow = () => (
   <span
     aria-hidden
-    className="post-glow pointer-events-none absolute -inset-x-hang -inset-y-1 rounded-card-md bg-marker"
+    className="post-glow pointer-events-none absolute -inset-x-hang -inset-y-1 -z-1 rounded-card-md bg-marker"
   />
 )
 

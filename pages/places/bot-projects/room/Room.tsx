@@ -12,6 +12,7 @@ import {
 import { useFormatter, useNow, useTranslations } from "../../../base/i18n/index.ts"
 import { useDismissedPosts, useRoom, type Project } from "../../../bots/projects/index.ts"
 import { calendarDaysBack, useDatesCopy } from "../../../parts/schedules/index.ts"
+import type { AskedParam } from "../../../service/navigation/index.ts"
 import { ChatShell, type EarlierHistory } from "../../../talk/scroll/index.ts"
 import { useRoomHost } from "../page/RoomHost.tsx"
 import { askedReply } from "../tabs/askedReply.ts"
@@ -30,12 +31,12 @@ interface RoomProps {
   /** Another one with each post of the viewer. */
   readonly postedCount: number
   /** A link has led to this post. */
-  readonly postId: string | null
+  readonly askedPost: AskedParam | null
   readonly onWrite: () => void
 }
 
 /** What people and bots have written, the newest at the end. */
-export function Room({ project, postedCount, postId, onWrite }: RoomProps) {
+export function Room({ project, postedCount, askedPost, onWrite }: RoomProps) {
   const t = useTranslations("Bots.room")
   const { projectId, viewerId } = useRoomHost()
   const { posts, older, loadOlder, isLoading, loadError } = useRoom(projectId)
@@ -55,8 +56,8 @@ export function Room({ project, postedCount, postId, onWrite }: RoomProps) {
       }),
     [shown, privateGroupOf, absence, viewerId]
   )
-  const isFound = postId !== null && shown.some(({ id }) => id === postId)
-  const isSought = postId !== null && !isFound && older === "idle" && !isLoading
+  const isFound = shown.some(({ id }) => id === askedPost?.value)
+  const isSought = askedPost !== null && !isFound && older === "idle" && !isLoading
   // Page after page, until it is there.
   const seek = useEffectEvent(() => void loadOlder())
   const oldestId = posts[0]?.id
@@ -73,7 +74,7 @@ export function Room({ project, postedCount, postId, onWrite }: RoomProps) {
         <PostRow
           post={post}
           isContinued={isContinued}
-          isGlowing={post.id === postId}
+          glow={post.id === askedPost?.value ? askedPost.request : null}
           onReply={() => {
             askedReply.set(post.id)
             open({ kind: "thread", messageId: post.id })
@@ -89,7 +90,7 @@ export function Room({ project, postedCount, postId, onWrite }: RoomProps) {
         </PrivateFrame>
       )
     },
-    [open, write, postId, dismiss]
+    [open, write, askedPost, dismiss]
   )
   if (loadError) return <RoomLoadFailed title={t("load_failed")} loadError={loadError} />
   if (isLoading) return <SivoLoaderCentered />
@@ -108,7 +109,9 @@ export function Room({ project, postedCount, postId, onWrite }: RoomProps) {
           getItemKey={keyOf}
           renderItem={drawItem}
           requestKey={postedCount}
-          placement={isFound ? { itemKey: postId } : null}
+          placement={
+            askedPost && isFound ? { itemKey: askedPost.value, request: askedPost.request } : null
+          }
           earlierHistory={earlierHistory}
           contentStartSlot={<Beginning older={older} onRetry={loadOlder} />}
           contentEndSlot={

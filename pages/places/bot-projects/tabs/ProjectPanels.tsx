@@ -24,6 +24,7 @@ import {
 } from "../../../panels/dock/index.ts"
 import { BotLinkOpener } from "../../../parts/links/index.ts"
 import { useAccountId } from "../../../service/account/index.ts"
+import type { AskedParam } from "../../../service/navigation/index.ts"
 import { ProjectAppTab } from "./app/ProjectAppTab.tsx"
 import { DriveTab } from "./DriveTab.tsx"
 import { DriveFileTab, PostedFileTab } from "./file/FileTab.tsx"
@@ -44,13 +45,13 @@ interface ProjectPanelsProps {
   readonly projectId: string
   readonly userId: string
   /** A link has led to this thread. */
-  readonly askedThreadId: string | null
+  readonly askedThread: AskedParam | null
   /** The room. */
   readonly children: ReactNode
 }
 
 /** What people open beside a room. */
-export function ProjectPanels({ projectId, userId, askedThreadId, children }: ProjectPanelsProps) {
+export function ProjectPanels({ projectId, userId, askedThread, children }: ProjectPanelsProps) {
   const accountId = useAccountId()
   return (
     <PanelDockProvider
@@ -61,7 +62,7 @@ export function ProjectPanels({ projectId, userId, askedThreadId, children }: Pr
       <BotLinkOpener>
         <ProjectDockMenus>
           <OpenProjectTabOnFirstVisit userId={userId} projectId={projectId} />
-          <OpenAskedThread messageId={askedThreadId} />
+          <OpenAskedThread asked={askedThread} />
           <ShownThread>
             <PanelLayout>{children}</PanelLayout>
           </ShownThread>
@@ -164,14 +165,12 @@ function OpenProjectTabOnFirstVisit({ userId, projectId }: FirstVisitProps) {
   return null
 }
 
-function OpenAskedThread({ messageId }: { readonly messageId: string | null }) {
+function OpenAskedThread({ asked }: { readonly asked: AskedParam | null }) {
   const open = useOpenProjectPanel()
-  const openThread = useEffectEvent(
-    (asked: string) => void open({ kind: "thread", messageId: asked })
-  )
+  const openThread = useEffectEvent((messageId: string) => void open({ kind: "thread", messageId }))
   useEffect(() => {
-    if (messageId !== null) openThread(messageId)
-  }, [messageId])
+    if (asked) openThread(asked.value)
+  }, [asked])
   return null
 }
 

@@ -9,7 +9,12 @@ import {
   SivoDialogTitle
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useDadiVudClient, useDadiVudTRPC } from "../../../bots/procedures/index.ts"
+import {
+  BotIdContext,
+  useDadiVudClient,
+  useDadiVudTRPC,
+  useForgetCachedHistory
+} from "../../../bots/procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { ArchiveConsequences } from "./ArchiveConsequences.tsx"
 import { archiveBotFailureOf } from "./archiveFailure.ts"
@@ -28,7 +33,9 @@ export interface ArchiveBotDialogProps {
 export const ArchiveBotDialog = (props: ArchiveBotDialogProps) => (
   <SivoDialogContent size="sm">
     {/* Rows have this dialog by the dozen: only an open one reads anything. */}
-    <ArchiveQuestion {...props} />
+    <BotIdContext value={props.chonk.botId}>
+      <ArchiveQuestion {...props} />
+    </BotIdContext>
   </SivoDialogContent>
 )
 
@@ -36,6 +43,7 @@ function ArchiveQuestion({ chonk: { botId, name }, onClose, onArchived }: Archiv
   const t = useTranslations("Bots.archive")
   const client = useDadiVudClient()
   const { kivets, inbox } = useDadiVudTRPC()
+  const forgetHistory = useForgetCachedHistory()
   const known = useArchiveCounts(botId, true)
   const { mutate, isPending, error } = useMutation(
     {
@@ -44,6 +52,7 @@ function ArchiveQuestion({ chonk: { botId, name }, onClose, onArchived }: Archiv
       onSuccess() {
         void queryClient.invalidateQueries(kivets.list.pathFilter())
         void queryClient.invalidateQueries(inbox.all.pathFilter())
+        forgetHistory()
         onArchived()
       }
     },

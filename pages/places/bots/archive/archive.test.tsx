@@ -5,6 +5,12 @@ import { aBotState, aThread } from "../../../bots/faces/examples/botState.ts"
 import { aKivetList } from "../../../bots/faces/examples/exampleKivets.ts"
 import { ExamplePerson } from "../../../bots/procedures/examples/ExamplePerson.tsx"
 import { refusal } from "../../../bots/procedures/examples/refusal.ts"
+import {
+  readThreadHistory,
+  saveThreadHistory,
+  threadHistoryPlace
+} from "../../../bots/procedures/index.ts"
+import { aSession } from "../../../service/account/examples/aSession.ts"
 import { ChonkRowMenu } from "./ChonkRowMenu.tsx"
 import { openFromKeyboard } from "./openFromKeyboard.ts"
 
@@ -22,6 +28,8 @@ it("archives a bot by keys, once its user knows what that ends", async () => {
       if (asked.length === 1) throw refusal({ code: "SERVICE_UNAVAILABLE" })
     }
   }
+  const place = threadHistoryPlace(aSession(), "posty", "letters")
+  await saveThreadHistory(place, "What was said")
   await mount(
     <ExamplePerson answers={answers}>
       <ChonkRowMenu
@@ -52,4 +60,7 @@ it("archives a bot by keys, once its user knows what that ends", async () => {
   await expect.poll(() => archived).toEqual(["posty"])
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument()
   expect(asked).toEqual([{ botId: "posty" }, { botId: "posty" }])
+  // A page that still shows the thread saves it once more as it goes.
+  await saveThreadHistory(place, "What was said")
+  await expect.poll(() => readThreadHistory(place)).toBeUndefined()
 })

@@ -120,7 +120,6 @@ export function ReadyDocumentView({
             mode="icon-only"
             icon={IconDownload}
             aria-label={t("download")}
-            title={t("download")}
             onClick={() => void drops.download(path)}
           />
         )}

@@ -1,6 +1,7 @@
-import { useParams } from "@tanstack/react-router"
+import { useParams, useSearch } from "@tanstack/react-router"
 import { useState, type ReactNode } from "react"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import { botNotificationRoute } from "#shared/records/bots/botNotificationRoute.ts"
 import { ChiefWaitingProvider } from "../../../bots/faces/index.ts"
 import {
   BotIdContext,
@@ -9,6 +10,7 @@ import {
 } from "../../../bots/procedures/index.ts"
 import { ThreadArrivalsContext, type ThreadArrival } from "../../../bots/thread/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { AppRedirect, BOT_ASK_PARAM, BOT_THREAD_PARAM } from "../../../service/navigation/index.ts"
 import { BotPageContent } from "./BotPageContent.tsx"
 import type { RenderLocalSession } from "./BotPageHost.ts"
 
@@ -22,7 +24,13 @@ export function BotPage({ renderLocalSession }: BotPageProps) {
   const { botId = OSKA_BOT_ID }: Readonly<Record<string, string | undefined>> = useParams({
     strict: false
   })
+  const search: Readonly<Record<string, unknown>> = useSearch({ strict: false })
   const { session: account } = useAuthenticatedSession()
+  const inboxItemId = search[BOT_ASK_PARAM]
+  if (typeof inboxItemId === "string" && search[BOT_THREAD_PARAM] === undefined) {
+    // Asks are shown in the inbox.
+    return <AppRedirect href={botNotificationRoute({ inboxItemId }, botId)} />
+  }
   return (
     <DadiVudProvider>
       <BotIdContext key={botId} value={botId}>

@@ -33,7 +33,8 @@ export function BotPageContent({ botId, renderLocalSession }: BotPageContentProp
         <div className="min-h-0 flex-1">
           <BotPanels botId={botId} bot={view} name={name} renderLocalSession={renderLocalSession}>
             {state ? (
-              <RemoteThread thread={state.orchestrator} />
+              // It may have begun anew elsewhere.
+              <RemoteThread key={state.orchestrator.id} thread={state.orchestrator} />
             ) : (
               <div className="flex size-full items-center justify-center">
                 <SivoLoader aria-label={t("starting", { bot })} />

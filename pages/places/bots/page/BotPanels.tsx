@@ -1,4 +1,3 @@
-import { useNavigate, useSearch } from "@tanstack/react-router"
 import { useEffect, useEffectEvent, useMemo, useState, type ReactNode } from "react"
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
@@ -13,7 +12,12 @@ import {
 import { BrowserViewProvider } from "../../../panels/browser/index.ts"
 import { PanelDockProvider, PanelLayout, usePanelActions } from "../../../panels/dock/index.ts"
 import { BotLinkOpener } from "../../../parts/links/index.ts"
-import { BOT_DOCUMENT_PARAM, BOT_THREAD_PARAM } from "../../../service/navigation/index.ts"
+import {
+  BOT_ASK_PARAM,
+  BOT_DOCUMENT_PARAM,
+  BOT_THREAD_PARAM,
+  useAskedParam
+} from "../../../service/navigation/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import { BotHeader, BotPanelShortcuts } from "../panels/BotHeader.tsx"
 import { BOT_PANEL_KIND } from "../panels/panelTargets.ts"
@@ -134,16 +138,11 @@ const WaitingHeader = ({ name }: Pick<BotPanelsProps, "name">) => (
 
 /** A link can lead to one of the bot's documents, too. */
 function OpenAskedDocument({ onOpen }: { readonly onOpen: (path: string) => void }) {
-  const search: Readonly<Record<string, unknown>> = useSearch({ strict: false })
-  const navigate = useNavigate()
-  const asked = search[BOT_DOCUMENT_PARAM]
+  const asked = useAskedParam(BOT_DOCUMENT_PARAM)
   const open = useEffectEvent(onOpen)
   useEffect(() => {
-    if (typeof asked !== "string" || !isDocumentsPath(asked)) return
-    open(asked)
-    const { [BOT_DOCUMENT_PARAM]: _, ...rest } = search
-    void navigate({ to: ".", search: rest, replace: true })
-  }, [asked, search, navigate])
+    if (asked && isDocumentsPath(asked.value)) open(asked.value)
+  }, [asked])
   return null
 }
 
@@ -152,16 +151,12 @@ interface OpenAskedThreadProps {
   readonly onOpen: (threadId: string) => void
 }
 
-/** A link can lead to one of the bot's threads. The same link leads there again after its tab was closed. */
+/** A link can lead to one of the bot's threads, which may be about to begin. */
 function OpenAskedThread({ state, onOpen }: OpenAskedThreadProps) {
-  const search: Readonly<Record<string, unknown>> = useSearch({ strict: false })
-  const navigate = useNavigate()
-  const asked = findThread(state, search[BOT_THREAD_PARAM])?.id ?? null
+  const asked = useAskedParam(BOT_THREAD_PARAM, BOT_ASK_PARAM)
+  const threadId = findThread(state, asked?.value)?.id
   useEffect(() => {
-    if (asked === null) return
-    onOpen(asked)
-    const { [BOT_THREAD_PARAM]: _, ...rest } = search
-    void navigate({ to: ".", search: rest, replace: true })
-  }, [asked, onOpen, search, navigate])
+    if (asked && threadId !== undefined) onOpen(threadId)
+  }, [asked, threadId, onOpen])
   return null
 }

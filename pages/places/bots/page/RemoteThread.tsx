@@ -1,6 +1,7 @@
 import { useSearch } from "@tanstack/react-router"
 import { useCallback, useEffect, useMemo, useState } from "react"
 import type { BotThread } from "#shared/records/bots/BotThread.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import { subAgentRowOf, useChonkNames, useNow } from "../../../bots/faces/index.ts"
 import {
   ThreadComposer,
@@ -13,9 +14,11 @@ import {
 import { BOT_HIRE_PARAM } from "../../../service/navigation/index.ts"
 import { BotIntro } from "./BotIntro.tsx"
 import { useBotPageHost } from "./BotPageHost.ts"
+import { CenteredNote } from "./CenteredNote.tsx"
 
 /** A thread that runs with the service: what was said, and where to say more. */
 export function RemoteThread({ thread }: { readonly thread: BotThread }) {
+  const t = useTranslations("Bots.page")
   const { botId, state, shownThreadId, openThread, openApp, openPanel, ownWriting } =
     useBotPageHost()
   const { id: threadId, title } = thread
@@ -59,6 +62,13 @@ export function RemoteThread({ thread }: { readonly thread: BotThread }) {
     [openPanel]
   )
   const computerCount = state.clients.length
+  const chonkNames = useChonkNames()
+  const { refusal, stream, outbox } = open
+  // Who has written here can take that back, and needs a composer for it.
+  const [hasWritten, setHasWritten] = useState(false)
+  if (outbox.length > 0 && !hasWritten) setHasWritten(true)
+  const whyNot = refusal && t("thread_refused", { refusal })
+  if (whyNot !== null && !stream && !hasWritten) return <CenteredNote text={whyNot} />
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <ThreadView
@@ -68,7 +78,7 @@ export function RemoteThread({ thread }: { readonly thread: BotThread }) {
         thread={open}
         writing={writing}
         workers={workers}
-        chonkNames={useChonkNames()}
+        chonkNames={chonkNames}
         threadTitles={threadTitles}
         seenAt={seenAt}
         asks={asks}
@@ -77,15 +87,22 @@ export function RemoteThread({ thread }: { readonly thread: BotThread }) {
         intro={isOwn && <BotIntro />}
         onOpenDocument={onOpenDocument}
       />
-      <ThreadComposer
-        botId={botId}
-        threadId={threadId}
-        botName={botName}
-        thread={open}
-        inbox={asks}
-        computerCount={computerCount}
-        writing={writing}
-      />
+      {whyNot !== null && (
+        <p role="status" className="px-4 pb-4 text-center text-ui-sm text-muted">
+          {whyNot}
+        </p>
+      )}
+      {(whyNot === null || hasWritten) && (
+        <ThreadComposer
+          botId={botId}
+          threadId={isOwn ? null : threadId}
+          botName={botName}
+          thread={open}
+          inbox={asks}
+          computerCount={computerCount}
+          writing={writing}
+        />
+      )}
     </div>
   )
 }

@@ -17,7 +17,7 @@ export function ThreadTab({ threadId }: { readonly threadId: string }) {
     // Its composer is not the one of the bot's own thread.
     <ChatInputProvider>
       <div className="flex size-full flex-col">
-        {!thread && <CenteredNote text={t("thread_gone")} />}
+        {!thread && <CenteredNote text={t("thread_refused", { refusal: "not_found" })} />}
         {thread?.placement === "local" && <LocalThread thread={thread} />}
         {thread?.placement === "remote" && <RemoteThread thread={thread} />}
       </div>

@@ -1,6 +1,6 @@
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import type { BotView } from "../../../bots/procedures/index.ts"
+import { useForgetCachedHistory, type BotView } from "../../../bots/procedures/index.ts"
 import { CenteredNote } from "./CenteredNote.tsx"
 import { newBotLossLine, type BotBelongings } from "./newBotLossLine.ts"
 
@@ -20,11 +20,18 @@ interface WhyNotProps {
 /** Why a bot has no threads to show, and what its user can do about it. */
 export function WhyNot({ view, bot, had }: WhyNotProps) {
   const t = useTranslations("Bots.page")
+  const forgetHistory = useForgetCachedHistory()
   switch (view.kind) {
     case "ended":
       return (
         <CenteredNote text={t("ended", { bot: view.name ?? bot })} detail={newBotLossLine(had, t)}>
-          <SivoButton isLoading={view.isStarting} onClick={view.startAgain}>
+          <SivoButton
+            isLoading={view.isStarting}
+            onClick={() => {
+              forgetHistory()
+              view.startAgain()
+            }}
+          >
             {t("start_again")}
           </SivoButton>
         </CenteredNote>

@@ -29,7 +29,7 @@ export function PlaceComposer({ onSent }: { readonly onSent: () => void }) {
   return (
     <ThreadComposer
       botId={botId}
-      threadId={threadId}
+      threadId={null}
       botName={state.botName}
       thread={sending}
       // What waits for an answer stands in the thread itself.

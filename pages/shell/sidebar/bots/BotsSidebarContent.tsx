@@ -5,10 +5,17 @@ import {
   IconFolderPlus,
   IconLaptop,
   SivoHoverCardGroup,
+  SivoHoverCardTrigger,
   SivoSidebar
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { KivetRowContent, KivetRows, type KivetRowView } from "../../../bots/faces/index.ts"
+import {
+  chonkCard,
+  KivetRowContent,
+  KivetRows,
+  useOskaRowCopy,
+  type KivetRowView
+} from "../../../bots/faces/index.ts"
 import { openBot } from "../../../bots/procedures/index.ts"
 import { ChonkRowMenu, openNewChonk } from "../../../places/bots/index.ts"
 import {
@@ -83,6 +90,7 @@ function ChiefPageItem({ name, icon }: ChiefPageItemProps) {
 
 function KivetRow({ row }: { readonly row: KivetRowView }) {
   const navigation = useAppNavigationActions()
+  const copy = useOskaRowCopy()
   const page = codeRoutes.kivet({ botId: row.botId })
   const isActive = useAppNavigationSelector(({ pathname }) => pathname === page)
   return (
@@ -92,13 +100,15 @@ function KivetRow({ row }: { readonly row: KivetRowView }) {
       onArchive={() => isActive && navigation.push(codeRoutes.bot())}
     >
       <SivoSidebar.MenuItem>
-        <SivoSidebar.MenuButton
-          className="h-auto py-1.5"
-          isActive={isActive}
-          onClick={() => openBot(navigation, row.botId)}
-        >
-          <KivetRowContent row={row} />
-        </SivoSidebar.MenuButton>
+        <SivoHoverCardTrigger card={chonkCard(row, copy)}>
+          <SivoSidebar.MenuButton
+            className="h-auto py-1.5"
+            isActive={isActive}
+            onClick={() => openBot(navigation, row.botId)}
+          >
+            <KivetRowContent row={row} />
+          </SivoSidebar.MenuButton>
+        </SivoHoverCardTrigger>
       </SivoSidebar.MenuItem>
     </ChonkRowMenu>
   )

@@ -1,5 +1,6 @@
 import { cn, SivoDocumentIcon } from "../../../../base/design-system/index.ts"
-import { useFormatter, useTranslations } from "../../../../base/i18n/index.ts"
+import { useFormatFileSize, useTranslations } from "../../../../base/i18n/index.ts"
+import { MessageLink } from "../../../../talk/message-parts/index.ts"
 
 export interface CardFile {
   readonly name: string
@@ -23,7 +24,7 @@ interface FileCardsProps {
 /** Files in one card, a row each. */
 export function FileCards({ files, label, testId, className, onOpen }: FileCardsProps) {
   const t = useTranslations("Bots.thread")
-  const format = useFormatter()
+  const formatSize = useFormatFileSize()
   if (files.length === 0) return null
   return (
     <ul
@@ -39,11 +40,10 @@ export function FileCards({ files, label, testId, className, onOpen }: FileCards
         // oxlint-disable-next-line react/no-array-index-key
         <li key={place} className="flex min-w-0 items-center gap-2.5 px-hang py-2">
           <SivoDocumentIcon name={name} />
-          <span dir="auto" className="min-w-0 flex-1 truncate">
+          {/* The ring of the focus needs room inside of what cuts the name. */}
+          <span dir="auto" className="-m-1 min-w-0 flex-1 truncate p-1">
             {uri ? (
-              <a href={uri} download={name}>
-                {name}
-              </a>
+              <FileLink uri={uri} name={name} />
             ) : path !== undefined && onOpen ? (
               <button type="button" className="max-w-full truncate" onClick={() => onOpen(path)}>
                 {name}
@@ -53,7 +53,7 @@ export function FileCards({ files, label, testId, className, onOpen }: FileCards
             )}
           </span>
           {typeof size === "number" && (
-            <span className="shrink-0 text-ui-xs text-subtle">{formatSize(size, format)}</span>
+            <span className="shrink-0 text-ui-xs text-subtle">{formatSize(size)}</span>
           )}
         </li>
       ))}
@@ -61,11 +61,12 @@ export function FileCards({ files, label, testId, className, onOpen }: FileCards
   )
 }
 
-function formatSize(bytes: number, format: ReturnType<typeof useFormatter>): string {
-  const isLarge = bytes >= 1e6
-  return format.number(isLarge ? bytes / 1e6 : Math.max(1, Math.round(bytes / 1000)), {
-    style: "unit",
-    unit: isLarge ? "megabyte" : "kilobyte",
-    maximumFractionDigits: 1
-  })
-}
+/** Nobody is led out of the app by a name alone: other bots write such addresses, too. */
+const FileLink = ({ uri, name }: { readonly uri: string; readonly name: string }) =>
+  URL.parse(uri, location.href)?.origin === location.origin ? (
+    <a href={uri} download={name}>
+      {name}
+    </a>
+  ) : (
+    <MessageLink href={uri}>{name}</MessageLink>
+  )

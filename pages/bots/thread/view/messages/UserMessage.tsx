@@ -1,6 +1,7 @@
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { SentAt } from "../../../../talk/message-parts/index.ts"
 import { MessageColumn } from "../../../../talk/messages/index.ts"
+import { chipWordsOf, wordsText } from "../../chips/messageText.ts"
 import type { UserItem } from "../../items/ThreadItem.ts"
 import { withNotesInline } from "../../items/userText.ts"
 import { useThreadHost } from "../ThreadHost.ts"
@@ -13,6 +14,7 @@ export function UserMessage({ item }: { readonly item: UserItem }) {
   const { botName, copy, writing } = useThreadHost()
   const { id, at, text, notes, files } = item
   const quoted = notes?.notes ?? []
+  const { words, otherNotes } = chipWordsOf(text, quoted)
   return (
     <MessageColumn isQuestion hasBar aria-label={t("from_user")} data-message-id={id}>
       {at !== null && <SentAt date={new Date(at)} />}
@@ -20,7 +22,7 @@ export function UserMessage({ item }: { readonly item: UserItem }) {
         message: { id, role: "user", at },
         children: <UserWords text={text} notes={quoted} files={files} />
       })}
-      <MessageActions text={withNotesInline(text, quoted, botName, copy)} />
+      <MessageActions text={withNotesInline(wordsText(words), otherNotes, botName, copy)} />
     </MessageColumn>
   )
 }

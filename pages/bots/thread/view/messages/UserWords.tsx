@@ -1,17 +1,17 @@
 import { useMemo } from "react"
 import type { UserNote } from "#shared/records/bots/userMessages.ts"
-import { UserMessageExpandableContent } from "../../../../talk/message-parts/index.ts"
 import { sourceLabel } from "../../chips/chipWords.ts"
 import { MessageChip } from "../../chips/MessageChip.tsx"
 import { chipWordsOf } from "../../chips/messageText.ts"
-import { blocksOf } from "../../items/userText.ts"
-import { FileCards, type CardFile } from "../cards/FileCards.tsx"
+import { blocksOf, withLocalTimes } from "../../items/userText.ts"
+import { UserFiles, type SentFile } from "../cards/UserFiles.tsx"
 import { useThreadHost } from "../ThreadHost.ts"
+import { Quote, UserBox } from "./UserBox.tsx"
 
 interface UserWordsProps {
   readonly text: string
   readonly notes: readonly UserNote[]
-  readonly files: readonly CardFile[]
+  readonly files: readonly SentFile[]
 }
 
 /** Letter by letter as it was typed, behind what was attached. Chips stand where they were. */
@@ -20,31 +20,29 @@ export function UserWords({ text, notes, files }: UserWordsProps) {
   const [only = ""] = words
   return (
     <>
-      <FileCards files={files} className="-mx-hang mb-2" />
+      <UserFiles files={files} />
       {(text !== "" || notes.length > 0) && (
-        <div className="-mx-hang rounded-card-md bg-muted px-hang pt-3.25 pb-3.5 text-read-sm">
-          <UserMessageExpandableContent>
-            {otherNotes.map((note, place) => (
-              // Notes of a message never change.
-              // oxlint-disable-next-line react/no-array-index-key
-              <Note key={place} note={note} />
-            ))}
-            {words.length < 2 && typeof only === "string" ? (
-              <UserText text={only} />
-            ) : (
-              <p dir="auto" className="wrap-anywhere whitespace-pre-wrap">
-                {words.map((word, place) =>
-                  typeof word === "string" ? (
-                    word
-                  ) : (
-                    // oxlint-disable-next-line react/no-array-index-key
-                    <MessageChip key={place} chip={word} />
-                  )
-                )}
-              </p>
-            )}
-          </UserMessageExpandableContent>
-        </div>
+        <UserBox>
+          {otherNotes.map((note, place) => (
+            // Notes of a message never change.
+            // oxlint-disable-next-line react/no-array-index-key
+            <Note key={place} note={note} />
+          ))}
+          {words.length < 2 && typeof only === "string" ? (
+            <UserText text={only} />
+          ) : (
+            <p dir="auto" className="wrap-anywhere whitespace-pre-wrap">
+              {words.map((word, place) =>
+                typeof word === "string" ? (
+                  word
+                ) : (
+                  // oxlint-disable-next-line react/no-array-index-key
+                  <MessageChip key={place} chip={word} />
+                )
+              )}
+            </p>
+          )}
+        </UserBox>
       )}
     </>
   )
@@ -67,21 +65,13 @@ function Note({ note }: { readonly note: UserNote }) {
   )
 }
 
-const Quote = ({ text }: { readonly text: string }) => (
-  <blockquote
-    dir="auto"
-    className="border-s-2 border-default ps-3 wrap-anywhere whitespace-pre-wrap text-muted"
-  >
-    {text}
-  </blockquote>
-)
-
-const UserText = ({ text }: { readonly text: string }) =>
-  blocksOf(text).map((block, place) =>
+function UserText({ text }: { readonly text: string }) {
+  const { copy } = useThreadHost()
+  return blocksOf(text).map((block, place) =>
     block.kind === "quote" ? (
       // Sent words never move.
       // oxlint-disable-next-line react/no-array-index-key
-      <Quote key={place} text={block.text} />
+      <Quote key={place} text={withLocalTimes(block.text, copy)} />
     ) : (
       <p
         // oxlint-disable-next-line react/no-array-index-key
@@ -93,3 +83,4 @@ const UserText = ({ text }: { readonly text: string }) =>
       </p>
     )
   )
+}

@@ -1,25 +1,28 @@
 import { SivoButton } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { AppLink } from "../../../../service/navigation/index.ts"
+import { UserMessageExpandableContent } from "../../../../talk/message-parts/index.ts"
 import type { EventRow } from "../../events/eventRows.ts"
-import type { EventItem, HandOffItem, ToolItem } from "../../items/ThreadItem.ts"
+import type { HandOffItem, ToolItem } from "../../items/ThreadItem.ts"
 import type { Wake, WakeStep } from "../../rows/Wake.ts"
+import { connectorCallTitle } from "../../words/connectorCallTitle.ts"
 import { FileCards } from "../cards/FileCards.tsx"
+import { BotText } from "../messages/BotText.tsx"
 import { useThreadHost } from "../ThreadHost.ts"
 
 interface TraceRowsProps {
-  readonly events: readonly EventItem[]
+  /** What the bot was told. */
+  readonly told: readonly EventRow[]
   readonly wake: Wake
 }
 
 /** What the bot was told, and all that it did, those steps that were folded with it, too. */
-export function TraceRows({ events, wake }: TraceRowsProps) {
+export function TraceRows({ told, wake }: TraceRowsProps) {
   const { copy } = useThreadHost()
   const { earlierSteps, steps, laterSteps } = wake
   return (
     <>
-      {events.map(({ id, row }) => (
-        <EventRowView key={id} row={row} />
-      ))}
+      <EventRows rows={told} />
       {earlierSteps.length > 0 && <TraceLabel label={copy.trace.earlier} />}
       {[...earlierSteps, ...steps].map((step) => (
         <StepRow key={step.id} step={step} />
@@ -36,27 +39,40 @@ const TraceLabel = ({ label }: { readonly label: string }) => (
   <li className="py-1 text-ui-xs text-subtle">{label}</li>
 )
 
+const EventRows = ({ rows }: { readonly rows: readonly EventRow[] }) =>
+  rows.map((row, place) => (
+    // What has happened never changes.
+    // oxlint-disable-next-line react/no-array-index-key
+    <EventRowView key={place} row={row} />
+  ))
+
 function EventRowView({ row }: { readonly row: EventRow }) {
-  const { title, detail, children = [], files = [] } = row
+  const { kind, title, detail, href, children = [], files = [] } = row
   return (
     <li className="py-1">
       <p dir="auto" className="wrap-anywhere">
-        {title}
+        {href === undefined ? title : <AppLink href={href}>{title}</AppLink>}
       </p>
-      {detail !== null && <Detail text={detail} />}
-      <FileCards files={files.map(({ name, size, href }) => ({ name, size, uri: href }))} />
+      {detail !== null &&
+        (standNowhereElse.has(kind) ? (
+          <UserMessageExpandableContent>
+            <BotText text={detail} />
+          </UserMessageExpandableContent>
+        ) : (
+          <Detail text={detail} />
+        ))}
+      <FileCards files={files.map(({ name, size, href: uri }) => ({ name, size, uri }))} />
       {children.length > 0 && (
         <ul className="ps-3">
-          {children.map((child, place) => (
-            // What has happened never changes.
-            // oxlint-disable-next-line react/no-array-index-key
-            <EventRowView key={place} row={child} />
-          ))}
+          <EventRows rows={children} />
         </ul>
       )}
     </li>
   )
 }
+
+/** Kinds of events whose words can be read here only. */
+const standNowhereElse: ReadonlySet<string> = new Set(["brief", "kivet_message"])
 
 /** Long ones are read in the thread that they come from. */
 const Detail = ({ text }: { readonly text: string }) => (
@@ -69,8 +85,8 @@ function StepRow({ step }: { readonly step: WakeStep }) {
   const { copy } = useThreadHost()
   if (step.kind === "reasoning") {
     return (
-      <li dir="auto" className="py-1 wrap-anywhere whitespace-pre-wrap text-subtle">
-        {step.text}
+      <li className="py-1 text-subtle">
+        <BotText text={step.text} isDone={step.isDone} />
       </li>
     )
   }
@@ -89,12 +105,12 @@ function StepRow({ step }: { readonly step: WakeStep }) {
 function ToolRow({ step }: { readonly step: ToolItem }) {
   const t = useTranslations("Bots.thread")
   const { onOpenApp } = useThreadHost()
-  const { label, connector, app, reason } = step
+  const { label, connector, search, app, reason } = step
   return (
     <li className="flex min-h-6.5 flex-wrap items-center gap-x-2 py-0.5">
       {connector?.iconUrl && <img src={connector.iconUrl} alt="" className="size-4 shrink-0" />}
       <span dir="auto" className="min-w-0 wrap-anywhere">
-        {connector?.displayName ? `${connector.displayName} · ${label}` : label}
+        {connector && !search ? connectorCallTitle(connector) : label}
         <DidntWork step={step} />
       </span>
       {reason !== undefined && <Detail text={reason} />}

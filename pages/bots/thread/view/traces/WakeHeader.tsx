@@ -1,8 +1,11 @@
 import { useId, useState } from "react"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { formatsOf } from "../../../../parts/schedules/index.ts"
+import type { EventRow } from "../../events/eventRows.ts"
 import type { WakeReason } from "../../events/typedViews.ts"
+import { listOf } from "../../items/toolLabels.ts"
 import type { Wake } from "../../rows/Wake.ts"
+import { reasonsOf } from "../../rows/wakeGroups.ts"
 import type { ThreadCopy } from "../../words/useThreadCopy.ts"
 import { useThreadHost } from "../ThreadHost.ts"
 import { FoldButton } from "./FoldButton.tsx"
@@ -14,14 +17,16 @@ export function WakeHeader({ wake }: { readonly wake: Wake }) {
   const { copy } = useThreadHost()
   const [isOpen, setIsOpen] = useState(false)
   const listId = useId()
-  const { why, at, entry, earlierSteps, steps, laterSteps } = wake
-  const events = entry.filter((item) => item.kind === "event")
+  const { at, earlierSteps, steps, laterSteps } = wake
+  const told = toldRows(wake, copy)
   const count = earlierSteps.length + steps.length + laterSteps.length
-  const reason = why ? reasonWords(why, copy) : (events[0]?.row.title ?? null)
-  if (reason === null && count === 0) return null
-  const hasMore = count > 0 || events.some(({ row }) => row.detail !== null || row.children)
-  const time = reason !== null && at !== null ? formatsOf(copy.style).ownTime.format(at) : null
-  const parts = [reason, time, count > 0 ? t("steps", { count }) : null]
+  const why = wordsOfWhy(wake, told, copy)
+  if (why === null && count === 0) return null
+  const isMoreThanWhy =
+    told.length > 1 || told.some((row) => row.detail !== null || row.children || row.files)
+  const hasMore = count > 0 || isMoreThanWhy
+  const time = why !== null && at !== null ? formatsOf(copy.style).ownTime.format(at) : null
+  const parts = [why, time, count > 0 ? t("steps", { count }) : null]
   return (
     <div className="text-ui-sm text-muted">
       <FoldButton
@@ -32,11 +37,32 @@ export function WakeHeader({ wake }: { readonly wake: Wake }) {
       />
       {hasMore && (
         <ul id={listId} hidden={!isOpen} className="ps-3">
-          {isOpen && <TraceRows events={events} wake={wake} />}
+          {isOpen && <TraceRows told={isMoreThanWhy ? told : []} wake={wake} />}
         </ul>
       )}
     </div>
   )
+}
+
+/** All that the bot was told, a row each. */
+const toldRows = ({ entry }: Wake, copy: ThreadCopy): readonly EventRow[] =>
+  entry.flatMap((item): readonly EventRow[] =>
+    item.kind === "event"
+      ? [item.row]
+      : reasonsOf(item).map((why) => ({
+          kind: why.kind,
+          title: reasonWords(why, copy),
+          detail: null
+        }))
+  )
+
+/** In one line. What was told several times is said once. */
+function wordsOfWhy({ reasons }: Wake, told: readonly EventRow[], copy: ThreadCopy): string | null {
+  const words =
+    reasons.length > 0
+      ? reasons.map((why) => reasonWords(why, copy))
+      : told.map(({ title }) => title)
+  return listOf([...new Set(words)], copy)
 }
 
 function reasonWords(why: WakeReason, copy: ThreadCopy): string {
