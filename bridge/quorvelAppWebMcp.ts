@@ -4,6 +4,7 @@ import {
   type ExecuteRequest,
   type ExecuteResult
 } from "#shared/desktop/quorvel-apps/webMcpMessages.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { installWebMCP, type ModelContext } from "#shared/webmcp/index.ts"
 import type { FrameScriptHost } from "../desktop-shell/in-page/frame-scripts/messages.ts"
 import { throttlePublish } from "./quorvel-app-webmcp/throttlePublish.ts"
@@ -52,21 +53,12 @@ async function execute(
     const tool = (await context.getTools()).find((candidate) => candidate.name === name)
     if (!tool) return { callId, ok: false, name: "NotFoundError" }
     const output = await context.executeTool(tool, input as object)
-    const value = isJson(output) ? output : JSON.stringify(output)
+    // A tool answers with a text, or with anything else as JSON.
+    const value = parseJson(output) === undefined ? JSON.stringify(output) : output
     return value.length > WEBMCP_MAX_JSON_CHARS
       ? { callId, ok: false, name: "DataError" }
       : { callId, ok: true, value }
   } catch (error) {
     return { callId, ok: false, name: error instanceof Error ? error.name : "OperationError" }
-  }
-}
-
-/** A tool answers with a text, or with anything else as JSON. */
-function isJson(text: string): boolean {
-  try {
-    JSON.parse(text)
-    return true
-  } catch {
-    return false
   }
 }

@@ -23,7 +23,7 @@ function follow(channel: string): (listener: (value: never) => void) => () => vo
 }
 
 const recorderAPI: RecorderAPI = {
-  sendAction: (action) => desktopShell.send(RecordingChannels.ACTION, action),
+  sendAction: (...action) => desktopShell.send(RecordingChannels.ACTION, ...action),
   onStateChange: follow(RecordingChannels.STATE_CHANGE),
   onDurationUpdate: follow(RecordingChannels.DURATION_UPDATE),
   onAudioLevels: follow(RecordingChannels.AUDIO_LEVELS),
@@ -43,6 +43,7 @@ const handleStopRecording = (): void => {
 desktopShell.on(RecordingChannels.START_MIC_CAPTURE, ({ data }) =>
   handleStartMicCapture(data as MicRequest)
 )
+desktopShell.on(RecordingChannels.LIST_MICROPHONES, () => void mic.tellMicrophones())
 desktopShell.on(RecordingChannels.START_SYSTEM_CAPTURE, handleStartSystemCapture)
 desktopShell.on(RecordingChannels.STOP, handleStopRecording)
 window.addEventListener("beforeunload", handleStopRecording)

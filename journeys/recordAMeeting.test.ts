@@ -90,8 +90,12 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     app.environment["OSKA_AUDIO_HELPER"] = ""
     const meeting = await sitAtAMeeting(app)
     const cloud = await app.cloud()
+    const page = await openAccountPage(app, "Meetings")
+    await page.getByRole("button", { name: "Microphone" }).click()
+    await page.getByRole("menuitemradio", { name: "Tischgerät" }).click()
     await meeting.pressTheKey()
     await expect.poll(pillText(app), patience).toMatch(hasBegun)
+    await page.getByRole("button", { name: "Microphone: Tischgerät" }).waitFor(patience)
     meeting.talk()
     await expect.poll(pillText(app), patience).toMatch(hasFiveSeconds)
     await cloud.arrived()

@@ -1,5 +1,10 @@
-import { RecordingChannels, type MicRequest } from "#shared/desktop/recording/channels.ts"
+import {
+  RecordingChannels,
+  type MicRequest,
+  type WindowMicrophones
+} from "#shared/desktop/recording/channels.ts"
 import { readPcm } from "./readPcm.ts"
+import { stopTracks } from "./stopTracks.ts"
 
 const RETRY_BASE_MS = 1000
 const RETRY_MAX_MS = 10_000
@@ -35,6 +40,16 @@ export class MicCapture {
     this.#end()
   }
 
+  async tellMicrophones(): Promise<void> {
+    const inputs = await listInputs()
+    const open = this.#micStream?.getAudioTracks()[0]?.getSettings().deviceId
+    const microphones: WindowMicrophones = {
+      names: inputs.filter(isDevice).flatMap(({ label }) => label || []),
+      active: findDeviceName(inputs, open)
+    }
+    desktopShell.send(RecordingChannels.MICROPHONES, microphones)
+  }
+
   async #openMicCapture(reason: string): Promise<void> {
     const request = this.#micRequest
     if (!request) return
@@ -61,6 +76,7 @@ export class MicCapture {
       this.#micDeviceId = device?.deviceId ?? null
       this.#micDefaultLabel = device ? null : findDefaultLabel(inputs)
       this.#micRetries = 0
+      void this.tellMicrophones()
     } catch (error) {
       if (version === this.#micVersion) this.#scheduleMicRetry(error)
     }
@@ -94,6 +110,7 @@ export class MicCapture {
   }
 
   async #handleDeviceChange(): Promise<void> {
+    void this.tellMicrophones()
     const version = this.#micVersion
     if (!this.#micStream || !this.#micRequest) return
     const inputs = await listInputs()
@@ -130,9 +147,19 @@ function findFirstInputDevice(
   return null
 }
 
+/** Two more stand for what the system would take. */
+const isDevice = ({ deviceId }: MediaDeviceInfo): boolean =>
+  deviceId !== "default" && deviceId !== "communications"
+
+/** Of the device itself, also where the system has chosen it. */
+function findDeviceName(inputs: readonly MediaDeviceInfo[], id: string | undefined): string | null {
+  const input = inputs.find(({ deviceId }) => deviceId === id)
+  if (!input || isDevice(input)) return input?.label ?? null
+  const devices = inputs.filter(isDevice)
+  // Some systems keep to themselves which one they have chosen.
+  const [only] = devices.length === 1 ? devices : []
+  return (devices.find(({ groupId }) => groupId === input.groupId) ?? only)?.label ?? null
+}
+
 const findDefaultLabel = (inputs: readonly MediaDeviceInfo[]): string | null =>
   (inputs.find(({ deviceId }) => deviceId === "default") ?? inputs[0])?.label ?? null
-
-function stopTracks(stream: MediaStream): void {
-  for (const track of stream.getTracks()) track.stop()
-}

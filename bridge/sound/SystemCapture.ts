@@ -1,5 +1,6 @@
 import { RecordingChannels, type CaptureReadiness } from "#shared/desktop/recording/channels.ts"
 import { readPcm } from "./readPcm.ts"
+import { stopTracks } from "./stopTracks.ts"
 
 const MAX_ATTEMPTS = 3
 const RETRY_DELAY_MS = 500
@@ -124,7 +125,3 @@ const isRetryableError = (error: unknown): error is DOMException =>
 
 const tellReadiness = (readiness: CaptureReadiness): void =>
   desktopShell.send(RecordingChannels.CAPTURE_READY, readiness)
-
-function stopTracks(stream: MediaStream): void {
-  for (const track of stream.getTracks()) track.stop()
-}

@@ -1,4 +1,4 @@
-import { FRAME_DURATION_MS, SAMPLE_RATE } from "#shared/records/meetings/audioChannels.ts"
+import { FRAME_SAMPLES, SAMPLE_RATE } from "#shared/records/meetings/audioChannels.ts"
 
 /** Of the browser: the types of the DOM don't have it. */
 interface AudioData {
@@ -43,12 +43,10 @@ function toOneEar(data: AudioData): Float32Array {
   return mixed
 }
 
-const SAMPLES_PER_PIECE = (SAMPLE_RATE * FRAME_DURATION_MS) / 1000
-
 /** Brings samples to the recording's rate: each is the mean of those that fall into its time. */
 export class PcmWriter {
   readonly #onPiece: (pcm: Uint8Array) => void
-  #piece = new Int16Array(SAMPLES_PER_PIECE)
+  #piece = new Int16Array(FRAME_SAMPLES)
   #written = 0
   #sum = 0
   #count = 0
@@ -78,9 +76,9 @@ export class PcmWriter {
     const limited = Math.max(-1, Math.min(1, sample))
     this.#piece[this.#written] = Math.round(limited * 0x7fff)
     this.#written += 1
-    if (this.#written < SAMPLES_PER_PIECE) return
+    if (this.#written < FRAME_SAMPLES) return
     this.#onPiece(new Uint8Array(this.#piece.buffer))
-    this.#piece = new Int16Array(SAMPLES_PER_PIECE)
+    this.#piece = new Int16Array(FRAME_SAMPLES)
     this.#written = 0
   }
 }

@@ -83,6 +83,11 @@ export interface Files {
   reveal(path: string): Promise<void>
   /** Moves it to the user's Trash, with all that it holds. */
   trash(path: string): Promise<void>
+  /**
+   * The icon of an installed program, about so large, as an address that holds the picture. Null for one
+   * without, and on Linux, where programs don't hold their icons.
+   */
+  readProgramIcon(path: string, sizePx: number): Promise<string | null>
 }
 
 /** What a notification says, as plain text. */

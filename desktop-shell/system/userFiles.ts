@@ -2,6 +2,7 @@ import { dirname, isAbsolute, join } from "node:path"
 import { pathToFileURL } from "node:url"
 import type { Files } from "../interface/System.ts"
 import { Bus } from "./bus/Bus.ts"
+import { readProgramIcon } from "./icons/readProgramIcon.ts"
 import { startOpener, type Command } from "./startOpener.ts"
 import { systemProgram } from "./systemProgram.ts"
 
@@ -31,7 +32,9 @@ export const userFiles: Files = {
     const { default: trash } = await import("trash")
     // The name is a name, whatever it looks like.
     await trash(path, { glob: false })
-  }
+  },
+
+  readProgramIcon
 }
 
 /** What begins otherwise could be an option, or an address. */

@@ -5,15 +5,12 @@ const chat = "/Applications/Chat.app"
 
 it("reads each program's icon once, and tries again where there was none", async () => {
   const answers = [Promise.reject(new Error("busy")), Promise.resolve("data:chat")]
-  const readThumbnail = vi.fn(() => answers.shift()!)
-  const { iconsByPath, loadAppIcon } = makeAppIcons(
-    { readThumbnail, readFileIcon: async () => "data:file" },
-    "darwin"
-  )
+  const readProgramIcon = vi.fn(() => answers.shift()!)
+  const { iconsByPath, loadAppIcon } = makeAppIcons({ readProgramIcon }, "darwin")
   loadAppIcon(null)
   loadAppIcon(chat)
   loadAppIcon(chat)
-  expect(readThumbnail).toHaveBeenCalledExactlyOnceWith(chat, 64)
+  expect(readProgramIcon).toHaveBeenCalledExactlyOnceWith(chat, 64)
   expect(iconsByPath.get(chat)).toBeNull()
   await vi.waitFor(() => expect(iconsByPath.size).toBe(0))
   loadAppIcon(chat)

@@ -1,26 +1,28 @@
+import type { Files } from "#desktop-shell"
+
 /** So many other programs take the microphone in one run of the app at most. */
 const MAX_APP_ICONS = 100
 const ICON_SIZE_PX = 64
 
-/** How a system gives a program's icon, as a data URL; null for one without. */
-export interface IconReaders {
-  /** A picture of whatever is at a path, that high and wide at most. */
-  readonly readThumbnail: (path: string, sizePx: number) => Promise<string | null>
-  /** The icon that the system's own lists of files show. */
-  readonly readFileIcon: (path: string) => Promise<string | null>
+/** Icons of other programs, for questions that are about them. Each is read once, in the background. */
+export interface AppIcons {
+  /** By the program's path; null while the icon is being read. */
+  readonly iconsByPath: ReadonlyMap<string, string | null>
+  /** Does nothing without a path. */
+  readonly loadAppIcon: (path: string | null) => void
 }
 
-/** Icons of other programs, for questions that are about them. Each is read once, in the background. */
 export function makeAppIcons(
-  { readThumbnail, readFileIcon }: IconReaders,
+  { readProgramIcon }: Pick<Files, "readProgramIcon">,
   platform: NodeJS.Platform
-) {
-  /** By the program's path; null while the icon is being read. */
+): AppIcons {
   const iconsByPath = new Map<string, string | null>()
 
   async function readIcon(path: string): Promise<string | null> {
-    if (platform === "darwin" && isMacAppPath(path)) return readThumbnail(path, ICON_SIZE_PX)
-    return platform === "win32" && isWindowsProgramPath(path) ? readFileIcon(path) : null
+    const isProgram =
+      (platform === "darwin" && isMacAppPath(path)) ||
+      (platform === "win32" && isWindowsProgramPath(path))
+    return isProgram ? readProgramIcon(path, ICON_SIZE_PX) : null
   }
 
   async function load(path: string): Promise<void> {
@@ -35,7 +37,7 @@ export function makeAppIcons(
     void load(path)
   }
 
-  return { iconsByPath: iconsByPath as ReadonlyMap<string, string | null>, loadAppIcon }
+  return { iconsByPath, loadAppIcon }
 }
 
 const isMacAppPath = (path: string): boolean => /^\/.*\.app\/?$/.test(path)

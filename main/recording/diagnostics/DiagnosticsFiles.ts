@@ -36,9 +36,10 @@ export class DiagnosticsFiles {
   }
 
   async #evictOldPersistedDiagnostics(): Promise<void> {
-    const names = (await readdir(this.#folder, { withFileTypes: true }))
-      .filter((entry) => entry.isFile() && entry.name.endsWith(".json"))
-      .map(({ name }) => join(this.#folder, name))
+    // Meetings that are still to be saved lie beside them.
+    const names = (await readdir(this.#folder))
+      .filter((name) => name.endsWith(".json") && MEETING_ID.test(name.slice(0, -".json".length)))
+      .map((name) => join(this.#folder, name))
     if (names.length <= MAX_PERSISTED_MEETING_DIAGNOSTICS) return
     const files = await Promise.all(
       names.map(async (path) => ({ path, changedAt: (await stat(path)).mtimeMs }))

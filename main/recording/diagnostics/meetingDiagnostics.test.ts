@@ -93,20 +93,19 @@ it("writes small changes together, and the latest last", async () => {
   expect(read?.summary.state).toBe("recording")
 })
 
-it("keeps the latest files, and reads no others", async () => {
+it("keeps the latest files and those of others, and reads none but its own", async () => {
   mkdirSync(folder, { recursive: true })
-  for (let index = 0; index < 51; index++) {
-    const path = join(folder, `${index}.json`)
+  const ofMeeting = (index: number) => `${meetingId.slice(0, -2)}${index + 20}.json`
+  const others = ["meetings.json", "meetings.damaged-1.json"]
+  const earlier = [...others, ...Array.from({ length: 51 }, (_, index) => ofMeeting(index))]
+  for (const [index, name] of earlier.entries()) {
+    const path = join(folder, name)
     writeFileSync(path, "{}")
     utimesSync(path, index + 1, index + 1)
   }
   await start().settle()
-  const names = readdirSync(folder)
-  expect([names.length, names.includes("0.json"), names.includes("2.json")]).toEqual([
-    50,
-    false,
-    true
-  ])
+  const kept = [...others, `${meetingId}.json`, ...earlier.slice(4)]
+  expect(new Set(readdirSync(folder))).toEqual(new Set(kept))
   writeFileSync(join(folder, `${meetingId}.json`), '{"schemaVersion":2}')
   expect(await open().getMeetingDiagnostics(meetingId)).toBeNull()
   writeFileSync(join(folder, "../secret.json"), "{}")

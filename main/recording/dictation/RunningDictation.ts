@@ -8,7 +8,7 @@ import {
   accountKey,
   type AccountReads,
   fetchForUser,
-  resolveServiceURL,
+  resolveProceduresURL,
   type TrpcClientOptions
 } from "../../service/account/index.ts"
 import { createRecordingProcedureClient } from "../unsaved-meetings/index.ts"
@@ -124,12 +124,10 @@ export class RunningDictation {
     const fetch = fetchForUser({ fetch: service.fetch, user, readAccount, signal })
     return {
       client: createRecordingProcedureClient(
-        { ...service, fetch, url: getProcedureURL },
+        { ...service, fetch, url: resolveProceduresURL },
         getSessionVersion
       ),
       fetch
     }
   }
 }
-
-const getProcedureURL = (): URL => resolveServiceURL("api/trpc")

@@ -1,4 +1,3 @@
-import { Schema } from "effect"
 import { EventEmitter } from "node:events"
 import type { App, ChannelEvent, Point, Rectangle } from "#desktop-shell"
 import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
@@ -11,8 +10,8 @@ import type { PillState, PromptContext } from "#shared/desktop/recording/states.
 import { WindowControlChannels, WindowDragReports } from "#shared/desktop/shell/channels.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { SettingsStore } from "../../base/settings/index.ts"
-import { getLogger } from "../../base/telemetry/index.ts"
-import { handleWindowDragReport, SmallWindow } from "../../desktop/shell/index.ts"
+import { getLogger, trackUnsafe } from "../../base/telemetry/index.ts"
+import { handleWindowDragReport, isPoint, SmallWindow } from "../../desktop/shell/index.ts"
 import { getAudioLevels, type RecorderWindowLink } from "../sound-capture/index.ts"
 import {
   getPillBounds,
@@ -32,6 +31,7 @@ const captureChannels = [
   RecordingChannels.MIC_CHUNK,
   RecordingChannels.SYSTEM_CHUNK,
   RecordingChannels.MIC_STREAM_STARTED,
+  RecordingChannels.MICROPHONES,
   RecordingChannels.CAPTURE_READY,
   RecordingChannels.SYSTEM_CAPTURE_ERROR
 ]
@@ -64,8 +64,6 @@ const askedBy: Readonly<Partial<Record<RecorderAction, PillState>>> = {
   timeout: "auto_end_confirmation"
 }
 
-const isPoint = Schema.is(Schema.Struct({ x: Schema.Finite, y: Schema.Finite }))
-
 export interface RecorderWindowOptions {
   readonly app: Pick<
     App,
@@ -77,7 +75,7 @@ export interface RecorderWindowOptions {
 }
 
 interface RecorderWindowEvents {
-  action: [action: RecorderAction]
+  action: [action: RecorderAction, calendarEventId: string | null]
   message: [channel: string, payload: unknown]
   reloaded: []
   loaded: []
@@ -125,7 +123,9 @@ export class RecorderWindow implements RecorderWindowLink {
     app.on("displays-changed", followDisplays)
     this.#stops = [
       () => void app.off("displays-changed", followDisplays),
-      this.#hear(RecordingChannels.ACTION, (action) => this.#handleAction(action)),
+      this.#hear(RecordingChannels.ACTION, (action, id) =>
+        this.#handleAction(action, typeof id === "string" ? id : null)
+      ),
       this.#hear(WindowControlChannels.WINDOW_DRAG, (report, cursor) =>
         this.#handleDrag(report, cursor)
       ),
@@ -167,6 +167,9 @@ export class RecorderWindow implements RecorderWindowLink {
     this.#shownState = null
     this.sendToRecordingWindow(RecordingChannels.PROMPT_CONTEXT, context)
     this.showPillState("prompt")
+    if (context.offersMeetingChoices && !this.isRedesign) {
+      trackUnsafe("meeting.meeting_choices.rendered", { trigger: context.trigger })
+    }
     return true
   }
 
@@ -202,7 +205,7 @@ export class RecorderWindow implements RecorderWindowLink {
   }
 
   /** What people choose there. It closes itself. */
-  onAction(listener: (action: RecorderAction) => void): () => void {
+  onAction(listener: (action: RecorderAction, calendarEventId: string | null) => void): () => void {
     this.#events.on("action", listener)
     return () => void this.#events.off("action", listener)
   }
@@ -286,27 +289,29 @@ export class RecorderWindow implements RecorderWindowLink {
     if (!state) return
     const { app } = this.#options
     const getBounds = this.isRedesign ? getRedesignWindowBounds : getPillBounds
-    const bounds = getBounds(state, this.#shownPromptContext, {
+    const place = {
       displays: app.displays,
-      displayNearest: (place) => app.displayNearest(place),
+      displayNearest: (near: Point | Rectangle) => app.displayNearest(near),
       workArea: this.#workArea,
       savedPosition: this.#readPosition()
-    })
+    }
+    const bounds = getBounds(state, this.#shownPromptContext, place, this.#isPromptMenuOpen)
     this.#isHeld = false
     this.#window.setBounds(bounds)
   }
 
-  #handleAction(action: unknown): void {
+  #handleAction(action: unknown, calendarEventId: string | null): void {
     if (!isRecorderAction(action)) return
     const asked = askedBy[action]
     if (asked && asked !== this.#shownState) return
     if (action === "close") this.concealRecordingWindow()
     else if (action === "menu") this.#setPromptMenuOpen(!this.#isPromptMenuOpen)
-    else this.#events.emit("action", action)
+    else this.#events.emit("action", action, calendarEventId)
   }
 
   #setPromptMenuOpen(isOpen: boolean): void {
     this.#isPromptMenuOpen = isOpen
+    if (this.#shownPromptContext?.offersMeetingChoices) this.#resizeForState(this.#shownState)
     this.sendToRecordingWindow(RecordingChannels.PROMPT_MENU_CHANGE, isOpen)
   }
 

@@ -14,6 +14,9 @@ export const WINDOW = {
   HEIGHT: 40,
   CARD_HEIGHT: 96
 } as const
+/** Of one of the meetings to choose from. More of them than that scroll. */
+const MEETING_CHOICE_HEIGHT = 32
+const MAX_MEETING_CHOICES = 5
 
 /** The nub itself, and the room beside it for what it has to say. */
 export const NUB_WINDOW = { WIDTH: 48, HEIGHT: 136, TOOLTIP_ROOM: 300 } as const
@@ -44,6 +47,12 @@ const isEventNamingPrompt = ({ meeting }: PromptContext): boolean => meeting !==
 const getPromptWidth = (context: PromptContext): number =>
   (isEventNamingPrompt(context) ? WINDOW.CALENDAR_PROMPT_WIDTH : WINDOW.MIC_PROMPT_WIDTH) +
   (context.offersMeetingChoices ? WINDOW.MEETING_CHOICES_WIDTH : 0)
+
+/** What an open menu adds to its question. */
+const getMenuHeight = (context: PromptContext | null, isMenuOpen: boolean): number => {
+  const choices = context?.trigger === "mic" && isMenuOpen ? context.meetingChoices : undefined
+  return Math.min(choices?.length ?? 0, MAX_MEETING_CHOICES) * MEETING_CHOICE_HEIGHT
+}
 
 export const isCard = (state: PillState): boolean =>
   state === "prompt" || state === "auto_end_confirmation"
@@ -97,10 +106,13 @@ export interface Place {
 export function getPillBounds(
   state: PillState,
   context: PromptContext | null,
-  { displays, workArea, savedPosition }: Place
+  { displays, workArea, savedPosition }: Place,
+  isMenuOpen = false
 ): Rectangle {
   const width = getRecorderWindowWidth(state, context)
-  const height = isCard(state) ? WINDOW.CARD_HEIGHT : WINDOW.HEIGHT
+  const height = isCard(state)
+    ? WINDOW.CARD_HEIGHT + getMenuHeight(context, isMenuOpen)
+    : WINDOW.HEIGHT
   const position = selectInitialRecordingWindowPosition({
     savedPosition,
     defaultPosition: {
@@ -121,12 +133,15 @@ export function getPillBounds(
 export function getRedesignWindowBounds(
   state: PillState,
   context: PromptContext | null,
-  place: Place
+  place: Place,
+  isMenuOpen = false
 ): Rectangle {
   if (!isCard(state)) return getNubWindowBounds(place)
   // Only the nub's words may be out of sight, and no question.
   const isBesideNub = state === "auto_end_confirmation" || context?.trigger === "mic"
-  return isBesideNub ? getMicCardBounds(place) : getNotificationCardBounds(place)
+  return isBesideNub
+    ? getMicCardBounds(place, getMenuHeight(context, isMenuOpen))
+    : getNotificationCardBounds(place)
 }
 
 export function getNubWindowBounds({ displayNearest, workArea, savedPosition }: Place): Rectangle {
@@ -150,12 +165,13 @@ export function placeNubOnScreen(
   return { x: nub.x - NUB_WINDOW.TOOLTIP_ROOM, y: nub.y, ...NUB_WINDOW_SIZE }
 }
 
-function getMicCardBounds(place: Place): Rectangle {
+function getMicCardBounds(place: Place, menuHeight: number): Rectangle {
   const nub = getNubWindowBounds(place)
   const { workArea } = place.displayNearest({ x: nub.x + NUB_WINDOW.TOOLTIP_ROOM, y: nub.y })
-  const { WIDTH: width, HEIGHT: height } = MIC_PROMPT_WINDOW
+  const { WIDTH: width, HEIGHT } = MIC_PROMPT_WINDOW
+  const height = HEIGHT + menuHeight
   const end = Math.min(nub.x + nub.width, workArea.x + workArea.width - PROMPT_CARD_RIGHT_INSET)
-  const position = { x: end - width, y: nub.y + Math.round((nub.height - height) / 2) }
+  const position = { x: end - width, y: nub.y + Math.round((nub.height - HEIGHT) / 2) }
   return {
     ...clampRecordingWindowPosition(position, { width, height }, workArea),
     width,

@@ -53,19 +53,27 @@ it.each([
 })
 
 const aPrompt: PromptContext = {
-  trigger: "calendar",
+  trigger: "mic",
+  appName: "Zoom",
   meeting: { title: "Standup", meetingProvider: null },
-  offersMeetingChoices: true
+  offersMeetingChoices: true,
+  meetingChoices: ["a", "b"].map((calendarEventId) => ({ calendarEventId, title: null }))
 }
 
 it.each([
-  { saved: null, bounds: { x: 330, y: 42, width: 340 }, context: null },
+  { saved: null, bounds: { x: 330, y: 42, width: 340, height: 40 }, context: null },
   { saved: { x: 900, y: 100 }, bounds: { x: 660, y: 100, width: 340 }, context: null },
   { saved: { x: 9000, y: 100 }, bounds: { x: 330, y: 42, width: 340 }, context: null },
-  { saved: null, bounds: { x: 290, y: 42, width: 420 }, context: aPrompt }
-])("puts the pill that was at $saved at $bounds", ({ saved, bounds, context }) => {
+  { saved: null, bounds: { x: 290, y: 42, width: 420, height: 96 }, context: aPrompt },
+  {
+    saved: { x: 330, y: 700 },
+    bounds: { x: 290, y: 570, width: 420, height: 160 },
+    context: aPrompt,
+    isMenuOpen: true
+  }
+])("puts the pill that was at $saved at $bounds", ({ saved, bounds, context, isMenuOpen }) => {
   const state = context ? "prompt" : "starting"
-  expect(getPillBounds(state, context, aPlace(saved))).toMatchObject(bounds)
+  expect(getPillBounds(state, context, aPlace(saved), isMenuOpen)).toMatchObject(bounds)
 })
 
 /** Draws a pill as long as its state's name. */
@@ -155,7 +163,7 @@ describe.skipIf(!hasDisplayPrograms)("on a desktop", () => {
     recorder.showPillState("paused")
     await vi.waitFor(async () => expect(await shown()).toBe("paused"), 5000)
     await opened.at(-1)!.page.evaluate(`document.querySelector("button").click()`)
-    await vi.waitFor(() => expect(heard).toHaveBeenCalledExactlyOnceWith("stop"), 5000)
+    await vi.waitFor(() => expect(heard).toHaveBeenCalledExactlyOnceWith("stop", null), 5000)
     expect(cut).toEqual([{ x: 0, y: 0, width: 60, height: 40 }])
     const { WIDTH: width, HEIGHT: height } = WINDOW
     await vi.waitFor(

@@ -1,6 +1,8 @@
+import type { App } from "#desktop-shell"
 import { type AccountIdentity, isSameAccount } from "#shared/desktop/account/index.ts"
 import type { SettingsStore } from "../../base/settings/index.ts"
 import { trackUnsafe } from "../../base/telemetry/index.ts"
+import { makeAppIcons } from "../../desktop/app-icons/index.ts"
 import { readPromptSwitches } from "../../desktop/recording-controls/index.ts"
 import type { RecorderWindow } from "../recorder-window/index.ts"
 import {
@@ -21,6 +23,7 @@ import type { MicMonitor } from "../sound-capture/index.ts"
 const DISMISSAL_COOLDOWN_MS = 60_000
 
 interface MeetingPromptsOptions {
+  readonly app: Pick<App, "files">
   readonly settings: SettingsStore
   readonly session: RecordingSessionManager
   readonly window: RecorderWindow
@@ -43,7 +46,7 @@ export class MeetingPrompts {
   #quietUntil = 0
 
   constructor(options: MeetingPromptsOptions) {
-    const { settings, session, window, micMonitor, calendar } = options
+    const { app, settings, session, window, micMonitor, calendar } = options
     this.#options = options
     this.mutedApps = new MutedApps(settings)
     this.#promptState = new PromptState(() => window.closePromptMenu())
@@ -74,6 +77,7 @@ export class MeetingPrompts {
       ...host,
       canPrompt: () => this.#canPrompt() && readPromptSwitches(settings).autoDetect,
       micMonitor,
+      appIcons: makeAppIcons(app.files, process.platform),
       mutedApps: this.mutedApps,
       onMicQuiet: () => endWatch.handleMicQuiet(),
       onMicReturn: () => void endWatch.handleMicReturn()
@@ -125,9 +129,10 @@ export class MeetingPrompts {
     if (!session.isActive()) window.concealRecordingWindow()
   }
 
-  accept(): Promise<void> {
+  /** `calendarEventId` tells which one of several meetings it is. */
+  accept(calendarEventId: string | null): Promise<void> {
     return this.#isAboutProgram
-      ? this.#micPrompts.onPromptStart()
+      ? this.#micPrompts.onPromptStart(calendarEventId)
       : this.#calendarPrompts.onCalendarPromptStart()
   }
 

@@ -90,7 +90,7 @@ export class MeetingRecorder {
     migrateLegacyTranscripts(saving.store, join(app.paths.userData, LEGACY_TRANSCRIPTS_FILE))
 
     const window = new RecorderWindow({ app, settings, after: this.#firstEnabled.promise })
-    window.onAction((action) => void this.#handleAction(action))
+    window.onAction((...action) => void this.#handleAction(...action))
     const { capture, micMonitor } = createCapture({ app, settings, window })
     const { meetingNotes } = service.recordingProcedureClient
     const calendar = new CalendarOfToday((span) => meetingNotes.listCalendarEvents.query(span))
@@ -204,7 +204,7 @@ export class MeetingRecorder {
     this.window.close()
   }
 
-  async #handleAction(action: RecorderAction): Promise<void> {
+  async #handleAction(action: RecorderAction, calendarEventId: string | null): Promise<void> {
     const source = "recorder_window"
     const { session, prompts } = this
     switch (action) {
@@ -222,7 +222,7 @@ export class MeetingRecorder {
         return openPath(getMeetingPathToOpen(session, getSessionVersion()))
       }
       case "start":
-        return prompts.accept()
+        return prompts.accept(calendarEventId)
       case "dismiss":
         return prompts.dismiss("user")
       case "prompt_timeout":

@@ -8,7 +8,7 @@ import {
   fetchForUser,
   getResolvedDesktopConfig,
   readClientEnv,
-  resolveServiceURL,
+  resolveProceduresURL,
   type TrpcClientOptions
 } from "../../service/account/index.ts"
 import { putToStorage } from "../../service/storage-transfer/index.ts"
@@ -103,5 +103,3 @@ export class ServiceAccess {
     )
   }
 }
-
-const resolveProceduresURL = (): URL => resolveServiceURL("api/trpc")

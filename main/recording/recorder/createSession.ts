@@ -74,7 +74,7 @@ export function createSession(parts: SessionParts): RecordingSessionManager {
       const answer = await meetings.startMeeting({ id, startedAt, calendarEvent })
       asking.abort()
       if (calendarEvent) calendar.noteRecorded(calendarEvent)
-      if (!answer.success) return
+      if (!answer.success && answer.code !== "CONFLICT") return
       await store.changeUnsavedMeeting(id, ({ pendingStart: _told, ...meeting }) => ({
         ...meeting,
         calendarEvent

@@ -30,6 +30,8 @@ export class ActiveRecording {
   othersFirstSpokeAtMs: number | null = null
   recordingArtifactSession: RecordingArtifactSession | null = null
   liveStream: LiveStream | null = null
+  /** The service was told of it, or could not be. */
+  isIntroduced = false
   hasWarnedOfMaxDuration = false
   isAwaitingTranscriptAfterInactivity = false
   inactivityWarningCount = 0

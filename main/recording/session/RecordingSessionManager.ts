@@ -1,7 +1,6 @@
 import type { RecordingEvent, StartRefusal } from "#shared/desktop/recording/rpc.ts"
 import type { LiveStreamState, PillState, RecorderState } from "#shared/desktop/recording/states.ts"
 import type { DesktopAudioChannel } from "#shared/records/meetings/audioChannels.ts"
-import type { CalendarPromptSnapshot } from "#shared/records/meetings/calendarEvent.ts"
 import type { LiveTranscriptSegment } from "#shared/records/meetings/liveTranscript.ts"
 import type { TranscriptionDelta } from "#shared/service/liveTranscription.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
@@ -80,10 +79,6 @@ export class RecordingSessionManager {
 
   getMeetingId(): string | null {
     return this.#recording?.meetingId ?? null
-  }
-
-  getCalendarEvent(): CalendarPromptSnapshot | null {
-    return this.#recording?.calendarEvent ?? null
   }
 
   /** What goes on after a stop, until the saver has the meeting. */
@@ -343,7 +338,7 @@ export class RecordingSessionManager {
   }
 
   async #introduce(recording: ActiveRecording, options: StartOptions): Promise<void> {
-    const { store, resolveCandidateCalendarEvent, startMeeting, startLiveStream, tell } = this.#host
+    const { store, resolveCandidateCalendarEvent, startLiveStream, tell } = this.#host
     recording.liveStream = startLiveStream(recording, {
       onTranscriptDelta: (delta, from) => this.#noteTranscriptActivity(recording, delta, from),
       onStateChange: (state) => this.#handleLiveStreamStateChange(recording, state),
@@ -359,8 +354,15 @@ export class RecordingSessionManager {
         if (this.#recording === recording) tell(this.#describeState(this.#state))
       }
     }
-    const meeting = store.find(recording.meetingId)
-    if (meeting && this.#recording === recording) await startMeeting(meeting)
+    await this.#startMeeting(recording)
+    recording.isIntroduced = true
+  }
+
+  async #startMeeting(recording: ActiveRecording): Promise<void> {
+    const meeting = this.#host.store.find(recording.meetingId)
+    if (meeting?.pendingStart && this.#recording === recording) {
+      await this.#host.startMeeting(meeting)
+    }
   }
 
   #resumeCapture(recording: ActiveRecording) {
@@ -539,6 +541,8 @@ export class RecordingSessionManager {
       this.#host.events.emit("inactivity-interrupted")
     }
     this.#host.tell({ _tag: "LiveStreamChanged", state })
+    // People can ask about the meeting only when the service knows of it, and it may have been away.
+    if (state.status === "connected" && recording.isIntroduced) void this.#startMeeting(recording)
     const pillState = toRecordingPillState(state)
     if (pillState && !this.#transitionInProgress && this.isRecording()) {
       this.#host.showPillState(pillState)

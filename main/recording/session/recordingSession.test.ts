@@ -135,6 +135,23 @@ it("carries out what is asked in the middle of a change: the end, and the next b
   expect([manager.isRecording(), manager.getMeetingId() === first]).toEqual([true, false])
 })
 
+it("tells a service of the meeting that was away at its beginning", async () => {
+  const { manager, host, surroundings } = aSession()
+  const { startMeeting } = surroundings
+  await manager.begin("shortcut")
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(startMeeting).toHaveBeenCalledOnce()
+  surroundings.changeLiveStream({ status: "unavailable", outageStartedAtMs: null })
+  startMeeting.mockImplementation(({ id }) =>
+    host.store.changeUnsavedMeeting(id, ({ pendingStart: _told, ...meeting }) => meeting)
+  )
+  for (let outage = 0; outage < 2; outage++) {
+    surroundings.changeLiveStream({ status: "connected" })
+    await vi.waitFor(() => expect(read()[0]).not.toHaveProperty("pendingStart"))
+  }
+  expect(startMeeting).toHaveBeenCalledTimes(2)
+})
+
 it("pauses at once and goes on at once, however slow the disk is", async () => {
   const { manager, host, surroundings, written } = aSession()
   const sound = host.createRecordingArtifactSession("first")

@@ -134,6 +134,8 @@ describe.concurrent("with the audio helper", (it) => {
     })
     await recording.start()
     await until(() => expect(recording.capture.getMicrophone().active).toBe("Headset"))
+    recording.window.say(RecordingChannels.MICROPHONES, { names: [], active: null })
+    expect(recording.capture.getMicrophone().active).toBe("Headset")
     recording.capture.chooseMicrophone("Webcam")
     await until(() =>
       expect(recording.capture.getMicrophone()).toEqual({
@@ -189,6 +191,26 @@ describe("through the recorder window", (it) => {
     window.sent.length = 0
     window.say(RecordingChannels.CAPTURE_READY, ready)
     expect(window.sent).toEqual([[RecordingChannels.STOP, undefined]])
+  })
+
+  it("knows the microphones that the window can hear with", async () => {
+    const recording = new Capture(null)
+    const { window, capture } = recording
+    await until(() =>
+      expect(window.sent).toContainEqual([RecordingChannels.LIST_MICROPHONES, undefined])
+    )
+    const names = ["Headset", "Webcam"]
+    window.say(RecordingChannels.MICROPHONES, { names, active: null })
+    expect(capture.getMicrophone()).toEqual({ names, chosen: null, active: null })
+    await startThere(recording)
+    window.say(RecordingChannels.MICROPHONES, { names, active: "Headset" })
+    expect(capture.getMicrophone().active).toBe("Headset")
+    capture.chooseMicrophone("Webcam")
+    expect(window.sent.at(-1)).toEqual([
+      RecordingChannels.START_MIC_CAPTURE,
+      { deviceNames: ["Webcam"], reason: "mic_chosen" }
+    ])
+    await recording.end()
   })
 
   it("asks for no speakers on Linux, where a person would have to choose them each time", async () => {

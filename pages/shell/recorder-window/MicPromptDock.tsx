@@ -1,5 +1,5 @@
-import type { RecorderAction } from "#shared/desktop/recording/recorderAPI.ts"
-import type { PromptContext } from "#shared/desktop/recording/states.ts"
+import type { RecorderAPI } from "#shared/desktop/recording/recorderAPI.ts"
+import type { MeetingChoice, PromptContext } from "#shared/desktop/recording/states.ts"
 import { IconDots, SivoButton } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { PromptAnswer } from "./PromptAnswer.tsx"
@@ -9,30 +9,42 @@ import { PromptLabelIcon } from "./PromptLabelIcon.tsx"
 export interface MicPromptDockProps {
   readonly context: Extract<PromptContext, { readonly trigger: "mic" }>
   readonly isMenuOpen: boolean
-  readonly onAction: (action: RecorderAction) => void
+  readonly onAction: RecorderAPI["sendAction"]
 }
 
 /** A program has begun to listen. What its menu offers takes the place of the answer. */
 export function MicPromptDock({ context, isMenuOpen, onAction }: MicPromptDockProps) {
   const t = useTranslations("recorder")
-  const { appName: app, meeting } = context
+  const { appName: app, meeting, meetingChoices } = context
+  const menuName = t(meetingChoices ? "actions.otherMeeting" : "actions.menu")
   return (
     <PromptCard
       title={t("prompt.title")}
       detail={meeting?.title || t("prompt.app", { app })}
       icon={<PromptLabelIcon context={context} />}
       onDismiss={() => onAction("dismiss")}
+      menu={
+        isMenuOpen &&
+        meetingChoices && (
+          <MeetingChoices
+            choices={meetingChoices}
+            onChoose={({ calendarEventId }) => onAction("start", calendarEventId)}
+          />
+        )
+      }
     >
       <SivoButton
         variant="ghost"
         size="sm"
-        mode="icon-only"
         icon={IconDots}
-        aria-label={t("actions.menu")}
+        aria-label={menuName}
         aria-expanded={isMenuOpen}
-        title={t("actions.menu")}
+        title={menuName}
         onClick={() => onAction("menu")}
-      />
+        {...(meetingChoices ? { className: "min-w-0" } : { mode: "icon-only" })}
+      >
+        <span className="truncate">{menuName}</span>
+      </SivoButton>
       {isMenuOpen ? (
         <PromptAnswer variant="secondary" onClick={() => onAction("mute_app")}>
           {t("actions.dontAskForApp", { app })}
@@ -43,5 +55,28 @@ export function MicPromptDock({ context, isMenuOpen, onAction }: MicPromptDockPr
         </PromptAnswer>
       )}
     </PromptCard>
+  )
+}
+
+interface MeetingChoicesProps {
+  readonly choices: readonly MeetingChoice[]
+  readonly onChoose: (choice: MeetingChoice) => void
+}
+
+/** Each is an answer: that is the meeting to record. */
+function MeetingChoices({ choices, onChoose }: MeetingChoicesProps) {
+  const t = useTranslations("recorder.prompt")
+  return (
+    <div className="my-1 grid min-h-0 gap-1 overflow-y-auto">
+      {choices.map((choice) => (
+        <PromptAnswer
+          key={choice.calendarEventId}
+          variant="secondary"
+          onClick={() => onChoose(choice)}
+        >
+          {choice.title || t("untitled")}
+        </PromptAnswer>
+      ))}
+    </div>
   )
 }

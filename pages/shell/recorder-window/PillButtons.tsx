@@ -1,4 +1,4 @@
-import type { RecorderAction } from "#shared/desktop/recording/recorderAPI.ts"
+import type { RecorderAction, RecorderAPI } from "#shared/desktop/recording/recorderAPI.ts"
 import {
   IconMediaPause,
   IconMediaPlay,
@@ -21,7 +21,7 @@ const hasLook = (action: RecorderAction): action is keyof typeof looks => action
 
 export interface PillButtonsProps {
   readonly view: PillView
-  readonly onAction: (action: RecorderAction) => void
+  readonly onAction: RecorderAPI["sendAction"]
 }
 
 export function PillButtons({ view: { state }, onAction }: PillButtonsProps) {

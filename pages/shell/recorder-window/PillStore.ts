@@ -95,12 +95,12 @@ export class PillStore {
     }
   }
 
-  readonly send = (action: RecorderAction): void => {
+  readonly send: RecorderAPI["sendAction"] = (action, ...calendarEventId) => {
     if (action === "menu" && this.#view.promptContext?.offersMeetingChoices) {
       this.#change({ hasOpenedMeetingChoices: true })
     }
     if (!lastActions.has(action)) {
-      this.#api.sendAction(action)
+      this.#api.sendAction(action, ...calendarEventId)
       return
     }
     clearTimeout(this.#timeout)

@@ -13,12 +13,14 @@ export interface PromptCardProps {
   readonly icon: ReactNode
   /** Without it the question wants an answer. */
   readonly onDismiss?: () => void
+  /** Between the question and its answers, with room of its own. */
+  readonly menu?: ReactNode
   /** Its answers. */
   readonly children: ReactNode
 }
 
 /** A question. Names of meetings come from strangers, and can be of any length. */
-export function PromptCard({ title, detail, icon, onDismiss, children }: PromptCardProps) {
+export function PromptCard({ title, detail, icon, onDismiss, menu, children }: PromptCardProps) {
   const t = useTranslations("recorder.actions")
   const shownDetail = detail.slice(0, MAX_DETAIL_LENGTH)
   return (
@@ -48,6 +50,7 @@ export function PromptCard({ title, detail, icon, onDismiss, children }: PromptC
           />
         )}
       </div>
+      {menu}
       <div className="flex items-center justify-end gap-2">{children}</div>
     </Surface>
   )

@@ -41,9 +41,20 @@ const show = (view: Partial<PillView>, size = "h-10") => (
 )
 
 const showPrompt =
-  (promptContext: PromptContext, view: Partial<PillView> = {}) =>
+  (promptContext: PromptContext, view: Partial<PillView> = {}, size = "h-24") =>
   () =>
-    show({ ...view, state: "prompt", promptContext }, "h-24")
+    show({ ...view, state: "prompt", promptContext }, size)
+
+const severalMeetings: PromptContext = {
+  trigger: "mic",
+  appName: "Zoom",
+  meeting: { title: "Standup", meetingProvider: "zoom" },
+  offersMeetingChoices: true,
+  meetingChoices: ["Standup", "Planning of everything ".repeat(400), ""].map((title, index) => ({
+    calendarEventId: String(index),
+    title
+  }))
+}
 
 export default {
   title: "Recorder window",
@@ -59,6 +70,8 @@ export default {
     IsItOver: () => show({ state: "auto_end_confirmation" }, "h-24"),
     ProgramListens: showPrompt({ trigger: "mic", appName: "Zoom" }),
     ProgramMenu: showPrompt({ trigger: "mic", appName: "Zoom" }, { isPromptMenuOpen: true }),
+    SeveralMeetings: showPrompt(severalMeetings),
+    SeveralMeetingsMenu: showPrompt(severalMeetings, { isPromptMenuOpen: true }, "h-48"),
     Providers: () => (
       <div className="grid gap-2">
         {meetingProviders.map((meetingProvider) =>

@@ -20,7 +20,7 @@ async function openWindow() {
     return () => void listeners.delete(name)
   }
   const api: RecorderAPI = {
-    sendAction: (action) => void heard.push(action),
+    sendAction: (...action) => void heard.push(action.join(" ")),
     onStateChange: follow("state"),
     onDurationUpdate: follow("duration"),
     onAudioLevels: follow("levels"),
@@ -41,7 +41,15 @@ async function openWindow() {
   }
 }
 
-const aCall: PromptContext = { trigger: "mic", appName: "Zoom", offersMeetingChoices: true }
+const aCall: PromptContext = { trigger: "mic", appName: "Zoom" }
+const aDoubtfulCall: PromptContext = {
+  ...aCall,
+  offersMeetingChoices: true,
+  meetingChoices: [
+    { calendarEventId: "a", title: "Standup" },
+    { calendarEventId: "b", title: "Planning" }
+  ]
+}
 const anEvent: PromptContext = {
   trigger: "calendar",
   meeting: { title: "Standup", meetingProvider: null }
@@ -118,8 +126,8 @@ it.each([
 
 it("waits while somebody looks at the question's menu, and longer afterwards", async () => {
   const { heard, offer, tell } = await openWindow()
-  offer(aCall)
-  await userEvent.click(page.getByRole("button", { name: "More" }))
+  offer(aDoubtfulCall)
+  await userEvent.click(page.getByRole("button", { name: "Another meeting" }))
   tell("menu", true)
   vi.advanceTimersByTime(10 * UI_TIMING.CALENDAR_PROMPT_AUTO_DISMISS_MS)
   await userEvent.click(page.getByRole("button", { name: "Don’t ask for Zoom" }))
@@ -129,6 +137,15 @@ it("waits while somebody looks at the question's menu, and longer afterwards", a
   expect(heard).toHaveLength(2)
   vi.advanceTimersByTime(1 + UI_TIMING.ANIMATION_MS)
   expect(heard.at(-1)).toBe("prompt_timeout")
+})
+
+it("records the meeting that people choose, where the call can be one of several", async () => {
+  const { heard, offer, tell } = await openWindow()
+  offer(aDoubtfulCall)
+  await userEvent.click(page.getByRole("button", { name: "Another meeting" }))
+  tell("menu", true)
+  await userEvent.click(page.getByRole("button", { name: "Planning" }))
+  expect(heard).toEqual(["menu", "start b"])
 })
 
 it("calls its own end off when something new begins", async () => {

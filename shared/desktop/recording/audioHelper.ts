@@ -34,6 +34,8 @@ export const MICROPHONE_UNAVAILABLE = "microphone_unavailable"
 export interface MicApp {
   readonly identifier?: string
   readonly name?: string
+  /** Where it is installed: on macOS its bundle, on Windows its program. */
+  readonly path?: string
   readonly inputDevices?: readonly string[]
 }
 

@@ -5,14 +5,18 @@ export const RecordingChannels = {
   MIC_CHUNK: "recording:mic-chunk",
   /** From the recorder window: another microphone is open, or the same one again. */
   MIC_STREAM_STARTED: "recording:mic-stream-started",
+  /** From the recorder window: its `WindowMicrophones`, whenever something about them has changed. */
+  MICROPHONES: "recording:microphones",
   /** From the recorder window: a `CaptureReadiness`. */
   CAPTURE_READY: "recording:capture-ready",
   /** From the recorder window: why the speakers' sound can't be heard. */
   SYSTEM_CAPTURE_ERROR: "recording:system-capture-error",
-  /** From the recorder window: what the user has chosen there. */
+  /** From the recorder window: what the user has chosen there, and of several meetings the event's id. */
   ACTION: "recording:action",
   /** To the recorder window: a `MicRequest`. */
   START_MIC_CAPTURE: "recording:start-mic-capture",
+  /** To the recorder window: asks for `MICROPHONES`. */
+  LIST_MICROPHONES: "recording:list-microphones",
   START_SYSTEM_CAPTURE: "recording:start-system-capture",
   STOP: "recording:stop",
   /** To the recorder window: a `PillState`. */
@@ -38,6 +42,13 @@ export const RecordingChannels = {
 export interface CaptureReadiness {
   readonly systemAudioAvailable: boolean
   readonly isPermissionDenied: boolean
+}
+
+/** What the recorder window can hear with, by the names that people know. */
+export interface WindowMicrophones {
+  readonly names: readonly string[]
+  /** Null while none is open. */
+  readonly active: string | null
 }
 
 export interface MicRequest {

@@ -29,7 +29,8 @@ type Follow<Value> = (listener: (value: Value) => void) => () => void
 
 /** The main process, as the small window's page knows it. */
 export interface RecorderAPI {
-  readonly sendAction: (action: RecorderAction) => void
+  /** The id belongs to "start": to the event of the meeting that was chosen, where there are several. */
+  readonly sendAction: (action: RecorderAction, calendarEventId?: string) => void
   readonly onStateChange: Follow<PillState>
   /** Whole seconds. */
   readonly onDurationUpdate: Follow<number>

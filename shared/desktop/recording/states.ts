@@ -50,12 +50,20 @@ export type PromptContext =
       readonly appIcon?: string
       readonly meeting?: PromptedMeeting
       readonly offersMeetingChoices?: boolean
+      /** What the call can be, where the calendar has several meetings for it. */
+      readonly meetingChoices?: readonly MeetingChoice[]
     }
   | {
       readonly trigger: "calendar"
       readonly meeting: PromptedMeeting
       readonly offersMeetingChoices?: boolean
     }
+
+export interface MeetingChoice {
+  readonly calendarEventId: string
+  /** Null or empty where the event has none. */
+  readonly title: string | null
+}
 
 export interface PromptedMeeting {
   readonly title: string

@@ -11,3 +11,6 @@ export const SAMPLE_RATE = 16_000
  * times this is the frame's place in it: so words keep their time, whatever was lost on the way.
  */
 export const FRAME_DURATION_MS = 100
+
+/** In one frame, of 16 bits each. */
+export const FRAME_SAMPLES = (SAMPLE_RATE * FRAME_DURATION_MS) / 1000

@@ -1,7 +1,7 @@
 import { z } from "zod"
 import { calendarPromptSnapshotSchema } from "./calendarEvent.ts"
 
-export const meetingStatuses = [
+const meetingStatuses = [
   "scheduled",
   "joining",
   "recording",
@@ -14,6 +14,10 @@ export const meetingStatuses = [
   "error"
 ] as const
 export type MeetingStatus = (typeof meetingStatuses)[number]
+
+/** Other versions of the service may tell of others, or of none. */
+export const isMeetingStatus = (status: unknown): status is MeetingStatus =>
+  (meetingStatuses as readonly unknown[]).includes(status)
 
 /** What a meeting was about: the service writes its summary accordingly. */
 export const meetingCategories = [

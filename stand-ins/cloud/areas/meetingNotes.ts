@@ -73,9 +73,10 @@ export function meetingNotes(
       const [from, to] = [Date.parse(startDate), Date.parse(endDate)]
       return listDays(from, to)
         .flatMap(calendar)
-        .filter(({ startTime }) => {
+        .filter(({ startTime, endTime }) => {
           const start = parseEventTime(startTime)
-          return start !== null && start >= from && start <= to
+          // Also what has begun before, and still goes on then.
+          return start !== null && (parseEventTime(endTime) ?? start) >= from && start <= to
         })
     },
     transcribeAudio({ audioUrl }) {

@@ -7,7 +7,11 @@ import {
 import type { CalendarSpan } from "#shared/service/meetingNotes.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { toDesktopApiError, withOperationTimeout } from "../../unsaved-meetings/index.ts"
-import { selectCandidateCalendarEvent, type CallingApp } from "./selectCandidateCalendarEvent.ts"
+import {
+  listCandidateCalendarEvents,
+  selectCandidateCalendarEvent,
+  type CallingApp
+} from "./selectCandidateCalendarEvent.ts"
 
 const MINUTE_MS = 60_000
 const FRESH_MS = 2 * MINUTE_MS
@@ -75,6 +79,14 @@ export class CalendarOfToday {
       recordedCalendarEventIds: this.#recordedCalendarEventIds
     })
     return event && toCalendarPromptSnapshot(event)
+  }
+
+  /** As the calendar was known last. */
+  listCandidates(meetingApp: CallingApp): readonly CalendarPromptSnapshot[] {
+    const events = this.#readCache()
+    return listCandidateCalendarEvents({ events, now: new Date(), meetingApp }).map(
+      toCalendarPromptSnapshot
+    )
   }
 
   #readCache(): readonly CalendarEvent[] {

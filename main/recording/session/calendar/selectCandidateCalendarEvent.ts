@@ -19,6 +19,23 @@ export const isEventOfApp = (
   return provider !== null && providers.includes(provider)
 }
 
+/** What a call can be that begins now, the earliest first. */
+export function listCandidateCalendarEvents({
+  events,
+  now,
+  meetingApp
+}: {
+  readonly events: readonly CalendarEvent[]
+  readonly now: Date
+  readonly meetingApp: CallingApp
+}): readonly CalendarEvent[] {
+  const { ongoing, immediatelyStarting } = getCalendarEventBuckets({
+    events: events.filter((event) => !hasDeclined(event) && isEventOfApp(event, meetingApp)),
+    now
+  })
+  return [...new Set([...ongoing, ...immediatelyStarting])]
+}
+
 /** To which event a recording belongs that begins now. Null for none. */
 export function selectCandidateCalendarEvent({
   events,

@@ -4,6 +4,7 @@ import type { PromptContext } from "#shared/desktop/recording/states.ts"
 import type { CalendarPromptSnapshot } from "#shared/records/meetings/calendarEvent.ts"
 import { findMeetingProvider } from "#shared/records/meetings/meetingProviders.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
+import type { AppIcons } from "../../../desktop/app-icons/index.ts"
 import {
   compareMicApps,
   type MeetingApp,
@@ -27,7 +28,8 @@ export type MicDismissal = "user" | "timeout" | "mute"
 
 interface MicPromptHost extends PromptHost {
   readonly micMonitor: Pick<MicMonitor, "follow">
-  readonly calendar: Pick<CalendarOfToday, "resolveCandidateCalendarEvent">
+  readonly calendar: Pick<CalendarOfToday, "listCandidates" | "resolveCandidateCalendarEvent">
+  readonly appIcons: AppIcons
   readonly mutedApps: MutedApps
   /** Every program has let go of the microphone. */
   readonly onMicQuiet: () => void
@@ -37,6 +39,8 @@ interface MicPromptHost extends PromptHost {
 interface ShownPrompt {
   readonly app: MeetingApp
   readonly meetingId: string
+  /** What the call can be. */
+  readonly candidates: readonly CalendarPromptSnapshot[]
 }
 
 /** Offers to record when a meeting app begins to listen, and tells when nobody listens any more. */
@@ -65,10 +69,13 @@ export class MicPrompts {
     log.debug("Stopped")
   }
 
-  async onPromptStart(): Promise<void> {
+  /** `calendarEventId` tells which one of several meetings it is. */
+  async onPromptStart(calendarEventId: string | null = null): Promise<void> {
     const { promptState, startRecording } = this.#host
-    const snapshot = promptState.visible?.pendingCalendarSnapshot
-    const app = this.#shown?.app
+    const { app, candidates = [] } = this.#shown ?? {}
+    const snapshot =
+      candidates.find((candidate) => candidate.calendarEventId === calendarEventId) ??
+      promptState.visible?.pendingCalendarSnapshot
     log.info("User started recording from prompt")
     this.#shown = null
     promptState.noteStartTrigger("mic")
@@ -115,13 +122,14 @@ export class MicPrompts {
 
   #promptSoon(app: MeetingAppOnMic): void {
     if (this.#delayed || !this.#host.canPrompt()) return
+    this.#host.appIcons.loadAppIcon(app.micApp.path ?? null)
     const timer = setTimeout(() => void this.#prompt(app), PROMPT_DELAY_MS)
     this.#delayed = { app, timer }
   }
 
   async #prompt(app: MeetingAppOnMic): Promise<void> {
     const delayed = this.#delayed
-    const { calendar, canPrompt, promptState, showPrompt, track } = this.#host
+    const { appIcons, calendar, canPrompt, promptState, showPrompt, track } = this.#host
     const callingApp = toCallingApp(app)
     const event = callingApp && (await calendar.resolveCandidateCalendarEvent(callingApp))
     // The program may have gone quiet meanwhile, or somebody records by now.
@@ -129,13 +137,20 @@ export class MicPrompts {
     this.#delayed = null
     if (!canPrompt()) return
     const calendarSnapshot = event && isEventOfApp(event, callingApp) ? event : null
-    if (!showPrompt(getMicPromptContext({ meetingApp: app, calendarEvent: calendarSnapshot }))) {
+    const candidates = callingApp ? calendar.listCandidates(callingApp) : []
+    const context = getMicPromptContext({
+      meetingApp: app,
+      appIcon: appIcons.iconsByPath.get(app.micApp.path ?? "") ?? null,
+      calendarEvent: calendarSnapshot,
+      candidates
+    })
+    if (!showPrompt(context)) {
       // The last meeting is still being finished: whoever sits in the next one is asked afterwards.
       this.#promptSoon(app)
       return
     }
     const meetingId = randomUUID()
-    this.#shown = { app, meetingId }
+    this.#shown = { app, meetingId, candidates }
     promptState.markMicPromptVisible({ meetingId, ownerKey: app.key, calendarSnapshot })
     track("meeting.recording.autodetect", { trigger: "mic", meeting_id: meetingId, app: app.key })
   }
@@ -164,16 +179,29 @@ export class MicPrompts {
   }
 }
 
-/** Names the meeting where it is known, and else the program. */
+/** Names the meeting where it is known, and else the program. Where it can be another one, people can say so. */
 export function getMicPromptContext({
   meetingApp,
-  calendarEvent
+  appIcon,
+  calendarEvent,
+  candidates
 }: {
   readonly meetingApp: MeetingApp
+  readonly appIcon: string | null
   readonly calendarEvent: CalendarPromptSnapshot | null
+  readonly candidates: readonly CalendarPromptSnapshot[]
 }): PromptContext {
   const meetingProvider = findMeetingProvider(calendarEvent?.meetingUrl ?? null)
   const title = calendarEvent?.title
   const meeting = meetingProvider && title ? { title, meetingProvider } : null
-  return { trigger: "mic", appName: meetingApp.name, ...(meeting && { meeting }) }
+  const meetingChoices = candidates.map(({ calendarEventId, title: name }) => ({
+    calendarEventId,
+    title: name
+  }))
+  return {
+    trigger: "mic",
+    appName: meetingApp.name,
+    ...(meeting ? { meeting } : appIcon !== null && { appIcon }),
+    ...(meetingChoices.length > 1 && { offersMeetingChoices: true, meetingChoices })
+  }
 }

@@ -115,6 +115,19 @@ it.each([
   expect(found?.calendarEventId).toBe(event)
 })
 
+it("lists all that a call can be that begins now", async () => {
+  const { calendar } = aDay(
+    anEvent("next", 10),
+    anEvent("running", -20),
+    anEvent("later", 60),
+    anEvent("refused", 0, { selfResponseStatus: "declined" }),
+    anEvent("elsewhere", 0, { meetingUrl: "https://studio.webex.com/meet" })
+  )
+  await calendar.readEvents()
+  const found = calendar.listCandidates({ providers: ["zoom"] })
+  expect(found.map(({ calendarEventId }) => calendarEventId)).toEqual(["running", "next"])
+})
+
 it("lets nobody wait for a slow calendar, and forgets that of another account", async () => {
   const answer = Promise.withResolvers<{ events: readonly CalendarEvent[] }>()
   const listEvents = vi.fn(() => answer.promise)

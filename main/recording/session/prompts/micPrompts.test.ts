@@ -15,7 +15,8 @@ const editor: MicApp = { identifier: "audacity" }
 
 const ignore = (): void => {}
 
-function aMachine(event: Partial<CalendarPromptSnapshot> | null = null) {
+function aMachine(...events: readonly (Partial<CalendarPromptSnapshot> | null)[]) {
+  const [event = null] = events
   const kept = new Map<string, unknown>()
   const settings = {
     getSetting: (key: string) => kept.get(key),
@@ -36,8 +37,10 @@ function aMachine(event: Partial<CalendarPromptSnapshot> | null = null) {
       }
     },
     calendar: {
-      resolveCandidateCalendarEvent: async () => event as CalendarPromptSnapshot | null
+      resolveCandidateCalendarEvent: async () => event as CalendarPromptSnapshot | null,
+      listCandidates: () => events.filter((one) => one !== null) as CalendarPromptSnapshot[]
     },
+    appIcons: { iconsByPath: new Map([["/Zoom.app", "data:zoom"]]), loadAppIcon: ignore },
     mutedApps: new MutedApps(settings),
     canPrompt: () => promptState.visible === null,
     showPrompt: (context) => room.isFree && Boolean(shown.push(context)),
@@ -65,6 +68,12 @@ function aMachine(event: Partial<CalendarPromptSnapshot> | null = null) {
 
 it.each([
   { when: "a meeting app listens", apps: [zoom], appName: "Zoom" },
+  {
+    when: "a meeting app with a known icon listens",
+    apps: [{ ...zoom, path: "/Zoom.app" }],
+    appName: "Zoom",
+    appIcon: "data:zoom"
+  },
   { when: "another program listens", apps: [editor], appName: undefined },
   {
     when: "the call stands in the calendar",
@@ -79,10 +88,15 @@ it.each([
     event: { title: "Standup", meetingUrl: "https://meet.google.com/abc" },
     appName: "Zoom"
   }
-])("offers to record when $when", async ({ apps, event, appName, meeting }) => {
-  const machine = aMachine(event)
+])("offers to record when $when", async ({ apps, event, appName, appIcon, meeting }) => {
+  const machine = aMachine(event ?? null)
   await machine.listen(...apps)
-  const context = { trigger: "mic", appName, ...(meeting && { meeting }) }
+  const context = {
+    trigger: "mic",
+    appName,
+    ...(appIcon && { appIcon }),
+    ...(meeting && { meeting })
+  }
   expect(machine.shown).toEqual(appName ? [context] : [])
 })
 
@@ -107,6 +121,28 @@ it("records what it has asked about", async () => {
   await machine.listen(zoom)
   await machine.prompts.onPromptStart()
   expect(machine.recorded).toEqual([{ calendarEvent: event, meetingAppKey: "zoom" }])
+})
+
+it("records the meeting that was chosen, where the calendar has several for the call", async () => {
+  const [standup, planning] = ["Standup", "Planning"].map((title) => ({
+    calendarEventId: title.toLowerCase(),
+    title,
+    meetingUrl: "https://zoom.us/j/1"
+  }))
+  const machine = aMachine(standup!, planning!)
+  await machine.listen(zoom)
+  expect(machine.shown).toMatchObject([
+    {
+      meeting: { title: "Standup" },
+      offersMeetingChoices: true,
+      meetingChoices: [
+        { calendarEventId: "standup", title: "Standup" },
+        { calendarEventId: "planning", title: "Planning" }
+      ]
+    }
+  ])
+  await machine.prompts.onPromptStart("planning")
+  expect(machine.recorded).toEqual([{ calendarEvent: planning, meetingAppKey: "zoom" }])
 })
 
 it("asks about a call that begins before the last one is saved, unless that ends sooner", async () => {

@@ -1,4 +1,8 @@
-import { RecordingChannels, type MicRequest } from "#shared/desktop/recording/channels.ts"
+import {
+  RecordingChannels,
+  type MicRequest,
+  type WindowMicrophones
+} from "#shared/desktop/recording/channels.ts"
 import type { Microphone } from "#shared/desktop/recording/rpc.ts"
 import type { Command } from "../../../base/app/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
@@ -57,6 +61,8 @@ export class CaptureChannels implements SoundCapture {
   #pendingMicStart: PendingCaptureStart | null = null
   #isMicMissing = false
   #activeMicName: string | null = null
+  /** Where no helper knows them. */
+  #windowMicNames: readonly string[] = []
   #requestedMicNames: readonly string[] = []
   #micReleaseTimer: NodeJS.Timeout | undefined
   #unfollowMicApps: (() => void) | null = null
@@ -75,11 +81,7 @@ export class CaptureChannels implements SoundCapture {
         this.#isMicMissing = false
         this.#activeCaptureContext?.callbacks.onMicBack()
       },
-      onMicDevice: (name) => {
-        this.#activeMicName = name
-        this.#tellMicrophone()
-        this.#requestMicIfChanged("device_changed")
-      }
+      onMicDevice: (name) => this.#handleMicDevice(name)
     })
     this.#streams = new AudioStreams(this.#sources)
   }
@@ -91,6 +93,7 @@ export class CaptureChannels implements SoundCapture {
     this.#host.window.onMessage((channel, payload) => this.#handleMessage(channel, payload))
     this.#host.window.onReloaded(() => void this.handleRecorderReloaded())
     this.#sources.prepare()
+    if (this.#streams.getMicSource() === "renderer") void this.#askForMicrophones()
   }
 
   async resumeCapture(
@@ -155,7 +158,7 @@ export class CaptureChannels implements SoundCapture {
   getMicrophone(): Microphone {
     const { micMonitor, micDeviceChoice } = this.#host
     return {
-      names: micMonitor.current?.microphones ?? [],
+      names: micMonitor.current?.microphones ?? this.#windowMicNames,
       chosen: micDeviceChoice.read(),
       active: this.#activeMicName
     }
@@ -317,6 +320,9 @@ export class CaptureChannels implements SoundCapture {
       case RecordingChannels.MIC_STREAM_STARTED:
         this.#streams.startMicStream()
         break
+      case RecordingChannels.MICROPHONES:
+        this.#handleWindowMicrophones(payload as WindowMicrophones)
+        break
       case RecordingChannels.CAPTURE_READY:
         this.#handleCaptureReady(payload)
         break
@@ -324,6 +330,27 @@ export class CaptureChannels implements SoundCapture {
         this.#handleSystemCaptureError(String(payload))
         break
     }
+  }
+
+  #handleWindowMicrophones({ names, active }: WindowMicrophones): void {
+    // Beside a helper the window hears nothing.
+    if (this.#streams.getMicSource() !== "renderer") return
+    this.#windowMicNames = names
+    this.#handleMicDevice(active)
+  }
+
+  /** The meeting is heard with another microphone from now on. Null for none. */
+  #handleMicDevice(name: string | null): void {
+    this.#activeMicName = name
+    this.#tellMicrophone()
+    this.#requestMicIfChanged("device_changed")
+  }
+
+  /** Each change is told afterwards. */
+  async #askForMicrophones(): Promise<void> {
+    const { window } = this.#host
+    await window.whenLoaded()
+    window.sendToRecordingWindow(RecordingChannels.LIST_MICROPHONES)
   }
 
   #handleCaptureReady(payload: unknown): void {

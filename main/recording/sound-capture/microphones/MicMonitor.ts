@@ -25,6 +25,7 @@ const report = z.object({
     z.object({
       identifier: z.string().exactOptional(),
       name: z.string().exactOptional(),
+      path: z.string().exactOptional(),
       inputDevices: z.array(z.string()).exactOptional()
     })
   ),

@@ -1,4 +1,5 @@
 import type { HelperEvent } from "#shared/desktop/recording/audioHelper.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 
 const log = getLogger("recording")
@@ -12,7 +13,7 @@ export interface ProbeResult {
 export function parseProbeResult(output: string): ProbeResult {
   try {
     const probe: unknown = JSON.parse(output.trim() || "{}")
-    if (!isObject(probe)) return { available: false, error: "Invalid probe output" }
+    if (!isRecord(probe)) return { available: false, error: "Invalid probe output" }
     const { ok, supportsSystemAudio, supportsNativeCapture, error } = probe
     return {
       available: ok === true && supportsSystemAudio === true && supportsNativeCapture === true,
@@ -42,7 +43,7 @@ export function createEventLineReader(
 export function parseHelperEvent(line: string): HelperEvent | null {
   try {
     const event: unknown = JSON.parse(line)
-    if (!isObject(event) || typeof event["type"] !== "string") return null
+    if (!isRecord(event) || typeof event["type"] !== "string") return null
     const texts = ["code", "message", "device"].flatMap((name) =>
       typeof event[name] === "string" ? [[name, event[name]]] : []
     )
@@ -51,6 +52,3 @@ export function parseHelperEvent(line: string): HelperEvent | null {
     return null
   }
 }
-
-const isObject = (value: unknown): value is Readonly<Record<string, unknown>> =>
-  typeof value === "object" && value !== null && !Array.isArray(value)

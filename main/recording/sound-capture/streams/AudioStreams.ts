@@ -1,8 +1,4 @@
-import {
-  FRAME_DURATION_MS,
-  SAMPLE_RATE,
-  type DesktopAudioChannel
-} from "#shared/records/meetings/audioChannels.ts"
+import { FRAME_SAMPLES, type DesktopAudioChannel } from "#shared/records/meetings/audioChannels.ts"
 import { EchoCheck } from "../echo/EchoCheck.ts"
 import { monotonicNow } from "../monotonicNow.ts"
 import type { AudioConsumer } from "../SoundCapture.ts"
@@ -12,7 +8,6 @@ import { BYTES_PER_SAMPLE } from "./samples.ts"
 import { SourceClock } from "./SourceClock.ts"
 import { Timeline } from "./Timeline.ts"
 
-const FRAME_SAMPLES = (SAMPLE_RATE * FRAME_DURATION_MS) / 1000
 /** A side that is so far behind is missing. Longer than a busy machine holds sound up, or a microphone needs to open. */
 const MISSING_PAD_MS = 2000
 const PAD_INTERVAL_MS = 500

@@ -1,4 +1,4 @@
-import { useRef, useState, type FocusEvent, type FormEvent, type ReactNode } from "react"
+import { useId, useRef, useState, type FocusEvent, type FormEvent, type ReactNode } from "react"
 import { SivoButton } from "../button/SivoButton.tsx"
 import { IconXmark } from "../icons/IconXmark.ts"
 import { IconCheck } from "../icons/marks.tsx"
@@ -13,6 +13,8 @@ export interface EditableListRowProps {
   /** The list saves something. */
   readonly isBusy: boolean
   readonly accepts: (text: string) => boolean
+  /** Stands below a text that is not accepted. */
+  readonly refusal: string | undefined
   readonly onCommit: (text: string, onDone: () => void, onFailed: () => void) => void
   /** The row at rest, with what opens the field. */
   readonly children: (
@@ -26,6 +28,7 @@ export function EditableListRow({
   label,
   isBusy,
   accepts,
+  refusal,
   onCommit,
   children
 }: EditableListRowProps) {
@@ -33,13 +36,15 @@ export function EditableListRow({
   const [draft, setDraft] = useState<string | null>(null)
   const [hadFocus, setHadFocus] = useState(false)
   const committedDraftRef = useRef<string | null>(null)
+  const refusalId = useId()
   const formRef = useRef<HTMLFormElement>(null)
   const inputRef = useRef<HTMLInputElement>(null)
 
   if (draft === null) return children({ onClick: () => setDraft(item), autoFocus: hadFocus })
 
   const trimmed = draft.trim()
-  const canSubmit = trimmed !== "" && accepts(trimmed)
+  const isRefused = trimmed !== "" && !accepts(trimmed)
+  const canSubmit = trimmed !== "" && !isRefused
 
   const finishEditing = () => {
     // Somebody may be at work elsewhere by the time that a save ends.
@@ -86,34 +91,41 @@ export function EditableListRow({
         event.preventDefault()
         finishEditing()
       }}
-      className="flex items-center gap-1"
     >
-      <SivoInput
-        ref={inputRef}
-        autoFocus
-        dir="auto"
-        aria-label={label}
-        aria-invalid={(trimmed !== "" && !canSubmit) || undefined}
-        value={draft}
-        onChange={(event) => setDraft(event.target.value)}
-      />
-      <SivoButton
-        type="submit"
-        variant="ghost"
-        mode="icon-only"
-        icon={IconCheck}
-        aria-label={t("save")}
-        isDisabled={!canSubmit}
-        isLoading={isBusy}
-      />
-      <SivoButton
-        type="button"
-        variant="ghost"
-        mode="icon-only"
-        icon={IconXmark}
-        aria-label={t("cancel")}
-        onClick={finishEditing}
-      />
+      <div className="flex items-center gap-1">
+        <SivoInput
+          ref={inputRef}
+          autoFocus
+          dir="auto"
+          aria-label={label}
+          aria-invalid={isRefused || undefined}
+          aria-describedby={isRefused && refusal ? refusalId : undefined}
+          value={draft}
+          onChange={(event) => setDraft(event.target.value)}
+        />
+        <SivoButton
+          type="submit"
+          variant="ghost"
+          mode="icon-only"
+          icon={IconCheck}
+          aria-label={t("save")}
+          isDisabled={!canSubmit}
+          isLoading={isBusy}
+        />
+        <SivoButton
+          type="button"
+          variant="ghost"
+          mode="icon-only"
+          icon={IconXmark}
+          aria-label={t("cancel")}
+          onClick={finishEditing}
+        />
+      </div>
+      {isRefused && refusal && (
+        <p id={refusalId} className="pt-1 text-ui-xs text-danger">
+          {refusal}
+        </p>
+      )}
     </form>
   )
 }

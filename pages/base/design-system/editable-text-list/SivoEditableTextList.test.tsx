@@ -25,6 +25,7 @@ async function mountList(save: (next: readonly string[]) => unknown = () => {}) 
             })()
           }}
           accepts={(text, others) => !others.includes(text)}
+          refusal="It is there already"
           addLabel="Add"
         />
         <button type="button">Elsewhere</button>
@@ -75,6 +76,7 @@ it("keeps the field open when its buttons get the focus, and refuses what stands
   await userEvent.fill(field, "Blade")
   await userEvent.keyboard("{Enter}")
   await expect.element(field).toHaveValue("Blade")
+  await expect.element(field).toHaveAccessibleDescription("It is there already")
   expect(onChange).not.toHaveBeenCalled()
 })
 

@@ -12,6 +12,8 @@ export interface SivoEditableTextListProps extends Omit<ComponentProps<"ul">, "o
   readonly onChange: (nextItems: readonly string[]) => unknown
   /** Whether a text may stand beside the others. None is ever empty. */
   readonly accepts?: ((text: string, others: readonly string[]) => boolean) | undefined
+  /** Says why a text may not stand there. */
+  readonly refusal?: string | undefined
   /** On the button that adds a text, and the name of its field. */
   readonly addLabel: string
 }
@@ -21,6 +23,7 @@ export function SivoEditableTextList({
   items,
   onChange,
   accepts,
+  refusal,
   addLabel,
   className,
   ...elementProps
@@ -79,6 +82,7 @@ export function SivoEditableTextList({
             label={t("text")}
             isBusy={isCommitting}
             accepts={(draft) => accepts?.(draft, items.toSpliced(index, 1)) ?? true}
+            refusal={refusal}
             onCommit={(draft, ...callbacks) => runCommit(items.with(index, draft), ...callbacks)}
           >
             {(buttonProps) => (
@@ -110,6 +114,7 @@ export function SivoEditableTextList({
           label={addLabel}
           isBusy={isCommitting}
           accepts={(draft) => accepts?.(draft, items) ?? true}
+          refusal={refusal}
           onCommit={(draft, ...callbacks) => runCommit([...items, draft], ...callbacks)}
         >
           {(buttonProps) => (

@@ -16,6 +16,7 @@ function Words() {
         items={words}
         onChange={setWords}
         accepts={(text, others) => !others.includes(text)}
+        refusal="This word is there already."
         addLabel="Add a word"
       />
     </div>

@@ -29,10 +29,12 @@ const FIRST_EVENTS = 3
 interface AgendaProps {
   /** Null where nothing can be recorded. */
   readonly onStart: StartRecording | null
+  /** The meeting that this computer records at the moment. */
+  readonly recordingId: string | null
 }
 
 /** What comes next in the calendar, and the way to record what begins now. Nothing without a calendar. */
-export function Agenda({ onStart }: AgendaProps) {
+export function Agenda({ onStart, recordingId }: AgendaProps) {
   const t = useTranslations("Meetings.agenda")
   const dayLabels = useDayLabels()
   const now = useNow({ updateInterval: MINUTE_MS })
@@ -77,6 +79,7 @@ export function Agenda({ onStart }: AgendaProps) {
                 startNow={startNow.get(event.calendarEventId)}
                 onStart={onStart}
                 recordedId={recordedIds[event.calendarEventId]?.id}
+                recordingId={recordingId}
               />
             ))}
           </SivoListGroup>

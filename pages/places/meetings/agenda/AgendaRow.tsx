@@ -25,11 +25,12 @@ interface AgendaRowProps {
   readonly startNow: StartNow | undefined
   /** Null where nothing can be recorded. */
   readonly onStart: StartRecording | null
-  /** The meeting that was recorded for it. */
+  /** The meeting that was recorded for it, or is. */
   readonly recordedId: string | undefined
+  readonly recordingId: string | null
 }
 
-export function AgendaRow({ event, startNow, onStart, recordedId }: AgendaRowProps) {
+export function AgendaRow({ event, startNow, onStart, recordedId, recordingId }: AgendaRowProps) {
   const t = useTranslations("Meetings")
   const format = useFormatter()
   const { push } = useAppNavigationActions()
@@ -58,7 +59,11 @@ export function AgendaRow({ event, startNow, onStart, recordedId }: AgendaRowPro
         </SivoListItemDescription>
       </SivoListItemContent>
       <SivoListItemTrailing>
-        {recordedId !== undefined && <span className="text-ui-xs">{t("agenda.recorded")}</span>}
+        {recordedId !== undefined && (
+          <span className="text-ui-xs">
+            {t(recordedId === recordingId ? "meeting_status.recording" : "agenda.recorded")}
+          </span>
+        )}
         {startNow && onStart && recordedId === undefined && (
           <SivoButton
             size="sm"

@@ -13,13 +13,15 @@ import { useMeetingChat } from "./useMeetingChat.ts"
 interface MeetingBesideChatProps {
   /** Null until it is known. */
   readonly meeting: MeetingDetails | null
+  /** Nobody can ask about a meeting of which only this computer knows. */
+  readonly isKnownToService: boolean
   readonly recording: DesktopRecording
   /** The meeting's page. */
   readonly children: ReactNode
 }
 
 /** A meeting with the chat about it. Where there is no room for both, one opens over the other. */
-export function MeetingBesideChat({ meeting, recording, children }: MeetingBesideChatProps) {
+export function MeetingBesideChat({ meeting, children, ...about }: MeetingBesideChatProps) {
   const [isOpen, setOpen] = useState(false)
   return (
     <div className="@container/meeting relative flex min-h-0 flex-1">
@@ -31,25 +33,22 @@ export function MeetingBesideChat({ meeting, recording, children }: MeetingBesid
       >
         {children}
       </div>
-      {meeting && (
-        <ChatAside meeting={meeting} recording={recording} isOpen={isOpen} onOpenChange={setOpen} />
-      )}
+      {meeting && <ChatAside {...about} meeting={meeting} isOpen={isOpen} onOpenChange={setOpen} />}
     </div>
   )
 }
 
-interface ChatAsideProps {
+interface ChatAsideProps extends Pick<MeetingBesideChatProps, "isKnownToService" | "recording"> {
   readonly meeting: MeetingDetails
-  readonly recording: DesktopRecording
   readonly isOpen: boolean
   readonly onOpenChange: (isOpen: boolean) => void
 }
 
 const noFeatures: readonly string[] = []
 
-function ChatAside({ meeting, recording, isOpen, onOpenChange }: ChatAsideProps) {
+function ChatAside({ meeting, isOpen, onOpenChange, ...about }: ChatAsideProps) {
   const t = useTranslations("Meetings.meeting_detailed_view")
-  const meetingChat = useMeetingChat(meeting, recording)
+  const meetingChat = useMeetingChat({ meeting, ...about })
   const { isShown } = meetingChat
   const { data: features = noFeatures } = useQuery(
     procedureUtils.chat.enabledFeatures.queryOptions(undefined, { staleTime: 60_000 }),

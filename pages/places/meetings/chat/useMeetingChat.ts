@@ -10,29 +10,42 @@ const REFRESH_MS = 3000
 const read = (id: string) => procedureUtils.meetingNotes.getMeetingChat.queryOptions({ id })
 
 /** The chat about a meeting, and whether one can write in it. */
-export function useMeetingChat(meeting: MeetingDetails, recording: DesktopRecording) {
+export function useMeetingChat({
+  meeting,
+  isKnownToService,
+  recording
+}: {
+  readonly meeting: MeetingDetails
+  readonly isKnownToService: boolean
+  readonly recording: DesktopRecording
+}) {
   const { id } = meeting
   const { data, error, refetch } = useQuery(
     {
       ...read(id),
+      // Before that it would be refused for good.
+      enabled: isKnownToService,
       // It opens when the service has the meeting's words.
       refetchInterval: ({ state }) => (state.data?.canOpen === false ? REFRESH_MS : false)
     },
     queryClient
   )
   const isRecordedHere = recording.meetingId === id
+  const isRecordingHere = isRecordedHere && isUnderWay(recording)
   const state = resolveMeetingChatState({
     ...meeting,
     isChatSupported: !isReadRefused(error),
     canOpenChat: data?.canOpen ?? false,
     hasChat: (data?.chatId ?? null) !== null,
-    isRecordingHere: isRecordedHere && isUnderWay(recording),
-    hasStoppedRecordingHere: isRecordedHere && !isUnderWay(recording)
+    isRecordingHere,
+    hasStoppedRecordingHere: isRecordedHere && !isRecordingHere
   })
   return {
     state,
     chat: data,
-    isShown: state !== MEETING_CHAT_STATES.UNAVAILABLE || (!data && !isReadRefused(error)),
+    isShown: isKnownToService
+      ? state !== MEETING_CHAT_STATES.UNAVAILABLE || (!data && !isReadRefused(error))
+      : isRecordingHere,
     hasFailed: !data && error !== null,
     retry: () => void refetch()
   }

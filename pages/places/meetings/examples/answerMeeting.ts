@@ -9,10 +9,11 @@ type ChangeMeeting = (
   procedure: string
 ) => Partial<MeetingDetails> | Promise<Partial<MeetingDetails>>
 
-/** A service with one meeting, "spring". Gives the calls, in their order. */
+/** A service with one meeting, "spring". What `read` throws is refused. Gives the calls, in their order. */
 export function answerMeeting(
   first: Partial<MeetingDetails>,
-  change: ChangeMeeting = () => ({})
+  change: ChangeMeeting = () => ({}),
+  read: () => void = () => {}
 ): readonly string[] {
   let meeting: MeetingDetails = {
     ...aMeeting(),
@@ -36,7 +37,10 @@ export function answerMeeting(
   return answerService({
     "user.session": () => aSession(),
     "chat.enabledFeatures": () => [],
-    "meetingNotes.getMeeting": () => meeting,
+    "meetingNotes.getMeeting": () => {
+      read()
+      return meeting
+    },
     "meetingNotes.getMeetingChat": () => ({ chatId: null, canOpen: false }),
     "meetingNotes.renameMeeting": answer("rename"),
     "meetingNotes.retryMeetingSummary": answer("retry", { status: "started" }),

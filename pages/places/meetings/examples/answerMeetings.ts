@@ -126,7 +126,7 @@ export function answerMeetings({
     "meetingNotes.listCalendarEventGroups": () => ({ items: groups }),
     "meetingNotes.listCalendarEvents": () => ({ events }),
     "meetingNotes.getRecordedMeetingsForCalendarEvents": () => ({
-      recordedMeetingByCalendarEventId: recorded
+      recordedMeetingByCalendarEventId: { ...recorded }
     }),
     "meetingNotes.renameMeeting": async (input: { id: string; title: string }) => {
       await onChange("renameMeeting", input)

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react"
 import type { MeetingSaveState } from "#shared/desktop/recording/rpc.ts"
-import type { MeetingSummary } from "#shared/records/meetings/meetingDetails.ts"
+import { isMeetingStatus, type MeetingSummary } from "#shared/records/meetings/meetingDetails.ts"
 import { SivoLoader } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { getMeetingRowStatusLabelKey } from "../getMeetingRowStatusLabelKey.ts"
@@ -21,7 +21,8 @@ export function MeetingRowStatus({ meeting, saveState }: MeetingRowStatusProps) 
       <Status icon={<SivoLoader aria-hidden className="size-4" />} text={t("unsaved.saving")} />
     )
   }
-  const { status, type } = meeting
+  const { type } = meeting
+  const status = isMeetingStatus(meeting.status) ? meeting.status : "scheduled"
   const label = getMeetingRowStatusLabelKey(meeting)
   if (label === "meeting_status.recording" && type !== "audio-in-out") {
     return <Status icon={<MeetingListeningAnimatedIcon />} text={t(label)} />

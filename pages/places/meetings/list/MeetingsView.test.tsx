@@ -1,9 +1,10 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import type { MeetingSaveState } from "#shared/desktop/recording/rpc.ts"
+import type { MeetingSummary } from "#shared/records/meetings/meetingDetails.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { aMainProcess } from "../../settings/gallery/aMainProcess.ts"
-import { aMeeting, answerMeetings, aSaveState } from "../examples/answerMeetings.ts"
+import { aMeeting, anAppointment, answerMeetings, aSaveState } from "../examples/answerMeetings.ts"
 import { ExampleMeetings } from "../examples/ExampleMeetings.tsx"
 import { MeetingNotesPage } from "../MeetingNotesPage.tsx"
 
@@ -98,6 +99,28 @@ it("takes a deleted meeting out, and leaves one that the service keeps", async (
   expect(main.asked).toEqual([["recording.discard", { meetingId: "spring" }]])
   // Who works by the keys goes on from there.
   await expect.poll(() => document.activeElement).not.toBe(document.body)
+})
+
+it("lists a meeting of which this service doesn’t say how it stands", async () => {
+  const { status: _status, ...meeting } = aMeeting({ summaryStatus: null })
+  await open({ meetings: [meeting as MeetingSummary] })
+  await expect.element(row("The spring catalogue")).toBeVisible()
+  await expect.element(page.getByText("Planned")).toBeVisible()
+})
+
+it("says of an event that it was recorded, once the recording has ended", async () => {
+  const recorded: Record<string, { id: string }> = {}
+  const event = anAppointment(0)
+  const { main } = await open({ events: [event], recorded })
+  const record = page.getByRole("button", { name: "Record “Morning round”" })
+  await expect.element(record).toBeVisible()
+  const told = { _tag: "StateChanged", meetingId: "a", title: null, calendarEventTitle: null }
+  main.tell("recording.events", { ...told, state: "recording" })
+  await expect.element(record).not.toBeInTheDocument()
+  recorded[event.calendarEventId] = { id: "a" }
+  main.tell("recording.events", { ...told, state: "stopping" })
+  await expect.element(page.getByText("Recorded", { exact: true })).toBeVisible()
+  await expect.element(record).not.toBeInTheDocument()
 })
 
 it("goes on with the list as somebody scrolls, to its end", async () => {

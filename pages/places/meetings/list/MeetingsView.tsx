@@ -29,6 +29,7 @@ import { useImportMeetings } from "./useImportMeetings.ts"
 import { useInvalidateMeetingLists } from "./useInvalidateMeetingLists.ts"
 
 const orders = ["day", "series"] as const
+const { getRecordedMeetingsForCalendarEvents: recordedMeetings } = procedureUtils.meetingNotes
 
 /** All meetings that were recorded, and the way to the next one. */
 export function MeetingsView() {
@@ -61,13 +62,14 @@ export function MeetingsView() {
     onDeleted: setDeletedId
   }
   const invalidateLists = useInvalidateMeetingLists()
-  const ownMeetings = [meetingId, ...saveStates.keys()].join(" ")
+  const ownMeetings = [isRecording, meetingId, ...saveStates.keys()].join(" ")
   const listedMeetings = useRef(ownMeetings)
   useEffect(() => {
     if (listedMeetings.current === ownMeetings) return
-    // One that has just begun, or was saved, stands in the list at once.
+    // One that has just begun, ended or was saved stands in the list at once, and beside its event.
     listedMeetings.current = ownMeetings
     invalidateLists()
+    void queryClient.invalidateQueries({ queryKey: recordedMeetings.pathKey() })
   }, [invalidateLists, ownMeetings])
   return (
     <PageLayout className="h-full">
@@ -90,8 +92,17 @@ export function MeetingsView() {
       </PageLayout.Header>
       <PageLayout.Content className="flex flex-col gap-6">
         {meetingId !== deletedId && <MeetingsViewLivePill recording={recording} />}
-        {isRecording && meetingId && <LiveWords key={meetingId} meetingId={meetingId} />}
-        <Agenda onStart={mode === "desktop" && !isRecording ? start : null} />
+        {isRecording && meetingId && (
+          <LiveWords
+            key={meetingId}
+            meetingId={meetingId}
+            isCutOff={recording.liveStream === "unavailable"}
+          />
+        )}
+        <Agenda
+          onStart={mode === "desktop" && !isRecording ? start : null}
+          recordingId={recordedHere.meetingId}
+        />
         {hasGroups && (
           <SivoTabs
             variant="segmented"

@@ -58,6 +58,9 @@ export function MeetingDetailedView({
   const { tab, chooseTab, passageTime, openCitation } = useTab(calendarEvent !== null)
   const isRecordedHere = recording.meetingId === id && isUnderWay(recording)
   const saveState = recording.saveStates.get(id)
+  const isCutOff = isRecordedHere
+    ? recording.liveStream === "unavailable"
+    : saveState !== undefined && saveState.status !== "saving"
   return (
     <>
       <PageLayout.Header icon={IconMicrophone}>
@@ -98,7 +101,7 @@ export function MeetingDetailedView({
           </SivoTabsList>
         </SivoTabs>
         {tab === "summary" && isRecordedHere && summary === null && (
-          <LiveWords meetingId={id} speakerNames={meeting.speakerNames} />
+          <LiveWords meetingId={id} speakerNames={meeting.speakerNames} isCutOff={isCutOff} />
         )}
         {tab === "summary" && !(isRecordedHere && summary === null) && (
           <SummaryTab
@@ -113,6 +116,7 @@ export function MeetingDetailedView({
             meeting={meeting}
             isRecordedHere={isRecordedHere}
             isOnlyHere={recording.meetingId === id || saveState !== undefined}
+            isCutOff={isCutOff}
             passageTime={passageTime}
           />
         )}
@@ -129,10 +133,17 @@ interface TranscriptTabProps {
   readonly isRecordedHere: boolean
   /** The service gets the words when the meeting is saved. */
   readonly isOnlyHere: boolean
+  readonly isCutOff: boolean
   readonly passageTime: number | undefined
 }
 
-function TranscriptTab({ meeting, isRecordedHere, isOnlyHere, passageTime }: TranscriptTabProps) {
+function TranscriptTab({
+  meeting,
+  isRecordedHere,
+  isOnlyHere,
+  isCutOff,
+  passageTime
+}: TranscriptTabProps) {
   const t = useTranslations("Meetings")
   const { id, type, transcript, speakerNames, isTranscriptPossiblyIncomplete } = meeting
   const change = useChangeMeeting(meeting)
@@ -146,6 +157,7 @@ function TranscriptTab({ meeting, isRecordedHere, isOnlyHere, passageTime }: Tra
         meetingId={id}
         speakerNames={speakerNames}
         isLive={isRecordedHere}
+        isCutOff={isCutOff}
         onRenameSpeaker={renameSpeaker}
       />
     )

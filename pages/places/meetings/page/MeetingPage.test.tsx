@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from "vitest"
 import { page } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { aMainProcess } from "../../settings/gallery/aMainProcess.ts"
 import { answerMeeting } from "../examples/answerMeeting.ts"
 import { anAppointment } from "../examples/answerMeetings.ts"
 import { ExampleMeetings } from "../examples/ExampleMeetings.tsx"
@@ -76,6 +77,30 @@ it("takes a wrong event off a meeting, and brings it back", async () => {
   await page.getByRole("button", { name: "Undo" }).click()
   await tab.click()
   await expect.element(page.getByRole("heading", { name: "Morning round" })).toBeVisible()
+})
+
+it("opens the chat about a meeting as soon as the service has heard of it", async () => {
+  const main = aMainProcess()
+  let isKnown = false
+  const asked = answerMeeting(
+    { status: "recording", summary: null, summaryStatus: null, transcript: null, endedAt: null },
+    undefined,
+    () => {
+      if (!isKnown) throw { error: { code: -1, message: "Gone", data: { code: "NOT_FOUND" } } }
+    }
+  )
+  await mount(
+    <ExampleMeetings main={main}>
+      <MeetingNotesPage meetingId="spring" />
+    </ExampleMeetings>
+  )
+  const told = { _tag: "StateChanged", title: null, calendarEventTitle: null }
+  main.tell("recording.events", { ...told, meetingId: "spring", state: "recording" })
+  const chat = page.getByRole("complementary", { name: "Ask about it" })
+  await expect.element(chat).toBeVisible()
+  expect(asked.join()).not.toContain("getMeetingChat")
+  isKnown = true
+  await expect.element(chat.getByRole("textbox"), { timeout: 10_000 }).toBeVisible()
 })
 
 async function chooseTeam(answer: string): Promise<void> {

@@ -14,9 +14,10 @@ import { useMeeting } from "./useMeeting.ts"
 /** One meeting, as the service tells of it, or this computer alone. */
 export function MeetingPage({ meetingId }: { readonly meetingId: string }) {
   const t = useTranslations("Meetings")
-  const { query, summaryPollController } = useMeeting(meetingId)
-  const { data, error, refetch } = query
   const recording = useDesktopRecordingControls()
+  const isRecordedHere = recording.meetingId === meetingId
+  const { query, summaryPollController } = useMeeting(meetingId, isRecordedHere)
+  const { data, error, refetch } = query
   const saveState = recording.saveStates.get(meetingId)
   // Once it is saved, it stays in sight until the service's answer is there.
   const [lastSaveState, setLastSaveState] = useState(saveState)
@@ -25,16 +26,16 @@ export function MeetingPage({ meetingId }: { readonly meetingId: string }) {
   useEffect(() => (isUnsaved ? () => void refetch() : undefined), [isUnsaved, refetch])
   // Another window may have deleted it.
   const isRefused = isReadRefused(error)
-  const meeting =
-    data && !isRefused
-      ? withLocalTitle(data, recording)
-      : lastSaveState
-        ? toUnsavedMeeting(lastSaveState)
-        : toRecordedMeeting(meetingId, recording)
+  const isKnownToService = data !== undefined && !isRefused
+  const meeting = isKnownToService
+    ? withLocalTitle(data, recording)
+    : lastSaveState
+      ? toUnsavedMeeting(lastSaveState)
+      : toRecordedMeeting(meetingId, recording)
   const isMissing = !meeting && error !== null && recording.isKnown
   if (isMissing && isRefused) return <MissingMeeting meetingId={meetingId} />
   return (
-    <MeetingBesideChat meeting={meeting} recording={recording}>
+    <MeetingBesideChat meeting={meeting} isKnownToService={isKnownToService} recording={recording}>
       <PageLayout className="h-full">
         <PageLayout.TopBar>
           <PathStep href={MEETING_NOTES_PATH} label={t("title")} />

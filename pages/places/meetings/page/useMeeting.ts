@@ -29,8 +29,11 @@ export interface SummaryPollController {
   readonly setRegeneration: (regeneration: Regeneration) => void
 }
 
-/** A meeting, up to date while anything of it is still to come. */
-export function useMeeting(meetingId: string) {
+/**
+ * A meeting, up to date while anything of it is still to come. The service hears of one that is recorded here
+ * some time after its beginning.
+ */
+export function useMeeting(meetingId: string, isRecordedHere: boolean) {
   // Another one begins its time anew.
   const [wait, setWait] = useState({ hasTimedOut: false })
   const { hasTimedOut } = wait
@@ -47,8 +50,8 @@ export function useMeeting(meetingId: string) {
         if (queryClient.isMutating({ mutationKey: [...meetingChangesKey, meetingId] }) > 0)
           return false
         if (data && runningStatuses.has(data.status)) return RUNNING_REFRESH_MS
-        const isNext = data?.status === "processing" || (isAwaited(data) && !hasTimedOut)
-        return isNext ? REFRESH_MS : false
+        const isNext = data ? data.status === "processing" : isRecordedHere
+        return isNext || (isAwaited(data) && !hasTimedOut) ? REFRESH_MS : false
       }
     },
     queryClient

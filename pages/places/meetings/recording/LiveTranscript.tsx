@@ -1,7 +1,7 @@
 import { useRef } from "react"
-import { useTranslations } from "../../../base/i18n/index.ts"
 import { DEVICE_MODE } from "../transcript/getDisplayedSpeakerName.ts"
 import { TranscriptReader, type TranscriptReaderProps } from "../transcript/TranscriptReader.tsx"
+import { NoWordsYet } from "./NoWordsYet.tsx"
 import { useFollowedEnd } from "./useFollowedEnd.ts"
 import { useLiveTranscript } from "./useLiveTranscript.ts"
 
@@ -9,17 +9,17 @@ interface LiveTranscriptProps extends Pick<TranscriptReaderProps, "meetingId" | 
   readonly speakerNames: Readonly<Record<string, string>>
   /** More words may come. */
   readonly isLive: boolean
+  readonly isCutOff: boolean
 }
 
 /** All words of a meeting that only this computer has so far. */
-export function LiveTranscript({ speakerNames, isLive, ...reader }: LiveTranscriptProps) {
-  const t = useTranslations("Meetings.recording")
+export function LiveTranscript({ speakerNames, isLive, isCutOff, ...reader }: LiveTranscriptProps) {
   const text = useRef<HTMLDivElement>(null)
   const transcript = useLiveTranscript(reader.meetingId, speakerNames)
   useFollowedEnd(text)
   return (
     <div ref={text}>
-      {transcript.length === 0 && <p className="text-ui-sm text-muted">{t("no_words_yet")}</p>}
+      {transcript.length === 0 && <NoWordsYet isCutOff={isCutOff} />}
       <TranscriptReader {...reader} transcript={transcript} mode={DEVICE_MODE} isLive={isLive} />
     </div>
   )

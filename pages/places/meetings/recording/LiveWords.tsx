@@ -2,6 +2,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { AnimatedLiveTranscriptText } from "../transcript/AnimatedLiveTranscriptText.tsx"
 import { DEVICE_MODE, getDisplayedSpeakerName } from "../transcript/getDisplayedSpeakerName.ts"
 import { useSpeakerLabels } from "../transcript/useSpeakerLabels.ts"
+import { NoWordsYet } from "./NoWordsYet.tsx"
 import { useLiveTranscript } from "./useLiveTranscript.ts"
 
 const SHOWN_ENTRIES = 4
@@ -10,17 +11,18 @@ interface LiveWordsProps {
   readonly meetingId: string
   /** As far as they are known. */
   readonly speakerNames?: Readonly<Record<string, string>>
+  readonly isCutOff: boolean
 }
 
 /** The latest words of the meeting that is being recorded. */
-export function LiveWords({ meetingId, speakerNames }: LiveWordsProps) {
+export function LiveWords({ meetingId, speakerNames, isCutOff }: LiveWordsProps) {
   const t = useTranslations("Meetings.recording")
   const labels = useSpeakerLabels()
   const transcript = useLiveTranscript(meetingId, speakerNames)
   const first = Math.max(0, transcript.length - SHOWN_ENTRIES)
   return (
     <section aria-label={t("live")} className="flex flex-col gap-3">
-      {transcript.length === 0 && <p className="text-ui-sm text-muted">{t("no_words_yet")}</p>}
+      {transcript.length === 0 && <NoWordsYet isCutOff={isCutOff} />}
       {transcript.slice(first).map((entry, index) => (
         <p
           // oxlint-disable-next-line react/no-array-index-key -- an entry is its place in the transcript

@@ -39,7 +39,7 @@ export function MeetingMicPicker({
   return (
     <SivoDropdownMenu>
       <SivoDropdownMenuTrigger asChild>
-        <SivoButton {...look} mode="icon-only" icon={icon} aria-label={label} title={label} />
+        <SivoButton {...look} mode="icon-only" icon={icon} aria-label={label} />
       </SivoDropdownMenuTrigger>
       <SivoDropdownMenuContent align="end">
         <SivoDropdownMenuLabel>{t("label")}</SivoDropdownMenuLabel>

@@ -29,7 +29,6 @@ export function RecordingActions({ recording }: { readonly recording: DesktopRec
         mode="icon-only"
         icon={icon}
         aria-label={t(action)}
-        title={t(action)}
         onClick={() => say(act())}
       />
       <SivoButton

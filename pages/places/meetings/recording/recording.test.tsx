@@ -29,7 +29,7 @@ it("asks for the words that have changed, and for many changes once", async () =
   })
   await mount(
     <ExampleMeetings main={main}>
-      <LiveWords meetingId="spring" />
+      <LiveWords meetingId="spring" isCutOff={false} />
     </ExampleMeetings>
   )
   vi.advanceTimersByTime(200)

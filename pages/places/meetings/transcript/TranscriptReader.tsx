@@ -71,10 +71,12 @@ export function TranscriptReader({
         <span className="tabular-nums">
           {!isLive && formatCompactMeetingDuration(paragraphs.at(-1)?.endTime ?? 0)}
         </span>
-        <SivoButton variant="ghost" icon={IconMagnifier} onClick={openSearch}>
-          {t("find")}
-          <SivoKeybindingLabel keybinding={appCommands.findInPage} />
-        </SivoButton>
+        {paragraphs.length > 0 && (
+          <SivoButton variant="ghost" icon={IconMagnifier} onClick={openSearch}>
+            {t("find")}
+            <SivoKeybindingLabel keybinding={appCommands.findInPage} />
+          </SivoButton>
+        )}
       </div>
       <div ref={list} className="max-w-measure">
         <LongList

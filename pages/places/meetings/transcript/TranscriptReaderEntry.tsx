@@ -145,7 +145,6 @@ function CopyEntry({ meetingId, entry }: CopyEntryProps) {
       mode="icon-only"
       icon={isCopied ? IconCheck : IconCopy}
       aria-label={label}
-      title={label}
       className="ms-auto opacity-0 group-focus-within/entry:opacity-100 group-hover/entry:opacity-100"
       onClick={() => void copy()}
     />

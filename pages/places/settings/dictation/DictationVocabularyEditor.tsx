@@ -20,6 +20,7 @@ export function DictationVocabularyEditor() {
     <SivoEditableTextList
       aria-label={t("vocabulary")}
       addLabel={t("add")}
+      refusal={t("refused")}
       items={words}
       accepts={(word, others) =>
         normalizeDictationVocabulary([...others, word]).length > others.length

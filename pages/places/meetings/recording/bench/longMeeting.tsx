@@ -46,6 +46,7 @@ function openMeeting(count: number): void {
                 meetingId="long"
                 speakerNames={{}}
                 isLive
+                isCutOff={false}
                 onRenameSpeaker={() => {}}
               />
             </div>

@@ -1,0 +1,1 @@
+export { makeAppIcons, type AppIcons } from "./makeAppIcons.ts"
