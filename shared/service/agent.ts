@@ -60,7 +60,7 @@ const agentUpdateSchema = agentContentSchema.partial().extend({
   orgSharing: grantedRoleSchema.nullable().optional()
 })
 
-export type { AgentAvatar, AgentContent, AgentTone } from "../records/agents/AgentContent.ts"
+export type { AgentAvatar, AgentContent } from "../records/agents/AgentContent.ts"
 export type AgentRole = z.infer<typeof roleSchema>
 export type GrantedAgentRole = z.infer<typeof grantedRoleSchema>
 export type Agent = z.infer<typeof agentSchema>

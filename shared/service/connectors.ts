@@ -49,7 +49,7 @@ const preferencesUpdateSchema = z.object({
 })
 
 /** How somebody would connect a server: what it says itself, and what it makes of the credentials. */
-export const detectedAuthMethods = [
+const detectedAuthMethods = [
   "NO_AUTH",
   "HTTP",
   "OAUTH2",

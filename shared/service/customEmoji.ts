@@ -1,4 +1,5 @@
 import { z } from "zod"
+import { parseJson } from "../helpers/values/parseJson.ts"
 import { dateTime } from "../records/chat/schemas.ts"
 import {
   customEmojiShortcodeSchema,
@@ -55,14 +56,6 @@ const uploadSchema = z
         .pipe(detailsSchema.extend({ shortcode: customEmojiShortcodeSchema }))
     })
   )
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
-}
 
 export type CustomEmojiItem = z.infer<typeof emojiSchema>
 export type CustomEmojiListRequest = z.output<typeof listRequest>

@@ -1,25 +1,14 @@
 import { z } from "zod"
+import { appNeeds } from "../records/mcp-apps/appNeeds.ts"
 import { appProviderSchema, type AppProvider } from "../records/mcp-apps/AppProvider.ts"
 import { connectorProcedures, type ConnectorsHandlers } from "./connectors.ts"
 import { procedure, router } from "./procedures.ts"
-
-const domains = z.array(z.string()).optional()
 
 /** The page of an app, and what its server says that it needs. */
 const uiResourceSchema = z.object({
   /** Where the page can be read once: it may be large. */
   htmlUrl: z.string(),
-  /** What it may reach. Nothing else. */
-  csp: z
-    .object({
-      connectDomains: domains,
-      resourceDomains: domains,
-      frameDomains: domains,
-      baseUriDomains: domains
-    })
-    .optional(),
-  /** Devices, by the protocol's names. */
-  permissions: z.record(z.string(), z.object({})).optional(),
+  ...appNeeds,
   /** Of the sandbox, for this app alone. */
   domain: z.string()
 })

@@ -43,8 +43,10 @@ const reportSelectionSchema = z.object({
 
 const reportSessionEventSchema = z.discriminatedUnion("kind", [
   z.object({
-    kind: z.literal("client_error"),
+    kind: z.enum(["client_error", "unhandled_rejection"]),
     at: z.iso.datetime(),
+    /** Of an error; other things can be thrown, too. */
+    name: z.string().max(name).optional(),
     message: z.string().max(message)
   }),
   z.object({

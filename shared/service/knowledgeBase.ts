@@ -69,7 +69,7 @@ const versionSchema = z.object({
 })
 
 /** In characters. */
-export const MAX_KNOWLEDGE_DOCUMENT_LENGTH = 2_000_000
+const MAX_KNOWLEDGE_DOCUMENT_LENGTH = 2_000_000
 
 const ofDocument = z.object({ path: z.string() })
 const ofVersion = ofDocument.extend({ versionId: z.string() })

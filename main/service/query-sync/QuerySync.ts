@@ -40,6 +40,8 @@ export class QuerySync extends Context.Service<
     ) => Effect.Effect<{ readonly entries: readonly RestoredEntry[] }>
     /** Stores the current copy at once, or what a window has when that is newer. */
     readonly persist: (request: PersistRequest) => Effect.Effect<void>
+    /** Stores at once whatever has changed lately: the app ends. */
+    readonly save: Effect.Effect<void>
     readonly inspect: Effect.Effect<readonly InspectedQuery[]>
     readonly invalidate: (invalidation: Invalidation) => Effect.Effect<void>
     /** Forgets everything, as another account must not see it. */
@@ -149,6 +151,8 @@ export class QuerySync extends Context.Service<
           }
           yield* copies.save
         }),
+
+        save: copies.save,
 
         inspect: Effect.map(copies.inspect, (found) =>
           found.map(({ key, copy, stored }) => {

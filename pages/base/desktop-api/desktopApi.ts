@@ -6,6 +6,7 @@ import { codeCloudReachabilityApi } from "./codeCloudReachabilityApi.ts"
 import { connectorsChangedApi } from "./connectorsChangedApi.ts"
 import { folderAccessApi } from "./folderAccessApi.ts"
 import { getDesktopAPI } from "./getDesktopAPI.ts"
+import { hurryCodingApi } from "./hurryCodingApi.ts"
 import { linkOpenerApi } from "./linkOpenerApi.ts"
 import { localFileUrlsApi } from "./localFileUrlsApi.ts"
 import { pageFailuresApi } from "./pageFailuresApi.ts"
@@ -38,6 +39,7 @@ export const desktopApi = bridge && {
   ...appProvidedToolsApi(ipc),
   ...quorvelAppViewsApi(ipc),
   ...connectorsChangedApi(ipc),
+  ...hurryCodingApi(ipc),
   ...panelKeysApi(ipc),
   ...trustBrowserDomainApi(ipc),
   ...folderAccessApi(ipc),

@@ -20,6 +20,15 @@ export function describeError(error: unknown, causesLeft = maxCauses): ErrorDesc
   }
 }
 
+/** The name of an error and what it says, out of its description. */
+export function splitErrorMessage(message: string): {
+  readonly name: string | null
+  readonly text: string
+} {
+  const [, name = null, text = message] = /^(\w+): (.*)$/s.exec(message) ?? []
+  return { name, text }
+}
+
 function describeValue(value: unknown): string {
   if (typeof value === "string") return value
   try {

@@ -1,4 +1,5 @@
 export { captureException, captureMessage, type ExceptionDetails } from "./capture.ts"
+export { splitErrorMessage } from "./describeError.ts"
 export { isRefusedTelemetryUpload } from "./isRefusedTelemetryUpload.ts"
 export { logFailure } from "./logFailure.ts"
 export { recordCounter, recordGauge, recordTiming, type GaugeDetails } from "./record.ts"

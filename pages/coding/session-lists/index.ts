@@ -11,6 +11,7 @@ export {
 } from "./lists/usePinnedTrees.ts"
 export { useProjectFold } from "./lists/useProjectFold.ts"
 export { RecentVisitsProvider } from "./recent/RecentVisitsProvider.tsx"
+export { getSessionHome } from "./recent/getSessionHome.ts"
 export { getSessionHref } from "./recent/getSessionHref.ts"
 export {
   useCodeSessions,

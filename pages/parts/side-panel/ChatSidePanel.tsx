@@ -99,7 +99,9 @@ export function ChatSidePanel({
           className="absolute inset-y-0 start-0 z-10 w-px cursor-col-resize touch-none bg-(--border-default) transition-colors before:absolute before:inset-y-0 before:-inset-x-1 hover:bg-(--text-brand) active:bg-(--text-brand)"
         />
       )}
-      {children}
+      <div data-side-panel="" className="contents">
+        {children}
+      </div>
     </aside>
   )
 }

@@ -22,7 +22,6 @@ export function PanelSizeButton({ isLarge, onChange, size }: PanelSizeButtonProp
       mode="icon-only"
       icon={isLarge ? IconArrowsReduceDiagonal : IconExpand}
       aria-label={label}
-      title={label}
       onClick={() => onChange(!isLarge)}
     />
   )

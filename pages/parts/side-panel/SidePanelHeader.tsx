@@ -30,7 +30,6 @@ export function SidePanelHeader({
         mode="icon-only"
         icon={IconXmark}
         aria-label={closeLabel}
-        title={closeLabel}
         onClick={onClose}
       />
     </header>

@@ -1,3 +1,5 @@
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
+
 export interface ConnectorToolResult {
   readonly structuredContent?: unknown
   readonly content?: readonly { readonly type: string; readonly text?: unknown }[] | undefined
@@ -31,12 +33,4 @@ export function readStringProperty(value: unknown, propertyName: string): string
     waiting.push(record["result"], record["value"])
   }
   return undefined
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text) as unknown
-  } catch {
-    return undefined
-  }
 }

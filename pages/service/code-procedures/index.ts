@@ -8,6 +8,7 @@ export {
   type GitProvider,
   type GitProviderConnectionStatus
 } from "./repositoryProviders.ts"
+export { tryCodeAgain } from "./tryCodeAgain.ts"
 export { UNREACHABLE_KEY, useCodeQuery, type CodeQueryOptions } from "./useCodeQuery.ts"
 export {
   CodeProceduresContext,

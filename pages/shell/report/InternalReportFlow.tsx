@@ -49,8 +49,12 @@ export function InternalReportFlow({ classifyRouteTemplate }: InternalReportFlow
   useEffect(
     () =>
       installTelemetrySink({
-        report: ({ message }) =>
-          reportSessionEvents.record(toClientErrorEvent(new Date(), message)),
+        // What was dealt with would push out what wasn't.
+        report: ({ level, ...report }) => {
+          if (level === "error") {
+            reportSessionEvents.record(toClientErrorEvent(new Date(), report))
+          }
+        },
         track: () => {}
       }),
     []

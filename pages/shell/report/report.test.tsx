@@ -1,5 +1,7 @@
 import { afterEach, expect, it } from "vitest"
+import { captureException, installTelemetrySink } from "../../base/telemetry/index.ts"
 import { buildReportSelection } from "./content/buildReportSelection.ts"
+import { toClientErrorEvent } from "./content/reportSessionEvents.ts"
 import { stepThroughElements } from "./picker/stepThroughElements.ts"
 import { createMarginMarks, restoreMargins } from "./screenshot/autoMargins.ts"
 import { encodeScreenshot } from "./screenshot/encodeScreenshot.ts"
@@ -66,6 +68,24 @@ it("shows that something was typed, and not what", () => {
   ])
   expect(body.textContent).toContain("to read")
   expect(body.querySelector("img")).toBeNull()
+})
+
+it("tells errors, rejections and other things that were thrown apart", () => {
+  const told: unknown[] = []
+  const stop = installTelemetrySink({
+    report: (report) => told.push(toClientErrorEvent(new Date(0), report)),
+    track() {}
+  })
+  captureException(new RangeError("too: far"))
+  captureException(new Error(), { tags: { mechanism: "unhandledrejection" } })
+  captureException("gone: away")
+  stop()
+  const at = "1970-01-01T00:00:00.000Z"
+  expect(told.slice(-3)).toEqual([
+    { kind: "client_error", at, name: "RangeError", message: "too: far" },
+    { kind: "unhandled_rejection", at, name: "Error", message: "" },
+    { kind: "client_error", at, message: "Thrown: gone: away" }
+  ])
 })
 
 it("moves what was scrolled, and leaves no mark on the page", () => {

@@ -9,7 +9,12 @@ import { findCorrections } from "../../documents/canvas-records/index.ts"
 import type { PendingEdits } from "../../editors/workbook/index.ts"
 import { SaveStatus } from "../../parts/saving/index.ts"
 import { PanelSizeButton } from "../../parts/side-panel/index.ts"
-import { useActiveCanvaEditor, useCanvaContext, type MarkdownCopies } from "../open-canvas/index.ts"
+import {
+  useActiveCanvaEditor,
+  useCanvaContext,
+  type MarkdownCopies,
+  type TableCopies
+} from "../open-canvas/index.ts"
 import { CanvaTools } from "./CanvaTools.tsx"
 import { getDraftVersion } from "./drafts/canvaDrafts.ts"
 import { usePendingEdits } from "./drafts/usePendingEdits.ts"
@@ -42,6 +47,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
   const [isLarge, setIsLarge] = useState(false)
   const [chosenMode, setChosenMode] = useState<CanvaCodeViewMode | null>(null)
   const markdownEditorRef = useRef<MarkdownCopies>(null)
+  const tableEditorRef = useRef<TableCopies>(null)
   const [pending, setPending] = useState<PendingEdits | null>(null)
   const { isPending, hasOldTotals } = usePendingEdits(pending)
   const takeEdits = async (): Promise<boolean> => (await pending?.flush()) ?? true
@@ -127,6 +133,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
               takeEdits={takeEdits}
               canAsk={canEdit && !areActionsDisabled}
               markdownEditorRef={markdownEditorRef}
+              tableEditorRef={tableEditorRef}
             />
           )}
         </CanvaHeader>
@@ -141,6 +148,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
         draft={draft}
         deck={deck}
         markdownEditorRef={markdownEditorRef}
+        tableEditorRef={tableEditorRef}
         onPendingEdits={setPending}
       />
     </CanvaPanelLayout>

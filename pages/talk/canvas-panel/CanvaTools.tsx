@@ -27,9 +27,18 @@ import {
 import { getCanvaContent } from "../../documents/canvas-records/index.ts"
 import { printText } from "../../parts/printed-text/index.ts"
 import type { TextDraft } from "../../service/text-drafts/index.ts"
-import { copyMarkdownToClipboard, QuickActions, type MarkdownCopies } from "../open-canvas/index.ts"
+import {
+  copyMarkdownToClipboard,
+  copyTableToClipboard,
+  QuickActions,
+  type MarkdownCopies,
+  type TableCopies
+} from "../open-canvas/index.ts"
 import { getDraftVersion } from "./drafts/canvaDrafts.ts"
 import { applyEditedText, readEditedText } from "./drafts/editedText.ts"
+import { OpenInAppButton } from "./open-in-app/OpenInAppButton.tsx"
+import { OpenInAppNotice } from "./open-in-app/OpenInAppNotice.tsx"
+import { useOpenInApp } from "./open-in-app/useOpenInApp.ts"
 import { useSharing } from "./sharing/useSharing.tsx"
 import { VersionSwitch } from "./versions/VersionSwitch.tsx"
 
@@ -48,6 +57,7 @@ export interface CanvaToolsProps {
   /** The person may ask for changes, and give the document to others. */
   readonly canAsk: boolean
   readonly markdownEditorRef: RefObject<MarkdownCopies | null>
+  readonly tableEditorRef: RefObject<TableCopies | null>
 }
 
 /** Leads to other versions of a document, and gives it to other programs. */
@@ -57,9 +67,11 @@ export function CanvaTools({
   draft,
   takeEdits,
   canAsk,
-  markdownEditorRef
+  markdownEditorRef,
+  tableEditorRef
 }: CanvaToolsProps) {
   const t = useTranslations("Chat.canvas.panel")
+  const says = useTranslations("Chat")
   const [hasBeenCopied, setCopied] = useCopied()
   const [hasBeenExported, setExported] = useCopied()
   const { exportCanva, isExporting } = useExportCanva(
@@ -69,6 +81,7 @@ export function CanvaTools({
   const copy = useSivoStableCallback(async () => {
     const isFormatted = canva.type === "text/markdown" && markdownEditorRef.current !== null
     if (isFormatted) copyMarkdownToClipboard({ markdownEditorRef })
+    else if (tableEditorRef.current) copyTableToClipboard({ tableEditorRef })
     else {
       const text = draft?.getState().content ?? readEditedText(canva)
       if (!(await copyTextToClipboard(text))) {
@@ -78,19 +91,20 @@ export function CanvaTools({
     }
     setCopied(true)
   })
-  const sharing = useSharing(canva, draft, async () => {
-    const isSaved = (await takeEdits()) && (!draft?.hasUnsaved() || (await draft.flush()))
-    return isSaved ? null : t("share_unsaved")
-  })
+  const save = async (): Promise<boolean> =>
+    (await takeEdits()) && (!draft?.hasUnsaved() || (await draft.flush()))
+  const sharing = useSharing(canva, draft, async () => ((await save()) ? null : t("share_unsaved")))
   // They stand there from the start: nothing moves once the document is whole.
   const isDraft = canva.version === 0
   const files = getExportItems(canva)
-  const download = async (item: ExportItem) => {
+  const readTyped = async (): Promise<CanvasRecord> => {
     await takeEdits()
     const text = draft?.getState().content ?? readEditedText(canva)
-    const typed = { ...canva, ...applyEditedText(canva, text) }
-    setExported(await exportCanva(typed, item))
+    return { ...canva, ...applyEditedText(canva, text) }
   }
+  const download = async (item: ExportItem) =>
+    setExported(await exportCanva(await readTyped(), item))
+  const opening = useOpenInApp(canva, { readCanva: readTyped })
   const options: CanvaToolbarOption[] = [
     ...(canva.type === "react" || canva.type === "spreadsheet"
       ? []
@@ -109,7 +123,7 @@ export function CanvaTools({
             id: "share",
             icon: IconShare,
             label: t("share"),
-            isDisabled: isDraft,
+            isDisabled: isDraft || sharing.isSaving,
             onSelect: () => void sharing.share()
           }
         ]
@@ -123,23 +137,37 @@ export function CanvaTools({
     }))
   ]
   return (
-    <div className="flex min-h-8 items-center gap-1">
-      <VersionSwitch canva={canva} versions={versions} />
-      <CanvaToolbar
-        label={t("tools")}
-        items={options.map((option) =>
-          toToolbarItemConfig(option, { hasBeenCopied, hasBeenExported })
+    <div className="flex flex-col gap-2">
+      <div className="flex min-h-8 items-center gap-1">
+        <VersionSwitch canva={canva} versions={versions} />
+        {opening && (
+          <div className="flex min-w-0 flex-1 justify-end">
+            <OpenInAppButton {...opening} />
+          </div>
         )}
-      />
-      {files.length > 1 && (
-        <CanvaDownloadMenu
-          files={files}
-          isDisabled={isDraft || isExporting}
-          hasSucceeded={hasBeenExported}
-          onDownload={(item) => void download(item)}
+        <CanvaToolbar
+          label={t("tools")}
+          className={opening ? "flex-none" : undefined}
+          items={options.map((option) =>
+            toToolbarItemConfig(option, { hasBeenCopied, hasBeenExported })
+          )}
         />
-      )}
-      {canAsk && <QuickActions canva={canva} />}
+        {files.length > 1 && (
+          <CanvaDownloadMenu
+            files={files}
+            isDisabled={isDraft || isExporting}
+            hasSucceeded={hasBeenExported}
+            onDownload={(item) => void download(item)}
+          />
+        )}
+        {canAsk && (
+          <QuickActions
+            canva={canva}
+            save={async () => ((await save()) ? null : says("canvas.presentation.save_blocked"))}
+          />
+        )}
+      </div>
+      {opening && <OpenInAppNotice {...opening} />}
       {sharing.dialog}
     </div>
   )

@@ -1,11 +1,10 @@
-import { useEffect, useState } from "react"
+import { useState } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { getSyntheticDraftCanva } from "#shared/records/chat/getSyntheticDraftCanva.ts"
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
 import { aClientEnv } from "../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../service/account/examples/answerService.ts"
 import { aSession } from "../../service/account/examples/aSession.ts"
-import { useCanvaContext } from "../open-canvas/index.ts"
 import { ExampleChat } from "./examples/ExampleChat.tsx"
 
 const report = `# The year at the dairy
@@ -23,12 +22,6 @@ const written = getSyntheticDraftCanva(
   { chatId: "gallery" }
 )
 
-function Opened({ canva }: { readonly canva: CanvasRecord }) {
-  const { setOpenCanva } = useCanvaContext()
-  useEffect(() => setOpenCanva(canva), [canva, setOpenCanva])
-  return null
-}
-
 /** What is typed there cannot be saved. */
 function open(fields: Partial<CanvasRecord>, ...others: readonly CanvasRecord[]) {
   const canva = { ...written, version: 1, ...fields }
@@ -41,11 +34,7 @@ function open(fields: Partial<CanvasRecord>, ...others: readonly CanvasRecord[])
           "canva.all": () => ({ items: [canva, ...others] })
         })
       )
-      return (
-        <ExampleChat chatId={canva.chatId}>
-          <Opened canva={canva} />
-        </ExampleChat>
-      )
+      return <ExampleChat chatId={canva.chatId} opened={canva} />
     },
     frameHeight: 600
   }

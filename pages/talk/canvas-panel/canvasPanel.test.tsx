@@ -1,4 +1,4 @@
-import { expect, it } from "vitest"
+import { expect, it, vi } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { aCanvas } from "#shared/records/canvas/fixtures/aCanvas.ts"
@@ -294,6 +294,24 @@ it("asks about a table that can only be read", async () => {
   await userEvent.tripleClick(page.getByText("Brie"))
   await press("Ask about it")
   expect(quote()).toBe("Brie")
+})
+
+it("copies a table with its columns, however it is written", async () => {
+  const content = "| Cheese | Wheels |\n| --- | --- |\n| Brie, young | 12 |\n"
+  const table = aCanvas({ chatId: "table copied", type: "table", content })
+  new Documents(table).serve()
+  await mount(<Chat chatId="table copied" documents={{ Open: table }} />)
+  await press("Open")
+  await expect.element(page.getByText("Brie, young")).toBeVisible()
+  const written: ClipboardItem[] = []
+  vi.spyOn(navigator.clipboard, "write").mockImplementation(async (items) => {
+    written.push(...items)
+  })
+  await userEvent.click(page.getByRole("toolbar").getByRole("button", { name: "Copy" }))
+  await expect.poll(() => written.length).toBe(1)
+  const read = async (type: string) => (await written[0]!.getType(type)).text()
+  expect(await read("text/plain")).toContain('Cheese,Wheels\n"Brie, young",12')
+  expect(await read("text/html")).toContain("<td>Brie, young</td>")
 })
 
 const quote = () => page.getByTestId("quote").element().textContent

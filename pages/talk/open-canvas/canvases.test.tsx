@@ -14,6 +14,7 @@ import {
   type ReviewComment
 } from "../composer/index.ts"
 import { TalkHostContext, type TalkHost } from "../host/index.ts"
+import { QuickActions } from "./actions/QuickActions.tsx"
 import { CanvaBubbleMenu } from "./bubble-menu/CanvaBubbleMenu.tsx"
 import { CanvaTextBubbleMenu } from "./bubble-menu/CanvaTextBubbleMenu.tsx"
 import { CanvasesInComposer } from "./CanvasesInComposer.tsx"
@@ -322,4 +323,27 @@ it("lets a message go without what could not be saved, and says so", async () =>
   await press("Ask")
   await shows("Sent: 2")
   await expect.element(warning).toBeVisible()
+})
+
+async function pressQuickAction(): Promise<void> {
+  await press("Ask for a change")
+  await page.getByRole("menuitem").first().click()
+}
+
+it("has no quick action run on a deck without its latest changes, and says why", async () => {
+  const deck = aCanvas({ type: "presentation" })
+  const sent: ChatInputRecord[] = []
+  let obstacle: string | null = "The deck has become too large."
+  await mount(
+    <Chat onSubmit={(record) => sent.push(record) > 0}>
+      <QuickActions canva={deck} save={async () => obstacle} />
+      <SivoInternalToaster />
+    </Chat>
+  )
+  await pressQuickAction()
+  await expect.element(page.getByText("The deck has become too large.")).toBeVisible()
+  expect(sent).toEqual([])
+  obstacle = null
+  await pressQuickAction()
+  await expect.poll(() => sent.length).toBe(1)
 })

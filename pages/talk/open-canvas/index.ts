@@ -11,7 +11,12 @@ export { CommentMarks } from "./comments/marks/CommentMarks.tsx"
 export { getPresentationAnnotationTarget } from "./comments/getPresentationAnnotationTarget.ts"
 export { useCanvasCommentState } from "./comments/useCanvasCommentState.ts"
 export { useComposerComments } from "./comments/useComposerComments.ts"
-export { copyMarkdownToClipboard, type MarkdownCopies } from "./copying/copyCanva.ts"
+export {
+  copyMarkdownToClipboard,
+  copyTableToClipboard,
+  type MarkdownCopies,
+  type TableCopies
+} from "./copying/copyCanva.ts"
 export type { PresentationEditorHandle } from "./flush/canvaEditors.ts"
 export { flushPresentationBeforeCanvaAction } from "./flush/flushPresentationBeforeCanvaAction.ts"
 export { useFlushCanvaBeforeChat } from "./flush/useFlushCanvaBeforeChat.ts"

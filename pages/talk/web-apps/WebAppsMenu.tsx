@@ -27,7 +27,6 @@ export function WebAppsMenu() {
           mode="icon-only"
           icon={IconLayers}
           aria-label={t("open")}
-          title={t("open")}
           className="ms-auto [.ms-auto~&]:ms-0"
         />
       </SivoDropdownMenuTrigger>

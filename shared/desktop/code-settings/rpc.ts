@@ -72,6 +72,8 @@ export class CodeLocalSettingsRpcs extends RpcGroup.make(
   }),
   /** Agents may show a website in the app's browser without asking from now on. */
   Rpc.make("codeLocalSettings.allowBrowserDomain", { payload: { origin: Schema.String } }),
+  /** The user waits for the agent's runtime: it may start at once, however lately it has failed to. */
+  Rpc.make("codeLocalSettings.hurry"),
   /** The user's connectors have changed, and the agent's runtime keeps a list of them. */
   Rpc.make("codeLocalSettings.connectorsChanged")
 ) {}

@@ -6,7 +6,7 @@ import { mutation } from "../route.ts"
 const order = { idempotencyKey: z.string(), threadId: z.string() }
 
 /** What a bot wants done on a machine of its user. */
-export const DesktopOrderSchema = z.discriminatedUnion("kind", [
+const DesktopOrderSchema = z.discriminatedUnion("kind", [
   z.object({
     ...order,
     kind: z.literal("start"),
@@ -30,7 +30,7 @@ export const DesktopOrderSchema = z.discriminatedUnion("kind", [
 ])
 export type DesktopOrder = z.infer<typeof DesktopOrderSchema>
 
-export const DesktopReportSchema = z.union([
+const DesktopReportSchema = z.union([
   /** What became of an order. */
   z.object({
     idempotencyKey: z.string(),

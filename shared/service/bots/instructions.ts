@@ -3,7 +3,7 @@ import { StoredVersionSchema, TextSaveSchema } from "../../records/bots/document
 import { maxCharacters } from "../../records/bots/texts.ts"
 import { mutation, query } from "../route.ts"
 
-export const MAX_INSTRUCTIONS_LENGTH = 50_000
+const MAX_INSTRUCTIONS_LENGTH = 50_000
 
 const ofBot = { botId: z.string() }
 

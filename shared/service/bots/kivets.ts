@@ -26,7 +26,7 @@ export const userKivetNameSchema = field("name")
   .min(1)
   .check(({ value, issues }) => refuseNameProblem(value, issues))
 
-export const HireInputSchema = z.object({
+const HireInputSchema = z.object({
   name: userKivetNameSchema,
   role: field("role"),
   /** The job, in the user's words. */

@@ -1,5 +1,6 @@
 import { z } from "zod"
 import { MAX_USER_MESSAGE_LENGTH } from "../../records/bots/userMessages.ts"
+import { appNeeds } from "../../records/mcp-apps/appNeeds.ts"
 import { mutation, nothing, query } from "../route.ts"
 
 /** A plugin as it was when a thread used it. */
@@ -17,7 +18,7 @@ export const AppToolSchema = z.object({
 export type AppTool = z.infer<typeof AppToolSchema>
 
 /** A plugin that a bot can have. */
-export const CataloguePluginSchema = z.object({
+const CataloguePluginSchema = z.object({
   kind: z.string(),
   name: z.string(),
   on: z.boolean(),
@@ -28,7 +29,6 @@ export const CataloguePluginSchema = z.object({
 })
 export type CataloguePlugin = z.infer<typeof CataloguePluginSchema>
 
-const domains = z.array(z.string()).optional()
 const ofThread = { botId: z.string(), threadId: z.string() }
 
 /** What plugins bring to a bot: apps in its threads, and views of its documents. */
@@ -58,17 +58,7 @@ export const pluginRoutes = {
     }),
     z.object({
       html: z.string(),
-      /** What it may reach. Nothing else. */
-      csp: z
-        .object({
-          connectDomains: domains,
-          resourceDomains: domains,
-          frameDomains: domains,
-          baseUriDomains: domains
-        })
-        .optional(),
-      /** Devices, by the protocol's names. */
-      permissions: z.record(z.string(), z.object({})).optional(),
+      ...appNeeds,
       /** Of the sandbox, for this plugin's apps alone. */
       domain: z.string()
     })

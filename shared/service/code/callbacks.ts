@@ -2,7 +2,7 @@ import { z } from "zod"
 import { knownText } from "../../records/chat/otherText.ts"
 import { taskCallbackChunkSchema } from "../../records/chat/TaskCallback.ts"
 
-export const PermissionOptionSchema = z.object({
+const PermissionOptionSchema = z.object({
   optionId: z.string(),
   kind: knownText<"allow_once" | "allow_session" | "allow_persistent" | "deny">(),
   /** For a kind that the page has no words for. */
@@ -29,7 +29,7 @@ export const PermissionRequestSchema = z.object({
 })
 export type PermissionRequest = z.infer<typeof PermissionRequestSchema>
 
-export const UserQuestionSchema = z.object({
+const UserQuestionSchema = z.object({
   question: z.string(),
   context: z.string().optional(),
   /** Labels. The two lists below have an element for each. */

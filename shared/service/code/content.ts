@@ -1,7 +1,7 @@
 import { z } from "zod"
 
 /** A comment on a passage of a message. */
-export const AnnotationSchema = z.object({
+const AnnotationSchema = z.object({
   comment: z.string(),
   label: z.string().optional(),
   target: z

@@ -31,7 +31,7 @@ export const CloudProjectSchema = z.object({
 })
 export type CloudProject = z.infer<typeof CloudProjectSchema>
 
-export const LocalProjectSchema = z.object({
+const LocalProjectSchema = z.object({
   kind: z.literal("local"),
   id: z.string(),
   name: z.string(),

@@ -43,7 +43,7 @@ export const GoalSchema = z.object({
 export type Goal = z.infer<typeof GoalSchema>
 
 /** Where a subagent's session stands. */
-export const SessionLineageSchema = z.object({
+const SessionLineageSchema = z.object({
   relation: z.literal("subagent"),
   parentSessionId: z.string(),
   rootSessionId: z.string(),

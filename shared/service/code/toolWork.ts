@@ -4,7 +4,7 @@ const toolCallId = z.string()
 const uri = z.string()
 const lines = z.array(z.string())
 
-export const CommandWorkSchema = z.object({
+const CommandWorkSchema = z.object({
   type: z.literal("command"),
   toolCallId,
   command: z.string(),
@@ -16,7 +16,7 @@ export const CommandWorkSchema = z.object({
   ])
 })
 
-export const FileOperationSchema = z.discriminatedUnion("type", [
+const FileOperationSchema = z.discriminatedUnion("type", [
   /** `offset` is the first line read, from 0. */
   z.object({ type: z.literal("read"), uri, offset: z.number(), linesRead: z.number() }),
   z.object({ type: z.literal("create"), uri, content: z.string() }),

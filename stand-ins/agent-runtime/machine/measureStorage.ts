@@ -35,54 +35,77 @@ export async function measureStorage(
     folders.push(await measureFolder(path, users))
   }
 
-  const unused = folders.filter(({ users }) => users.length === 0)
-  const ofArchived = folders.filter(
-    ({ users }) => users.length > 0 && users.every(({ record }) => record.archivedAt)
-  )
-  const [archived, active] = [true, false].map((isArchived) =>
-    sum(sessions.map((each) => (each.archived === isArchived ? each.historyBytes : 0)))
-  )
-  const bytesOf = (some: readonly MeasuredFolder[]) => sum(some.map(({ bytes }) => bytes))
-  const archivedSessionsBytes = (archived ?? 0) + bytesOf(ofArchived)
-  const leftoverWorktreesBytes = bytesOf(unused)
-  const activeSessionsBytes =
-    (active ?? 0) + bytesOf(folders) - bytesOf(ofArchived) - leftoverWorktreesBytes
-  const known = activeSessionsBytes + archivedSessionsBytes + leftoverWorktreesBytes
-
-  const before = Date.now() - DELETE_SUGGESTED_AFTER_MS
-  const old = sessions.filter((each) => each.archived && each.lastActivityAt < before)
-  const oldIds = new Set(old.map(({ sessionId }) => sessionId))
-  const idsIn = (some: readonly MeasuredFolder[], ...states: readonly MeasuredFolder["state"][]) =>
-    some.flatMap(({ id, state }) => (states.includes(state) ? [id] : []))
   return {
     sessions,
     worktrees: folders.flatMap((folder) => (folder.state === "unknown" ? [] : describe(folder))),
-    totals: {
-      activeSessionsBytes,
-      archivedSessionsBytes,
-      leftoverWorktreesBytes,
-      otherOskaDataBytes: Math.max((await sizeOf(home)) - known, 0)
-    },
-    deleteSuggestion: {
-      sessionIds: [...oldIds],
-      reclaimableBytes: sum(old.map(({ historyBytes }) => historyBytes)),
-      // A worktree that was left behind may go along.
-      reclaimableAtLeast: ofArchived.some(
-        ({ state, users }) => state === "clean" && users.some(({ record }) => oldIds.has(record.id))
-      )
-    },
-    leftoverCleanup: {
-      worktreeIds: idsIn(unused, "clean", "changed"),
-      unverifiedWorktreeIds: idsIn(folders, "changed"),
-      brokenWorktreeIds: idsIn(unused, "broken"),
-      unknownFolders: unused.flatMap(({ id, path, bytes, state }) =>
-        state === "unknown" ? [{ id, path, bytes, unverified: bytes > 0 }] : []
-      )
-    },
+    totals: await addUp(home, sessions, folders),
+    deleteSuggestion: suggestDeletion(sessions, folders),
+    leftoverCleanup: findLeftovers(folders),
     other: [{ kind: "logs", path: join(home, "logs") }],
     measuredAt: Date.now(),
     skippedEntryCount: 0,
     notMeasuredCount: 0
+  }
+}
+
+const isUnused = ({ users }: MeasuredFolder): boolean => users.length === 0
+const isOfArchived = ({ users }: MeasuredFolder): boolean =>
+  users.length > 0 && users.every(({ record }) => record.archivedAt)
+
+async function addUp(
+  home: string,
+  sessions: readonly MeasuredSession[],
+  folders: readonly MeasuredFolder[]
+): Promise<AppServerStorageSnapshot["totals"]> {
+  const historiesWith = (isArchived: boolean) =>
+    sum(sessions.map((each) => (each.archived === isArchived ? each.historyBytes : 0)))
+  const bytesOf = (some: readonly MeasuredFolder[]) => sum(some.map(({ bytes }) => bytes))
+  const ofArchivedBytes = bytesOf(folders.filter(isOfArchived))
+  const leftoverWorktreesBytes = bytesOf(folders.filter(isUnused))
+  const archivedSessionsBytes = historiesWith(true) + ofArchivedBytes
+  const activeSessionsBytes =
+    historiesWith(false) + bytesOf(folders) - ofArchivedBytes - leftoverWorktreesBytes
+  const known = activeSessionsBytes + archivedSessionsBytes + leftoverWorktreesBytes
+  return {
+    activeSessionsBytes,
+    archivedSessionsBytes,
+    leftoverWorktreesBytes,
+    otherOskaDataBytes: Math.max((await sizeOf(home)) - known, 0)
+  }
+}
+
+function suggestDeletion(
+  sessions: readonly MeasuredSession[],
+  folders: readonly MeasuredFolder[]
+): AppServerStorageSnapshot["deleteSuggestion"] {
+  const before = Date.now() - DELETE_SUGGESTED_AFTER_MS
+  const old = sessions.filter((each) => each.archived && each.lastActivityAt < before)
+  const oldIds = new Set(old.map(({ sessionId }) => sessionId))
+  return {
+    sessionIds: [...oldIds],
+    reclaimableBytes: sum(old.map(({ historyBytes }) => historyBytes)),
+    // A worktree that was left behind may go along.
+    reclaimableAtLeast: folders
+      .filter(isOfArchived)
+      .some(
+        ({ state, users }) => state === "clean" && users.some(({ record }) => oldIds.has(record.id))
+      )
+  }
+}
+
+function findLeftovers(
+  folders: readonly MeasuredFolder[]
+): AppServerStorageSnapshot["leftoverCleanup"] {
+  const unused = folders.filter(isUnused)
+  const idsIn = (some: readonly MeasuredFolder[], ...states: readonly MeasuredFolder["state"][]) =>
+    some.flatMap(({ id, state }) => (states.includes(state) ? [id] : []))
+  return {
+    worktreeIds: idsIn(unused, "clean", "changed"),
+    unverifiedWorktreeIds: idsIn(folders, "changed"),
+    brokenWorktreeIds: idsIn(unused, "broken"),
+    unknownFolders: unused.flatMap(({ id, path, bytes, state }) =>
+      state === "unknown" ? [{ id, path, bytes, unverified: bytes > 0 }] : []
+    )
   }
 }
 

@@ -249,7 +249,7 @@ const sessionTables = [
   "lease"
 ] as const
 
-export const readSession = (row: Row): StoredSession => ({
+const readSession = (row: Row): StoredSession => ({
   conversation: String(row["conversation"]),
   record: JSON.parse(String(row["record"])) as AppServerSession,
   details: JSON.parse(String(row["details"])) as SessionDetails,

@@ -10,7 +10,7 @@ import type {
   PresentationBuildProgress
 } from "#shared/records/chat/index.ts"
 import type { TaskSchedule } from "#shared/records/tasks/taskSchedule.ts"
-import { endOfText, type Beat, type MessagePatches, type Pace } from "./Beat.ts"
+import { endOfText, usualPace, type Beat, type MessagePatches, type Pace } from "./Beat.ts"
 
 /** One use of a tool, as the answer tells it. */
 export interface ToolUse {
@@ -89,8 +89,6 @@ const longestWaitMs = 15 * 60_000
 
 /** What a document is called until it is written. */
 export const nameDraft = (id: string, version: number): string => `draft-${id}-${version}`
-
-const usualPace: Pace = { everyMs: 25, timesLarger: 1 }
 
 /** Writes down what an answer says and does, one thing after the other, with the time that it takes. */
 export class AnswerWriter {

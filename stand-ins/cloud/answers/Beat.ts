@@ -21,6 +21,8 @@ export interface Pace {
   readonly timesLarger: number
 }
 
+export const usualPace: Pace = { everyMs: 25, timesLarger: 1 }
+
 /** One piece of the reply. */
 export type Step = Exclude<Beat, { readonly text: string }>
 

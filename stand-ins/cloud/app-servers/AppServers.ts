@@ -22,7 +22,7 @@ const programs: Readonly<Record<string, () => string>> = {
 }
 
 /** The servers to which people have connected the service. Each starts when something is asked of it. */
-export class AppServers {
+class AppServers {
   /** In which servers keep what they have to remember. */
   folder: string | undefined
   readonly #clients = new Map<string, Promise<Client>>()

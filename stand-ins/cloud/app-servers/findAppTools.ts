@@ -1,10 +1,8 @@
 import type { Client } from "@modelcontextprotocol/client"
+import { isToolFor } from "./isToolFor.ts"
 
-/** What an app may call. Some tools are there for the model alone. */
+/** What an app may call. */
 export async function findAppTools(server: Client) {
   const { tools } = await server.listTools()
-  return tools.filter(({ _meta }) => {
-    const { visibility } = (_meta?.["ui"] ?? {}) as { readonly visibility?: readonly string[] }
-    return visibility?.includes("app") ?? true
-  })
+  return tools.filter((tool) => isToolFor("app", tool))
 }

@@ -6,6 +6,7 @@ import type { Chats } from "../chats/Chats.ts"
 import { findProposal } from "../chats/findProposal.ts"
 import type { Account } from "../people/Account.ts"
 import { changeShares } from "../people/changeShares.ts"
+import { newSkill } from "../skills/firstSkills.ts"
 import { SkillStore, type KnownSkill } from "../skills/SkillStore.ts"
 
 export const skills = (account: Account, chats: Chats): SkillsHandlers => {
@@ -77,8 +78,6 @@ export const skills = (account: Account, chats: Chats): SkillsHandlers => {
       })
   }
 }
-
-const newSkill = { assets: {}, version: 1, workspaceRelation: null, shares: [] }
 
 const forbidden = (): TRPCError => new TRPCError({ code: "FORBIDDEN" })
 

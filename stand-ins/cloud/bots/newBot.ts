@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import type { StoredBot } from "./StoredBot.ts"
+import { toSlug } from "./toSlug.ts"
 
 export interface NewBot {
   readonly name: string
@@ -59,12 +60,7 @@ export function newBot({
 }
 
 function freeId(name: string, taken: readonly string[]): string {
-  const words = name
-    .normalize("NFKD")
-    .toLowerCase()
-    .replaceAll(/[^a-z0-9]+/g, "-")
-    .replaceAll(/^-+|-+$/g, "")
-    .slice(0, 40)
+  const words = toSlug(name, 40)
   const suffix = randomUUID().slice(0, 6)
   const id = words === "" ? `bot-${suffix}` : `${words}-${suffix}`
   return taken.includes(id) || id === OSKA_BOT_ID ? freeId(name, taken) : id

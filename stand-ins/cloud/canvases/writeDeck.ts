@@ -1,6 +1,7 @@
 import { strToU8, zipSync } from "fflate"
 import { type Diagram, diagramShapes } from "./diagramShapes.ts"
 import { escapeXml } from "./escapeXml.ts"
+import { contentTypes, links, relations, schemas } from "./officePackage.ts"
 
 interface Slide {
   readonly title: string
@@ -10,10 +11,7 @@ interface Slide {
   readonly isPlayed?: boolean
 }
 
-const main = "http://schemas.openxmlformats.org"
-const links = `${main}/officeDocument/2006/relationships`
-const office = "application/vnd.openxmlformats-officedocument"
-const namespaces = `xmlns:a="${main}/drawingml/2006/main" xmlns:r="${links}" xmlns:p="${main}/presentationml/2006/main"`
+const namespaces = `xmlns:a="${schemas}/drawingml/2006/main" xmlns:r="${links}" xmlns:p="${schemas}/presentationml/2006/main"`
 const declaration = `<?xml version="1.0" encoding="UTF-8" standalone="yes"?>`
 
 /** A plain PPTX. */
@@ -21,13 +19,13 @@ export function writeDeck(slides: readonly Slide[]): Uint8Array {
   const numbers = slides.map((_, index) => index + 1)
   const slideIds = numbers.map((number) => `<p:sldId id="${255 + number}" r:id="rId${number}"/>`)
   const parts: Record<string, string> = {
-    "[Content_Types].xml": `<Types xmlns="${main}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Default Extension="xml" ContentType="application/xml"/>${[
-      type("ppt/presentation", "presentationml.presentation.main"),
-      type("ppt/slideMasters/slideMaster1", "presentationml.slideMaster"),
-      type("ppt/slideLayouts/slideLayout1", "presentationml.slideLayout"),
-      type("ppt/theme/theme1", "theme"),
-      ...numbers.map((number) => type(`ppt/slides/slide${number}`, "presentationml.slide"))
-    ].join("")}</Types>`,
+    "[Content_Types].xml": contentTypes([
+      ["ppt/presentation", "presentationml.presentation.main"],
+      ["ppt/slideMasters/slideMaster1", "presentationml.slideMaster"],
+      ["ppt/slideLayouts/slideLayout1", "presentationml.slideLayout"],
+      ["ppt/theme/theme1", "theme"],
+      ...numbers.map((number) => [`ppt/slides/slide${number}`, "presentationml.slide"] as const)
+    ]),
     "_rels/.rels": relations([["officeDocument", "ppt/presentation.xml"]]),
     "ppt/presentation.xml": `<p:presentation ${namespaces}><p:sldMasterIdLst><p:sldMasterId id="2147483648" r:id="rId${slides.length + 1}"/></p:sldMasterIdLst><p:sldIdLst>${slideIds.join("")}</p:sldIdLst><p:sldSz cx="12192000" cy="6858000"/><p:notesSz cx="6858000" cy="9144000"/></p:presentation>`,
     "ppt/_rels/presentation.xml.rels": relations([
@@ -65,17 +63,6 @@ export function writeDeck(slides: readonly Slide[]): Uint8Array {
     )
   )
 }
-
-const type = (path: string, kind: string): string =>
-  `<Override PartName="/${path}.xml" ContentType="${office}.${kind}+xml"/>`
-
-const relations = (targets: readonly (readonly [type: string, target: string])[]): string =>
-  `<Relationships xmlns="${main}/package/2006/relationships">${targets
-    .map(
-      ([kind, target], index) =>
-        `<Relationship Id="rId${index + 1}" Type="${links}/${kind}" Target="${target}"/>`
-    )
-    .join("")}</Relationships>`
 
 const drawing = (shapes: string): string =>
   `<p:cSld><p:spTree><p:nvGrpSpPr><p:cNvPr id="1" name=""/><p:cNvGrpSpPr/><p:nvPr/></p:nvGrpSpPr><p:grpSpPr/>${shapes}</p:spTree></p:cSld>`
@@ -126,7 +113,7 @@ const colours = {
 
 const solid = `<a:solidFill><a:schemeClr val="phClr"/></a:solidFill>`
 const font = `<a:latin typeface="Calibri"/><a:ea typeface=""/><a:cs typeface=""/>`
-const theme = `<a:theme xmlns:a="${main}/drawingml/2006/main" name="Tidewater"><a:themeElements><a:clrScheme name="Tidewater">${Object.entries(
+const theme = `<a:theme xmlns:a="${schemas}/drawingml/2006/main" name="Tidewater"><a:themeElements><a:clrScheme name="Tidewater">${Object.entries(
   colours
 )
   .map(([name, colour]) => `<a:${name}><a:srgbClr val="${colour}"/></a:${name}>`)

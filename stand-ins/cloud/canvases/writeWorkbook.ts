@@ -1,11 +1,9 @@
 import { strToU8, zipSync } from "fflate"
 import { escapeXml } from "./escapeXml.ts"
+import { contentTypes, links, relations, schemas } from "./officePackage.ts"
 import { writeChart } from "./writeChart.ts"
 
-const main = "http://schemas.openxmlformats.org"
-const sheet = `${main}/spreadsheetml/2006/main`
-const links = `${main}/officeDocument/2006/relationships`
-const office = "application/vnd.openxmlformats-officedocument"
+const sheet = `${schemas}/spreadsheetml/2006/main`
 
 type Cell = string | number
 
@@ -26,18 +24,13 @@ export function writeWorkbook(
 ): Uint8Array {
   const last = rows.length - 1
   const parts = {
-    "[Content_Types].xml": `<Types xmlns="${main}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/>${[
-      ["workbook", "spreadsheetml.sheet.main"],
-      ["styles", "spreadsheetml.styles"],
-      ["worksheets/sheet1", "spreadsheetml.worksheet"],
-      ["drawings/drawing1", "drawing"],
-      ["charts/chart1", "drawingml.chart"]
-    ]
-      .map(
-        ([part, type]) =>
-          `<Override PartName="/xl/${part}.xml" ContentType="${office}.${type}+xml"/>`
-      )
-      .join("")}</Types>`,
+    "[Content_Types].xml": contentTypes([
+      ["xl/workbook", "spreadsheetml.sheet.main"],
+      ["xl/styles", "spreadsheetml.styles"],
+      ["xl/worksheets/sheet1", "spreadsheetml.worksheet"],
+      ["xl/drawings/drawing1", "drawing"],
+      ["xl/charts/chart1", "drawingml.chart"]
+    ]),
     "_rels/.rels": relations([["officeDocument", "xl/workbook.xml"]]),
     "xl/workbook.xml": `<workbook xmlns="${sheet}" xmlns:r="${links}"><sheets><sheet name="${escapeXml(name)}" sheetId="1" r:id="rId1"/></sheets></workbook>`,
     "xl/_rels/workbook.xml.rels": relations([
@@ -66,20 +59,12 @@ const styles = `<styleSheet xmlns="${sheet}"><numFmts count="1"><numFmt numFmtId
 
 /** Below the cells, from the row on. */
 function drawing(row: number): string {
-  const frame = `<xdr:graphicFrame macro=""><xdr:nvGraphicFramePr><xdr:cNvPr id="2" name="Chart 1"/><xdr:cNvGraphicFramePr/></xdr:nvGraphicFramePr><xdr:xfrm><a:off x="0" y="0"/><a:ext cx="0" cy="0"/></xdr:xfrm><a:graphic><a:graphicData uri="${main}/drawingml/2006/chart"><c:chart xmlns:c="${main}/drawingml/2006/chart" xmlns:r="${links}" r:id="rId1"/></a:graphicData></a:graphic></xdr:graphicFrame>`
-  return `<xdr:wsDr xmlns:xdr="${main}/drawingml/2006/spreadsheetDrawing" xmlns:a="${main}/drawingml/2006/main"><xdr:twoCellAnchor><xdr:from>${marker(0, row)}</xdr:from><xdr:to>${marker(6, row + 14)}</xdr:to>${frame}<xdr:clientData/></xdr:twoCellAnchor></xdr:wsDr>`
+  const frame = `<xdr:graphicFrame macro=""><xdr:nvGraphicFramePr><xdr:cNvPr id="2" name="Chart 1"/><xdr:cNvGraphicFramePr/></xdr:nvGraphicFramePr><xdr:xfrm><a:off x="0" y="0"/><a:ext cx="0" cy="0"/></xdr:xfrm><a:graphic><a:graphicData uri="${schemas}/drawingml/2006/chart"><c:chart xmlns:c="${schemas}/drawingml/2006/chart" xmlns:r="${links}" r:id="rId1"/></a:graphicData></a:graphic></xdr:graphicFrame>`
+  return `<xdr:wsDr xmlns:xdr="${schemas}/drawingml/2006/spreadsheetDrawing" xmlns:a="${schemas}/drawingml/2006/main"><xdr:twoCellAnchor><xdr:from>${marker(0, row)}</xdr:from><xdr:to>${marker(6, row + 14)}</xdr:to>${frame}<xdr:clientData/></xdr:twoCellAnchor></xdr:wsDr>`
 }
 
 const marker = (column: number, at: number) =>
   `<xdr:col>${column}</xdr:col><xdr:colOff>0</xdr:colOff><xdr:row>${at}</xdr:row><xdr:rowOff>0</xdr:rowOff>`
-
-const relations = (targets: readonly (readonly [type: string, target: string])[]): string =>
-  `<Relationships xmlns="${main}/package/2006/relationships">${targets
-    .map(
-      ([type, target], index) =>
-        `<Relationship Id="rId${index + 1}" Type="${links}/${type}" Target="${target}"/>`
-    )
-    .join("")}</Relationships>`
 
 function cell(value: Cell, style: number): string {
   const format = style > 0 ? ` s="${style}"` : ""

@@ -1,10 +1,9 @@
 import type { StoredOAuthClientInformation } from "@modelcontextprotocol/client"
 import { TRPCError } from "@trpc/server"
 import { randomBytes } from "node:crypto"
-import { once } from "node:events"
-import { createServer, type Server, type ServerResponse } from "node:http"
-import type { AddressInfo } from "node:net"
+import type { ServerResponse } from "node:http"
 import { backToApp, browserPage, showPage } from "../browser-pages/browserPage.ts"
+import { PlainDoor } from "../browser-pages/PlainDoor.ts"
 import { toConnectorCallback } from "../browser-pages/toConnectorCallback.ts"
 import { OAuthClient, type OAuthSession } from "./OAuthClient.ts"
 import { askForTerms, patientFetch, type SignInTerms } from "./openServer.ts"
@@ -27,15 +26,12 @@ interface PendingSignIn extends SignInRequest {
 
 const patienceMs = 10 * 60_000
 
-/**
- * Where people's browsers come when they have agreed that the service uses a server for them. Those
- * know neither this service's name nor its certificate: so it has a plain address on this machine.
- */
+/** Where people's browsers come when they have agreed that the service uses a server for them. */
 export class SignInPage {
   /** By the secret that goes to the server and comes back with the browser, once. */
   readonly #pending = new Map<string, PendingSignIn>()
   readonly #clientMetadataUrl: string | undefined
-  #listening: Promise<Server> | null = null
+  readonly #door = new PlainDoor((path, response) => void this.#answer(path, response))
 
   /** Where servers can read who the service is, if they reach it. On this machine none does. */
   constructor(clientMetadataUrl?: string) {
@@ -45,10 +41,9 @@ export class SignInPage {
   /** Gives the address at which the person agrees. */
   async begin(request: SignInRequest): Promise<string> {
     const { auth } = await import("@modelcontextprotocol/client")
-    this.#listening ??= this.#listen()
-    const { port } = (await this.#listening).address() as AddressInfo
+    const redirectUrl = `${await this.#door.open()}/signed-in`
     const state = randomBytes(24).toString("base64url")
-    const session = { client: request.client, redirectUrl: `http://127.0.0.1:${port}/signed-in` }
+    const session = { client: request.client, redirectUrl }
     // Nothing is kept before the person has agreed.
     const oauth = new OAuthClient(session, () => {}, state, this.#clientMetadataUrl)
     const { server, scope } = request
@@ -66,13 +61,6 @@ export class SignInPage {
     this.#pending.set(state, { ...request, oauth, terms })
     setTimeout(() => this.#pending.delete(state), patienceMs).unref()
     return authorizationUrl.href
-  }
-
-  async #listen(): Promise<Server> {
-    const server = createServer(({ url = "" }, response) => void this.#answer(url, response))
-    server.listen(0, "127.0.0.1")
-    await once(server, "listening")
-    return server
   }
 
   async #answer(path: string, response: ServerResponse): Promise<void> {

@@ -1,4 +1,5 @@
 import type { Tool } from "@modelcontextprotocol/client"
+import { isToolFor } from "../app-servers/isToolFor.ts"
 
 export interface ChosenTool {
   readonly tool: Tool
@@ -30,7 +31,7 @@ export function chooseTool(
   const countIn = (text = "") =>
     new Set(toWords(text).filter((word) => word.length > 3 && asked.has(word))).size
   const rated = tools
-    .filter(isForModel)
+    .filter((tool) => isToolFor("model", tool))
     .map((tool) => ({
       tool,
       match: 3 * countIn(`${tool.name} ${tool.title ?? ""}`) + countIn(tool.description)
@@ -46,11 +47,6 @@ const toWords = (text: string): string[] =>
   (text.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? []).map((word) =>
     word.length > 3 ? word.replace(/s$/, "") : word
   )
-
-function isForModel({ _meta }: Tool): boolean {
-  const { visibility } = (_meta?.["ui"] ?? {}) as { readonly visibility?: readonly string[] }
-  return visibility?.includes("model") ?? true
-}
 
 /** What the tool has to know, from the question: quoted texts and numbers in their order. */
 function fillArguments(

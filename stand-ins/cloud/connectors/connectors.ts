@@ -50,6 +50,19 @@ export function connectors(account: Account, signIns: SignInPage): ConnectorsHan
     (scope === "Org" && may("organization", "share_connector_to_org")) ||
     (scope === "Workspace" && may("workspace", "share_connector_to_workspace"))
   const list = () => open().all().map(describe)
+  const add = (
+    store: ConnectorStore,
+    connector: Omit<StoredConnector, "id" | "name" | "createdAt" | "modifiedAt"> & {
+      readonly title: string
+    }
+  ) => {
+    const id = randomUUID()
+    const now = new Date().toISOString()
+    const names = store.all().map(({ name }) => name)
+    const name = toUniqueSlug(connector.title, "connector", names)
+    store.add({ id, name, ...connector, createdAt: now, modifiedAt: now })
+    return describe(store.find(id))
+  }
 
   return {
     list,
@@ -80,47 +93,30 @@ export function connectors(account: Account, signIns: SignInPage): ConnectorsHan
       if (!authMethods) {
         throw new TRPCError({ code: "BAD_REQUEST", message: "The server can't be used so" })
       }
-      const now = new Date().toISOString()
-      const names = store.all().map(({ name }) => name)
-      const connector: StoredConnector = {
-        id: randomUUID(),
-        name: toUniqueSlug(title, "connector", names),
+      return add(store, {
         title,
         ...(description && { description }),
         server: server.server,
         visibility: "PRIVATE",
-        createdAt: now,
-        modifiedAt: now,
         authMethods,
         ...(client && { client }),
         credentials:
           detected === "HTTP" && headers ? [{ ...aCredential, type: "http", headers }] : []
-      }
-      store.add(connector)
-      return describe(store.find(connector.id))
+      })
     },
     storeIntegrations: () => templates,
     async addStoreIntegration({ integrationId, visibility, title, description, parameters }) {
       const { server, headers } = openTemplate(integrationId, parameters)
       if (headers) await check(server, { headers })
-      const store = open()
-      const now = new Date().toISOString()
-      const names = store.all().map(({ name }) => name)
-      const connector: StoredConnector = {
-        id: randomUUID(),
-        name: toUniqueSlug(title, "connector", names),
+      return add(open(), {
         title,
         ...(description && { description }),
         server,
         templateRef: integrationId,
         visibility,
-        createdAt: now,
-        modifiedAt: now,
         authMethods: authMethodsOf[headers ? "HTTP" : "NO_AUTH"]!,
         credentials: headers ? [{ ...aCredential, type: "http", headers }] : []
-      }
-      store.add(connector)
-      return describe(store.find(connector.id))
+      })
     },
     remove(id) {
       const store = open()

@@ -1,8 +1,7 @@
 import { randomBytes } from "node:crypto"
-import { once } from "node:events"
-import { createServer, type Server, type ServerResponse } from "node:http"
-import type { AddressInfo } from "node:net"
+import type { ServerResponse } from "node:http"
 import { backToApp, browserPage, showPage, toAppScheme } from "../browser-pages/browserPage.ts"
+import { PlainDoor } from "../browser-pages/PlainDoor.ts"
 import { firstPeople } from "../people/People.ts"
 import type { Logins } from "./Logins.ts"
 import { Refusal } from "./Refusal.ts"
@@ -28,17 +27,14 @@ export const withInitCode = <Flow extends object>(flow: Flow, { initCode }: Visi
   ...(initCode && { session_token_exchange_code: initCode })
 })
 
-/**
- * The page of another company that vouches for people. People open it in a browser of their own, which
- * knows neither this service's name nor its certificate: so it has a plain address on this machine.
- */
+/** The page of another company that vouches for people. */
 export class ProviderPage {
   readonly #logins: Logins
   /** By the secret part of the page's address. */
   readonly #visits = new Map<string, Visit>()
   /** By both halves, who has signed in. */
   readonly #signedIn = new Map<string, string>()
-  #server: Promise<Server> | null = null
+  readonly #door = new PlainDoor((path, response) => this.#answer(path, response))
 
   constructor(logins: Logins) {
     this.#logins = logins
@@ -46,12 +42,11 @@ export class ProviderPage {
 
   /** Gives the refusal that leads a client there. */
   async begin({ returnTo, initCode }: Visit): Promise<Refusal> {
-    this.#server ??= this.#listen()
-    const { port } = (await this.#server).address() as AddressInfo
+    const address = await this.#door.open()
     const key = randomBytes(24).toString("base64url")
     this.#visits.set(key, { returnTo, initCode })
     return Refusal.error(422, "browser_location_change_required", {
-      redirect_browser_to: `http://127.0.0.1:${port}/${key}`
+      redirect_browser_to: `${address}/${key}`
     })
   }
 
@@ -63,15 +58,8 @@ export class ProviderPage {
     return personId
   }
 
-  async #listen(): Promise<Server> {
-    const server = createServer(({ url = "" }, response) => this.#answer(url, response))
-    server.listen(0, "127.0.0.1")
-    await once(server, "listening")
-    return server
-  }
-
-  #answer(url: string, response: ServerResponse): void {
-    const [, key = "", choice] = url.split("/")
+  #answer(path: string, response: ServerResponse): void {
+    const [, key = "", choice] = path.split("/")
     const visit = this.#visits.get(key)
     if (!visit) response.writeHead(404).end()
     else if (choice === undefined) showPage(response, choosePerson(key))

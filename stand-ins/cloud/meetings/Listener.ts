@@ -1,9 +1,12 @@
 import { randomUUID } from "node:crypto"
 import {
   FRAME_DURATION_MS,
+  FRAME_SAMPLES,
   type DesktopAudioChannel
 } from "#shared/records/meetings/audioChannels.ts"
 import type { TranscriptionDelta } from "#shared/service/liveTranscription.ts"
+
+export const FRAME_BYTES = 2 * FRAME_SAMPLES
 
 /** What each side says, one after the other. Nobody here understands speech. */
 export type Sentences = Readonly<Record<DesktopAudioChannel, readonly string[]>>

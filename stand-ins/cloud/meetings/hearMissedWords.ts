@@ -1,11 +1,9 @@
-import { Decoder } from "@evan/opus"
-import { FRAME_DURATION_MS, SAMPLE_RATE } from "#shared/records/meetings/audioChannels.ts"
 import type { TranscriptionDelta } from "#shared/service/liveTranscription.ts"
 import type { MeetingFinish } from "#shared/service/meetingNotes.ts"
+import { hearRecording } from "./hearRecording.ts"
 import { Listener } from "./Listener.ts"
 import { readOggPackets } from "./readOggPackets.ts"
 
-const FRAME_BYTES = (2 * SAMPLE_RATE * FRAME_DURATION_MS) / 1000
 /** A sentence that was heard in the call may have been taken for a part of the one before. */
 const LONGEST_SENTENCE_SECONDS = 10
 
@@ -47,17 +45,10 @@ function hearFile(
   file: Uint8Array | undefined
 ): readonly Sentence[] {
   if (!file) return []
-  const decoder = new Decoder({ channels: 1, sample_rate: SAMPLE_RATE })
-  const packets = readOggPackets(Buffer.from(file))
-  const sound = Buffer.concat(packets.map((packet) => decoder.decode(packet)))
   const heard: Sentence[] = []
   const listener = new Listener((words) => {
     if (words.isCorrection) heard.push(words)
   })
-  for (let frame = 0; frame * FRAME_BYTES < sound.length; frame++) {
-    const start = frame * FRAME_BYTES
-    listener.hear(channel, sound.subarray(start, start + FRAME_BYTES), frame)
-  }
-  listener.finish()
+  hearRecording(listener, channel, readOggPackets(Buffer.from(file)))
   return heard
 }

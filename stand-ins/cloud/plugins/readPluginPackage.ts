@@ -1,6 +1,7 @@
 import { strFromU8, unzipSync } from "fflate"
 import { z } from "zod"
 import { splitFrontMatter } from "#shared/helpers/front-matter/splitFrontMatter.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
 import { pluginComponentNameSchema } from "#shared/records/plugins/pluginIds.ts"
 import {
@@ -158,16 +159,8 @@ function readConnectors(text: string | undefined): PackageComponent[] {
 }
 
 function readJson<Content>(path: string, text: string, schema: z.ZodType<Content>): Content {
-  const { data, error } = schema.safeParse(parseJson(text))
+  const { data, error } = schema.safeParse(parseJson(text.replace(/^\uFEFF/, "")))
   if (!error) return data
   const [{ path: field } = { path: [] }] = error.issues
   throw new PluginRefusal("invalid_manifest", [path, ...field].join(", "))
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text.replace(/^\uFEFF/, ""))
-  } catch {
-    return undefined
-  }
 }

@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { internalReportSchema, REPORT_SCREENSHOT_LIMITS } from "#shared/service/internalReport.ts"
 import type { Account } from "../people/Account.ts"
 
@@ -35,12 +36,4 @@ async function readBody(request: IncomingMessage): Promise<string | null> {
     if (length <= maxBytes) chunks.push(chunk)
   }
   return length > maxBytes ? null : Buffer.concat(chunks).toString()
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return null
-  }
 }

@@ -14,26 +14,27 @@ export const skillIds = {
   coldChain: idOf(5)
 }
 
-const aSkill = { assets: {}, version: 1, workspaceRelation: null, shares: [] }
+/** As a skill begins: its own author alone has it. */
+export const newSkill = { assets: {}, version: 1, workspaceRelation: null, shares: [] }
 
 /** They come with the service. */
 export const builtInSkills: readonly StoredSkill[] = [
   {
-    ...aSkill,
+    ...newSkill,
     skillId: KNOWLEDGE_ONBOARDING_SKILL_ID,
     title: "Write down knowledge",
     description: "Keeps what is worth knowing about your work in documents",
     body: "Ask what is missing, and write it where somebody would look for it.\n"
   },
   {
-    ...aSkill,
+    ...newSkill,
     skillId: skillIds.gettingStarted,
     title: "Getting started",
     description: "Shows what can be handed over",
     body: "Name three tasks that fit the work of whoever asks.\n"
   },
   {
-    ...aSkill,
+    ...newSkill,
     skillId: skillIds.findDuplicates,
     title: "Find duplicates",
     description: "Compares instructions and says which of them do the same",
@@ -45,7 +46,7 @@ export const builtInSkills: readonly StoredSkill[] = [
 export const firstSkills: Readonly<Record<string, readonly StoredSkill[]>> = {
   [nora]: [
     {
-      ...aSkill,
+      ...newSkill,
       skillId: skillIds.minutes,
       title: "Minutes",
       description: "Writes what was decided, and who does it",
@@ -54,7 +55,7 @@ export const firstSkills: Readonly<Record<string, readonly StoredSkill[]>> = {
       workspaceRelation: "viewer"
     },
     {
-      ...aSkill,
+      ...newSkill,
       skillId: skillIds.houseStyle,
       title: "House style",
       description: "Writes as the dairy does: short, warm, and with temperatures in °C",
@@ -63,7 +64,7 @@ export const firstSkills: Readonly<Record<string, readonly StoredSkill[]>> = {
   ],
   [idris]: [
     {
-      ...aSkill,
+      ...newSkill,
       skillId: skillIds.coldChain,
       title: "Cold chain",
       description: "Checks that nothing has stood warm for too long",

@@ -1,10 +1,9 @@
 import { randomUUID } from "node:crypto"
 import { getTextContent, type MessageKey, toMessageKey } from "#shared/records/chat/index.ts"
-import { FRAME_DURATION_MS, SAMPLE_RATE } from "#shared/records/meetings/audioChannels.ts"
 import type { JoinRequest } from "#shared/service/voice.ts"
 import type { AgentChatMessage } from "#shared/service/voiceRoom.ts"
 import type { Chats } from "../chats/Chats.ts"
-import { Listener } from "../meetings/Listener.ts"
+import { FRAME_BYTES, Listener } from "../meetings/Listener.ts"
 import type { Replies } from "../replies/Replies.ts"
 import type { OpenAgent, RoomAgent } from "./RoomAgent.ts"
 import { Voice } from "./Voice.ts"
@@ -14,8 +13,6 @@ const questions = [
   "How long does an open soft cheese keep?",
   "What can I cook from yesterday’s potatoes?"
 ]
-
-const partBytes = (2 * SAMPLE_RATE * FRAME_DURATION_MS) / 1000
 
 /** Writes what it hears into a chat, and speaks the answers. Whoever goes on talking silences it. */
 export class ChatAgent implements RoomAgent {
@@ -58,9 +55,9 @@ export class ChatAgent implements RoomAgent {
 
   readonly hear = (sound: Uint8Array): void => {
     this.#sound = Buffer.concat([this.#sound, sound])
-    while (this.#sound.length >= partBytes) {
-      this.#listener.hear("audio_in", this.#sound.subarray(0, partBytes), this.#heardParts++)
-      this.#sound = this.#sound.subarray(partBytes)
+    while (this.#sound.length >= FRAME_BYTES) {
+      this.#listener.hear("audio_in", this.#sound.subarray(0, FRAME_BYTES), this.#heardParts++)
+      this.#sound = this.#sound.subarray(FRAME_BYTES)
     }
   }
 

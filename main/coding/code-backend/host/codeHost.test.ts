@@ -100,6 +100,21 @@ it("tells who waits for a backend that it did not start", async () => {
   expect(await told).toMatchObject({ value: { type: "source_changed", data } })
 })
 
+it("starts no backend again soon after it has failed to, unless somebody asks for it", async () => {
+  let starts = 0
+  const startBackend = async () => {
+    starts++
+    return null
+  }
+  const { host } = aHost({ startBackend })
+  await host.localCodeProvider.getOrStart()
+  await host.localCodeProvider.getOrStart()
+  expect(starts).toBe(1)
+  host.backend?.provider.hurry()
+  await host.localCodeProvider.getOrStart()
+  expect(starts).toBe(2)
+})
+
 it("stops a backend that was forbidden while it started", async () => {
   const account = Promise.withResolvers<void>()
   const rights = { isEnabled: true }

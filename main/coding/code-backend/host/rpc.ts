@@ -61,6 +61,8 @@ export const codeLocalSettingsRpcs = CodeLocalSettingsRpcs.toLayer(
           const domain = canonicalBrowserDomainOrigin(origin)
           if (domain !== null) await getCoding()?.host.allowBrowserDomain(domain)
         }),
+      "codeLocalSettings.hurry": () =>
+        Effect.sync(() => getCoding()?.host.backend?.provider.hurry()),
       "codeLocalSettings.connectorsChanged": () =>
         Effect.promise(async () => {
           const running = getCoding()?.host.activeRunningBackend

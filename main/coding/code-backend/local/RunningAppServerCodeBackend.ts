@@ -134,7 +134,6 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
       this.host.botSessions.get(id) ? [] : this.projects.accessRoots(projectId, cwd),
     // A process without the catalogue's connection asks on the session's own.
     spawnSession: (_, order) => this.#spawnSession(order),
-    promptSuggestionsEnabled: async () => true,
     reloadPlugins: (session) => this.#reloadPlugins(session),
     isViewed: (id) => this.publishing.isViewed(id),
     onStumbled: (id) => {

@@ -2,7 +2,7 @@ import type { App, Events } from "#desktop-shell"
 
 const ONLINE_POLL_MS = 5000
 
-export type WakeReason = "wake" | "online"
+type WakeReason = "wake" | "online"
 
 /**
  * Gives the app's wake signal: it calls back when the machine has slept, and when its network has come

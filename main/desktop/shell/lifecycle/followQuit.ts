@@ -1,16 +1,18 @@
-import type { ManagedRuntime } from "effect"
+import { Effect, type ManagedRuntime } from "effect"
 import type { App, AppWindow, Preventable } from "#desktop-shell"
 import type { SettingsStore } from "../../../base/settings/index.ts"
 import { captureEvent, getLogger } from "../../../base/telemetry/index.ts"
+import { QuerySync } from "../../../service/query-sync/index.ts"
 import { appState } from "./AppState.ts"
 import { runQuitStep } from "./runQuitStep.ts"
 
-const logger = getLogger("lifecycle")
+const areas = { logger: getLogger("lifecycle"), captureEvent }
+const saveCopies = Effect.flatMap(QuerySync, ({ save }) => save)
 
 export interface QuitParts {
   readonly app: App
   readonly settings: SettingsStore
-  readonly runtime: ManagedRuntime.ManagedRuntime<never, unknown>
+  readonly runtime: ManagedRuntime.ManagedRuntime<QuerySync, unknown>
   /** Each may call a quit off, such as to ask about work that is still going on. */
   readonly guards: readonly ((event: Preventable) => void)[]
 }
@@ -23,7 +25,9 @@ export function followQuit({ app, settings, runtime, guards }: QuitParts): void 
   })
   app.on("will-quit", () => {
     settings.flushPendingWrites()
-    runQuitStep(runtime, "services", runtime.disposeEffect, { logger, captureEvent })
+    // Other services take a while to end, and the process doesn't wait for them.
+    runQuitStep(runtime, "query copies", saveCopies, areas)
+    runQuitStep(runtime, "services", runtime.disposeEffect, areas)
   })
 }
 

@@ -1,12 +1,8 @@
-import { Schema } from "effect"
-import type { App, AppWindow, Channels, Point } from "#desktop-shell"
+import type { App, AppWindow, Channels } from "#desktop-shell"
 import { WindowControlChannels } from "#shared/desktop/shell/channels.ts"
+import { handleWindowDragReport } from "./handleWindowDragReport.ts"
+import { isPoint } from "./isPoint.ts"
 import { modalState } from "./modalState.ts"
-import { handleWindowDragReport } from "./windowDrag.ts"
-
-const isPoint: (value: unknown) => value is Point = Schema.is(
-  Schema.Struct({ x: Schema.Finite, y: Schema.Finite })
-)
 
 /** What the main window and its page have to tell each other. */
 export function setupWindowControlsIPC(

@@ -74,6 +74,30 @@ it("shows its tooltip on hover and for a key that moves focus, not for a click",
   await expect.element(tooltip).toHaveTextContent("Copy as text")
 })
 
+it("tells the name of a mere icon, unless the browser does", async () => {
+  await mount(
+    <>
+      <SivoButton mode="icon-only" icon={IconCopy} aria-label="Copy" />
+      <SivoButton mode="icon-only" icon={IconCopy} aria-label="Save" title="Save" />
+    </>
+  )
+  await userEvent.keyboard("{Tab}")
+  await expect.element(page.getByRole("tooltip")).toHaveTextContent("Copy")
+  await userEvent.keyboard("{Tab}")
+  await expect.element(page.getByRole("tooltip")).not.toBeInTheDocument()
+})
+
+it("leaves Escape to what lies below its tooltip", async () => {
+  await mount(<SivoButton mode="icon-only" icon={IconCopy} aria-label="Copy" />)
+  await userEvent.keyboard("{Tab}")
+  await expect.element(page.getByRole("tooltip")).toBeInTheDocument()
+  const onKeyDown = vi.fn((event: KeyboardEvent) => event.defaultPrevented)
+  document.addEventListener("keydown", onKeyDown, { once: true })
+  await userEvent.keyboard("{Escape}")
+  expect(onKeyDown).toHaveReturnedWith(false)
+  expect(page.getByRole("tooltip").query()).toBe(null)
+})
+
 it("has no place for its icons outside", async () => {
   await expect(mount(<SivoButtonLeadIcon icon={IconCopy} />)).rejects.toThrow(
     "SivoButtonLeadIcon must be used within a Button"

@@ -11,7 +11,12 @@ import { createSlotLists } from "../kit/slots.ts"
 import type { VariantProps } from "../kit/tv.ts"
 import { SivoLoader } from "../loading/SivoLoader.tsx"
 import { withShrinkingText } from "../text/withShrinkingText.tsx"
-import { SivoTooltip, SivoTooltipContent, SivoTooltipTrigger } from "../tooltip/SivoTooltip.tsx"
+import {
+  HasTooltipsContext,
+  SivoTooltip,
+  SivoTooltipContent,
+  SivoTooltipTrigger
+} from "../tooltip/SivoTooltip.tsx"
 import { ButtonContext, ButtonGroupContext } from "./ButtonContext.ts"
 import { buttonVariants } from "./buttonVariants.ts"
 import { SivoButtonTooltip, type SivoButtonTooltipProps } from "./SivoButtonTooltip.tsx"
@@ -27,7 +32,7 @@ export interface SivoButtonProps
   readonly ref?: Ref<HTMLElement> | undefined
 }
 
-/** A button, or with `href` a link that looks like one. */
+/** A button, or with `href` a link that looks like one. A mere icon tells its name as its tooltip. */
 export function SivoButton({
   variant,
   size,
@@ -47,6 +52,8 @@ export function SivoButton({
   const styles = buttonVariants({ variant: variant ?? group?.variant })
   const context = useMemo(() => ({ styles }), [styles])
   const [tooltip] = createSlotLists(children, { tooltip: SivoButtonTooltip }).tooltip
+  const hasTooltips = useContext(HasTooltipsContext)
+  const isNameless = mode === "icon-only" && hasTooltips && elementProps.title === undefined
 
   const Element = (elementProps.href === undefined ? "button" : "a") as "button"
   const button = (
@@ -69,8 +76,11 @@ export function SivoButton({
       )}
     </Element>
   )
-  if (!tooltip) return button
-  const { delayDuration: _, ...contentProps } = tooltip.props as SivoButtonTooltipProps
+  const name = isNameless ? elementProps["aria-label"] : undefined
+  if (!tooltip && name === undefined) return button
+  const { delayDuration: _, ...contentProps } = (tooltip?.props ?? {
+    children: name
+  }) as SivoButtonTooltipProps
   return (
     <SivoTooltip>
       <SivoTooltipTrigger asChild>{button}</SivoTooltipTrigger>

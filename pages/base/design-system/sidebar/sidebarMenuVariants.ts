@@ -11,7 +11,8 @@ export const sidebarMenuVariants = tv({
     "data-active:bg-state-selected data-active:shadow-control data-active:ring-1 data-active:ring-darker"
   ],
   slots: {
-    gutter: "grid size-4 shrink-0 place-items-center text-muted",
+    // Over the line that joins rows below a row.
+    gutter: "relative z-2 grid size-4 shrink-0 place-items-center text-muted",
     label: "min-w-0 flex-1 truncate group-data-[collapsed=icon]/sidebar:sr-only",
     detail: "shrink-0 text-ui-xs text-subtle group-data-[collapsed=icon]/sidebar:hidden",
     unreadDot: "block size-1.75 rounded-full bg-ribbon"

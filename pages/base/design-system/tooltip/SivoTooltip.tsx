@@ -1,20 +1,28 @@
 import { Tooltip } from "radix-ui"
-import { createContext, useEffect, type ComponentProps, type FocusEvent } from "react"
+import { createContext, useEffect, useState, type ComponentProps, type FocusEvent } from "react"
 import { SivoBadge, type SivoBadgeProps } from "../badge/SivoBadge.tsx"
 import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
+import { closeBeforeEscape } from "./closeBeforeEscape.ts"
 import { ignoreScriptedFocus, isFocusMovedByKey } from "./ignoreScriptedFocus.ts"
 import { tooltipVariants } from "./tooltipVariants.ts"
 
 const TooltipContext = createContext<{ styles: ReturnType<typeof tooltipVariants> } | null>(null)
 const context = { styles: tooltipVariants() }
 
+/** Whether there is a provider above. Small windows have none, and no room for tooltips. */
+export const HasTooltipsContext = createContext(false)
+
 /** Tooltips under one provider share their delay: once one was open, the next opens at once. */
 export function SivoTooltipProvider({
   delayDuration = 400,
   ...props
 }: ComponentProps<typeof Tooltip.Provider>) {
-  return <Tooltip.Provider delayDuration={delayDuration} {...props} />
+  return (
+    <HasTooltipsContext value>
+      <Tooltip.Provider delayDuration={delayDuration} {...props} />
+    </HasTooltipsContext>
+  )
 }
 
 export interface SivoTooltipProps extends ComponentProps<typeof Tooltip.Root> {
@@ -23,9 +31,16 @@ export interface SivoTooltipProps extends ComponentProps<typeof Tooltip.Root> {
 }
 
 export function SivoTooltip({ isContentHoverable = false, ...rootProps }: SivoTooltipProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  useEffect(() => (isOpen ? closeBeforeEscape(() => setIsOpen(false)) : undefined), [isOpen])
   return (
     <TooltipContext value={context}>
-      <Tooltip.Root {...rootProps} disableHoverableContent={!isContentHoverable} />
+      <Tooltip.Root
+        open={isOpen}
+        onOpenChange={setIsOpen}
+        {...rootProps}
+        disableHoverableContent={!isContentHoverable}
+      />
     </TooltipContext>
   )
 }

@@ -22,7 +22,6 @@ export function SummarizeMenu({ onSelect }: { readonly onSelect: (scope: Summary
           mode="icon-only"
           icon={IconDots}
           aria-label={t("menu")}
-          title={t("menu")}
         />
       </SivoDropdownMenuTrigger>
       <SivoDropdownMenuContent align="start">

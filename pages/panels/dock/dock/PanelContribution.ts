@@ -60,6 +60,14 @@ export function buildContributionMap(contributions: readonly PanelContribution[]
   return registry
 }
 
+/** Its own title, or else the name of its kind, which follows the person's language. */
+export function getPanelTabTitle(
+  { kind, title }: Pick<PanelTab, "kind" | "title">,
+  registry: PanelRegistry
+): string {
+  return title || (registry.get(kind)?.label ?? "")
+}
+
 /** Whether a tab of the kind may come back after it was closed. */
 export function isReopenable({ ephemeral, canReopen }: PanelContribution): boolean {
   return !ephemeral && canReopen !== false

@@ -146,6 +146,10 @@ export function createPanelActions(context: PanelContextValue) {
       if (state.root.kind === "primary") return
       store.setView(view.kind === "primary-only" ? layoutView : { kind: "primary-only" })
     },
+    /** Takes all the room from a group that has it: the page's own content is wanted, and can take the focus at once. */
+    showPage: (): void => {
+      if (store.getSnapshot().view.kind === "maximized") flushSync(() => store.setView(layoutView))
+    },
     /** Shows one of the page's collections on a new-tab page. */
     openPanelCollection: (menuId: string): void => {
       const { state, view } = store.getSnapshot()

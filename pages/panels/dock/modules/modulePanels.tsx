@@ -54,7 +54,7 @@ export function useScopedModulePanels(
               ...(!panel.opensWithFeaturesOnly && {
                 createTab: () => ({
                   instanceId: allowMultiple ? crypto.randomUUID() : panelId,
-                  title: t(title)
+                  title: ""
                 })
               }),
               render: (tab: RenderedPanelTab) => renderPanel({ renderer, panelId, scope, tab })

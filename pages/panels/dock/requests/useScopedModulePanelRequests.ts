@@ -8,6 +8,7 @@ import {
 } from "#shared/desktop/modules/index.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { usePanelContext } from "../dock/PanelContext.ts"
+import { getPanelTabTitle } from "../dock/PanelContribution.ts"
 import { usePanelActions, usePanelVisibility } from "../dock/panelHooks.ts"
 import { groupsByTab } from "../layout/findInLayout.ts"
 import type { PanelTab } from "../layout/PanelState.ts"
@@ -71,7 +72,7 @@ function useScopedModulePanelOpenRequests(
 
 function useScopedModulePanelListRequests(scope: OskaModuleScope): void {
   const actions = usePanelActions()
-  const { store } = usePanelContext()
+  const { registry, store } = usePanelContext()
   useTabRequests("list", scope, async () => {
     const { state, view } = store.getSnapshot()
     const groups = groupsByTab(state.root)
@@ -80,7 +81,7 @@ function useScopedModulePanelListRequests(scope: OskaModuleScope): void {
       const snapshot = snapshots.get(tabVisitKey(tab))
       if (!snapshot || actions.isTabClosing(tab.id)) return []
       const position = groups.get(tab.id)?.tabIds.indexOf(tab.id) ?? 0
-      return [{ ...snapshot, title: tab.title, position }]
+      return [{ ...snapshot, title: getPanelTabTitle(tab, registry), position }]
     })
     return { ...ok, view: view.kind, tabs }
   })

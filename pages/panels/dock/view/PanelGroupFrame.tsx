@@ -14,6 +14,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSivoKeybindingLabel } from "../../../base/keybindings/index.ts"
 import { openNewTabInGroup, PANEL_NEW_TAB_KIND } from "../dock/newTab.ts"
 import { usePanelContext, usePanelSnapshot } from "../dock/PanelContext.ts"
+import { getPanelTabTitle } from "../dock/PanelContribution.ts"
 import { usePanelInternalActions, usePanelTabClosable } from "../dock/panelHooks.ts"
 import type { PanelDndData } from "../drag/PanelDndData.ts"
 import type { PanelGroup } from "../layout/PanelLayoutNode.ts"
@@ -71,7 +72,10 @@ function GroupButtons({ group }: { readonly group: PanelGroup }) {
   const context = usePanelContext()
   const { closeTabFromUser, toggleMaximized } = usePanelInternalActions()
   const isMaximized = usePanelSnapshot(({ view }) => view.kind === "maximized")
-  const title = usePanelSnapshot(({ state }) => state.tabs.get(group.activeTabId)?.title)
+  const title = usePanelSnapshot(({ state }) => {
+    const tab = state.tabs.get(group.activeTabId)
+    return tab && getPanelTabTitle(tab, context.registry)
+  })
   const isClosable = usePanelTabClosable(group.activeTabId)
   return (
     <>

@@ -1,5 +1,6 @@
 import { SivoLoader } from "../../../base/design-system/index.ts"
 import { usePanelContext, usePanelSnapshot } from "../dock/PanelContext.ts"
+import { getPanelTabTitle } from "../dock/PanelContribution.ts"
 
 /** What a tab says of itself in its strip and while it is dragged. */
 export function PanelTabLabel({ tabId }: { readonly tabId: string }) {
@@ -7,7 +8,7 @@ export function PanelTabLabel({ tabId }: { readonly tabId: string }) {
   const tab = usePanelSnapshot(({ state }) => state.tabs.get(tabId))
   if (!tab) return null
   const contribution = registry.get(tab.kind)
-  const title = contribution?.renderTabTitle?.({ tabId }) ?? tab.title
+  const title = contribution?.renderTabTitle?.({ tabId }) ?? getPanelTabTitle(tab, registry)
   return (
     <>
       {tab.isLoading || tab.agentActivity ? (

@@ -1,3 +1,5 @@
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
+
 /** Shows texts of several lines in JSON as such. What comes out is for reading: it is no JSON any more. */
 export function formatMultilineJsonStrings(code: string): string {
   if (parseJson(code) === undefined) return code
@@ -7,12 +9,4 @@ export function formatMultilineJsonStrings(code: string): string {
     const lines = value.split(/\r?\n/).map((line) => JSON.stringify(line).slice(1, -1))
     return `"${lines.join("\n")}"`
   })
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
 }

@@ -4,6 +4,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { useGetSystemDefaultProject } from "../../../coding/projects/index.ts"
 import { CodeLoading, ScrollableLandingPageLayout } from "../../../parts/landing/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { tryCodeAgain } from "../../../service/code-procedures/index.ts"
 import { kept, useIsLoaded } from "../../../service/kept/index.ts"
 import { codeRoutes, useAppNavigation } from "../../../service/navigation/index.ts"
 import { SurfaceRouteNotFound } from "../../../service/routes/index.ts"
@@ -87,7 +88,7 @@ function Handoff({ id, storage }: HandoffProps) {
           id={id}
           source={source}
           isFetching={project.isFetching}
-          onRetry={() => void project.refetch()}
+          onRetry={() => void tryCodeAgain(project.refetch)}
         />
       ) : (
         <CodeLoading />

@@ -1,5 +1,5 @@
 import { CodeLoading } from "../../../parts/landing/index.ts"
-import { useCodeQuery } from "../../../service/code-procedures/index.ts"
+import { tryCodeAgain, useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { AppRedirect, codeRoutes } from "../../../service/navigation/index.ts"
 import {
   isReadRefused,
@@ -18,5 +18,5 @@ export function LinkedSession({ id }: { readonly id: string }) {
   }
   if (!error) return <CodeLoading />
   if (isReadRefused(error)) return <SurfaceRouteNotFound />
-  return <RouteErrorScreen isRetrying={isFetching} onRetry={() => void refetch()} />
+  return <RouteErrorScreen isRetrying={isFetching} onRetry={() => void tryCodeAgain(refetch)} />
 }

@@ -3,7 +3,7 @@ import { findProjectInCache } from "../../../coding/projects/index.ts"
 import { isOptimisticProjectId } from "../../../parts/chat-lists/index.ts"
 import { ChatInputSkeleton } from "../../../parts/landing/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
-import { useCodeQuery } from "../../../service/code-procedures/index.ts"
+import { tryCodeAgain, useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { codeRoutes, useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
 import { extractProcedureErrorDetails, queryClient } from "../../../service/query/index.ts"
 import { RouteErrorScreen, SurfaceRouteNotFound } from "../../../service/routes/index.ts"
@@ -37,7 +37,7 @@ export function ProjectPageOf({ projectId }: { readonly projectId: string }) {
   if (!project) {
     if (!error) return <ProjectPageSkeleton />
     if (isGone) return <SurfaceRouteNotFound />
-    return <RouteErrorScreen isRetrying={isFetching} onRetry={() => void refetch()} />
+    return <RouteErrorScreen isRetrying={isFetching} onRetry={() => void tryCodeAgain(refetch)} />
   }
   if (project.id === projectId) {
     return <ProjectPageContent key={projectId} project={project} isReading={!data && !error} />

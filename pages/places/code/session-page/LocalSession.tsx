@@ -4,7 +4,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { getSessionLoadFailure } from "../../../coding/failures/index.ts"
 import { getSessionHref } from "../../../coding/session-lists/index.ts"
 import { FollowCodeConnection } from "../../../coding/session/index.ts"
-import { useCodeQuery } from "../../../service/code-procedures/index.ts"
+import { tryCodeAgain, useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { CodeSurfaceProviders } from "../layout/CodeLayoutFrame.tsx"
 import { CodeReconnectRefresh } from "../layout/CodeReconnectRefresh.tsx"
@@ -42,7 +42,7 @@ function FoundSession({ sessionId, summary }: LocalSessionProps) {
       <SessionLoadFailureView
         failure={failure}
         isRetrying={isFetching}
-        onRetry={() => void refetch()}
+        onRetry={() => void tryCodeAgain(refetch)}
       />
     )
   }

@@ -27,7 +27,7 @@ import {
 import type { EarlierMessages } from "../../../coding/session/index.ts"
 import { SessionThread } from "../../../coding/thread/index.ts"
 import { PanelLayout } from "../../../panels/dock/index.ts"
-import { useCodeQuery } from "../../../service/code-procedures/index.ts"
+import { tryCodeAgain, useCodeQuery } from "../../../service/code-procedures/index.ts"
 import type { AnswerTaker } from "../../../talk/asking/index.ts"
 import { ChatInputContainer, useChatInput } from "../../../talk/composer/index.ts"
 import { MessageStatus } from "../../../talk/messages/index.ts"
@@ -133,10 +133,11 @@ function SessionPageContent({
   const isGone = isReadable ? loadFailure?.reason === "missing" : isSessionGone(loadFailure)
   // What the page has of a session stays readable when that is deleted elsewhere.
   const failure = isReadable ? undefined : loadFailure
-  const tryAgain = () => {
-    live.refresh()
-    if (error) void refetch()
-  }
+  const tryAgain = () =>
+    void tryCodeAgain(() => {
+      live.refresh()
+      if (error) void refetch()
+    })
   const isBehind = state === null && isReadable && !subscriptionError
   const isLost = useHasLastedFor(live.isReconnecting || isBehind, UNNOTICED_MS)
   const Layout = isWithinPage ? WithoutPanels : PanelLayout

@@ -4,11 +4,12 @@ import { IconBoxArchive, IconPin } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   canChangeSession,
+  getSessionHome,
   SessionToolbarActions,
   useHasCodeFeature,
   useSessionActions
 } from "../../../coding/session-lists/index.ts"
-import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
+import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 
 interface SessionToolbarProps {
   readonly session: CodeSession
@@ -24,7 +25,7 @@ function Toolbar({ session }: SessionToolbarProps) {
   const { replace } = useAppNavigationActions()
   const canPin = useHasCodeFeature("session-pinning")
   const actions = useSessionActions(session, {
-    onGone: () => replace(codeRoutes.project(session))
+    onGone: () => replace(getSessionHome(session))
   })
   const { isArchived } = session
   const isPinned = isPinnedSession(session)

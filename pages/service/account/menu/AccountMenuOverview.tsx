@@ -68,6 +68,7 @@ export function AccountMenuOverview({
       >
         <WorkspaceIdentity name={user.workspace.name} icon={user.workspace.icon} />
       </ContextButton>
+      <SivoDivider className="my-1" />
       {workspaceItems}
       <SivoDivider className="my-1" />
       <AccountMenuThemeSection />

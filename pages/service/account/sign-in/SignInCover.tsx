@@ -1,4 +1,3 @@
-import { surfacesWithPages } from "#shared/desktop/navigation/index.ts"
 import {
   IconBot,
   IconChatBubble,
@@ -14,7 +13,6 @@ const features = [
   { feature: "code", Icon: IconCode },
   { feature: "bots", Icon: IconBot }
 ] as const
-const shownFeatures = features.filter(({ feature }) => surfacesWithPages.includes(feature))
 
 /** What the app is for, where the window has room for it. */
 export function SignInCover() {
@@ -30,7 +28,7 @@ export function SignInCover() {
       </div>
       <h1 className="mt-auto mb-12 max-w-140 text-[66px]/[72px] text-balance">{t("title")}</h1>
       <ul className="max-w-140 border-t border-current/15">
-        {shownFeatures.map(({ feature, Icon }) => (
+        {features.map(({ feature, Icon }) => (
           <li
             key={feature}
             className="flex min-h-11 items-center border-b border-current/15 text-read-sm"

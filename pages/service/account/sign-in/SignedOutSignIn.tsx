@@ -19,7 +19,8 @@ export function SignedOutSignIn() {
         aria-label={t("signInTitle")}
         className="relative mt-(--size-titlebar) min-h-0 overflow-y-auto rounded-ss-card-md bg-default"
       >
-        <div className="flex min-h-full items-center justify-center px-6 py-8">
+        {/* The first form, the highest one, is in the middle. Later steps begin where it did. */}
+        <div className="flex justify-center px-6 pt-[max(2rem,calc(50dvh-19rem))] pb-8">
           <div
             data-desktop-window-no-drag=""
             className="w-full max-w-88 [--desktop-window-drag:no-drag]"

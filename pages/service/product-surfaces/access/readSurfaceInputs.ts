@@ -1,4 +1,3 @@
-import { surfacesWithPages } from "#shared/desktop/navigation/index.ts"
 import { opensDadiVud } from "#shared/service/bots/opensDadiVud.ts"
 import type { Access } from "../../account/index.ts"
 import type { SurfaceInputs } from "./surfaceFlags.ts"
@@ -12,10 +11,10 @@ export const readSurfaceInputs = (
   chatWorkUnificationMigrated: boolean | null
 ): SurfaceInputs => ({
   chatTabEnabled: servesChat && settings.chatTabEnabled.value,
-  codeTabEnabled: surfacesWithPages.includes("code") && settings.codeTabEnabled.value,
+  codeTabEnabled: settings.codeTabEnabled.value,
   workTabEnabled: settings.workTabEnabled.value,
   workAccessEnabled: settings.workAccessEnabled.value,
-  botsEnabled: surfacesWithPages.includes("bots") && opensDadiVud(session),
+  botsEnabled: opensDadiVud(session),
   chatWorkUnificationMigrated:
     chatWorkUnificationMigrated ?? (settings.workAccessEnabled.value ? null : false)
 })

@@ -1,5 +1,9 @@
 import type { ReactNode } from "react"
-import { SivoPopoverClose, type IconComponent } from "../../../base/design-system/index.ts"
+import {
+  SivoPopoverClose,
+  useSivoSidebar,
+  type IconComponent
+} from "../../../base/design-system/index.ts"
 import { AppLink } from "../../../service/navigation/index.ts"
 
 export interface MenuLinkProps {
@@ -8,12 +12,14 @@ export interface MenuLinkProps {
   readonly children: ReactNode
 }
 
-/** Closes the account menu on its way. */
+/** Closes the account menu on its way, and the sidebar where that lies over the page. */
 export function MenuLink({ href, icon: Icon, children }: MenuLinkProps) {
+  const sidebar = useSivoSidebar({ required: false })
   return (
     <SivoPopoverClose asChild>
       <AppLink
         href={href}
+        onClick={() => sidebar?.setOpenMobile(false)}
         className="flex min-h-7 w-full items-center gap-2 rounded-control px-2 text-default no-underline hover:bg-state-hover"
       >
         <Icon size={16} aria-hidden className="text-muted" />

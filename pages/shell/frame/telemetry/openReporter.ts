@@ -11,7 +11,12 @@ import {
 } from "@sentry/browser"
 import { createSurplusFilter } from "#shared/desktop/telemetry/index.ts"
 import { scrubReport } from "#shared/helpers/redaction/index.ts"
-import type { ReporterSpan, SentrySdk, TelemetryReport } from "../../../base/telemetry/index.ts"
+import {
+  splitErrorMessage,
+  type ReporterSpan,
+  type SentrySdk,
+  type TelemetryReport
+} from "../../../base/telemetry/index.ts"
 
 export interface PageReporterOptions {
   readonly release: string
@@ -98,9 +103,13 @@ function toEvent({ level, message, fields }: TelemetryReport): Event {
 
 /** The cause that lies deepest comes first. */
 function toExceptions({ message, stack, cause }: DescribedError): Exception[] {
-  const [, type = "Failure", value = message] = /^(\w+): (.*)$/s.exec(message) ?? []
+  const { name, text: value } = splitErrorMessage(message)
   return [
     ...(cause ? toExceptions(cause) : []),
-    { type, value, ...(stack && { stacktrace: { frames: defaultStackParser(stack) } }) }
+    {
+      type: name ?? "Failure",
+      value,
+      ...(stack && { stacktrace: { frames: defaultStackParser(stack) } })
+    }
   ]
 }

@@ -21,7 +21,9 @@ export function sendTelemetry(): void {
     // Chromium says so when an observer changes sizes again: it draws them one frame later.
     if (!message.startsWith("ResizeObserver loop")) captureException(error ?? message)
   })
-  addEventListener("unhandledrejection", ({ reason }) => captureException(reason))
+  addEventListener("unhandledrejection", ({ type: mechanism, reason }) =>
+    captureException(reason, { tags: { mechanism } })
+  )
   addEventListener("load", () =>
     // Not one of the scripts that the first page waits for.
     requestIdleCallback(

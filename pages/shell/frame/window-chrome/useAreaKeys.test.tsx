@@ -20,6 +20,9 @@ function Window() {
       <main>
         <button>first</button>
         <button>second</button>
+        <div data-side-panel="">
+          <button>document</button>
+        </div>
         <div data-panel-content="a">
           <button>panel</button>
         </div>
@@ -40,6 +43,7 @@ async function press(keys: string): Promise<string | null | undefined> {
 it("leads round the open areas, and back to where the focus was in each", async () => {
   await mount(<Window />)
   document.querySelectorAll("button")[3]!.focus()
+  expect(await press("{F6}")).toBe("document")
   expect(await press("{F6}")).toBe("panel")
   expect(await press("{F6}")).toBe("menu")
   expect(await press("{F6}")).toBe("second")

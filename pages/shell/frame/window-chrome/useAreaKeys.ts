@@ -1,9 +1,9 @@
 import { useEffect } from "react"
 import { canTakeFocus, findTabStops } from "../../../base/design-system/index.ts"
 
-/** Title bar, sidebar, page, and the panels beside it. */
+/** Title bar, sidebar, page, what stands beside a conversation, and the panels beside the page. */
 const AREAS =
-  "header:not(header *, main *, aside *), [data-sidebar=sidebar], main, [data-panel-content]"
+  "header:not(header *, main *, aside *), [data-sidebar=sidebar], main, [data-side-panel], [data-panel-content]"
 /** Beside an open dialog nothing can be reached. */
 const CLOSED = "[aria-hidden=true]"
 

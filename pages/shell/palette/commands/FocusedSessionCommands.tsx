@@ -4,15 +4,12 @@ import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
 import {
   canChangeSession,
+  getSessionHome,
   useCodeSessions,
   useHasCodeFeature,
   useSessionActions
 } from "../../../coding/session-lists/index.ts"
-import {
-  codeRoutes,
-  getSessionIdFromPathname,
-  useAppNavigation
-} from "../../../service/navigation/index.ts"
+import { getSessionIdFromPathname, useAppNavigation } from "../../../service/navigation/index.ts"
 
 /** Does on command what the session's menu in the sidebar does. */
 export function FocusedSessionCommands() {
@@ -26,7 +23,7 @@ function CommandsOfSession({ session }: { readonly session: CodeSession }) {
   const { replace } = useAppNavigation()
   const canPin = useHasCodeFeature("session-pinning")
   // Nobody stays on the page of a session that has gone.
-  const actions = useSessionActions(session, { onGone: () => replace(codeRoutes.project(session)) })
+  const actions = useSessionActions(session, { onGone: () => replace(getSessionHome(session)) })
   useSivoHandleKeybinding({
     keybinding: focusedSessionCommands.pinSession,
     enabled: canPin && !session.isArchived,

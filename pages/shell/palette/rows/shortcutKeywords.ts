@@ -4,6 +4,7 @@ import {
   type SivoKeyCombo,
   type SivoPlatform
 } from "#shared/desktop/keybindings/index.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 
 export const SHORTCUT_KEYWORD_PREFIX = "shortcut:"
 
@@ -19,16 +20,8 @@ export function parseShortcutKeyword(keyword: string): ShortcutKeyword | undefin
   const text = keyword.slice(SHORTCUT_KEYWORD_PREFIX.length)
   const end = text.indexOf(":")
   const platform = SIVO_KEYBINDING_PLATFORMS.find((known) => known === text.slice(0, end))
-  const binding = sivoKeyComboSchema.safeParse(readJson(text.slice(end + 1)))
+  const binding = sivoKeyComboSchema.safeParse(parseJson(text.slice(end + 1)))
   return platform && binding.success ? { platform, binding: binding.data } : undefined
-}
-
-function readJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
 }
 
 /** The other names of a command, and the keys that it can be found by. */

@@ -23,6 +23,7 @@ import {
   useSessionChanges,
   useSessionsOutsidePinnedTrees
 } from "../../../coding/session-lists/index.ts"
+import { tryCodeAgain } from "../../../service/code-procedures/index.ts"
 import { codeRoutes, useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import { ReadMoreWhenNear } from "../chats/ReadMoreWhenNear.tsx"
 import { ProjectIcon } from "../projects/ProjectIcon.tsx"
@@ -146,7 +147,7 @@ function SessionsOfProject({ projectId, agentName }: SessionsOfProjectProps) {
       <LoadFailure
         className="px-7 py-2"
         text={t("sessions_failed")}
-        onRetry={() => void refetch()}
+        onRetry={() => void tryCodeAgain(refetch)}
       />
     )
   }

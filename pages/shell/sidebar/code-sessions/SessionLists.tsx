@@ -10,6 +10,7 @@ import {
   useSeeOpenSession
 } from "../../../coding/session-lists/index.ts"
 import { useCanUseAgents } from "../../../places/agents/index.ts"
+import { tryCodeAgain } from "../../../service/code-procedures/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
 import { ReadMoreWhenNear } from "../chats/ReadMoreWhenNear.tsx"
@@ -82,7 +83,7 @@ function SessionLists({ agentName }: Partial<CodeAgentSidebarContentProps>) {
       <LoadFailure
         className="px-7 py-2"
         text={t("projects_failed")}
-        onRetry={() => void refetch()}
+        onRetry={() => void tryCodeAgain(refetch)}
       />
     )
   }
@@ -92,7 +93,10 @@ function SessionLists({ agentName }: Partial<CodeAgentSidebarContentProps>) {
         <SeenOrderProvider>
           {agentName === undefined && <PinnedSessions />}
           {list.foldersMissing && (
-            <FoldersMissingNotice why={list.foldersMissing} onRetry={() => void refetch()} />
+            <FoldersMissingNotice
+              why={list.foldersMissing}
+              onRetry={() => void tryCodeAgain(refetch)}
+            />
           )}
           {data.map((project) => (
             <ProjectSessions key={project.id} project={project} agentName={agentName} />

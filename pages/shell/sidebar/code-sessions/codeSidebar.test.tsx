@@ -148,11 +148,20 @@ it("asks little for many sessions, and keeps their order under the pointer", asy
     .toEqual(["Session 5", "Session 0", "Session 1"])
 }, 60_000)
 
-it("leads from the page of an archived session to its project, and takes it back", async () => {
+it.each([
+  { whose: "project", fields: {}, home: "/code/shop", page: "/code/shop/Postcode" },
+  {
+    whose: "agent",
+    fields: { agentName: "owl" },
+    home: "/agents/owl",
+    page: "/agents/owl/shop/Postcode"
+  }
+])("leads from an archived session to its $whose, and takes it back", async (its) => {
   const sessions = new ExampleSessions(
     [aCodeProject("shop")],
-    sessionsCalled("shop", ["Cut-off", "Postcode", "Gift note"])
+    sessionsCalled("shop", ["Cut-off", "Postcode", "Gift note"], its.fields)
   )
+  place.setState({ pathname: its.page, queryString: "" })
   await mount(
     <>
       <ExampleCodeSidebar service={sessions.service} />
@@ -160,11 +169,10 @@ it("leads from the page of an archived session to its project, and takes it back
     </>
   )
   await expect.element(row("Done Postcode")).toBeVisible()
-  await userEvent.keyboard("{Tab}{Tab}{Tab}{Tab}{ArrowDown}{ArrowDown}")
-  await expect.poll(focused).toBe("Postcode")
-  place.setState({ pathname: "/code/shop/Postcode", queryString: "" })
+  const entry = row("Done Postcode").element()
+  if (entry instanceof HTMLElement) entry.focus()
   await choose("Archive A")
-  await expect.poll(() => place.getState().pathname).toBe("/code/shop")
+  await expect.poll(() => place.getState().pathname).toBe(its.home)
   await expect.poll(() => rowsIn("shop")).toEqual(["Cut-off", "Gift note"])
   // The newest stands first. Others may be left from earlier tests.
   await page.getByRole("button", { name: "Undo" }).first().click()

@@ -1,17 +1,17 @@
 import type { CodeSession } from "#shared/service/code/sessions.ts"
+import { getSessionHome } from "../../../coding/session-lists/index.ts"
 import {
-  codeRoutes,
   getSessionIdFromPathname,
   useAppNavigationActions,
   useAppNavigationLocationGetter
 } from "../../../service/navigation/index.ts"
 
 /**
- * Nobody stays on the page of a session that has gone, or of one that went along. The page of its project
- * has the others.
+ * Nobody stays on the page of a session that has gone, or of one that went along. The page that it belongs
+ * to has the others.
  */
 export function useLeaveSession(
-  { projectId }: Pick<CodeSession, "projectId">,
+  session: Pick<CodeSession, "projectId" | "agentName">,
   isActive: boolean
 ): (startedIds: readonly string[]) => void {
   const { replace } = useAppNavigationActions()
@@ -19,7 +19,7 @@ export function useLeaveSession(
   return (startedIds) => {
     const openId = getSessionIdFromPathname(getLocation().pathname)
     if (isActive || (openId !== undefined && startedIds.includes(openId))) {
-      replace(codeRoutes.project({ projectId }))
+      replace(getSessionHome(session))
     }
   }
 }

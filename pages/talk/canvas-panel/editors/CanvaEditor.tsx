@@ -6,11 +6,11 @@ import { hasCanvaPreview } from "../../../documents/canvas-preview/index.ts"
 import type { DeckDraft } from "../../../editors/slides/index.ts"
 import type { PendingEdits } from "../../../editors/workbook/index.ts"
 import type { TextDraft } from "../../../service/text-drafts/index.ts"
-import type { MarkdownCopies } from "../../open-canvas/index.ts"
+import type { MarkdownCopies, TableCopies } from "../../open-canvas/index.ts"
 import { applyEditedText, readEditedText } from "../drafts/editedText.ts"
 import { useTextDraftState } from "../drafts/useTextDraftState.ts"
 import { usePacedText } from "../versions/usePacedText.ts"
-import { CanvaFileCard } from "./CanvaFileCard.tsx"
+import { DeckFileCard } from "./CanvaFileCard.tsx"
 import { CodeCanva } from "./CodeCanva.tsx"
 import { DeckCanva } from "./DeckCanva.tsx"
 import type { EditorAreaProps } from "./EditorAreaProps.ts"
@@ -33,6 +33,7 @@ export interface CanvaEditorProps {
   /** Of a presentation that can be shown, also while it is built. */
   readonly deck: DeckDraft | null
   readonly markdownEditorRef: RefObject<MarkdownCopies | null>
+  readonly tableEditorRef: RefObject<TableCopies | null>
   /** Hears of edits that aren't in the draft yet. */
   readonly onPendingEdits: (pending: PendingEdits | null) => void
 }
@@ -46,6 +47,7 @@ export function CanvaEditor({
   draft,
   deck,
   markdownEditorRef,
+  tableEditorRef,
   onPendingEdits
 }: CanvaEditorProps) {
   const state = useTextDraftState(draft)
@@ -70,12 +72,12 @@ export function CanvaEditor({
     case "slides":
       return <TextCanva {...area} copiesRef={markdownEditorRef} />
     case "table":
-      return <TableCanva {...area} />
+      return <TableCanva {...area} copiesRef={tableEditorRef} />
     case "presentation":
       return deck ? (
         <DeckCanva canva={canva} deck={deck} isWriting={isWriting} />
       ) : (
-        <CanvaFileCard canva={canva} />
+        <DeckFileCard canva={canva} />
       )
     case "spreadsheet":
       return (

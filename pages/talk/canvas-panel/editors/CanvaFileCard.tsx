@@ -7,12 +7,19 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { OpenInAppNotice } from "../open-in-app/OpenInAppNotice.tsx"
+import { useOpenInApp, type AppOpening } from "../open-in-app/useOpenInApp.ts"
 import { useCanvaFile } from "./useCanvaFile.ts"
 
+export interface CanvaFileCardProps {
+  readonly canva: CanvasRecord
+  /** Where no tool above the document opens it in an app. */
+  readonly opening?: AppOpening | null
+}
+
 /** Gives the file of a document that other programs open. */
-export function CanvaFileCard({ canva }: { readonly canva: CanvasRecord }) {
+export function CanvaFileCard({ canva, opening = null }: CanvaFileCardProps) {
   const t = useTranslations("Chat.canvas.panel")
-  const { files, isExporting, download, opening, question } = useCanvaFile(canva)
+  const { files, isExporting, download } = useCanvaFile(canva)
   const [file] = files
   const isDeck = canva.type === "presentation"
   return (
@@ -37,7 +44,11 @@ export function CanvaFileCard({ canva }: { readonly canva: CanvasRecord }) {
         )}
       </SivoEmptyStateCard>
       {opening && <OpenInAppNotice {...opening} />}
-      {question}
     </div>
   )
 }
+
+/** Of a deck that can't be shown, which has no tools above it. */
+export const DeckFileCard = ({ canva }: Pick<CanvaFileCardProps, "canva">) => (
+  <CanvaFileCard canva={canva} opening={useOpenInApp(canva)} />
+)

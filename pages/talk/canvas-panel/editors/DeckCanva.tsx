@@ -1,7 +1,13 @@
 import { type ComponentProps, useEffect, useState, useSyncExternalStore } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import { cn, SivoButton } from "../../../base/design-system/index.ts"
+import {
+  cn,
+  IconSparkle,
+  IconTriangleWarning,
+  SivoButton,
+  SivoTypographySpan
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 import { type DeckDraft, LatePresentationEditor } from "../../../editors/slides/index.ts"
@@ -58,11 +64,12 @@ export function DeckCanva({ canva, deck, isWriting }: DeckCanvaProps) {
         <p
           role="status"
           className={cn(
-            "shrink-0 px-3 py-2 text-ui-sm",
+            "flex shrink-0 items-center gap-1.5 px-3 py-2 text-ui-sm",
             hint.kind === "warning" ? "text-warning" : "text-muted"
           )}
         >
-          {hint.text}
+          {hint.kind === "warning" ? <IconTriangleWarning size={16} /> : <IconSparkle size={16} />}
+          <SivoTypographySpan isShimmering>{hint.text}</SivoTypographySpan>
         </p>
       )}
       {isDraft && !session ? (

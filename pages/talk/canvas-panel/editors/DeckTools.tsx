@@ -4,7 +4,9 @@ import { CanvaDownloadMenu } from "../../../documents/canvas-frame/index.ts"
 import type { DeckDraft } from "../../../editors/slides/index.ts"
 import { flushPresentationBeforeCanvaAction, QuickActions } from "../../open-canvas/index.ts"
 import { getPresentationEditor } from "../drafts/deckDrafts.ts"
+import { OpenInAppButton } from "../open-in-app/OpenInAppButton.tsx"
 import { OpenInAppNotice } from "../open-in-app/OpenInAppNotice.tsx"
+import { useOpenInApp } from "../open-in-app/useOpenInApp.ts"
 import { useSharing } from "../sharing/useSharing.tsx"
 import { VersionSwitch, type VersionSwitchProps } from "../versions/VersionSwitch.tsx"
 import { useCanvaFile } from "./useCanvaFile.ts"
@@ -19,39 +21,28 @@ export interface DeckToolsProps extends VersionSwitchProps {
 export function DeckTools({ canva, versions, deck, canAsk }: DeckToolsProps) {
   const t = useTranslations("Chat.canvas.panel")
   const says = useTranslations("Chat")
-  const { files, isExporting, hasBeenExported, download, opening, question } = useCanvaFile(
-    canva,
-    deck
-  )
-  const sharing = useSharing(canva, deck, async () => {
+  const { files, isExporting, hasBeenExported, download } = useCanvaFile(canva, deck)
+  const opening = useOpenInApp(canva, { readDeck: deck.readFile })
+  const save = async (): Promise<string | null> => {
     const controller = getPresentationEditor(canva, deck)
     const result = await flushPresentationBeforeCanvaAction({ controller, isAutomatic: false })
     return result.status === "blocked" && result.message ? says(result.message) : null
-  })
+  }
+  const sharing = useSharing(canva, deck, save)
   return (
     <div className="flex flex-col gap-2">
       <div className="flex min-h-8 items-center gap-1">
         <VersionSwitch canva={canva} versions={versions} />
         <span className="flex-1" />
-        {opening && (
-          <SivoButton
-            variant="ghost"
-            size="sm"
-            className="min-w-0"
-            isLoading={opening.state.type.startsWith("uploading")}
-            onClick={() => void opening.open()}
-          >
-            {t("open_in_app.open", { app: opening.app.label })}
-          </SivoButton>
-        )}
+        {opening && <OpenInAppButton {...opening} />}
         {canAsk && (
           <SivoButton
             variant="ghost"
             size="sm"
             mode="icon-only"
             icon={IconShare}
+            isLoading={sharing.isSaving}
             aria-label={t("share")}
-            title={t("share")}
             onClick={() => void sharing.share()}
           />
         )}
@@ -61,10 +52,9 @@ export function DeckTools({ canva, versions, deck, canAsk }: DeckToolsProps) {
           hasSucceeded={hasBeenExported}
           onDownload={(item) => void download(item)}
         />
-        {canAsk && <QuickActions canva={canva} />}
+        {canAsk && <QuickActions canva={canva} save={save} />}
       </div>
       {opening && <OpenInAppNotice {...opening} />}
-      {question}
       {sharing.dialog}
     </div>
   )

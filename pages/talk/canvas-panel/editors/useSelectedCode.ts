@@ -32,15 +32,24 @@ export function useSelectedCode(editor: CodeEditor | null): SelectedCode | null 
 
 function readSelection(editor: CodeEditor): SelectedCode | null {
   const selection = editor.getSelection()
-  const text = (selection && editor.getModel()?.getValueInRange(selection)) ?? ""
-  if (!selection || text.trim() === "") return null
+  const model = editor.getModel()
+  const text = (selection && model?.getValueInRange(selection)) ?? ""
+  if (!selection || !model || text.trim() === "") return null
   const start = selection.getStartPosition()
+  const { lineNumber } = start
+  const firstLineEnd =
+    selection.endLineNumber === lineNumber
+      ? selection.getEndPosition()
+      : { lineNumber, column: model.getLineMaxColumn(lineNumber) }
   return {
     text,
     getBoundingClientRect() {
       const sight = editor.getContainerDomNode().getBoundingClientRect()
       const { left, top, height } = editor.getScrolledVisiblePosition(start) ?? nowhere
-      return keepInSight(new DOMRect(sight.left + left, sight.top + top, 0, height), sight)
+      const end = editor.getScrolledVisiblePosition(firstLineEnd)?.left ?? left
+      const width = Math.max(0, Math.min(end, sight.width) - left)
+      const line = new DOMRect(sight.left + left, sight.top + top, width, height)
+      return keepInSight(line, sight)
     },
     // The editor's own keys are read on this element, and come first.
     contextElement: editor.getContainerDomNode(),

@@ -20,7 +20,7 @@ export function CanvaPanelLayout({ canvaType, header, children, ...place }: Canv
   const category = getNormalizedCanvaCategory(canvaType)
   return (
     <ChatSidePanel {...place} isForWriting>
-      <PanelContainer isFullscreen={false}>
+      <PanelContainer isFullscreen={place.isLarge ?? false}>
         <CanvaPanelHeader>{header}</CanvaPanelHeader>
         <CanvaPanelBody isFullBleed={category !== "spreadsheet"}>{children}</CanvaPanelBody>
       </PanelContainer>

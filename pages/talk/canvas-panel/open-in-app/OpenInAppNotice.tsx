@@ -11,7 +11,8 @@ export function OpenInAppNotice({
   state,
   open,
   goOn,
-  dismiss
+  dismiss,
+  question
 }: AppOpening) {
   const t = useTranslations("Chat.canvas.panel.open_in_app")
   if (state.type === "needs_connection") {
@@ -24,7 +25,7 @@ export function OpenInAppNotice({
       />
     )
   }
-  if (state.type !== "failed") return null
+  if (state.type !== "failed") return question
   const { errorType } = state
   return (
     <SivoAlert status="danger" title={t("failed", { app: app.label })}>

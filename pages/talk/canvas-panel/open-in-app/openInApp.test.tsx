@@ -3,8 +3,10 @@ import { page, userEvent } from "vitest/browser"
 import { aCanvas } from "#shared/records/canvas/fixtures/aCanvas.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { aConnector, ready } from "../../../parts/connectors/examples/aConnector.ts"
+import { aClientEnv } from "../../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../../service/account/examples/answerService.ts"
-import { CanvaFileCard } from "../editors/CanvaFileCard.tsx"
+import { aSession } from "../../../service/account/examples/aSession.ts"
+import { ExampleChat } from "../examples/ExampleChat.tsx"
 
 const stock = aCanvas({
   type: "spreadsheet",
@@ -27,6 +29,9 @@ it("opens a workbook in an app by way of a storage service, or says why not", as
     inputSchema: { properties: { base64_content: { maxLength } } }
   })
   answerService({
+    "user.session": () => aSession(),
+    "client.env": () => aClientEnv(),
+    "canva.all": () => ({ items: [stock] }),
     "integrations.connectorIntegrationsWithCredentialStatus": () => [
       aConnector({ name: "google_drive" }, ready)
     ],
@@ -36,11 +41,11 @@ it("opens a workbook in an app by way of a storage service, or says why not", as
       return answer
     }
   })
-  await mount(<CanvaFileCard canva={stock} />)
+  await mount(<ExampleChat chatId={stock.chatId} opened={stock} />)
   await press("Open in Google Sheets")
   await expect.element(page.getByText(/^The file is too large/)).toBeVisible()
   expect(taken).toEqual([])
-  await press("Close")
+  await userEvent.click(page.getByRole("alert").getByRole("button", { name: "Close" }))
 
   maxLength = 1000
   await press("Open in Google Sheets")

@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
-import { useState } from "react"
+import { useState, type ReactNode } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import {
@@ -13,6 +13,7 @@ import {
   type OpenCanvaInAppState
 } from "../../../parts/storage-uploads/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { useAskedLinkOpener } from "../../message-parts/index.ts"
 import { findStorageApp, type StorageApp } from "./storageApps.ts"
 import { fetchStorageTools, uploadCanva, UploadTooLarge, type CanvaUpload } from "./uploadCanva.ts"
 import { useResumedOpening } from "./useResumedOpening.ts"
@@ -28,18 +29,25 @@ export interface AppOpening {
   /** The storage service is connected now: goes on with what it was connected for. */
   readonly goOn: () => Promise<void>
   readonly dismiss: () => void
+  /** Asks before it leaves the app. */
+  readonly question: ReactNode
 }
 
-/** Opens a document in an app on the web, by way of a storage service. Null where there is none. */
+export interface OpenInAppOptions extends Pick<CanvaUpload, "readDeck"> {
+  /** Gives the document with all that has been typed. */
+  readonly readCanva?: () => Promise<CanvasRecord>
+}
+
+/** Opens a whole document in an app on the web, by way of a storage service. Null where there is none. */
 export function useOpenInApp(
   canva: CanvasRecord,
-  openAddress: (address: URL) => void,
-  readDeck?: CanvaUpload["readDeck"]
+  { readCanva = async () => canva, readDeck }: OpenInAppOptions = {}
 ): AppOpening | null {
+  const { openLink, question } = useAskedLinkOpener()
   const [state, setState] = useState<OpenCanvaInAppState>({ type: "idle" })
   const read = procedureUtils.integrations.connectorIntegrationsWithCredentialStatus.queryOptions()
-  const { data: connectors } = useQuery(read, queryClient)
-  const app = findStorageApp(canva.type)
+  const app = canva.version > 0 ? findStorageApp(canva.type) : undefined
+  const { data: connectors } = useQuery({ ...read, enabled: app !== undefined }, queryClient)
   const connector = connectors?.find(({ name }) => name === app?.storage)
   const canOpen = app && connector && !isUploadExcludedByAdmin(app.storage, connector)
   const opening = canOpen ? toOpening(app, connector) : null
@@ -72,9 +80,8 @@ export function useOpenInApp(
         }
         const { integration, maxBase64Length } = target
         const integrationId = integration.id
-        openAddress(
-          await uploadCanva({ canva, readDeck, integrationId, toolName, maxBase64Length })
-        )
+        const file = { canva: await readCanva(), readDeck }
+        openLink(await uploadCanva({ ...file, integrationId, toolName, maxBase64Length }))
         setState({ type: "idle" })
       } catch (error) {
         const errorType =
@@ -96,7 +103,8 @@ export function useOpenInApp(
       state,
       open: () => upload("uploading"),
       goOn: () => upload("uploading_after_connection"),
-      dismiss: () => setState(dismissOpenCanvaInAppPopover)
+      dismiss: () => setState(dismissOpenCanvaInAppPopover),
+      question
     }
   }
 }

@@ -8,6 +8,8 @@ import { CanvaShareDialogController } from "./lateCanvaShareDialog.ts"
 
 export interface Sharing {
   readonly share: () => Promise<void>
+  /** Before it can be shared. */
+  readonly isSaving: boolean
   readonly dialog: ReactNode
 }
 
@@ -21,10 +23,13 @@ export function useSharing(
   save: () => Promise<string | null>
 ): Sharing {
   const t = useTranslations("Chat.canvas.panel")
+  const [isSaving, setIsSaving] = useState(false)
   const [isSharing, setIsSharing] = useState(false)
   return {
+    isSaving,
     share: async () => {
-      const obstacle = await save()
+      setIsSaving(true)
+      const obstacle = await save().finally(() => setIsSaving(false))
       if (obstacle === null) setIsSharing(true)
       else toast.error(obstacle)
     },

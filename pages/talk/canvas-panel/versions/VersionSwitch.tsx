@@ -28,7 +28,6 @@ export function VersionSwitch({ canva, versions }: VersionSwitchProps) {
         mode="icon-only"
         icon={icon}
         aria-label={label}
-        title={label}
         isDisabled={!next}
         onClick={() => next && setOpenCanva(next, { areActionsDisabled })}
       />

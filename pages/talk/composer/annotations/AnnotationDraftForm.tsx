@@ -127,7 +127,6 @@ function DraftForm({
             variant={onSend ? "secondary" : "primary"}
             icon={onSend ? IconPlus : IconArrowUp}
             aria-label={t("add")}
-            title={t("add")}
             isDisabled={isBlank}
           />
           {onSend && (
@@ -135,7 +134,6 @@ function DraftForm({
               mode="icon-only"
               icon={IconArrowUp}
               aria-label={t("send")}
-              title={t("send")}
               isDisabled={isBlank}
               onClick={send}
             />

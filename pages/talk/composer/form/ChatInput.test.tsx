@@ -88,6 +88,13 @@ it("stops the answer at the second Escape only, and sends nothing until then", a
   expect(sent).toEqual([])
 })
 
+it("lets people write on after they have pressed the button that stops the answer", async () => {
+  const { field } = await mountComposer({ isGenerating: true, onStopGenerating: () => {} })
+  await userEvent.click(page.getByRole("button", { name: "Stop the answer" }))
+  await userEvent.keyboard("shorter")
+  await expect.element(field).toHaveTextContent("shorter")
+})
+
 it("says that it waits for files, to whoever presses Enter, until they are there", async () => {
   const file = {
     is: "local-file" as const,

@@ -207,7 +207,14 @@ export function ChatInput({
                     <BesideVoice isListening={isListening}>{controls}</BesideVoice>
                     {isDesktop && <LateVoiceInput composer={composer} isSignedOut={isSignedOut} />}
                     {canStop && (
-                      <StopButton isStopping={isStopping} onStopGenerating={onStopGenerating} />
+                      <StopButton
+                        isStopping={isStopping}
+                        onStopGenerating={() => {
+                          // The button goes with the answer, and would take the focus along.
+                          composer.focus()
+                          onStopGenerating()
+                        }}
+                      />
                     )}
                     {canSend && !isPartOfForm && <SubmitButton ref={submitButton} />}
                   </>

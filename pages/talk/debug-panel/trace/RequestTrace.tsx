@@ -58,6 +58,10 @@ function useTokenCounts(blocks: readonly TraceBlock[]): readonly number[] | null
   return counted?.blocks === blocks ? counted.counts : null
 }
 
+/** An emoji takes two places in a text. */
+const countCharacters = (text: string): number =>
+  text.length - (text.match(/[\u{10000}-\u{10FFFF}]/gu)?.length ?? 0)
+
 interface BlockProps {
   readonly block: TraceBlock
   readonly tokens: number | undefined
@@ -78,7 +82,7 @@ function Block({
     [
       `tokens: ${number(tokens)}`,
       ...(messageTokens > 0 ? [`${Math.round((100 * tokens) / messageTokens)}% of message`] : []),
-      `chars: ${number(text.length)}`,
+      `chars: ${number(countCharacters(text))}`,
       "gpt-tokenizer o200k_base"
     ].join(" · ")
   return (

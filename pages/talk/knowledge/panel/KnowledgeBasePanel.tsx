@@ -92,7 +92,6 @@ function KnowledgeBasePanelActions({ onClose }: { readonly onClose: () => void }
       mode="icon-only"
       icon={IconXmark}
       aria-label={t("close_panel")}
-      title={t("close_panel")}
       onClick={onClose}
     />
   )

@@ -33,7 +33,6 @@ export function McpAppCard({ name, icon, labels, isBeside, onMove, children }: M
           mode="icon-only"
           icon={isBeside ? IconXmark : IconSidebarRight}
           aria-label={label}
-          title={label}
           onClick={onMove}
         />
       </header>

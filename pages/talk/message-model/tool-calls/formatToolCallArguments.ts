@@ -1,4 +1,5 @@
-import { isObject, parseJson } from "#shared/records/tool-calls/index.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
+import { isObject } from "#shared/records/tool-calls/index.ts"
 
 /** What a tool was asked for, in one line. */
 export function formatToolCallArguments(parameters: unknown): string {

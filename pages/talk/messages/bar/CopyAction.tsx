@@ -29,6 +29,8 @@ export function CopyAction({ message, canvas }: CopyActionProps) {
     const timer = setTimeout(() => setIsCopied(false), 2000)
     return () => clearTimeout(timer)
   }, [isCopied])
+  // An answer that was stopped in its steps would empty the clipboard.
+  if (createTextPlainClipboardItem({ message, canvas }) === "") return null
   const copy = async ({ currentTarget }: MouseEvent<HTMLElement>): Promise<void> => {
     const shown = currentTarget.closest("article")
     const text = createTextPlainClipboardItem({ message, canvas, shown })

@@ -248,8 +248,16 @@ it("offers nothing to do with a message before its content is there", async () =
       <Answer message={aQuestion({ content: null, contentOmitted: true })} />
     </ExampleNavigation>
   )
-  const copy = document.querySelector('[aria-label="Copy"]')
-  expect(copy?.closest("[inert]")).toBeInstanceOf(HTMLElement)
+  const edit = document.querySelector('[aria-label="Edit"]')
+  expect(edit?.closest("[inert]")).toBeInstanceOf(HTMLElement)
+})
+
+it("copies and reads nothing of an answer that was stopped while it thought", async () => {
+  answerService({})
+  const thought = { ...aText("They want a number."), _context: { type: "reasoning", startTime: 0 } }
+  await mount(<Answer message={anAnswer([thought as ReturnType<typeof aText>])} />)
+  await expect.element(buttons("Answer again")).toBeVisible()
+  expect([buttons("Copy").query(), buttons("Read aloud").query()]).toEqual([null, null])
 })
 
 it("asks nothing about an answer that was there before", async () => {

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef, useSyncExternalStore, type RefObject } from "react"
-import type { ChatMessage } from "#shared/records/chat/index.ts"
+import { withoutThoughts, type ChatMessage } from "#shared/records/chat/index.ts"
 import {
   IconMediaPause,
   IconMediaPlay,
@@ -22,7 +22,9 @@ export function ReadAloudAction({ message }: { readonly message: ChatMessage }) 
     return state?.message.id === id && state.message.version === version ? state : null
   })
   // Tools and documents have no voice.
-  const hasWords = contentChunks?.some((chunk) => chunk.type === "text" && /\S/.test(chunk.text))
+  const hasWords = withoutThoughts(contentChunks ?? []).some(
+    (chunk) => chunk.type === "text" && /\S/.test(chunk.text)
+  )
   if (!hasWords) return null
   const { icon, label, onClick } = !state
     ? {

@@ -1,5 +1,5 @@
 import type { z } from "zod"
-import { parseJson } from "#shared/records/tool-calls/index.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 
 /**
  * What an agent has passed to a tool or got from it, a value or its JSON. Nothing when it is not what

@@ -1,4 +1,4 @@
-import { parseJson } from "#shared/records/tool-calls/index.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 
 const FRONT_MATTER = /^---[^\S\n]*\n([^]*?)\n---[^\S\n]*(?:\n|$)/
 const FIELD = /^([a-z][\w-]*):(.*)$/i

@@ -1,6 +1,7 @@
 import { isWhitelistedUrl } from "#shared/desktop/links/index.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import type { ChunkOf } from "#shared/records/chat/index.ts"
-import { isObject, parseJson, parseToolCallError } from "#shared/records/tool-calls/index.ts"
+import { isObject, parseToolCallError } from "#shared/records/tool-calls/index.ts"
 import { getCodeToolCallEmittedFiles } from "./getCodeToolCallEmittedFiles.ts"
 
 /** What a tool has answered, as its details show it. */

@@ -1,20 +1,15 @@
 import { memo } from "react"
 import type { WorkflowExecutionState } from "#shared/records/workflows/index.ts"
-import { IconPlug } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
 import { LateMcpAppMessagePart } from "../../live-apps/index.ts"
 import {
   HarnessSteps,
   CanvasMessagePart,
   DraftCanvasMessagePart,
-  PartCard,
   TextMessagePart
 } from "../../message-parts/index.ts"
-import type {
-  WorkflowConnectorPart,
-  WorkflowHarnessPart
-} from "../harness-parts/WorkflowHarnessPart.ts"
+import type { WorkflowHarnessPart } from "../harness-parts/WorkflowHarnessPart.ts"
 import { WorkflowInput } from "../input-actions/WorkflowInput.tsx"
+import { ConnectorSignIn } from "./ConnectorSignIn.tsx"
 import { FileQuestion } from "./FileQuestion.tsx"
 import { getShownRunParts, type ShownRunPart } from "./getShownRunParts.ts"
 
@@ -57,20 +52,8 @@ const Shown = memo(function Shown({ part, isActive }: Omit<ShownRunPart, "key">)
     case "mcp_app_resource":
       return <LateMcpAppMessagePart part={part} isActive={isActive} />
     case "connector_auth":
-      return <Connector part={part} />
+      return <ConnectorSignIn part={part} />
     default:
       return <WorkflowInput part={part} />
   }
 })
-
-const connectorTexts = {
-  running: "connector",
-  success: "connector_done",
-  failed: "connector_failed",
-  canceled: "connector_failed"
-} as const
-
-function Connector({ part: { connector, status } }: { readonly part: WorkflowConnectorPart }) {
-  const t = useTranslations("Chat.workflow.run")
-  return <PartCard icon={IconPlug} title={t(connectorTexts[status], { name: connector.name })} />
-}

@@ -62,7 +62,7 @@ export class TrialCopy implements AsyncDisposable {
 }
 
 /** As test runners say it at the end: "fail 2", "2 failed". */
-export function readFailureCount(printed: string): number {
+function readFailureCount(printed: string): number {
   const counts = [...printed.matchAll(/\bfail (\d+)\b|\b(\d+) fail(?:ed|ing)\b/g)]
   const last = counts.at(-1)
   return last ? Number(last[1] ?? last[2]) : Infinity

@@ -57,6 +57,15 @@ export class ProjectStore {
     this.write({ ...project, ...change(project) })
   }
 
+  /** What the project keeps of whoever asks. */
+  changeMe(projectId: string, change: Partial<StoredMember>): void {
+    this.change(projectId, ({ members }) => ({
+      members: members.map((member) =>
+        member.id === this.account.person.id ? { ...member, ...change } : member
+      )
+    }))
+  }
+
   /** The post and its project. */
   findPost(messageId: string): { readonly project: StoredProject; readonly post: StoredPost } {
     for (const project of this.mine) {

@@ -5,6 +5,7 @@ import type { ProjectStore } from "../projects/ProjectStore.ts"
 import { newPost, roomAnswers } from "../projects/roomAnswers.ts"
 import type { StoredMember, StoredPost, StoredProject } from "../projects/StoredProject.ts"
 import { alreadySettled, notThere } from "../refuse.ts"
+import { toSlug } from "../toSlug.ts"
 
 const pageLength = 30
 
@@ -42,7 +43,7 @@ export function projects(
         const others = known.filter((id) => id !== owner.id)
         store.write({
           projectId,
-          shortId: `${toShortId(name)}-${projectId.slice(-4)}`,
+          shortId: `${toSlug(name, 30) || "project"}-${projectId.slice(-4)}`,
           name,
           goal,
           emoji: "📁",
@@ -67,11 +68,7 @@ export function projects(
       return { notAdded }
     },
     setMyKivets({ projectId, kivets }) {
-      store.change(projectId, ({ members }) => ({
-        members: members.map((member) =>
-          member.id === account.person.id ? { ...member, kivets } : member
-        )
-      }))
+      store.changeMe(projectId, { kivets })
     },
     linkSlack({ projectId, channelUrl }) {
       const id = URL.parse(channelUrl)?.pathname.split("/").findLast(Boolean)
@@ -139,12 +136,6 @@ const toAsk = (
 
 export function projectInbox(store: ProjectStore): GroupHandlers<BotContract["projectInbox"]> {
   const { account, now } = store
-  const changeMe = (projectId: string, change: Partial<StoredMember>): void =>
-    store.change(projectId, ({ members }) => ({
-      members: members.map((member) =>
-        member.id === account.person.id ? { ...member, ...change } : member
-      )
-    }))
   return {
     readState({ projectId }) {
       const project = store.find(projectId)
@@ -187,7 +178,7 @@ export function projectInbox(store: ProjectStore): GroupHandlers<BotContract["pr
       const placeOf = (id: string | null): number =>
         posts.findIndex((post) => post.messageId === id)
       const before = members.find(({ id }) => id === account.person.id)?.lastRead ?? null
-      if (placeOf(messageId) > placeOf(before)) changeMe(projectId, { lastRead: messageId })
+      if (placeOf(messageId) > placeOf(before)) store.changeMe(projectId, { lastRead: messageId })
     },
     notices: () => ({
       notices: store.mine.flatMap(({ projectId, name, emoji, members }) =>
@@ -271,11 +262,3 @@ function withReaction(
     : [...reactions, { emoji, by }]
   return changed.filter((reaction) => reaction.by.length > 0)
 }
-
-const toShortId = (name: string): string =>
-  name
-    .normalize("NFKD")
-    .toLowerCase()
-    .replaceAll(/[^a-z0-9]+/g, "-")
-    .replaceAll(/^-+|-+$/g, "")
-    .slice(0, 30) || "project"

@@ -40,7 +40,7 @@ export function stream(bots: Bots): GroupHandlers<BotContract["stream"]> {
   }
 }
 
-export const isThreadOf = (bot: StoredBot | null, threadId: string): boolean =>
+const isThreadOf = (bot: StoredBot | null, threadId: string): boolean =>
   bot !== null && [bot.state.orchestrator, ...bot.state.threads].some(({ id }) => id === threadId)
 
 /** Until a bot or a thread has changed, by somebody's hand or because its time has come. */

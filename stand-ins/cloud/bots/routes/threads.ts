@@ -1,5 +1,5 @@
 import { TRPCError } from "@trpc/server"
-import { ZodError } from "zod"
+import { z } from "zod"
 import type { BotEvent } from "#shared/records/bots/BotEvent.ts"
 import type { BotThread } from "#shared/records/bots/BotThread.ts"
 import { documentNotes, userFiles } from "#shared/records/bots/threadEvents.ts"
@@ -123,6 +123,6 @@ const answerTo = (text: string) =>
 
 function refusedText(): TRPCError {
   const message = "This text can't be sent."
-  const cause = new ZodError([{ code: "custom", path: ["text"], message, input: undefined }])
+  const cause = new z.ZodRealError([{ code: "custom", path: ["text"], message, input: undefined }])
   return new TRPCError({ code: "BAD_REQUEST", message, cause })
 }

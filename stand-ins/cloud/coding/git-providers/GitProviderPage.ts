@@ -1,8 +1,7 @@
 import { randomBytes } from "node:crypto"
-import { once } from "node:events"
-import { createServer, type Server, type ServerResponse } from "node:http"
-import type { AddressInfo } from "node:net"
+import type { ServerResponse } from "node:http"
 import { backToApp, browserPage, showPage } from "../../browser-pages/browserPage.ts"
+import { PlainDoor } from "../../browser-pages/PlainDoor.ts"
 import { toConnectorCallback } from "../../browser-pages/toConnectorCallback.ts"
 
 interface Visit {
@@ -15,30 +14,22 @@ interface Visit {
   readonly appUrl: string
 }
 
-/** Where providers ask people what the service may read, in their own browser and at a plain address. */
+/** Where providers ask people what the service may read. */
 export class GitProviderPage {
   /** By the secret part of the page's address. A refusal can be taken back there. */
   readonly #visits = new Map<string, Visit>()
-  #server: Promise<Server> | null = null
+  readonly #door = new PlainDoor((path, response) => this.#answer(path, response))
 
   /** Gives the page's address. */
   async begin(visit: Visit): Promise<string> {
-    this.#server ??= this.#listen()
-    const { port } = (await this.#server).address() as AddressInfo
+    const address = await this.#door.open()
     const key = randomBytes(24).toString("base64url")
     this.#visits.set(key, visit)
-    return `http://127.0.0.1:${port}/${key}`
+    return `${address}/${key}`
   }
 
-  async #listen(): Promise<Server> {
-    const server = createServer(({ url = "" }, response) => this.#answer(url, response))
-    server.listen(0, "127.0.0.1")
-    await once(server, "listening")
-    return server
-  }
-
-  #answer(url: string, response: ServerResponse): void {
-    const [, key = "", choice] = url.split("/")
+  #answer(path: string, response: ServerResponse): void {
+    const [, key = "", choice] = path.split("/")
     const visit = this.#visits.get(key)
     if (!visit) response.writeHead(404).end()
     else if (choice === undefined) showPage(response, ask(key, visit))

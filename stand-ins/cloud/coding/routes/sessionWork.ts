@@ -4,7 +4,7 @@ import type { Goal, Loop, LoopSchedule } from "#shared/service/code/sessions.ts"
 import type { Handlers } from "../codeRouter.ts"
 import type { Coding } from "../Coding.ts"
 import { conflict, refusal } from "../refuse.ts"
-import { nextTimeOf } from "../turns/loops.ts"
+import { nextTimeOf } from "../turns/nextTimeOf.ts"
 
 type SessionWork = Pick<
   Handlers<"sessions">,

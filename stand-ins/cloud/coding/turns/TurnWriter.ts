@@ -2,7 +2,7 @@ import type { PermissionRequest, UserQuestion } from "#shared/service/code/callb
 import type { ChunkOf, ContentChunk } from "#shared/service/code/chunks.ts"
 import type { CodeSessionMessage } from "#shared/service/code/messages.ts"
 import type { FileOperation, ToolWork } from "#shared/service/code/toolWork.ts"
-import { endOfText, type Beat, type MessagePatches, type Pace } from "../../answers/Beat.ts"
+import { endOfText, usualPace, type Beat, type MessagePatches } from "../../answers/Beat.ts"
 import type { Rest } from "../sessions/StoredSession.ts"
 import type { PullRequest } from "./makeArtifact.ts"
 
@@ -22,8 +22,6 @@ interface ToolUse extends Partial<
   readonly takesMs?: number
   readonly fails?: boolean
 }
-
-const usualPace: Pace = { everyMs: 25, timesLarger: 1 }
 
 /** Writes down what the agent says and does in a turn, one thing after the other, with the time it takes. */
 export class TurnWriter {

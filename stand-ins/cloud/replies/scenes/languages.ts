@@ -49,7 +49,7 @@ Gdy zabraknie miejsca na dysku, polecenie się zatrzyma i zapisze powód w \`bac
 export const languages: Scene = {
   name: "languages",
   asksFor: new RegExp(
-    `${arabic.script.source}|${japanese.script.source}|${polish.script.source}|Arabic|Japanese|Polish`,
+    `${arabic.script.source}|${japanese.script.source}|${polish.script.source}|Arabic|Japanese|(?:in|and) Polish`,
     "i"
   ),
   title: (question) => question.trim().slice(0, 40),

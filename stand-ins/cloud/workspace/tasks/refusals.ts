@@ -1,7 +1,7 @@
 import type { ToolAnswer } from "./FolderTask.ts"
 
 /** What the person has said to their no. Null when they said nothing, or when it is no refusal. */
-export const readWords = ({ isError, text }: ToolAnswer): string | null =>
+const readWords = ({ isError, text }: ToolAnswer): string | null =>
   isError ? (/They said: "(.+)"\. Do what/s.exec(text)?.[1] ?? null) : null
 
 /** Those of the names that the person wants left alone. "site/build" says nothing of "build". */

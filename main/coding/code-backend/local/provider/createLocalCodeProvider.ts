@@ -60,6 +60,11 @@ export class LocalCodeBackendProvider<Running extends Backend> {
     return started === this.#running ? started : null
   }
 
+  /** Somebody wants it now: the next start doesn't wait because the last one has failed. */
+  hurry(): void {
+    this.#retryAt = 0
+  }
+
   /** Told of each change, and of starts that failed, beginning with what there is. */
   followRunningBackend(follower: Follower<Running>): () => void {
     const stop = this.#followers.subscribe(follower)

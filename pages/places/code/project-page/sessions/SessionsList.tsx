@@ -24,6 +24,7 @@ import {
   getSessionHref,
   SessionStatusIcon
 } from "../../../../coding/session-lists/index.ts"
+import { tryCodeAgain } from "../../../../service/code-procedures/index.ts"
 import { useAppNavigationActions } from "../../../../service/navigation/index.ts"
 import { getSessionRowEnterDelay, groupByStatus, STATUS_GROUP_LABEL_KEYS } from "./sessionGroups.ts"
 import { renderCreatedName, renderPlainName, SessionRow } from "./SessionRow.tsx"
@@ -72,7 +73,11 @@ function ListedSessions({
     })
   if (!data) {
     return isError ? (
-      <LoadFailure text={t("failed")} onRetry={() => void refetch()} className="mt-10 mb-3" />
+      <LoadFailure
+        text={t("failed")}
+        onRetry={() => void tryCodeAgain(refetch)}
+        className="mt-10 mb-3"
+      />
     ) : (
       <SessionsListSkeleton />
     )

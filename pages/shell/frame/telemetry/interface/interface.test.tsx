@@ -112,6 +112,7 @@ it.each([
   ["/work/", "new_chat"],
   ["/work/0b7c7a52", "chat"],
   ["/work/projects", "other"],
+  ["/work/temporary-chat", "other"],
   ["/chat/a/b", "other"],
   ["/code/project/session", "code"],
   ["/settings", "other"],

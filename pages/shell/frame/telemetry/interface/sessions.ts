@@ -60,5 +60,7 @@ export function entryPageOfPath(path: string): "code" | "new_chat" | "chat" | "o
   if (product === "code") return "code"
   if (!CHAT_PRODUCTS.has(product)) return "other"
   if (page === undefined) return "new_chat"
-  return page === "projects" || others.length > 0 ? "other" : "chat"
+  // These stand where the id of a chat would.
+  const isOther = page === "projects" || page === "temporary-chat"
+  return isOther || others.length > 0 ? "other" : "chat"
 }

@@ -88,7 +88,7 @@ function ExcerptView({ markdown, isWriting, onReadOn }: ExcerptViewProps) {
   const { text, isCut } = readExcerpt(markdown)
   return (
     <div className="border-t border-default">
-      <div className="px-4 py-3">
+      <div className="px-hang py-3">
         <WendleMarkdown isDone={isCut || !isWriting} components={answerMarkdownComponents}>
           {text}
         </WendleMarkdown>

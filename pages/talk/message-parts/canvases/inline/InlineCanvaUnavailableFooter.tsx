@@ -18,7 +18,7 @@ export function InlineCanvaUnavailableFooter({
       justifyContent="center"
       alignItems="center"
       gap={2}
-      className="w-full border-t border-default px-4 py-3"
+      className="w-full border-t border-default px-hang py-3"
     >
       <SivoTypographyP size="sm" variant="subtle" className="text-center text-balance">
         {message}

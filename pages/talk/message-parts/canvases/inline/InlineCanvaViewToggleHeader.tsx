@@ -36,7 +36,7 @@ export function InlineCanvaViewToggleHeader({
   const fold = t(isFolded ? "show_more" : "show_less")
   const open = t(isOpen ? "close" : "open")
   return (
-    <header className="flex min-h-10 items-center gap-2 py-1.5 ps-4 pe-2 text-ui-sm">
+    <header className="flex min-h-10 items-center gap-2 py-1.5 ps-hang pe-2 text-ui-sm">
       <span className="flex size-4 shrink-0 items-center justify-center text-muted">
         {isWriting ? <SivoLoader size="sm" /> : <CanvaCategoryIcon category={type} size={16} />}
       </span>
@@ -59,7 +59,6 @@ export function InlineCanvaViewToggleHeader({
           mode="icon-only"
           icon={isFolded ? IconChevronExpandY : IconChevronReduceY}
           aria-label={fold}
-          title={fold}
           onClick={() => onViewModeChange(isFolded ? "excerpt" : "title")}
         />
       )}
@@ -69,7 +68,6 @@ export function InlineCanvaViewToggleHeader({
         mode="icon-only"
         icon={isOpen ? IconCaretMinimizeDiagonal : IconChevronMaximizeDiagonal}
         aria-label={open}
-        title={open}
         onClick={onToggleOpen}
       />
     </header>

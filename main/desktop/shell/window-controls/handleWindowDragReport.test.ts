@@ -1,7 +1,7 @@
 import { expect, it } from "vitest"
 import type { AppWindow, Rectangle } from "#desktop-shell"
 import { aDisplay } from "../fixtures/fakeDesktop.ts"
-import { handleWindowDragReport } from "./windowDrag.ts"
+import { handleWindowDragReport } from "./handleWindowDragReport.ts"
 
 const app = { displayNearest: () => aDisplay({ y: 30 }) }
 
