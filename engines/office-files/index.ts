@@ -10,6 +10,7 @@ export { openXlsxEntryStream } from "./archive/openXlsxEntryStream.ts"
 export { columnName } from "./base/columnName.ts"
 export { createChainMemo } from "./base/createChainMemo.ts"
 export { createFinder } from "./base/createFinder.ts"
+export { toPartPath } from "./base/toPartPath.ts"
 export {
   type Emu,
   type OoxmlAngle,

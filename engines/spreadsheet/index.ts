@@ -1,6 +1,7 @@
 export { XlsxRefusalError, isXlsxRefusal } from "../office-files/index.ts"
 export { EXCEL_LIMITS } from "./base/excelLimits.ts"
 export {
+  getCommonCells,
   haveCommonCells,
   isRangeWithin,
   isZeroBasedWorksheetRange,
@@ -51,13 +52,14 @@ export type {
   SpreadsheetTextBox
 } from "./drawings/SpreadsheetDrawings.ts"
 export {
+  type CellMove,
   type CellShift,
   insertCells,
   moveCells,
   removeCells,
   type SheetRange
 } from "./formulas/cellShifts.ts"
-export { findFixedCells } from "./formulas/findFixedCells.ts"
+export { type Annotation, followAnnotation } from "./formulas/followAnnotation.ts"
 export { followCells } from "./formulas/followCells.ts"
 export { listPartFormulas, type PartFormulas } from "./formulas/partFormulas.ts"
 export { formatSheetName } from "./formulas/formatSheetName.ts"

@@ -1,3 +1,4 @@
+import { toPartPath } from "../base/toPartPath.ts"
 import { corruptArchive } from "./corruptArchive.ts"
 import { findDirectory } from "./findDirectory.ts"
 import { readExtraFields } from "./readExtraFields.ts"
@@ -164,8 +165,7 @@ const viewOf = (bytes: Uint8Array, start: number, end: number): DataView =>
   new DataView(bytes.buffer, bytes.byteOffset + start, end - start)
 
 /** The names of parts are the same whatever the case of their letters. */
-const comparableName = (path: string): string =>
-  path.replaceAll("\\", "/").replace(/^\/+/, "").toLowerCase()
+const comparableName = (path: string): string => toPartPath(path).toLowerCase()
 
 /** A few packed bytes that belong to many entries would unpack to any size. */
 function checkOverlaps(packed: readonly Extent[]): void {

@@ -1,5 +1,6 @@
 import { deflateSync } from "fflate"
 import { continueChecksum } from "../archive/continueChecksum.ts"
+import { toPartPath } from "../base/toPartPath.ts"
 import { PackageError } from "../package/PackageError.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
 
@@ -109,7 +110,7 @@ function readEntries(archive: Uint8Array): PackedEntry[] {
       archive.subarray(at + ENTRY_SIZE, at + ENTRY_SIZE + nameLength)
     )
     const record = archive.slice(at, at + length)
-    records.push({ name: name.replace(/^\//, ""), record, from })
+    records.push({ name: toPartPath(name), record, from })
     at += length
   }
   // What belongs to an entry ends where the next one begins.

@@ -1,4 +1,5 @@
 import { unzipSync, type UnzipFileInfo } from "fflate"
+import { toPartPath } from "../base/toPartPath.ts"
 import { type ParseXmlOptions, XmlSizeError } from "../xml/parseXml.ts"
 import { EntryMap } from "./EntryMap.ts"
 import { PackageError } from "./PackageError.ts"
@@ -30,7 +31,7 @@ export function readArchive(
     })
     const files = unzipSync(bytes, { filter: createSizeCheck(bytes, maxXmlBytes) })
     checkMarkup(Object.values(files), limitFor(bytes.length, READING_LIMITS.markup))
-    for (const name in files) entries.set(name.startsWith("/") ? name.slice(1) : name, files[name]!)
+    for (const name in files) entries.set(toPartPath(name), files[name]!)
     return entries
   } catch (cause) {
     if (cause instanceof PackageError || cause instanceof XmlSizeError) throw cause

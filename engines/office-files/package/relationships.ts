@@ -31,6 +31,10 @@ export const RELATIONSHIP_TYPES = {
   pivotTable: `${LINK}pivotTable`,
   /** Notes on cells, and what older programs show of newer comments. */
   comments: `${LINK}comments`,
+  /** Answers to notes, which only newer programs know. */
+  threadedComments: "http://schemas.microsoft.com/office/2017/10/relationships/threadedComment",
+  /** The boxes in which notes are shown. */
+  vmlDrawing: `${LINK}vmlDrawing`,
   /** The list of all cells with formulas. */
   calcChain: `${LINK}calcChain`
 } as const

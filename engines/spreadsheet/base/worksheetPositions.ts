@@ -38,6 +38,17 @@ export const haveCommonCells = (one: SpreadsheetRange, other: SpreadsheetRange):
   one.startColumn <= other.endColumn &&
   other.startColumn <= one.endColumn
 
+/** Of two ranges that have some. */
+export const getCommonCells = (
+  one: SpreadsheetRange,
+  other: SpreadsheetRange
+): SpreadsheetRange => ({
+  startRow: Math.max(one.startRow, other.startRow),
+  startColumn: Math.max(one.startColumn, other.startColumn),
+  endRow: Math.min(one.endRow, other.endRow),
+  endColumn: Math.min(one.endColumn, other.endColumn)
+})
+
 export const isRangeWithin = (inner: SpreadsheetRange, outer: SpreadsheetRange): boolean =>
   inner.startRow >= outer.startRow &&
   inner.endRow <= outer.endRow &&

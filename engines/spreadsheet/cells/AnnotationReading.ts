@@ -1,12 +1,10 @@
 import { parseRangeReference } from "../base/cellReference.ts"
-import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
+import type { Annotation } from "../formulas/followAnnotation.ts"
 import type { XmlScan, XmlScanHandler } from "../xml/XmlScan.ts"
 
-/** A link, or what may be written into cells, such as a list to choose from. It stands in its part behind all cells. */
-export interface CellAnnotation {
-  /** The cells that it belongs to. */
-  readonly ranges: readonly SpreadsheetRange[]
-  /** Where the part names them, in bytes: a tag, or a text. */
+/** One of a worksheet's part, where it stands behind all cells. */
+export interface CellAnnotation extends Annotation {
+  /** Where the part names its cells, in bytes: a tag, or a text. */
   readonly start: number
   readonly end: number
   /** Of the tag. Newer programs name the cells in a text. */
@@ -15,46 +13,61 @@ export interface CellAnnotation {
 
 /** The sections of a worksheet in which they stand. */
 export const ANNOTATED_SECTIONS: ReadonlySet<string> = new Set([
+  "conditionalFormatting",
   "dataValidations",
   "hyperlinks",
   "extLst"
 ])
 
-const FORMULAS: ReadonlySet<string> = new Set(["formula1", "formula2", "f"])
+const KINDS: Readonly<Record<string, Annotation["kind"]>> = {
+  conditionalFormatting: "format",
+  dataValidation: "validation"
+}
+const FORMULAS: ReadonlySet<string> = new Set(["formula", "formula1", "formula2", "f"])
 
 /** Takes the elements of those sections. */
 export class AnnotationReading implements XmlScanHandler {
   /** In the order of the part. */
   readonly annotations: CellAnnotation[] = []
-  /** What may be written into cells, such as the cells that a list to choose from stands in. */
-  readonly formulas: string[] = []
-  #isValidationOpen = false
+  /** Of the one that is open, which may hold several elements. */
+  #kind: Annotation["kind"] | undefined
+  #formulas: string[] = []
   /** The element whose text comes next. */
   #element = ""
 
   open(scan: XmlScan): void {
     const { localName } = scan
-    if (localName === "hyperlink") this.#add(scan, scan.attribute("ref") ?? "", "ref")
-    if (localName === "dataValidation") {
-      this.#isValidationOpen = true
-      const written = scan.attribute("sqref")
-      if (written !== undefined) this.#add(scan, written, "sqref")
+    if (localName === "hyperlink") this.#add(scan, "link", [], "ref")
+    const kind = KINDS[localName]
+    if (kind) {
+      this.#kind = kind
+      this.#formulas = []
+      if (scan.attribute("sqref") !== undefined) this.#add(scan, kind, this.#formulas, "sqref")
     }
-    this.#element = this.#isValidationOpen ? localName : ""
+    const value = this.#kind && localName === "cfvo" ? scan.attribute("val") : undefined
+    if (value !== undefined) this.#formulas.push(value)
+    this.#element = this.#kind ? localName : ""
   }
 
   text(scan: XmlScan): void {
-    if (this.#element === "sqref") this.#add(scan, scan.text())
-    else if (FORMULAS.has(this.#element)) this.formulas.push(scan.text())
+    if (this.#element === "sqref") this.#add(scan, this.#kind!, this.#formulas)
+    else if (FORMULAS.has(this.#element)) this.#formulas.push(scan.text())
   }
 
   close({ localName }: XmlScan): void {
     this.#element = ""
-    if (localName === "dataValidation") this.#isValidationOpen = false
+    if (KINDS[localName]) this.#kind = undefined
   }
 
-  #add({ start, end }: XmlScan, written: string, attribute?: CellAnnotation["attribute"]): void {
+  #add(
+    scan: XmlScan,
+    kind: Annotation["kind"],
+    formulas: readonly string[],
+    attribute?: "ref" | "sqref"
+  ): void {
+    const { start, end } = scan
+    const written = (attribute ? scan.attribute(attribute) : scan.text()) ?? ""
     const ranges = written.split(/\s+/).flatMap((range) => parseRangeReference(range) ?? [])
-    this.annotations.push({ ranges, start, end, ...(attribute && { attribute }) })
+    this.annotations.push({ kind, ranges, formulas, start, end, ...(attribute && { attribute }) })
   }
 }

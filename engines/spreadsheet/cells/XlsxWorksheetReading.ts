@@ -104,7 +104,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
     const { depth } = scan
     if (depth === 1) this.#openRoot(scan)
     if (this.#hasConditionalFormats) this.conditionalFormats.open(scan)
-    if (this.#hasAnnotations) this.annotated.open(scan)
+    if (this.#hasAnnotations && depth > 2) this.annotated.open(scan)
     if (scan.namespaceUri !== this.#namespaceUri) return
     if (this.#isCellOpen) this.#openInCell(scan)
     else if (depth === 4 && this.#currentRow > 0) this.#openCell(scan)
@@ -158,6 +158,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
       this.#hasConditionalFormats = true
       this.conditionalFormats.open(scan)
     }
+    if (this.#hasAnnotations) this.annotated.open(scan)
     if (this.#section === "autoFilter") {
       this.#autoFilterRange = parseRangeReference(scan.attribute("ref") ?? "")
     }

@@ -25,6 +25,7 @@ import type { WorksheetContext } from "./WorksheetContext.ts"
 import { type RowPlace, XlsxWorksheetReading } from "./XlsxWorksheetReading.ts"
 
 export interface ReadWorksheet extends FinishedWorksheet {
+  readonly partPath: string
   /** Rows without a written height whose texts may need more than the usual one, from 0. */
   readonly rowsToFit: readonly number[]
   /** With `recordRowPlaces`, if the rows have numbers and stand in their order. */
@@ -36,8 +37,6 @@ export interface ReadWorksheet extends FinishedWorksheet {
   readonly conditionalFormatting: FinishedConditionalFormatting
   readonly links: readonly SpreadsheetCellLink[]
   readonly annotations: readonly CellAnnotation[]
-  /** What may be written into its cells. */
-  readonly validationFormulas: readonly string[]
   /** Of a protected sheet. */
   readonly locks: readonly CellLock[] | undefined
 }
@@ -87,6 +86,7 @@ export async function readWorksheet(
   if (reading.filteredRange) filteredRanges.push(reading.filteredRange)
   return {
     ...finished,
+    partPath: part.name,
     rowsToFit: reading.rowsToFit,
     rowPlaces: reading.rowPlaces,
     tables,
@@ -95,7 +95,6 @@ export async function readWorksheet(
     conditionalFormatting,
     links,
     annotations: reading.annotated.annotations,
-    validationFormulas: reading.annotated.formulas,
     locks: reading.locks.finish()
   }
 }

@@ -1,4 +1,6 @@
+import { formatRangeReference } from "../base/cellReference.ts"
 import { EXCEL_LIMITS } from "../base/excelLimits.ts"
+import { getCommonCells, haveCommonCells } from "../base/worksheetPositions.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
 
 export interface SheetRange extends SpreadsheetRange {
@@ -7,6 +9,31 @@ export interface SheetRange extends SpreadsheetRange {
 
 /** Where the cells of a range have gone together. Null when they are no more. */
 export type CellShift = (cells: SheetRange) => SheetRange | null
+
+/** An edit that takes cells elsewhere. */
+export interface CellMove {
+  readonly shift: CellShift
+  /** Only these can go. Of a wider range, the others stay. */
+  readonly movable: SheetRange
+  /** Where others stand now. */
+  readonly overwritten?: SheetRange
+}
+
+/** Where the cells of a range have gone, each of them. */
+export function followEachCell(
+  range: SheetRange,
+  { shift, movable, overwritten }: CellMove
+): readonly SheetRange[] {
+  const own = haveCells(range, movable) ? { ...range, ...getCommonCells(range, movable) } : null
+  const moved = own && shift(own)
+  const isUnmoved = !own || (moved !== null && isSamePlace(own, moved))
+  if (isUnmoved && !(overwritten && haveCells(range, overwritten))) return [range]
+  const left = [movable, overwritten, moved].reduce<readonly SheetRange[]>(
+    (pieces, cells) => (cells ? pieces.flatMap((piece) => withoutCells(piece, cells)) : pieces),
+    [range]
+  )
+  return moved ? [...left, moved] : left
+}
 
 /** Down or up for cells below others, else to the side. */
 type ShiftAxis = "rows" | "columns"
@@ -82,6 +109,25 @@ const transpose = ({
   endRow: endColumn,
   endColumn: endRow
 })
+
+/** What is left of a range: above, below and on both sides. */
+function withoutCells(range: SheetRange, cells: SheetRange): readonly SheetRange[] {
+  if (!haveCells(range, cells)) return [range]
+  const { startRow, startColumn, endRow, endColumn } = getCommonCells(range, cells)
+  const beside = { ...range, startRow, endRow }
+  return [
+    { ...range, endRow: startRow - 1 },
+    { ...range, startRow: endRow + 1 },
+    { ...beside, endColumn: startColumn - 1 },
+    { ...beside, startColumn: endColumn + 1 }
+  ].filter((piece) => piece.startRow <= piece.endRow && piece.startColumn <= piece.endColumn)
+}
+
+const haveCells = (one: SheetRange, other: SheetRange): boolean =>
+  isOnSheet(one, other) && haveCommonCells(one, other)
+
+const isSamePlace = (one: SheetRange, other: SheetRange): boolean =>
+  isOnSheet(one, other) && formatRangeReference(one) === formatRangeReference(other)
 
 /** Formulas may write its name in other letters. */
 const isOnSheet = (one: SheetRange, other: SheetRange): boolean =>

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
-import { parseRangeReference } from "../base/cellReference.ts"
-import { insertCells, moveCells, removeCells } from "./cellShifts.ts"
+import { formatRangeReference, parseRangeReference } from "../base/cellReference.ts"
+import { followEachCell, insertCells, moveCells, removeCells } from "./cellShifts.ts"
 import { followCells } from "./followCells.ts"
 import { renameColumns } from "./renameColumns.ts"
 import { shiftFormula } from "./shiftFormula.ts"
@@ -34,6 +34,27 @@ it.each([
   ["cells to the right", "=SUM(A1:D1)+C1", removeCells(at("B1:B1"), "columns"), "=SUM(A1:C1)+B1"]
 ])("follows %s", (_, formula, shift, followed) => {
   expect(followCells(formula, data, shift)).toBe(followed)
+})
+
+it.each([
+  ["one that leaves", "A1:B3", "A2:C2", "E5:G5", "A1:B1 A3:B3 E5:F5"],
+  ["those that others have taken", "A1:A3", "D1:D2", "A2:A3", "A1"],
+  ["all that go together", "A1:A3", "A1:C9", "A2:C10", "A2:A4"],
+  ["none elsewhere", "A1:A3", "B1", "C1", "A1:A3"]
+])("follows the cells of a range: %s", (_, range, from, to, followed) => {
+  const [movable, overwritten] = [at(from), at(to)]
+  const pieces = followEachCell(at(range), {
+    shift: moveCells(movable, overwritten),
+    movable,
+    overwritten
+  })
+  expect(pieces.map(formatRangeReference).join(" ")).toBe(followed)
+})
+
+it("follows the cells of a range of which only some make room", () => {
+  const move = { shift: insertCells(at("A2"), "rows"), movable: at("A1:A1048576") }
+  const pieces = followEachCell(at("A1:B3"), move)
+  expect(pieces.map(formatRangeReference)).toEqual(["B1:B3", "A1:A4"])
 })
 
 it("names the sheet that a formula has left", () => {

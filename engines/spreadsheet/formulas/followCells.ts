@@ -9,9 +9,18 @@ export interface FormulaHome {
   readonly after: string
 }
 
+/** $B$2 is the same cell wherever a formula is copied to. */
+const isFixed = (corner: string): boolean => /^\$[A-Z]+\$\d+$/i.test(corner)
+
 /** A formula that names the same cells as before, wherever they are now. */
-export const followCells = (formula: string, home: FormulaHome, shift: CellShift): string =>
+export const followCells = (
+  formula: string,
+  home: FormulaHome,
+  shift: CellShift,
+  { isFixedOnly = false } = {}
+): string =>
   replaceReferences(formula, ({ sheet, corners, range }) => {
+    if (isFixedOnly && !corners.every(isFixed)) return undefined
     // In another file, or on several sheets at once.
     if (sheet && /[[:]/.test(sheet)) return undefined
     const before = { ...range, sheetName: sheet === undefined ? home.before : readSheetName(sheet) }

@@ -7,7 +7,10 @@ import {
   scanElements
 } from "../../office-files/index.ts"
 
-/** Formulas that stand beside the sheets, in the order of their part: those of a chart, or what names stand for. */
+/**
+ * Formulas that stand beside the cells, in the order of their part: those of a chart, what names stand for, or what rules
+ * for the cells of a sheet read.
+ */
 export interface PartFormulas {
   readonly partPath: string
   readonly formulas: readonly string[]

@@ -3,6 +3,7 @@ import {
   isRelationshipOfType,
   relationshipPartOf,
   resolveInternalRelationshipTarget,
+  toPartPath,
   type XlsxArchive
 } from "../../office-files/index.ts"
 import { type PackageRelationship, readPackageRelationships } from "./readPackageRelationships.ts"
@@ -23,7 +24,7 @@ export class XlsxPackage {
     this.archive = inspectXlsxArchive(bytes)
     const entries = this.archive.entries.map((entry) => ({
       ...entry,
-      path: withoutSlash(entry.path)
+      path: toPartPath(entry.path)
     }))
     this.budget = new XlsxReadBudget({ entries })
     this.parts = entries.map((entry) => new XlsxBudgetedPart(this.archive, entry, this.budget))
@@ -64,8 +65,5 @@ export class XlsxPackage {
   }
 }
 
-/** Some programs write one before the names of parts. */
-const withoutSlash = (path: string): string => path.replace(/^\//, "")
-
 /** The names of parts are the same whatever the case of their letters. */
-const comparable = (path: string): string => withoutSlash(path).toLowerCase()
+const comparable = (path: string): string => toPartPath(path).toLowerCase()

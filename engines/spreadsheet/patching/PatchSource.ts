@@ -9,7 +9,7 @@ export interface WorkbookPatchSource {
   getDateSystem(): DateSystem
   /** Names of the functions that the grid can't compute. */
   getUnimplementedFunctions(): readonly string[]
-  /** Those beside the sheets, once cells that they name have been moved. */
+  /** Those beside the cells, once cells that they name have been moved. */
   getPartFormulas(): readonly PartFormulas[]
   /** As formulas name them now. */
   getTableColumns(): readonly TableColumns[]
@@ -34,7 +34,7 @@ export interface WorksheetPatchSource {
   isGridlinesShown(): boolean
   /** Formulas that fill a range, by the place of their first cell. */
   getArrayFormulas(): readonly ArrayFormula[]
-  /** Which cells the sheet's annotations belong to by now, in the order of its part. */
+  /** Which cells the sheet's annotations belong to by now, in the order of its part, and then its notes. */
   getAnnotatedRanges(): readonly (readonly SpreadsheetRange[])[]
 }
 

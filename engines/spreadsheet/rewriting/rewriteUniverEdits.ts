@@ -17,8 +17,10 @@ import { applyByteReplacements } from "./applyByteReplacements.ts"
 import { compareUniverStates } from "./compareUniverStates.ts"
 import { type DynamicArrayMetadata, readDynamicArrayMetadata } from "./DynamicArrayMetadata.ts"
 import { findStretchesToRead } from "./findStretchesToRead.ts"
+import { followAnnotationFormulas } from "./followAnnotationFormulas.ts"
 import { followRenamedColumns } from "./followRenamedColumns.ts"
 import { writeAnnotation } from "./moveAnnotations.ts"
+import { moveNotes } from "./moveNotes.ts"
 import { PackageTexts } from "./PackageTexts.ts"
 import { type BaselineWorksheet, readSourceBaseline } from "./readSourceBaseline.ts"
 import { renameTableColumns } from "./renameTableColumns.ts"
@@ -41,12 +43,15 @@ export async function rewriteUniverEdits(
     source.getUnimplementedFunctions(),
     new Set(Object.keys(touched))
   )
-  const renamed = await followRenamedColumns(baseline.workbook, source.getTableColumns())
-  if (renamed.size > 0) {
-    const followed = replaceParts(workbookBytes, new Map(), renamed, new Set())
+  const { workbook } = baseline
+  const renamed = await followRenamedColumns(workbook, source.getTableColumns())
+  const ahead =
+    renamed.size > 0 ? renamed : await followAnnotationFormulas(workbook, source.getPartFormulas())
+  if (ahead.size > 0) {
+    const followed = replaceParts(workbookBytes, new Map(), ahead, new Set())
     return rewriteUniverEdits(followed, patchSnapshot)
   }
-  const texts = new PackageTexts(baseline.workbook.package)
+  const texts = new PackageTexts(workbook.package)
   const compared = Object.entries(touched).map(([name, places]): SheetEdits => {
     const sheet = baseline.worksheets.get(name)
     const final = source.getWorksheet(name)
@@ -60,16 +65,23 @@ export async function rewriteUniverEdits(
   const edits: SheetEdits[] = []
   for (const { sheet, intent: own } of compared) {
     const heads = { worksheet: sheet.worksheet, intent: own, newFormulas }
-    const intent = await renameTableColumns(baseline.workbook, heads, texts)
+    const intent = await renameTableColumns(workbook, heads, texts)
     if (!isEmptyIntent(intent)) edits.push({ sheet, intent })
   }
+  for (const { annotations, worksheet } of baseline.worksheets.values()) {
+    const annotated = source.getWorksheet(worksheet.name)!.getAnnotatedRanges()
+    const notes = annotated.slice(annotations.length)
+    await moveNotes(workbook.package, worksheet.part.name, notes, texts)
+  }
+  const sheetPaths = new Set(workbook.worksheets.map(({ part }) => part.name))
   for (const { partPath, formulas } of source.getPartFormulas()) {
+    if (sheetPaths.has(partPath)) continue
     const xml = await texts.read(partPath)
     const followed = writePartFormulas(xml, formulas)
     if (followed !== xml) texts.changed.set(partPath, followed)
   }
   if (edits.length === 0 && texts.changed.size === 0) return workbookBytes
-  return rewritePreparedPackage(workbookBytes, baseline.workbook, edits, texts)
+  return rewritePreparedPackage(workbookBytes, workbook, edits, texts)
 }
 
 interface SheetEdits {

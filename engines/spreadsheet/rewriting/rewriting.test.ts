@@ -76,6 +76,10 @@ const inTable = (formula: string, column = "Total"): WorkbookOptions => ({
     "xl/tables/table1.xml": `<table displayName="Sales" ref="A1:B2"><tableColumns count="2"><tableColumn id="1" name="Unit"/><tableColumn id="2" name="${column}"/></tableColumns></table>`
   }
 })
+/** In which a note on a cell in column B is shown. */
+const boxOf = (row: number): string =>
+  `<x:ClientData ObjectType="Note"><x:Anchor>2, 15, 0, 4, 4, 15, 3, 9</x:Anchor><x:Row>${row}</x:Row><x:Column>1</x:Column></x:ClientData>`
+
 const renameHead = (options: WorkbookOptions, name: string | number) =>
   rewrite(options, (workbook) => workbook.setCell("Sheet1", 0, 1, { v: name }), [
     { type: "set-cell-content", ...cells(0, 1) }
@@ -557,6 +561,81 @@ describe("edits on their way into a file", () => {
     expect(sheet).toContain(`<dataValidation sqref="A1:A10 F7" type="list"/>`)
     expect(sheet).toContain(`<hyperlink ref="F6" r:id="rId1"/><hyperlink ref="B2"/>`)
     expect(sheet).toContain(`<xm:sqref>G7</xm:sqref>`)
+  })
+
+  it("lets notes belong to the cells that they are at now, with their boxes and answers", async () => {
+    const { textOf } = await rewrite(
+      {
+        sheets: [{ xml: `<sheetData/><hyperlinks><hyperlink ref="B2"/></hyperlinks>` }],
+        parts: {
+          "xl/worksheets/_rels/sheet1.xml.rels": `<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="rId1" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/comments" Target="../comments1.xml"/><Relationship Id="rId2" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/vmlDrawing" Target="../box.vml"/><Relationship Id="rId3" Type="http://schemas.microsoft.com/office/2017/10/relationships/threadedComment" Target="../answers.xml"/></Relationships>`,
+          "xl/comments1.xml": `<comments><commentList><comment ref="B2"><text><t>ref="B2"</t></text></comment><comment ref="B4"/></commentList></comments>`,
+          "xl/answers.xml": `<ThreadedComments><threadedComment ref="B2"/><threadedComment ref="B2"/></ThreadedComments>`,
+          "xl/box.vml": `<xml><br>${boxOf(1)}${boxOf(3)}</xml>`
+        }
+      },
+      (workbook) => {
+        workbook.annotatedRanges = [cellsOf("B2"), cellsOf("C5"), cellsOf("B4")]
+      },
+      [{ type: "set-cell-content", ...cells(0, 0) }]
+    )
+    expect(textOf("xl/comments1.xml")).toContain(
+      `<comment ref="C5"><text><t>ref="B2"</t></text></comment><comment ref="B4"/>`
+    )
+    expect(textOf("xl/answers.xml").match(/ref="C5"/g)).toHaveLength(2)
+    const moved = `<x:Anchor>3, 15, 3, 4, 5, 15, 6, 9</x:Anchor><x:Row>4</x:Row><x:Column>2</x:Column>`
+    expect(textOf("xl/box.vml")).toContain(
+      `<br><x:ClientData ObjectType="Note">${moved}</x:ClientData>${boxOf(3)}`
+    )
+  })
+
+  it("lets dropdowns and rules read cells where they are now, on sheets that nobody has touched", async () => {
+    const newer = `<x14:dataValidation><x14:formula1><xm:f>Lists!$C$9</xm:f></x14:formula1><xm:sqref>E1</xm:sqref></x14:dataValidation>`
+    const bar = `<dataBar><cfvo type="min"/><cfvo type="formula" val="$C$9"/></dataBar>`
+    const rules = [`<formula>$C$9&gt;1</formula>`, `<formula>2</formula>`, bar].map(
+      (rule) => `<conditionalFormatting sqref="A1"><cfRule>${rule}</cfRule></conditionalFormatting>`
+    )
+    const options = {
+      sheets: [
+        {},
+        {
+          xml: `<sheetData><row r="1"><c r="A1"><f>$C$9</f></c></row></sheetData>${rules.join("")}<dataValidations><dataValidation sqref="A1"/><dataValidation sqref="B1" type="list"><formula1>$C$9:$C$10</formula1></dataValidation></dataValidations><extLst xmlns:x14="a" xmlns:xm="b"><ext>${newer}</ext></extLst>`
+        }
+      ]
+    }
+    const { annotations } = (await readPreview(writeWorkbook(options))).worksheets[1]!
+    const formulas = annotations.flatMap((annotation) => annotation.formulas)
+    const { textOf } = await rewrite(
+      options,
+      (workbook) => {
+        workbook.partFormulas = [
+          {
+            partPath: "xl/worksheets/sheet2.xml",
+            formulas: formulas.map((formula) => formula.replace("$C$9", "$C$8"))
+          }
+        ]
+        workbook.setCell("Sheet1", 0, 0, { v: 1 })
+      },
+      [{ type: "set-cell-content", ...cells(0, 0) }]
+    )
+    expect(textOf("xl/worksheets/sheet1.xml")).toContain(`<v>1</v>`)
+    const [sheetData, ...behind] = textOf("xl/worksheets/sheet2.xml").split("</sheetData>")
+    expect(sheetData).toContain(`<f>$C$9</f>`)
+    expect(behind.join("").match(/\$C\$\d+/g)).toEqual(["$C$8", "$C$8", "$C$8", "$C$10", "$C$8"])
+  })
+
+  it("writes into a file whose parts are named as Windows names files", async () => {
+    const named = Object.entries(unzipSync(writeWorkbook())).map(
+      ([path, bytes]) => [path.replaceAll("/", "\\"), bytes] as const
+    )
+    const source = Uint8Array.from(zipSync(Object.fromEntries(named)))
+    const workbook = await EditedWorkbook.open(source)
+    workbook.setCell("Sheet1", 0, 0, { v: 7, t: 2 })
+    const changes = [{ type: "set-cell-content", ...cells(0, 0) } as const]
+    const written = await rewriteUniverEdits(source, createUniverPatchSnapshot(workbook, changes))
+    const { cellData } = (await EditedWorkbook.open(written)).sheet("Sheet1")
+    expect(cellData[0]![0]!.v).toBe(7)
+    expect(Object.keys(unzipSync(written))).toHaveLength(named.length)
   })
 
   it("refuses a sheet whose columns come behind its cells", async () => {

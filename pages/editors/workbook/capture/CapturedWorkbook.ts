@@ -1,5 +1,8 @@
-import type { WorkbookPatchSource, WorksheetPatchSource } from "#engines/spreadsheet/index.ts"
-import type { FixedRanges } from "./findTornRange.ts"
+import type {
+  SpreadsheetRange,
+  WorkbookPatchSource,
+  WorksheetPatchSource
+} from "#engines/spreadsheet/index.ts"
 
 /** "places": a save reads the grid itself. "values": the records hold what is in the cells. */
 export type EditEvidence = "places" | "values"
@@ -10,7 +13,8 @@ export interface GridSheet {
   getColumnWidth(column: number): number
   getRowCount(): number
   getColumnCount(): number
-  getFixedRanges(): FixedRanges
+  /** Also those that pivot tables fill. */
+  getTableRanges(): readonly SpreadsheetRange[]
 }
 
 /** What a capture knows of the mounted workbook. */

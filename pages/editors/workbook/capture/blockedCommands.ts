@@ -41,6 +41,10 @@ export function isBlockedUnsupportedSpreadsheetCommand(
     sheets.removeColumnsByRange,
     sheetsUi.confirmRemoveColumns,
     sheetsUi.confirmRemoveRows,
+    // A formula with a new name would be saved, and the name not.
+    sheets.insertName,
+    sheets.setName,
+    sheets.removeName,
     sheetsUi.addProtection,
     OPEN_FEATURE_SEARCH,
     MAKE_LIST_OR_HEADING
@@ -51,7 +55,7 @@ export function isBlockedUnsupportedSpreadsheetCommand(
 export function getBlockedChange(
   id: string,
   { sheets, sheetsUi }: SpreadsheetUniverContract
-): "rows_and_columns" | "sheets" | "panes" | null {
+): "rows_and_columns" | "sheets" | "panes" | "names" | null {
   const isOne = (...ids: readonly string[]): boolean => ids.includes(id)
   if (
     isOne(
@@ -70,6 +74,7 @@ export function getBlockedChange(
   if (isOne(sheets.renameSheet, sheets.orderSheets, sheets.insertSheet, sheets.removeSheet)) {
     return "sheets"
   }
+  if (isOne(sheets.insertName, sheets.setName, sheets.removeName)) return "names"
   return isOne(sheets.setFrozenCommand, sheets.cancelFrozenCommand) ? "panes" : null
 }
 

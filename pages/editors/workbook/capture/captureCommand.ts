@@ -110,7 +110,7 @@ export function captureSpreadsheetUniverCommand(capture: CommandCapture): EditCa
 /** Other programs take a table with merged cells for a damaged one. */
 function isMergeInTable(params: MutationParams, { grid }: CapturedSheet): boolean {
   const ranges = getMutationRanges(params) ?? []
-  const { tables } = grid.getFixedRanges()
+  const tables = grid.getTableRanges()
   return ranges.some((range) => tables.some((table) => haveCommonCells(table, range)))
 }
 

@@ -8,8 +8,8 @@ import {
 } from "./captureResult.ts"
 import { toStyleChanges } from "./captureStyles.ts"
 import type { MutationParams } from "./editMutations.ts"
-import { findTornRange, type MoveSide } from "./findTornRange.ts"
 import { getBoundedUniverRanges } from "./ranges.ts"
+import { type MoveSide, tearsTable } from "./tearsTable.ts"
 
 /** The grid notes in each change which command it comes from. */
 const UNDO = "univer.command.undo"
@@ -24,10 +24,9 @@ export function captureMovedStyles(
   if (!sides) return rejectUniverEditCapture("invalid-or-oversized-payload")
   // What is taken back was there before.
   const isUndone = params["trigger"] === UNDO
-  const fixed = isUndone ? undefined : workbook.findSheet(sides.from.sheetId)?.getFixedRanges()
-  const torn = fixed && findTornRange(fixed, sides.from, sides.to)
-  if (torn) {
-    return rejectUniverEditCapture(torn === "table" ? "table-move" : "conditional-format-change")
+  const tables = isUndone ? undefined : workbook.findSheet(sides.from.sheetId)?.getTableRanges()
+  if (tables?.some((table) => tearsTable(table, sides.from, sides.to))) {
+    return rejectUniverEditCapture("table-move")
   }
   const from = findCapturedSheet(workbook, sides.from.sheetId, evidence)
   const to = findCapturedSheet(workbook, sides.to.sheetId, evidence)

@@ -78,7 +78,7 @@ function markTable(
 ): string {
   const page = new DOMParser().parseFromString(html, "text/html")
   const isCalc = page.querySelector("td[sdval]") !== null
-  const textClasses = findTextClasses(page)
+  const formats = createFormatReader(page)
   // The grid knows styles alone.
   for (const font of page.querySelectorAll("font")) {
     font.style.color ||= font.color
@@ -98,10 +98,11 @@ function markTable(
     }
     const cell = isCalc
       ? readCalcCell(element, isNumber)
-      : isTextCell(element, textClasses)
+      : formats.isText(element)
         ? asText(text.data, "@")
         : null
-    text.data = cell ? toMark(cell) : markText(text.data)
+    const written = formats.isFraction(element) ? withWhole(text.data) : text.data
+    text.data = cell ? toMark(cell) : markText(written)
   }
   return page.documentElement.outerHTML
 }
@@ -111,18 +112,36 @@ const TEXT_FORMAT = /mso-number-format\s*:\s*["']?\\?@["']?\s*(?:;|$)/i
 /** A text, as Google's spreadsheets say it. */
 const TEXT_VALUE = /^\{"1":2,/
 
-/** Whose cells are texts, also where those look like numbers. */
-const findTextClasses = (page: Document): readonly string[] =>
-  Array.from(page.querySelectorAll("style")).flatMap(({ textContent }) =>
-    Array.from(textContent.matchAll(/\.([\w-]+)\s*\{([^}]*)\}/g)).flatMap(
-      ([, name = "", rule = ""]) => (TEXT_FORMAT.test(rule.trim()) ? name : [])
-    )
-  )
+/** Such as "# ?/?", as Excel writes it. */
+const FRACTION_FORMAT = /mso-number-format\s*:[^;]*\?\\?\//i
 
-const isTextCell = (element: Element, textClasses: readonly string[]): boolean =>
-  textClasses.some((name) => element.classList.contains(name)) ||
-  TEXT_FORMAT.test(element.getAttribute("style") ?? "") ||
-  TEXT_VALUE.test(element.getAttribute("data-sheets-value") ?? "")
+/** What other programs say of a cell's number, by the rules of its classes or beside it. */
+function createFormatReader(page: Document) {
+  const rules = Array.from(page.querySelectorAll("style")).flatMap(({ textContent }) =>
+    Array.from(textContent.matchAll(/\.([\w-]+)\s*\{([^}]*)\}/g))
+  )
+  const createTest = (format: RegExp): ((element: Element) => boolean) => {
+    const classes = rules.flatMap(([, name = "", rule = ""]) =>
+      format.test(rule.trim()) ? name : []
+    )
+    return (element) =>
+      classes.some((name) => element.classList.contains(name)) ||
+      format.test(element.getAttribute("style") ?? "")
+  }
+  const [hasTextFormat, hasFractionFormat] = [TEXT_FORMAT, FRACTION_FORMAT].map(createTest)
+  return {
+    /** Also where it looks like a number. */
+    isText: (element: Element): boolean =>
+      hasTextFormat!(element) || TEXT_VALUE.test(element.getAttribute("data-sheets-value") ?? ""),
+    isFraction: (element: Element): boolean =>
+      hasFractionFormat!(element) ||
+      element.getAttribute("data-sheets-numberformat")?.includes("?/") === true
+  }
+}
+
+/** Of a fraction. Without a whole number before it, it would be a day. */
+const withWhole = (text: string): string =>
+  text.replace(/^\s*(-?)(?=\d+\/\d+\s*$)/, (_, sign: string) => `${sign}0 `)
 
 /** In accounts, Excel puts blanks between a number and its signs, in elements of their own. */
 function joinSpacedNumber(element: Element, isNumber: (written: string) => boolean): void {

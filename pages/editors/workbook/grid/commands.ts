@@ -1,6 +1,7 @@
 import { BuiltInUIPart } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
-import type { FWorkbook } from "@univerjs/sheets/facade"
+import type { FWorkbook, FWorksheet } from "@univerjs/sheets/facade"
+import type { SpreadsheetRange } from "#engines/spreadsheet/index.ts"
 import type { SpreadsheetUniverContract } from "../univer/univerContract.ts"
 
 interface MountedGrid {
@@ -8,12 +9,27 @@ interface MountedGrid {
   readonly workbook: FWorkbook
 }
 
+interface GridWithContract extends MountedGrid {
+  readonly contract: SpreadsheetUniverContract
+}
+
+/** Selects cells of the sheet that is shown, and brings the first one into view. */
+export function selectCells(
+  { api, contract, workbook }: GridWithContract,
+  sheet: FWorksheet,
+  { startRow, startColumn, endRow, endColumn }: SpreadsheetRange
+): void {
+  const [rows, columns] = [endRow - startRow + 1, endColumn - startColumn + 1]
+  workbook.setActiveRange(sheet.getRange(startRow, startColumn, rows, columns))
+  // Whoever selects whole rows or columns stays where they are.
+  if (rows * columns > 1) return
+  api.syncExecuteCommand(contract.sheetsUi.showRange, {
+    range: { startRow, startColumn, endRow, endColumn }
+  })
+}
+
 /** A selected chart is the only thing selected. */
-export function clearUniverSelection({
-  api,
-  contract,
-  workbook
-}: MountedGrid & { readonly contract: SpreadsheetUniverContract }): void {
+export function clearUniverSelection({ api, contract, workbook }: GridWithContract): void {
   try {
     api.syncExecuteCommand(contract.sheets.setSelections, {
       unitId: workbook.getId(),

@@ -13,6 +13,7 @@ import { followColumnNames } from "../grid/formulas/followColumnNames.ts"
 import type { FollowingAnnotations } from "../grid/formulas/followingAnnotations.ts"
 import type { FollowingFormulas } from "../grid/formulas/followingFormulas.ts"
 import { followTableHeads } from "../grid/formulas/followTableHeads.ts"
+import { keepColumnNames } from "../grid/formulas/keepColumnNames.ts"
 import { keepNewestArrays } from "../grid/formulas/keepNewestArrays.ts"
 import { measureLongRangesLater } from "../grid/heights/measureLongRangesLater.ts"
 import { alignTexts } from "../grid/look/alignTexts.ts"
@@ -23,6 +24,7 @@ import { localizeStatistics } from "../grid/look/localizeStatistics.ts"
 import { showGeneralNumbers } from "../grid/look/showGeneralNumbers.ts"
 import { showTruths } from "../grid/look/showTruths.ts"
 import { widenColumns } from "../grid/look/widenColumns.ts"
+import { selectByKeys } from "../grid/selectByKeys.ts"
 import { fillSeries } from "../grid/series/fillSeries.ts"
 import type { UniverWords } from "../grid/univerLocales.ts"
 import type { OpenedWorkbook } from "../reading/readSpreadsheet.ts"
@@ -59,10 +61,10 @@ export function adaptGrid(grid: AdaptedGrid): Disposable {
 
 /** Which cells an edit changes, and which it can't. */
 function adaptEdits(
-  { api, contract, workbook, opened, onBlockedEdit }: AdaptedGrid,
+  { api, workbook, opened, onBlockedEdit }: AdaptedGrid,
   disposables: Disposables
 ): void {
-  disposables.add(cutAtEnd(api, contract))
+  disposables.add(cutAtEnd(api))
   disposables.add(leaveFilteredRows(api, opened.filteredRanges))
   disposables.add(measureLongRangesLater(api, workbook))
   disposables.add(shiftCells({ api, ...opened, onBlockedEdit }))
@@ -77,14 +79,15 @@ function adaptFormulas(
   disposables.add(dropStrayResults(api, contract))
   disposables.add(keepNewestArrays(api, contract))
   disposables.add(fillFreedCells(api, contract, workbook, opened.formulaData.blocked))
+  disposables.add(keepColumnNames(api, workbook))
   disposables.add(followTableHeads(api, contract, workbook))
   disposables.add(followColumnNames(api, workbook, following))
-  correctReferences(api, following, annotations)
+  correctReferences(api, workbook, following, annotations)
 }
 
 /** What comes into cells by keys, by the clipboard and by dragging. */
 function adaptTyping(
-  { api, workbook, opened, words, numberLocale }: AdaptedGrid,
+  { api, contract, workbook, opened, words, numberLocale }: AdaptedGrid,
   disposables: Disposables
 ): void {
   const formulas = createFormulaReader(workbook, numberLocale, words.functionNames)
@@ -94,6 +97,7 @@ function adaptTyping(
   disposables.add(exchangeWithPrograms(api, numberLocale, formulas))
   fillSeries(api, opened.dateSystem, numberLocale)
   disposables.add(addGridKeys(api))
+  disposables.add(selectByKeys(api, contract))
 }
 
 /** How cells show what they hold. */

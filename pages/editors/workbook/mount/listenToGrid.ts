@@ -17,7 +17,6 @@ import {
   subscribeToUniverExecutedCommands,
   subscribeToUniverValueChanges
 } from "../capture/subscriptions.ts"
-import { getRuleRanges } from "../grid/edits/ruleRanges.ts"
 import {
   type SelectionChange,
   subscribeToUniverCellEditChanges,
@@ -71,10 +70,10 @@ export function listenToGrid(
             getColumnWidth: (column) => sheet.getColumnWidth(column),
             getRowCount: () => sheet.getRowCount(),
             getColumnCount: () => sheet.getColumnCount(),
-            getFixedRanges: () => ({
-              tables: [...getTableRanges(workbook, sheetId), ...(pivotRanges.get(sheetId) ?? [])],
-              ...getRuleRanges(workbook, sheet.getName())
-            })
+            getTableRanges: () => [
+              ...getTableRanges(workbook, sheetId),
+              ...(pivotRanges.get(sheetId) ?? [])
+            ]
           }
         : null
     }

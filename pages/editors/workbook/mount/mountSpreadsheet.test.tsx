@@ -55,6 +55,7 @@ afterAll(() => mounted.dispose())
 const activeSheet = () => mounted.api.getActiveWorkbook()!.getActiveSheet()
 const cellAt = (row: number, column: number) =>
   mounted.patchSource.getWorksheet("Sheet1")!.getCellData(row, column)
+const selected = () => mounted.api.getActiveWorkbook()!.getActiveRange()!.getA1Notation()
 const setZoom = (zoom: number) =>
   mounted.api.syncExecuteCommand("sheet.operation.set-zoom-ratio", {
     unitId: mounted.api.getActiveWorkbook()!.getId(),
@@ -192,9 +193,29 @@ describe("a workbook in the grid", () => {
     sheet.insertRowAfter(0)
     sheet.deleteColumn(0)
     sheet.setFrozenRows(1)
+    mounted.api.getActiveWorkbook()!.insertDefinedName("Tax", "Sheet1!$A$1")
     expect(cellAt(0, 0)?.v).toBe(40)
     expect(sheet.getFreeze().ySplit).toBe(0)
+    expect(mounted.api.getActiveWorkbook()!.getDefinedNames()).toEqual([])
     expect([...changes, ...rejected]).toEqual([])
+  })
+
+  it("goes far by one key, and writes no blank over what is selected", async () => {
+    activeSheet().getRange("C1").activate()
+    const last = `P${activeSheet().getLastRow() + 1}`
+    const ways = {
+      "{Home}": "A1",
+      "{Control>}{End}{/Control}": last,
+      "{Home}{PageDown}": expect.stringMatching(/^A[2-9]\d$/),
+      "{Control>}{Home}{/Control}": "A1",
+      "{Control>} {/Control}": `A1:A${activeSheet().getMaxRows()}`
+    }
+    for (const [keys, place] of Object.entries(ways)) {
+      await userEvent.keyboard(keys)
+      expect(selected()).toEqual(place)
+    }
+    expect(cellAt(0, 0)?.v).toBe(40)
+    expect(isWriting).toBe(false)
   })
 
   it("moves the last cells in use down, and gives the new ones no look", async () => {

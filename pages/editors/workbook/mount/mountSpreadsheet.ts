@@ -1,6 +1,11 @@
 import { FormulaDataModel, SheetsSelectionsService } from "@univerjs/preset-sheets-core"
 import type { FWorkbook, FWorksheet } from "@univerjs/sheets/facade"
-import { clearUniverSelection, setUniverWorkbookEditability } from "../grid/commands.ts"
+import { toCellRange } from "#engines/spreadsheet/index.ts"
+import {
+  clearUniverSelection,
+  selectCells,
+  setUniverWorkbookEditability
+} from "../grid/commands.ts"
 import { createGrid } from "../grid/createGrid.ts"
 import { subscribeToUniverRendered, subscribeToUniverResizes } from "../grid/events.ts"
 import { enableUniverAutoFocusAfterClick, endCellEdit } from "../grid/focus.ts"
@@ -63,8 +68,8 @@ export function mountSpreadsheet({
   workbook.setNumfmtLocal(numberLocale as Parameters<FWorkbook["setNumfmtLocal"]>[0])
   if (opened.activeSheetId !== undefined) workbook.setActiveSheet(opened.activeSheetId)
   const following = createFollowingFormulas(api, opened.partFormulas)
-  const annotations = createFollowingAnnotations(api, opened, () =>
-    listener.onWorkbookChangeRejected("annotation-move")
+  const annotations = createFollowingAnnotations(api, opened.annotations, (reason) =>
+    listener.onWorkbookChangeRejected(reason)
   )
   const patchSource = createLiveUniverPatchSource(
     workbook,
@@ -77,9 +82,8 @@ export function mountSpreadsheet({
   /** A sheet may have become shorter since somebody was there. */
   const goToCell = (sheet: FWorksheet, row: number, column: number): void => {
     const [lastRow, lastColumn] = [sheet.getMaxRows() - 1, sheet.getMaxColumns() - 1]
-    const cell = sheet.getRange(Math.min(row, lastRow), Math.min(column, lastColumn))
-    workbook.setActiveRange(cell)
-    api.syncExecuteCommand(contract.sheetsUi.showRange, { range: cell.getRange() })
+    const cell = toCellRange(Math.min(row, lastRow), Math.min(column, lastColumn))
+    selectCells({ api, contract, workbook }, sheet, cell)
   }
   const goTo = ({ sheetName, row, column, zoom }: GridPosition): void => {
     const sheet = workbook.getSheetByName(sheetName)

@@ -1,15 +1,19 @@
 import {
   AutoFillCommand,
+  ClearSelectionContentCommand,
+  InsertRangeMoveDownCommand,
   MoveRangeCommand,
   SheetPasteShortKeyCommand
 } from "@univerjs/preset-sheets-core"
+import { ConditionalFormattingRuleModel } from "@univerjs/sheets-conditional-formatting"
 import { afterAll, beforeAll, beforeEach, expect, it } from "vitest"
 import { userEvent } from "vitest/browser"
-import { listPartFormulas } from "#engines/spreadsheet/index.ts"
+import { formatRangeReference, listPartFormulas } from "#engines/spreadsheet/index.ts"
 import {
   writeRelationships,
   writeWorkbook
 } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
+import { getGridService } from "../univer/renderUnit.ts"
 import { calculation, mountForTest } from "./fixtures/mountForTest.ts"
 import type { MountedSpreadsheet } from "./MountedSpreadsheet.ts"
 import "../../../base/design-system/styles.css"
@@ -87,6 +91,30 @@ it("takes a cell back from where a rule reads it", async () => {
   expect(sheet().getRange("A1").getValue()).toBe(5)
 })
 
+it("lets a rule colour the cells that it coloured, and back", async () => {
+  const [rule] = getGridService(mounted.api, ConditionalFormattingRuleModel).getSubunitRules(
+    mounted.api.getActiveWorkbook()!.getId(),
+    sheet().getSheetId()
+  )!
+  const read = () => [
+    formatRangeReference(rule!.ranges[0]!),
+    JSON.stringify(rule!.rule).match(/=[^"]*/)?.[0],
+    ...mounted.patchSource
+      .getWorksheet("Sheet1")!
+      .getAnnotatedRanges()
+      .flat()
+      .map(formatRangeReference)
+  ]
+  const before = read()
+  expect(before).toEqual(["A1:D9", "=$A1>$H$9", "A1:D9"])
+  const range = sheet().getRange("A1:H1").getRange()
+  await mounted.api.executeCommand(InsertRangeMoveDownCommand.id, { range })
+  expect(read()).toEqual(["A2:D10", "=$A2>$H$10", "A2:D10"])
+  mounted.undo()
+  expect(read()).toEqual(before)
+  expect(rejected).toEqual([])
+})
+
 it("keeps a formula that others share when its first cell is written over", async () => {
   await move("A9", "D1")
   expect(formulasOf("D2:D3")).toEqual(["=A2*2", "=A3*2"])
@@ -129,6 +157,20 @@ it("lets formulas follow when a column of a table gets another name, and back", 
   mounted.undo()
   expect(sales.getRange("K2").getFormula()).toBe("=Sales[[#This Row],[Unit]]*2")
   expect(mounted.patchSource.getTableColumns()[0]!.columns).toEqual(["Unit", "Total"])
+})
+
+it("names a column whose head is emptied, or says what another one says", async () => {
+  const sales = mounted.api.getActiveWorkbook()!.getSheetByName("Sales")!
+  mounted.api.getActiveWorkbook()!.setActiveSheet(sales)
+  sales.getRange("J1").activate()
+  await mounted.api.executeCommand(ClearSelectionContentCommand.id)
+  expect(sales.getRange("J1").getValue()).toBe("Column1")
+  expect(sales.getRange("K2").getFormula()).toBe("=Sales[[#This Row],[Column1]]*2")
+  mounted.undo()
+  expect(sales.getRange("K2").getFormula()).toBe("=Sales[[#This Row],[Unit]]*2")
+  sales.getRange("J1").setValue("total")
+  expect(sales.getRange("J1").getValue()).toBe("total2")
+  mounted.undo()
 })
 
 it("lets a name follow when the head of its column is pasted over, and back", async () => {

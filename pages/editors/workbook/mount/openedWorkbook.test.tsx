@@ -206,6 +206,13 @@ it("fills cells with the hours and months that follow, and with all digits", asy
   expect(await fill("O", ["Aug", "Sept"])).toEqual(["Aug", "Sept", "Oct", "Nov"])
 })
 
+it("copies the numbers of a row that is dragged down", async () => {
+  sheet().getRange("Q20").setValue("Desk")
+  sheet().getRange("R20").setValue(0.19)
+  await sheet().getRange("Q20:R20").autoFill(sheet().getRange("Q20:R22"))
+  expect(sheet().getRange("Q22:R22").getValues()).toEqual([["Desk", 0.19]])
+})
+
 it("computes formulas that name columns of a table", async () => {
   sheet().getRange("A2").setValue(40)
   await expect.poll(() => sheet().getRange("D1").getValue(), calculation).toBe(43)

@@ -28,6 +28,9 @@ export function readNumber(text: string, locale: string): WrittenNumber | null {
 }
 
 function readAmount(written: string, locale: string): WrittenNumber | null {
+  // As accounts write what is below zero.
+  const [, negative] = /^\(([^()+-]+)\)$/.exec(written) ?? []
+  if (negative) return readAmount(`-${negative}`, locale)
   const [, sign = "", before, blankBefore, digits = "", blankAfter, after] =
     SIGNED.exec(written) ?? []
   const number = before && after ? null : readDigits(sign + digits, locale)

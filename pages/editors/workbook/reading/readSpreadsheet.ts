@@ -8,7 +8,6 @@ import {
   createSpreadsheetImagesFromDisplayMetadata,
   createSpreadsheetUniverPreviewProjection,
   type DateSystem,
-  findFixedCells,
   fitDrawingAnchor,
   inspectSpreadsheetArchiveForPreview,
   lacksResults,
@@ -30,7 +29,7 @@ import type { SheetAnnotations } from "../grid/formulas/followingAnnotations.ts"
 import { parseSpreadsheetWorkbookCharts } from "./parseWorkbookCharts.ts"
 
 /** A workbook as it was read. */
-export interface OpenedWorkbook extends SheetAnnotations {
+export interface OpenedWorkbook {
   readonly data: IWorkbookData
   readonly activeSheetId: string | undefined
   readonly dateSystem: DateSystem
@@ -46,6 +45,8 @@ export interface OpenedWorkbook extends SheetAnnotations {
   /** Which cells of protected sheets are locked, by the sheets' ids. */
   readonly locks: ReadonlyMap<string, readonly CellLock[]>
   readonly partFormulas: readonly PartFormulas[]
+  /** By the names of the sheets. */
+  readonly annotations: ReadonlyMap<string, SheetAnnotations>
 }
 
 /** By the names of their sheets. */
@@ -125,17 +126,13 @@ export async function readSpreadsheet(bytes: Uint8Array, label: string): Promise
         )
       ),
       annotations: new Map(
-        worksheets.map(({ data, annotations }) => [
-          data.name,
-          annotations.map(({ ranges }) => ranges)
-        ])
+        worksheets.map(({ data, partPath, annotations }) => {
+          const notes = drawings.notes
+            .filter(({ sheetName }) => sheetName === data.name)
+            .map((cell) => ({ kind: "note", ranges: [cell], formulas: [] }) as const)
+          return [data.name, { partPath, all: [...annotations, ...notes] }]
+        })
       ),
-      fixedCells: [
-        ...drawings.notes,
-        ...worksheets.flatMap(({ data, validationFormulas }) =>
-          validationFormulas.flatMap((formula) => findFixedCells(formula, data.name))
-        )
-      ],
       pivotRanges: new Map(worksheets.map(({ data, pivotRanges }) => [data.id, pivotRanges])),
       locks: new Map(
         worksheets.flatMap(({ data, locks }) => (locks ? [[data.id, locks] as const] : []))

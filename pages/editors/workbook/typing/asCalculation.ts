@@ -23,7 +23,8 @@ export function asCalculation(cell: ICellData, reader: FormulaReader, locale: st
   const separated = separateByCommas("", typed)
   const formula = readFormula({ text: separated, hasSemicolons: separated !== typed }, reader)
   const names = formula.replaceAll(OTHERS, "").match(NAMES) ?? []
-  return names.every(isKnown) && reader.isWhole(formula) ? { ...cell, v: null, f: typed } : cell
+  const areKnown = names.every((name) => isKnown(name) || reader.isDefinedName(name))
+  return areKnown && reader.isWhole(formula) ? { ...cell, v: null, f: typed } : cell
 }
 
 /** Sheets and tables are known to whoever reads the whole. Other names may be any word of a list with dashes. */

@@ -30,6 +30,10 @@ export const createFormulaReader = (
       getArgumentCounts
     })
   },
+  isDefinedName: (name) =>
+    workbook
+      .getDefinedNames()
+      .some((defined) => defined.getName().toUpperCase() === name.toUpperCase()),
   nameColumns(formula, { sheetId, row, column }) {
     if (!formula.includes("[")) return formula
     const table = findTable(workbook, sheetId, toCellRange(row, column))

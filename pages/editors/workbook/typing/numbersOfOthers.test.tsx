@@ -1,4 +1,4 @@
-import { SheetPasteShortKeyCommand } from "@univerjs/preset-sheets-core"
+import { SetCurrencyCommand, SheetPasteShortKeyCommand } from "@univerjs/preset-sheets-core"
 import { afterAll, beforeAll, expect, it } from "vitest"
 import { userEvent } from "vitest/browser"
 import { writeWorkbook } from "../../../../engines/spreadsheet/fixtures/writeWorkbook.ts"
@@ -11,7 +11,12 @@ let container: HTMLElement
 const cell = (place: string) => mounted.api.getActiveWorkbook()!.getActiveSheet().getRange(place)
 
 beforeAll(async () => {
-  ;({ mounted, container } = await mountForTest(writeWorkbook(), { numberLocale: "de-DE" }))
+  ;({ mounted, container } = await mountForTest(
+    writeWorkbook({
+      workbookXml: `<definedNames><definedName name="Satz">Sheet1!$D$1</definedName></definedNames>`
+    }),
+    { numberLocale: "de-DE" }
+  ))
 })
 afterAll(() => mounted.dispose())
 
@@ -69,6 +74,7 @@ it("computes what is typed with a sign before it, and keeps phone numbers and li
     "+5+3": "=+5+3",
     "-D1+1,5": "=-D1+1.5",
     "+SUMME(D1;A:A)": "=+SUM(D1,A:A)",
+    "+satz*2": "=+satz*2",
     "-5,5": "",
     "+1e5": "",
     "+49 170 123": "",
@@ -83,10 +89,10 @@ it("computes what is typed with a sign before it, and keeps phone numbers and li
   }
   const taken = Object.keys(typed).map((_, row) => cell(`K${row + 1}`))
   expect(taken.map((range) => range.getFormula())).toEqual(Object.values(typed))
-  expect(taken.slice(3).map((range) => range.getValue())).toEqual([
+  expect(taken.slice(4).map((range) => range.getValue())).toEqual([
     -5.5,
     100_000,
-    ...Object.keys(typed).slice(5)
+    ...Object.keys(typed).slice(6)
   ])
 })
 
@@ -105,14 +111,14 @@ it("keeps as a text what is no formula, and pasted numbers as a German means the
 })
 
 it("pastes texts and numbers as their program says what they are", async () => {
-  cell("L1").activate()
-  const style = String.raw`<style><!-- td {mso-number-format:General;} .xl65 {color:black; mso-number-format:"\@";} .xl66 {mso-number-format:"0\.00";} --></style>`
+  cell("L12").activate()
+  const style = String.raw`<style><!-- td {mso-number-format:General;} .xl65 {color:black; mso-number-format:"\@";} .xl66 {mso-number-format:"0\.00";} .xl67 {mso-number-format:"\#\\ ?\/?";} --></style>`
   const sheetsCell = `<td data-sheets-value='{"1":2,"2":"1,5"}'>1,5</td>`
   await mounted.api.executeCommand(SheetPasteShortKeyCommand.id, {
-    htmlContent: `<html><head>${style}</head><body><table><tr><td class=xl65>007</td><td class=xl66>1,50</td>${sheetsCell}<td>7</td><td>4111111111111111</td><td>-<span style='mso-spacerun:yes'>&nbsp; </span>5,50 € </td></tr></table></body></html>`
+    htmlContent: `<html><head>${style}</head><body><table><tr><td class=xl65>007</td><td class=xl66>1,50</td>${sheetsCell}<td>7</td><td>4111111111111111</td><td>-<span style='mso-spacerun:yes'>&nbsp; </span>5,50 € </td><td class=xl67> 1/2</td></tr></table></body></html>`
   })
-  const pasted = ["L1", "M1", "N1", "O1", "P1", "Q1"].map((place) => cell(place).getValue())
-  expect(pasted).toEqual(["007", 1.5, "1,5", 7, "4111111111111111", -5.5])
+  const pasted = cell("L12:R12").getValues().flat()
+  expect(pasted).toEqual(["007", 1.5, "1,5", 7, "4111111111111111", -5.5, 0.5])
 })
 
 it("pastes days in the person's order, and each line of a list into a cell of its own", async () => {
@@ -174,5 +180,14 @@ it("pastes dates into a workbook whose days begin in 1904", async () => {
       { timeout: 10_000 }
     )
     .toEqual([[44653, 0.5]])
+  other.dispose()
+})
+
+it("offers the money of the person's region, whatever the language", async () => {
+  const { mounted: other } = await mountForTest(writeWorkbook(), { numberLocale: "en-IE" })
+  const price = other.api.getActiveWorkbook()!.getActiveSheet().getRange("A1")
+  price.setValue(5).activate()
+  await other.api.executeCommand(SetCurrencyCommand.id)
+  expect(price.getDisplayValue().trim()).toBe("€5.00")
   other.dispose()
 })

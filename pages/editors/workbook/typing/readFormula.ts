@@ -24,6 +24,8 @@ export interface SheetCell {
 export interface FormulaReader extends FormulaLanguage {
   /** Whether other programs can read a formula. What they can't stays a text, or the file would be a damaged one. */
   readonly isWhole: (formula: string) => boolean
+  /** Whether the workbook has a name for some cells or a number. */
+  readonly isDefinedName: (name: string) => boolean
   /** The grid wants each column of a table with the table's name, and knows no "@" before one. */
   readonly nameColumns: (formula: string, cell: SheetCell) => string
 }

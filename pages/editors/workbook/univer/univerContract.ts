@@ -50,6 +50,9 @@ const sheetsRoles = {
   removeRowsByRange: "RemoveRowByRangeCommand",
   insertColumnsByRange: "InsertColByRangeCommand",
   removeColumnsByRange: "RemoveColByRangeCommand",
+  insertName: "InsertDefinedNameCommand",
+  setName: "SetDefinedNameCommand",
+  removeName: "RemoveDefinedNameCommand",
   setSelections: "SetSelectionsOperation"
 } as const satisfies Readonly<Record<string, keyof typeof Sheets>>
 

@@ -6,6 +6,7 @@ const REASONS = {
   rows_and_columns: "blocked.rows_and_columns",
   sheets: "blocked.sheets",
   panes: "blocked.panes",
+  names: "blocked.names",
   locked_cells: "blocked.locked_cells",
   pivot_table: "blocked.pivot_table",
   formula_part: "save.reasons.formula_part"

@@ -5,8 +5,9 @@ import {
   UpdateFormulaController
 } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
-import type { FWorksheet } from "@univerjs/sheets/facade"
+import type { FWorkbook, FWorksheet } from "@univerjs/sheets/facade"
 import {
+  type CellMove,
   type CellShift,
   EXCEL_LIMITS,
   followCells,
@@ -23,6 +24,7 @@ import { allowOwnSteps } from "../../univer/ownSteps.ts"
 import { getGridService } from "../../univer/renderUnit.ts"
 import type { FollowingAnnotations } from "./followingAnnotations.ts"
 import type { FollowingFormulas, Steps } from "./followingFormulas.ts"
+import { createFollowingRules } from "./followingRules.ts"
 import { splitTypedFormula } from "./splitTypedFormula.ts"
 
 /** What somebody does to cells, as the grid tells those who keep formulas. */
@@ -69,6 +71,7 @@ type NameFollower = (workbook: Workbook, edit: CellEdit) => Steps
  */
 export function correctReferences(
   api: FUniver,
+  workbook: FWorkbook,
   following: FollowingFormulas,
   annotations: FollowingAnnotations
 ): void {
@@ -84,7 +87,7 @@ export function correctReferences(
   const formulas = getGridService(api, UpdateFormulaController)
   const follow = Reflect.get(formulas, "_getFormulaReferenceMoveInfo") as FormulaFollower
   const followOwn: FormulaFollower = (all, sheetNames, edit) => {
-    const shift = toCellShift(edit, findSheet)
+    const shift = toCellMove(edit, findSheet)?.shift
     if (!shift) return follow.call(formulas, all, sheetNames, edit)
     const newFormulaData: Formulas<Pick<FormulaItem, "f">> = {}
     const put = (sheetId: string, row: number, column: number, f: string): void => {
@@ -102,14 +105,20 @@ export function correctReferences(
   }
   Reflect.set(formulas, "_getFormulaReferenceMoveInfo", followOwn)
 
+  const followRules = createFollowingRules(api, workbook)
   const names = getGridService(api, UpdateDefinedNameController)
   const followNames = Reflect.get(names, "_getUpdateDefinedNameMutations") as NameFollower
-  const followOwnNames: NameFollower = (workbook, edit) => {
-    const shift = toCellShift(edit, findSheet)
-    if (!shift) return followNames.call(names, workbook, edit)
-    const own = following.change(edit.unitId, (formula) => followCells(formula, EVERYWHERE, shift))
-    const { redos, undos } = annotations.change(shift)
-    return { redos: [...own.redos, ...redos], undos: [...own.undos, ...undos] }
+  const followOwnNames: NameFollower = (unit, edit) => {
+    const move = toCellMove(edit, findSheet)
+    if (!move) return followNames.call(names, unit, edit)
+    const own = following.change(edit.unitId, (formula) =>
+      followCells(formula, EVERYWHERE, move.shift)
+    )
+    const all = [own, annotations.change(move), followRules(move)]
+    return {
+      redos: all.flatMap(({ redos }) => redos),
+      undos: all.flatMap(({ undos }) => undos)
+    }
   }
   Reflect.set(names, "_getUpdateDefinedNameMutations", followOwnNames)
 }
@@ -176,21 +185,27 @@ const toFileEnd = (range: IRange, sheet: FWorksheet): IRange => ({
 })
 
 /** Null for what moves no cells. */
-function toCellShift(
+function toCellMove(
   { type, sheetId, range, from, to, targetSheetId }: CellEdit,
   findSheet: (sheetId: string) => FWorksheet | null | undefined
-): CellShift | null {
+): CellMove | null {
   const sheet = findSheet(sheetId)
   if (!sheet) return null
   const sheetName = sheet.getSheetName()
   if (type === MOVE && from && to) {
     const toName = findSheet(targetSheetId ?? sheetId)?.getSheetName() ?? sheetName
-    return moveCells({ ...toFileEnd(from, sheet), sheetName }, { ...to, sheetName: toName })
+    const movable = { ...toFileEnd(from, sheet), sheetName }
+    const overwritten = { ...to, sheetName: toName }
+    return { shift: moveCells(movable, overwritten), movable, overwritten }
   }
   const at = range && { ...range, sheetName }
   if (!at) return null
-  if (type === REMOVE_AND_MOVE_LEFT) return removeCells(at, "columns")
-  if (type === REMOVE_AND_MOVE_UP) return removeCells(at, "rows")
-  if (type === INSERT_AND_MOVE_DOWN) return insertCells(at, "rows")
-  return type === INSERT_AND_MOVE_RIGHT ? insertCells(at, "columns") : null
+  const inColumns = { ...at, startRow: 0, endRow: EXCEL_LIMITS.rows - 1 }
+  const inRows = { ...at, startColumn: 0, endColumn: EXCEL_LIMITS.columns - 1 }
+  if (type === REMOVE_AND_MOVE_LEFT) return { shift: removeCells(at, "columns"), movable: inRows }
+  if (type === REMOVE_AND_MOVE_UP) return { shift: removeCells(at, "rows"), movable: inColumns }
+  if (type === INSERT_AND_MOVE_DOWN) return { shift: insertCells(at, "rows"), movable: inColumns }
+  return type === INSERT_AND_MOVE_RIGHT
+    ? { shift: insertCells(at, "columns"), movable: inRows }
+    : null
 }

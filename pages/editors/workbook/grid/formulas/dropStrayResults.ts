@@ -3,7 +3,7 @@ import type { FUniver } from "@univerjs/presets"
 import { isCalculated } from "../../capture/editMutations.ts"
 import type { Disposable } from "../../univer/disposables.ts"
 import type { SpreadsheetUniverContract } from "../../univer/univerContract.ts"
-import type { WrittenCells } from "../edits/cutAtEnd.ts"
+import { toWrittenCells } from "../edits/writtenCells.ts"
 
 /**
  * A formula may have gone while it was computed: what it came to would stay in its cell like a number that somebody has
@@ -13,14 +13,13 @@ export function dropStrayResults(api: FUniver, { sheets }: SpreadsheetUniverCont
   // Later, a formula may come to the same and fill other neighbours.
   let isOpening = true
   return api.addEvent(api.Event.BeforeCommandExecute, (event) => {
-    const { id, params } = event
+    const written = toWrittenCells(event)
     const isResult = isCalculated(event)
-    if (id === sheets.moveRange || (id === sheets.setRangeValues && !isResult)) isOpening = false
-    if (id !== sheets.setRangeValues || !params || !isResult) return
-    const { subUnitId, cellValue } = params as WrittenCells
-    const sheet = api.getActiveWorkbook()?.getSheetBySheetId(subUnitId)?.getSheet()
+    if (event.id === sheets.moveRange || (written && !isResult)) isOpening = false
+    if (!written || !isResult) return
+    const sheet = api.getActiveWorkbook()?.getSheetBySheetId(written.sheetId)?.getSheet()
     if (!sheet) return
-    for (const [row, cells] of Object.entries(cellValue ?? {})) {
+    for (const [row, cells] of Object.entries(written.cells)) {
       for (const [column, result] of Object.entries<Nullable<ICellData>>(cells)) {
         const cell = sheet.getCellRaw(Number(row), Number(column))
         const isKnown =

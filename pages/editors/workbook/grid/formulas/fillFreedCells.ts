@@ -6,6 +6,7 @@ import { isCalculated } from "../../capture/editMutations.ts"
 import type { Disposable } from "../../univer/disposables.ts"
 import type { SpreadsheetUniverContract } from "../../univer/univerContract.ts"
 import { listFilledRanges } from "../edits/filledRanges.ts"
+import { toWrittenCells } from "../edits/writtenCells.ts"
 
 type Place = UniverFormulaData["blocked"][number]
 
@@ -24,7 +25,7 @@ export function fillFreedCells(
     return sheet?.getCellRaw(range.startRow, range.startColumn)?.v === "#SPILL!"
   }
   return api.addEvent(api.Event.CommandExecuted, (event) => {
-    const isEdit = event.id === sheets.setRangeValues && !isCalculated(event)
+    const isEdit = toWrittenCells(event) !== null && !isCalculated(event)
     if (!isEdit && event.id !== sheets.moveRange) return
     const unitId = workbook.getId()
     const filling = workbook.getSheets().flatMap((sheet) => {

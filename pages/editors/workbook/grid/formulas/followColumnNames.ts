@@ -1,6 +1,8 @@
 import { type ICellData, type IMutationInfo, IUndoRedoService, type Nullable } from "@univerjs/core"
 import {
   AutoFillCommand,
+  ClearSelectionAllCommand,
+  ClearSelectionContentCommand,
   FormulaDataModel,
   type IFormulaDataItem,
   type ISuperTable,
@@ -26,7 +28,9 @@ const EDITS: ReadonlySet<string> = new Set([
   PasteCommand.id,
   SheetPasteShortKeyCommand.id,
   MoveRangeCommand.id,
-  AutoFillCommand.id
+  AutoFillCommand.id,
+  ClearSelectionContentCommand.id,
+  ClearSelectionAllCommand.id
 ])
 
 /** Formulas go on to name a column of a table when somebody puts another name into its head. */

@@ -6,7 +6,7 @@ import { getUniverMoveRangeSides } from "../../capture/captureMove.ts"
 import { isCalculated } from "../../capture/editMutations.ts"
 import type { Disposable } from "../../univer/disposables.ts"
 import type { SpreadsheetUniverContract } from "../../univer/univerContract.ts"
-import type { WrittenCells } from "../edits/cutAtEnd.ts"
+import { toWrittenCells } from "../edits/writtenCells.ts"
 import { getTables } from "./tables.ts"
 
 /** Formulas name the columns of a table by the texts of its head, also by one that somebody has just written there. */
@@ -16,11 +16,10 @@ export const followTableHeads = (
   workbook: FWorkbook
 ): Disposable =>
   api.addEvent(api.Event.CommandExecuted, (event) => {
-    const { id, params = {} } = event
-    const isMove = id === sheets.moveRange
-    if (!isMove && (id !== sheets.setRangeValues || isCalculated(event))) return
-    const written = params as WrittenCells
-    const target = isMove ? getUniverMoveRangeSides({ ...params })?.to : undefined
+    const written = toWrittenCells(event)
+    const isMove = event.id === sheets.moveRange
+    if ((!isMove && !written) || isCalculated(event)) return
+    const target = isMove ? getUniverMoveRangeSides({ ...event.params })?.to : undefined
     for (const [tableName, table] of getTables(workbook)) {
       const { startRow: row, startColumn } = table.range
       const titleMap = addWrittenNames(workbook, table, (place) => {
@@ -28,7 +27,7 @@ export const followTableHeads = (
         return target
           ? target.sheetId === table.sheetId &&
               isRangeWithin(toCellRange(row, column), target.range)
-          : written.subUnitId === table.sheetId && written.cellValue?.[row]?.[column] !== undefined
+          : written?.sheetId === table.sheetId && written.cells[row]?.[column] !== undefined
       })
       if (!titleMap) continue
       const renamed = { unitId: workbook.getId(), tableName, reference: { ...table, titleMap } }

@@ -9,8 +9,8 @@ import { isCalculated } from "../../capture/editMutations.ts"
 import type { Disposable } from "../../univer/disposables.ts"
 import { getGridService } from "../../univer/renderUnit.ts"
 import type { SpreadsheetUniverContract } from "../../univer/univerContract.ts"
-import type { WrittenCells } from "../edits/cutAtEnd.ts"
 import { listFilledRanges } from "../edits/filledRanges.ts"
+import { toWrittenCells } from "../edits/writtenCells.ts"
 
 /**
  * With each formula that is written, the grid tells its worker what formulas have put into their neighbours, as far as it
@@ -32,13 +32,13 @@ export function keepNewestArrays(api: FUniver, { sheets }: SpreadsheetUniverCont
         .includes(true)
       if (hasTakenAway) tellWorker(api, formulas)
     }
-    if (id === sheets.setRangeValues && params && !options?.fromFormula) {
+    const written = options?.fromFormula ? null : toWrittenCells(event)
+    if (written) {
       if (isCalculated(event)) return
-      const { subUnitId, cellValue } = params as WrittenCells
       const workbook = api.getActiveWorkbook()
-      const sheet = workbook?.getSheetBySheetId(subUnitId)?.getSheet()
-      const filled = workbook ? listFilledRanges(workbook, subUnitId) : []
-      hasTakenAway = Object.entries(cellValue ?? {}).some(([row, cells]) =>
+      const sheet = workbook?.getSheetBySheetId(written.sheetId)?.getSheet()
+      const filled = workbook ? listFilledRanges(workbook, written.sheetId) : []
+      hasTakenAway = Object.entries(written.cells).some(([row, cells]) =>
         Object.keys(cells).some((column) => {
           const place = toCellRange(Number(row), Number(column))
           const cell = sheet?.getCellRaw(place.startRow, place.startColumn)

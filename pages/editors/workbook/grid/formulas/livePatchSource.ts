@@ -84,7 +84,7 @@ export function createLiveUniverPatchSource(
   return {
     getDateSystem: () => dateSystem,
     getUnimplementedFunctions: () => unimplementedFunctions,
-    getPartFormulas: following.list,
+    getPartFormulas: () => [...following.list(), ...annotations.listFormulas()],
     getTableColumns: () => listTableColumns(workbook),
     getWorksheet(sheetName): WorksheetPatchSource | null {
       const facade = workbook.getSheetByName(sheetName)

@@ -1,17 +1,8 @@
-import {
-  CellValueType,
-  type ICellData,
-  type IObjectMatrixPrimitiveType,
-  type IRange,
-  isDefaultFormat,
-  IUndoRedoService,
-  type Nullable
-} from "@univerjs/core"
+import { CellValueType, type IRange, isDefaultFormat, IUndoRedoService } from "@univerjs/core"
 import { DEFAULT_PADDING_DATA, FontCache, getFontStyleString } from "@univerjs/preset-sheets-core"
 import type { FUniver } from "@univerjs/presets"
 import {
   SetRangeValuesCommand,
-  SetRangeValuesMutation,
   SetWorksheetColWidthMutation,
   SetWorksheetColWidthMutationFactory
 } from "@univerjs/sheets"
@@ -19,6 +10,7 @@ import type { FWorksheet } from "@univerjs/sheets/facade"
 import type { Disposable } from "../../univer/disposables.ts"
 import { getNumberFormat } from "../../univer/getNumberFormat.ts"
 import { getGridService } from "../../univer/renderUnit.ts"
+import { toWrittenCells } from "../edits/writtenCells.ts"
 
 interface WrittenCell {
   readonly subUnitId: string
@@ -28,12 +20,10 @@ interface WrittenCell {
   readonly edit: ReturnType<IUndoRedoService["pitchTopUndoElement"]>
 }
 
-interface WrittenParams {
+/** Of the command. */
+interface WrittenRange {
   readonly subUnitId?: string
-  /** Of the command. */
   readonly range?: IRange
-  /** Of what it changes, and of results. */
-  readonly cellValue?: IObjectMatrixPrimitiveType<Nullable<ICellData>>
 }
 
 /**
@@ -69,14 +59,15 @@ export function widenColumns(
     edit?.undoMutations.push({ id: SetWorksheetColWidthMutation.id, params: before })
     edit?.redoMutations.push({ id: SetWorksheetColWidthMutation.id, params: change })
   }
-  return api.addEvent(api.Event.CommandExecuted, ({ id, params }) => {
-    const { subUnitId = "", range, cellValue } = (params ?? {}) as WrittenParams
-    if (id === SetRangeValuesMutation.id && awaited?.subUnitId === subUnitId) {
-      if (!cellValue?.[awaited.row]?.[awaited.column]) return
+  return api.addEvent(api.Event.CommandExecuted, (event) => {
+    const written = toWrittenCells(event)
+    if (written && awaited?.subUnitId === written.sheetId) {
+      if (!written.cells[awaited.row]?.[awaited.column]) return
       makeRoom(awaited)
       awaited = null
     }
-    if (id !== SetRangeValuesCommand.id || !range) return
+    const { subUnitId = "", range } = (event.params ?? {}) as WrittenRange
+    if (event.id !== SetRangeValuesCommand.id || !range) return
     const { startRow: row, startColumn: column, endRow, endColumn } = range
     if (row !== endRow || column !== endColumn || locks.has(subUnitId)) return
     const cell = { subUnitId, row, column, edit: undoRedo.pitchTopUndoElement() }

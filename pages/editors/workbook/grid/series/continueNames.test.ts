@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import { continueNames } from "./continueNames.ts"
+import { continueNames, continueOrdinals } from "./continueNames.ts"
 
 it.each([
   ["de-DE", "Januar Februar", "März April"],
@@ -24,4 +24,18 @@ it("leaves other words, and names in no order", () => {
   expect(continueNames(["Januar", "Summe"], 2, 1, "de-DE")).toBeNull()
   expect(continueNames(["Januar", "Februar", "Mai"], 2, 1, "de-DE")).toBeNull()
   expect(continueNames(["Mo", "Februar"], 2, 1, "de-DE")).toBeNull()
+})
+
+it.each([
+  [["1st"], "2nd 3rd 4th"],
+  [["20th", "21st"], "22nd 23rd 24th"],
+  [["10th", "9th"], "8th 7th 6th"]
+])("counts on after %s", (texts, next) => {
+  expect(continueOrdinals(texts, 3, 1)?.join(" ")).toBe(next)
+})
+
+it("counts on only what is the same otherwise", () => {
+  expect(continueOrdinals(["3rd quarter"], 1, 1)).toEqual(["4th quarter"])
+  expect(continueOrdinals(["1st day", "2nd night"], 1, 1)).toBeNull()
+  expect(continueOrdinals(["1stone"], 1, 1)).toBeNull()
 })

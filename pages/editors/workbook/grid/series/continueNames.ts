@@ -1,3 +1,5 @@
+import { continueNumbers } from "./continueSeries.ts"
+
 /** Names of the months or of the days of a week. After the last one comes the first. */
 type NameCycle = readonly string[]
 
@@ -31,6 +33,29 @@ export function continueNames(
   return Array.from({ length: count }, (_, index) =>
     likeWritten(cycle[toPlace(places.at(-1)! + step * (index + 1))]!, names.at(-1)!)
   )
+}
+
+const ORDINAL = /^(\d+)(st|nd|rd|th)\b/i
+const ordinalRules = new Intl.PluralRules("en", { type: "ordinal" })
+const ENDINGS: Readonly<Partial<Record<Intl.LDMLPluralRule, string>>> = {
+  one: "st",
+  two: "nd",
+  few: "rd"
+}
+
+/** Goes on with "1st" or "3rd quarter". Null for other words. */
+export function continueOrdinals(
+  texts: readonly string[],
+  count: number,
+  stepOfOne: number
+): readonly string[] | null {
+  const numbers = texts.map((text) => Number(ORDINAL.exec(text)?.[1]))
+  const [rest, ...others] = texts.map((text) => text.replace(ORDINAL, ""))
+  if (numbers.some(Number.isNaN) || others.some((other) => other !== rest)) return null
+  return continueNumbers(numbers, count, stepOfOne).map((number) => {
+    const next = Math.abs(Math.round(number))
+    return `${next}${ENDINGS[ordinalRules.select(next)] ?? "th"}${rest}`
+  })
 }
 
 const findPlace = (cycle: NameCycle, name: string): number => {

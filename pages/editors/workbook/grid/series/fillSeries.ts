@@ -9,7 +9,7 @@ import {
 } from "@univerjs/sheets"
 import { type DateSystem, FIRST_DAY } from "#engines/spreadsheet/index.ts"
 import { getGridService } from "../../univer/renderUnit.ts"
-import { continueNames } from "./continueNames.ts"
+import { continueNames, continueOrdinals } from "./continueNames.ts"
 import { continueMonths, continueNumbers } from "./continueSeries.ts"
 
 const HOUR = 1 / 24
@@ -26,6 +26,7 @@ const NAME_PRIORITY = 950
 export function fillSeries(api: FUniver, dateSystem: DateSystem, locale: string): void {
   const service = getGridService(api, IAutoFillService)
   service.registerRule(createNameRule(locale))
+  const isChosen = watchChoice(service)
   const rules = service.getRules()
   for (const [place, rule] of rules.entries()) {
     const isDate = rule.type === DATE
@@ -47,6 +48,8 @@ export function fillSeries(api: FUniver, dateSystem: DateSystem, locale: string)
       const isBack = isBackward(direction)
       const known = isBack ? data.toReversed() : data
       const numbers = known.map((cell) => Number(cell?.v))
+      // The grid counts on as soon as a word stands beside it, and would turn 19 % into 119 %.
+      if (!isDate && numbers.length === 1 && !isChosen()) return AutoFillTools.fillCopy(data, count)
       const cells = AutoFillTools.fillSeries(known, count, direction)
       // Such as 1, 2, 4.
       const isGrowing = numbers.length > 2 && AutoFillTools.isEqualRatio(numbers)
@@ -56,6 +59,21 @@ export function fillSeries(api: FUniver, dateSystem: DateSystem, locale: string)
     }
     rules[place] = { ...rule, applyFunctions: { ...rule.applyFunctions, SERIES } }
   }
+}
+
+/** The answer says whether somebody has asked for a series, or has only dragged some cells on. */
+function watchChoice(service: IAutoFillService): () => boolean {
+  let isDragged = false
+  const fill = service.triggerAutoFill.bind(service)
+  service.triggerAutoFill = async (unitId, sheetId, source, target, type) => {
+    isDragged = type === undefined
+    try {
+      return await fill(unitId, sheetId, source, target, type)
+    } finally {
+      isDragged = false
+    }
+  }
+  return () => !isDragged
 }
 
 /** How many months a date stands for that doesn't show its day, such as "Jan 2026" or "2026". */
@@ -81,7 +99,8 @@ function createNameRule(locale: string): IAutoFillRule {
   ): readonly string[] | null => {
     const names = cells.map((cell) => cell?.v)
     const areTexts = names.every((name) => typeof name === "string")
-    return areTexts ? continueNames(names, count, sign, locale) : null
+    if (!areTexts) return null
+    return continueNames(names, count, sign, locale) ?? continueOrdinals(names, count, sign)
   }
   return {
     type: NAME,
