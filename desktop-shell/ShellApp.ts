@@ -284,9 +284,9 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     // Who runs the app without a window does not expect it to type into other programs.
     const found = this.isHeadless ? null : this.#desktop.x11.findTypingPlace()
     return {
-      paste: async (text) => {
+      paste: async (text, options) => {
         const place = await found
-        if (place) return place.paste(text)
+        if (place) return place.paste(text, options)
         await this.clipboard.write({ text })
         return "copied"
       }

@@ -1,4 +1,5 @@
 import { RecordingChannels, type CaptureReadiness } from "#shared/desktop/recording/channels.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { readPcm } from "./readPcm.ts"
 import { stopTracks } from "./stopTracks.ts"
 
@@ -34,8 +35,7 @@ export class SystemCapture {
       if (error instanceof DOMException && error.name === "NotAllowedError") {
         tellReadiness({ systemAudioAvailable: false, isPermissionDenied: true })
       } else {
-        const message = error instanceof Error ? error.message : String(error)
-        desktopShell.send(RecordingChannels.SYSTEM_CAPTURE_ERROR, message)
+        desktopShell.send(RecordingChannels.SYSTEM_CAPTURE_ERROR, messageOf(error))
       }
     }
   }

@@ -1,6 +1,6 @@
 import { setTimeout as wait } from "node:timers/promises"
 import type { XTest } from "x11"
-import type { PasteOutcome, TypingPlace } from "../interface/TypingPlace.ts"
+import type { PasteOptions, PasteOutcome, TypingPlace } from "../interface/TypingPlace.ts"
 import type { Connection } from "./Connection.ts"
 import { findKey, type KeyboardMapping } from "./findKey.ts"
 import { isTerminal } from "./isTerminal.ts"
@@ -43,10 +43,10 @@ export class X11Typing {
     // A large picture takes some time. Until there is a text, nobody waits for it.
     void this.#clipboard.read()
     return {
-      paste: (text) =>
+      paste: (text, options) =>
         new Promise((resolve, reject) => {
           this.#last = this.#last
-            .then(async () => this.#paste(text, await found, resolve))
+            .then(async () => this.#paste(text, options, await found, resolve))
             .catch(reject)
         })
     }
@@ -60,6 +60,7 @@ export class X11Typing {
   /** Tells the outcome as soon as it is certain, and goes on until the clipboard is as it was. */
   async #paste(
     text: string,
+    { isInTerminal = false }: PasteOptions = {},
     place: Place | null,
     tell: (outcome: PasteOutcome) => void
   ): Promise<void> {
@@ -71,7 +72,7 @@ export class X11Typing {
       return
     }
     const names = now ? await this.#connection.read(now.window, "WM_CLASS") : ""
-    const isForTerminal = isTerminal(names.toString().split("\0"))
+    const isForTerminal = isInTerminal || isTerminal(names.toString().split("\0"))
     const keys = await this.#findKeys(isForTerminal)
     if (!place || !now || !areKeysFree || !keyboard || !keys) {
       this.#clipboard.offer(this.#contentOf(text))

@@ -9,9 +9,9 @@ import {
   type TrpcClientOptions
 } from "../service/account/index.ts"
 import { createDesktopDadiVudClient, dadiVudCallFailure } from "./dadiVudClient.ts"
-import { readInstallation } from "./installation.ts"
 import { BotNotices, type BotNoticesOptions } from "./notices/BotNotices.ts"
 import { openBotComputer } from "./passes/openBotComputer.ts"
+import { readInstallation } from "./readInstallation.ts"
 import { runDadiVud } from "./runDadiVud.ts"
 
 const logger = getLogger("CodeLocal")

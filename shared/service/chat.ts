@@ -174,12 +174,12 @@ export const chatRouter = (handlers: ChatHandlers) =>
       .input(chatId)
       .output(privateContextSchema.nullable())
       .query(({ input }) => handlers.privateContext(input.chatId)),
-    /** An empty title brings back the one that the service has found. */
     /** For the service's makers, and administrators where the service says so. */
     debugData: procedure
       .input(chatId)
       .output(debugDataSchema)
       .query(({ input }) => handlers.debugData(input.chatId)),
+    /** An empty title brings back the one that the service has found. */
     rename: procedure
       .input(z.object({ id: z.string(), title: z.string().trim().max(200) }))
       .mutation(({ input }) => handlers.rename(input.id, input.title)),

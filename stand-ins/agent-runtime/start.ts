@@ -3,7 +3,7 @@ import { join } from "node:path"
 import { Readable, Writable } from "node:stream"
 import { answerPeer, type PeerQuestion } from "./methods/answerPeer.ts"
 import { answerRequest } from "./methods/answerRequest.ts"
-import { readServers } from "./methods/settings.ts"
+import { readServers } from "./methods/readServers.ts"
 import { Runtime } from "./sessions/Runtime.ts"
 
 // Keeps its sessions and settings in the folder that is named, or the app has named, and shares it with its like.

@@ -5,7 +5,6 @@ import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/records/chat-files/ind
 import { BOT_TRPC_PATH } from "#shared/service/bots/botPaths.ts"
 import { CODE_TRPC_PATH } from "#shared/service/code/codePaths.ts"
 import { serviceRouter } from "#shared/service/serviceRouter.ts"
-import { AgentStore } from "./agents/AgentStore.ts"
 import { agent } from "./areas/agent.ts"
 import { apiKey } from "./areas/apiKey.ts"
 import { apps } from "./areas/apps.ts"
@@ -66,13 +65,11 @@ import { Meetings } from "./meetings/Meetings.ts"
 import { Account } from "./people/Account.ts"
 import type { People } from "./people/People.ts"
 import { permission } from "./people/permission.ts"
-import { PluginStore } from "./plugins/PluginStore.ts"
 import { answerChatRequest } from "./replies/answerChatRequest.ts"
 import { ComputerAnswers } from "./replies/ComputerAnswers.ts"
 import { ConnectorAnswers } from "./replies/ConnectorAnswers.ts"
 import { firstMessagesOf } from "./replies/firstMessages.ts"
 import { Replies } from "./replies/Replies.ts"
-import { SkillStore } from "./skills/SkillStore.ts"
 import { answerSpeech } from "./speech/answerSpeech.ts"
 import { TaskRuns } from "./tasks/TaskRuns.ts"
 import { TaskStore } from "./tasks/TaskStore.ts"
@@ -116,112 +113,25 @@ export interface ServiceParts {
 }
 
 export function openPersonalAnswers(personId: string, parts: ServiceParts): PersonalAnswers {
-  const { data, people, files, clock, bridges, timesLonger } = parts
-  const account = new Account(personId, people, data)
-  const { now } = clock
-  const chats = new Chats(account, now, firstMessagesOf)
-  const canvases = new CanvasStore(chats, now, files, personId)
-  const canvasShares = new CanvasShares(account, canvases, now)
-  const libraries = new LibraryStore(account, now)
-  const documents = new LibraryDocuments(libraries, files, now, timesLonger)
-  const crawlers = new Crawlers(libraries, documents, now, timesLonger)
-  const tasks = new TaskStore(account, now)
-  const openReplies = (account: Account, chats: Chats, clock: Clock) =>
-    new Replies(
-      chats,
-      new AgentStore(account),
-      new PluginStore(account),
-      new SkillStore(account),
-      account.own,
-      clock,
-      timesLonger,
-      documents,
-      (task) => tasks.plan(task),
-      new Meetings(account, now)
-    )
-  const replies = openReplies(account, chats, clock)
+  const { files, clock, timesLonger } = parts
+  const own = openOwnParts(personId, parts)
+  const { account, chats, canvases, canvasShares, replies, runs, taskRuns } = own
+  taskRuns.follow()
   const connectorAnswers = new ConnectorAnswers(chats, replies, new ConnectorTools(account))
   const computerAnswers = new ComputerAnswers({
     chats,
     replies,
     clock,
-    lineOf: (requestId) => bridges.lineOf(personId, requestId)
-  })
-  const runs = new WorkflowRuns(chats, account.own, clock, () => timesLonger() === 0)
-  const taskRuns = new TaskRuns({
-    account,
-    store: tasks,
-    clock,
-    stops: chats.stops,
-    openReplies,
-    timesLonger
-  })
-  taskRuns.follow()
-  const procedure = createHTTPHandler({
-    basePath: PROCEDURES_PATH,
-    // Of what is larger, no more is read.
-    maxBodySize: 1.01 * MAX_UPLOAD_ATTACHMENT_SIZE_BYTES,
-    router: serviceRouter({
-      agent: agent(account, now),
-      apiKey: apiKey(account),
-      apps,
-      canva: canva(canvases, canvasShares),
-      chat: {
-        ...chat(chats, now),
-        debugData: chatDebug(account, chats, now),
-        exportPersonalData: () =>
-          parts.downloads.offer("my-data.json", { person: account.person, ...account.own.all() })
-      },
-      chatShare: chatShare(chats),
-      chatWork: chatWork(account),
-      client,
-      customEmoji: customEmoji(account, data),
-      desktop: desktop(parts.identity),
-      event: event(parts.onEvent),
-      export: { exportMutation: (request) => exportCanvas(canvases, request) },
-      featureMetadata: featureMetadata(account),
-      file: {
-        createUploads: (attachments) => files.createUploads(personId, attachments),
-        uploadFile: (request) => files.uploadFile(personId, request)
-      },
-      integrations: integrations(
-        account,
-        withGitConnectors(
-          connectors(account, parts.connectorSignIns),
-          account,
-          parts.gitProviderPage
-        )
-      ),
-      knowledgeBase: knowledgeBase(account, now),
-      library: library(account, { libraries, documents, crawlers }),
-      meetingNotes: meetingNotes(account, files, parts.calendarOfDay, chats, now),
-      memories: memories(account, now),
-      message: message(chats),
-      news: news(chats),
-      notifications: notifications(chats, now),
-      organization: organization(account),
-      permission: permission(account),
-      personalization: personalization(account),
-      plugins: plugins(account, chats),
-      principals: principals(account),
-      project: project(account, chats, now),
-      scheduledTask: scheduledTask(tasks, taskRuns, now),
-      session: session(account),
-      settings: settings(account),
-      skills: skills(account, chats),
-      user: user(account, () => {
-        account.remove()
-        parts.identity.forget(personId)
-      }),
-      userMetadata: userMetadata(account),
-      voice: voice(parts.voiceRooms, chats, replies),
-      workflow: runs,
-      workspace: workspace(account)
-    }),
-    onError: reportFailure
+    lineOf: (requestId) => parts.bridges.lineOf(personId, requestId)
   })
   return {
-    procedure,
+    procedure: createHTTPHandler({
+      basePath: PROCEDURES_PATH,
+      // Of what is larger, no more is read.
+      maxBodySize: 1.01 * MAX_UPLOAD_ATTACHMENT_SIZE_BYTES,
+      router: makeServiceRouter(personId, own, parts),
+      onError: reportFailure
+    }),
     code: inPlace(
       account,
       `${CODE_TRPC_PATH}/`,
@@ -241,6 +151,116 @@ export function openPersonalAnswers(personId: string, parts: ServiceParts): Pers
     canvasFile: (request, response) => answerCanvasFile(request, response, canvases, canvasShares),
     taskRuns
   }
+}
+
+/** What one person has at the service. */
+function openOwnParts(personId: string, parts: ServiceParts) {
+  const { data, people, files, clock, timesLonger } = parts
+  const account = new Account(personId, people, data)
+  const { now } = clock
+  const chats = new Chats(account, now, firstMessagesOf)
+  const canvases = new CanvasStore(chats, now, files, personId)
+  const canvasShares = new CanvasShares(account, canvases, now)
+  const libraries = new LibraryStore(account, now)
+  const documents = new LibraryDocuments(libraries, files, now, timesLonger)
+  const crawlers = new Crawlers(libraries, documents, now, timesLonger)
+  const tasks = new TaskStore(account, now)
+  const openReplies = (account: Account, chats: Chats, clock: Clock) =>
+    new Replies({
+      account,
+      chats,
+      clock,
+      timesLonger,
+      documents,
+      planTask: (task) => tasks.plan(task),
+      meetings: new Meetings(account, now)
+    })
+  const replies = openReplies(account, chats, clock)
+  const runs = new WorkflowRuns(chats, account.own, clock, () => timesLonger() === 0)
+  const taskRuns = new TaskRuns({
+    account,
+    store: tasks,
+    clock,
+    stops: chats.stops,
+    openReplies,
+    timesLonger
+  })
+  return {
+    account,
+    chats,
+    canvases,
+    canvasShares,
+    libraries,
+    documents,
+    crawlers,
+    tasks,
+    replies,
+    runs,
+    taskRuns
+  }
+}
+
+function makeServiceRouter(
+  personId: string,
+  own: ReturnType<typeof openOwnParts>,
+  parts: ServiceParts
+) {
+  const { account, chats, canvases, canvasShares, replies, tasks, taskRuns } = own
+  const { data, files } = parts
+  const { now } = parts.clock
+  return serviceRouter({
+    agent: agent(account, now),
+    apiKey: apiKey(account),
+    apps,
+    canva: canva(canvases, canvasShares),
+    chat: {
+      ...chat(chats, now),
+      debugData: chatDebug(account, chats, now),
+      exportPersonalData: () =>
+        parts.downloads.offer("my-data.json", { person: account.person, ...account.own.all() })
+    },
+    chatShare: chatShare(chats),
+    chatWork: chatWork(account),
+    client,
+    customEmoji: customEmoji(account, data),
+    desktop: desktop(parts.identity),
+    event: event(parts.onEvent),
+    export: { exportMutation: (request) => exportCanvas(canvases, request) },
+    featureMetadata: featureMetadata(account),
+    file: {
+      createUploads: (attachments) => files.createUploads(personId, attachments),
+      uploadFile: (request) => files.uploadFile(personId, request)
+    },
+    integrations: integrations(
+      account,
+      withGitConnectors(connectors(account, parts.connectorSignIns), account, parts.gitProviderPage)
+    ),
+    knowledgeBase: knowledgeBase(account, now),
+    library: library(account, own),
+    meetingNotes: meetingNotes(account, files, parts.calendarOfDay, chats, now),
+    memories: memories(account, now),
+    message: message(chats),
+    news: news(chats),
+    notifications: notifications(chats, now),
+    organization: organization(account),
+    permission: permission(account),
+    personalization: personalization(account),
+    plugins: plugins(account, chats),
+    principals: principals(account),
+    project: project(account, chats, now),
+    scheduledTask: scheduledTask(tasks, taskRuns, now),
+    session: session(account),
+    settings: settings(account),
+    skills: skills(account, chats),
+    user: user(account, () => {
+      account.remove()
+      parts.identity.forget(personId)
+    }),
+    userMetadata: userMetadata(account),
+    voice: voice(parts.voiceRooms, chats, replies),
+    workflow: own.runs,
+    workspace: workspace(account)
+  })
 }
 
 /** Each organization, or each workspace, has its own, which stays for whoever comes back. */

@@ -1,12 +1,12 @@
-import type { Avoid } from "libavoid-js"
+import { AvoidLib } from "libavoid-js"
 import { checkFinite, RouteRefusal } from "./checkFinite.ts"
 import { routeEdges } from "./routeEdges.ts"
 import type { RouterMessage, RouterQuestion } from "./RouteRequest.ts"
 
-export async function answerQuestion(
-  loading: Promise<Avoid>,
-  { id, request }: RouterQuestion
-): Promise<RouterMessage> {
+/** Begins before there is a question. */
+export const loading = AvoidLib.load().then(() => AvoidLib.getInstance())
+
+export async function answerQuestion({ id, request }: RouterQuestion): Promise<RouterMessage> {
   try {
     const avoid = await loading
     checkFinite(request)

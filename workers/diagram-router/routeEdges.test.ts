@@ -1,10 +1,7 @@
-import { AvoidLib } from "libavoid-js"
 import { expect, it } from "vitest"
 import { answerQuestion } from "./answerQuestion.ts"
 import { runsThrough } from "./routeGeometry.ts"
 import type { RouteNode, RouteRequest } from "./RouteRequest.ts"
-
-const loading = AvoidLib.load().then(() => AvoidLib.getInstance())
 
 /** From 0 to 1, the same ones each time. */
 let state = 1
@@ -31,7 +28,7 @@ function aDiagram(): RouteRequest {
 it("leads no line through a box", async () => {
   for (let id = 0; id < 50; id += 1) {
     const request = aDiagram()
-    const answer = await answerQuestion(loading, { id, request })
+    const answer = await answerQuestion({ id, request })
     const edges = answer.kind === "routed" ? answer.response.edges : []
     expect(edges).toHaveLength(request.edges.length)
     const crossing = edges.filter(({ route }) =>
@@ -49,10 +46,10 @@ it("leads no line through a box", async () => {
 it("refuses lengths that are no numbers, and stays well", async () => {
   const request = aDiagram()
   const nodes = [{ ...request.nodes[0]!, w: NaN }, ...request.nodes.slice(1)]
-  expect(await answerQuestion(loading, { id: 7, request: { ...request, nodes } })).toEqual({
+  expect(await answerQuestion({ id: 7, request: { ...request, nodes } })).toEqual({
     kind: "rejected",
     id: 7,
     message: `d2route: node "0" w is NaN, not a finite number`
   })
-  expect(await answerQuestion(loading, { id: 8, request })).toMatchObject({ kind: "routed", id: 8 })
+  expect(await answerQuestion({ id: 8, request })).toMatchObject({ kind: "routed", id: 8 })
 })

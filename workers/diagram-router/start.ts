@@ -1,8 +1,5 @@
-import { AvoidLib } from "libavoid-js"
-import { answerQuestion, failureOf } from "./answerQuestion.ts"
+import { answerQuestion, failureOf, loading } from "./answerQuestion.ts"
 import type { RouterMessage, RouterQuestion } from "./RouteRequest.ts"
-
-const loading = AvoidLib.load().then(() => AvoidLib.getInstance())
 
 function say(message: RouterMessage): void {
   postMessage(message)
@@ -15,5 +12,5 @@ loading.then(
   (error: unknown) => say(failureOf(error))
 )
 addEventListener("message", ({ data }: MessageEvent<RouterQuestion>) => {
-  void answerQuestion(loading, data).then(say)
+  void answerQuestion(data).then(say)
 })

@@ -1,13 +1,9 @@
-import { AvoidLib } from "libavoid-js"
 import { answerQuestion } from "./answerQuestion.ts"
 import type { RouterMessage, RouterQuestion, RouterWorker } from "./RouteRequest.ts"
 
-const loading = AvoidLib.load().then(() => AvoidLib.getInstance())
-
 /** The router without a thread of its own, for tests and scripts. `answer` may keep back or change what it says. */
 export function startRouter(
-  answer: (question: RouterQuestion) => Promise<RouterMessage> = async (question) =>
-    await answerQuestion(loading, question)
+  answer: (question: RouterQuestion) => Promise<RouterMessage> = answerQuestion
 ): RouterWorker {
   const events = new EventTarget()
   const ending = new AbortController()

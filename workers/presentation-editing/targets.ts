@@ -1,4 +1,5 @@
 import {
+  flattenSourceShapeTree,
   isFromAlternateContent,
   type PptxSourceModel,
   type ShapeNode,
@@ -45,6 +46,12 @@ export function requireShape(document: PptxSourceModel, target: ElementRef): Hel
     "The selected shape is no longer there."
   )
 }
+
+/** All that lies in groups among them. */
+export const contentsOf = (held: readonly HeldShape[]): ReadonlySet<ShapeNode> =>
+  new Set(
+    held.flatMap(({ shape }) => flattenSourceShapeTree([shape]).filter((one) => one !== shape))
+  )
 
 /** Whether an edit would reach all of it: its file has it once, and under an id. */
 export const isChangeable = (shape: ShapeNode): boolean =>

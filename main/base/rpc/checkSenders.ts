@@ -1,7 +1,7 @@
 import type { ChannelEvent, Page } from "#desktop-shell"
 
 /** The kinds of page that plain channels may accept. */
-export type DesktopSurface = "main_view" | "dictation_overlay"
+type DesktopSurface = "main_view" | "dictation_overlay"
 
 export interface SurfacePages {
   readonly isMainView: (page: Page) => boolean

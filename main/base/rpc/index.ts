@@ -1,4 +1,4 @@
-export { checkSenders, type DesktopSurface, type SurfacePages } from "./checkSenders.ts"
+export { checkSenders } from "./checkSenders.ts"
 export { IpcPorts, type IpcPortRequest } from "./IpcPorts.ts"
 export { limitChannels } from "./limitChannels.ts"
 export { PageAddresses } from "./PageAddresses.ts"

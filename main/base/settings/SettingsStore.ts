@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, renameSync } from "node:fs"
 import { dirname } from "node:path"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { writeWholeFileSync } from "../storage/index.ts"
 import { getLogger } from "../telemetry/index.ts"
 
@@ -107,9 +108,7 @@ export class SettingsStore {
 function readSettings(path: string): Record<string, unknown> {
   try {
     const values: unknown = JSON.parse(readFileSync(path, "utf8"))
-    if (typeof values === "object" && values !== null && !Array.isArray(values)) {
-      return values as Record<string, unknown>
-    }
+    if (isRecord(values)) return values
     setAside(path, new Error("The file holds no record"))
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== "ENOENT") setAside(path, error as Error)

@@ -1,5 +1,6 @@
 import { Data, Effect } from "effect"
 import type { DatabaseSync, SQLInputValue, SQLOutputValue, StatementSync } from "node:sqlite"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 
 /** SQLite refused an operation; the cause is its own error. */
 export class SqliteFailed extends Data.TaggedError("SqliteFailed")<{
@@ -63,6 +64,5 @@ export function wrapDatabase(database: DatabaseSync): SqliteDatabase {
 export const attempt = <Value>(operation: () => Value): Effect.Effect<Value, SqliteFailed> =>
   Effect.try({
     try: operation,
-    catch: (cause) =>
-      new SqliteFailed({ message: cause instanceof Error ? cause.message : String(cause), cause })
+    catch: (cause) => new SqliteFailed({ message: messageOf(cause), cause })
   })

@@ -1,3 +1,8 @@
 export { Sqlite } from "./Sqlite.ts"
 export { SqliteFailed, type SqliteDatabase, type SqliteRow } from "./SqliteDatabase.ts"
-export { syncNames, writeWholeFile, writeWholeFileSync } from "./writeWholeFile.ts"
+export {
+  removeUnfinished,
+  syncNames,
+  writeWholeFile,
+  writeWholeFileSync
+} from "./writeWholeFile.ts"

@@ -36,11 +36,14 @@ export function writeWholeFileSync(path: string, content: string | Uint8Array): 
     }
     renameSync(unfinished, path)
   } catch (error) {
-    removeSync(unfinished)
+    tryRemoveUnfinished(path)
     throw error
   }
   syncNamesSync(dirname(path))
 }
+
+/** Removes what a killed writing has left beside the path. */
+export const removeUnfinished = (path: string): void => rmSync(toUnfinished(path), { force: true })
 
 /** Which files a folder has, and by which names. */
 export async function syncNames(folder: string): Promise<void> {
@@ -98,9 +101,9 @@ async function putInPlace(unfinished: string, path: string): Promise<void> {
   }
 }
 
-function removeSync(path: string): void {
+function tryRemoveUnfinished(path: string): void {
   try {
-    rmSync(path, { force: true })
+    removeUnfinished(path)
   } catch {
     // Why the content is not there matters more.
   }

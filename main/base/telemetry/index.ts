@@ -1,4 +1,4 @@
-export { captureEvent, recordMainGauge, trackUnsafe, type EventDetails } from "./captureEvent.ts"
+export { captureEvent, recordMainGauge, trackUnsafe } from "./captureEvent.ts"
 export { effectLogger } from "./effectLogger.ts"
 export { installEventSink, type EventSink, type GaugeOptions } from "./eventSink.ts"
 export { handleUncaughtExceptions } from "./handleUncaughtExceptions.ts"

@@ -1,3 +1,4 @@
 export { OpenQuestions } from "./OpenQuestions.ts"
 export { orAborted } from "./orAborted.ts"
 export { waitAtMost } from "./waitAtMost.ts"
+export { whenAborted } from "./whenAborted.ts"

@@ -1,6 +1,7 @@
 import type { z } from "zod"
 import type { AccountIdentity } from "#shared/desktop/account/index.ts"
 import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { toWorkflowExecutionId } from "#shared/records/bots/botIds.ts"
 import { BotStandingSchema } from "#shared/records/bots/BotState.ts"
 import {
@@ -185,7 +186,7 @@ export class BotPasses {
     } catch (error) {
       if (error instanceof BotWorkDeclined) return { kind: "declined" }
       if (error instanceof BotWorkWaits || error instanceof AppServerConnectionError) return null
-      return { kind: "failed", reason: error instanceof Error ? error.message : String(error) }
+      return { kind: "failed", reason: messageOf(error) }
     }
   }
 

@@ -1,2 +1,2 @@
-export { Alerts, type AlertResolution, type RaisedAlert } from "./Alerts.ts"
+export { Alerts, type RaisedAlert } from "./Alerts.ts"
 export { AlertWindow } from "./AlertWindow.ts"

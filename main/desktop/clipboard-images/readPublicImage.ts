@@ -4,6 +4,7 @@ import { get as getPlain, type IncomingMessage } from "node:http"
 import { get as getSecure } from "node:https"
 import { isIP, type LookupFunction } from "node:net"
 import { findProxyAgent } from "#desktop-shell"
+import { isWebUrl } from "#shared/desktop/links/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { isPublicAddress } from "./isPublicAddress.ts"
 
@@ -63,8 +64,9 @@ async function request(
   { isAllowed, signal }: Required<ImageRead>
 ): Promise<IncomingMessage | null> {
   const host = url.hostname.replace(/^\[|\]$/g, "")
-  const isWeb = url.protocol === "https:" || url.protocol === "http:"
-  if (!isWeb || url.username || url.password || (isIP(host) && !isAllowed(host))) return null
+  if (!isWebUrl(url) || url.username || url.password || (isIP(host) && !isAllowed(host))) {
+    return null
+  }
   // Checks the very addresses that the connection then uses: a name can lead elsewhere the next time.
   const lookUpAllowed: LookupFunction = (name, options, callback) =>
     lookup(name, { ...options, all: true }, (error, addresses) => {

@@ -1,3 +1,2 @@
-export { chooseProjectFolder } from "./chooseProjectFolder.ts"
-export { pickDirectory, type DirectoryPickerOptions } from "./pickDirectory.ts"
+export { pickDirectory } from "./pickDirectory.ts"
 export { projectFolderRpcs } from "./rpc.ts"

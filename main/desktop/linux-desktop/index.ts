@@ -5,6 +5,5 @@ export {
   type LinuxDesktopEntryOptions
 } from "./desktopEntryOptions.ts"
 export { introduceToDesktop } from "./introduceToDesktop.ts"
-export { linuxTrayHost } from "./linuxTrayHost.ts"
 export { refreshDesktopAfterUpdate } from "./refreshDesktopAfterUpdate.ts"
 export { writePortalEntry } from "./writePortalEntry.ts"

@@ -37,20 +37,13 @@ export function buildApplicationMenu(contributions: MenuContributions): readonly
     accelerator: getAccelerator(appCommands[name]),
     onClick: (window, view) => window && windowCommands[name](window, view)
   })
-  const shortcutsItem: MenuEntry = {
+  const pageItem = (command: SivoKeybinding, label: MessageKey): MenuEntry => ({
     type: "action",
-    label: translate("menu.help.keyboardShortcuts"),
-    accelerator: getAccelerator(appCommands.keyboardShortcuts),
+    label: translate(label),
+    accelerator: getAccelerator(command),
     isEnabled: isSignedIn,
-    onClick: () => runRendererCommand(appCommands.keyboardShortcuts)
-  }
-  const findItem: MenuEntry = {
-    type: "action",
-    label: translate("Keybindings.find_in_page"),
-    accelerator: getAccelerator(appCommands.findInPage),
-    isEnabled: isSignedIn,
-    onClick: () => runRendererCommand(appCommands.findInPage)
-  }
+    onClick: () => runRendererCommand(command)
+  })
   return [
     topLevel("menu.file.label", [
       fileItems,
@@ -66,7 +59,7 @@ export function buildApplicationMenu(contributions: MenuContributions): readonly
         role("paste", "menu.edit.paste"),
         role("selectAll", "menu.edit.selectAll")
       ],
-      [findItem]
+      [pageItem(appCommands.findInPage, "Keybindings.find_in_page")]
     ]),
     topLevel("menu.view.label", [
       viewItems,
@@ -89,7 +82,10 @@ export function buildApplicationMenu(contributions: MenuContributions): readonly
         ]
       : []),
     topLevel("menu.help.label", [
-      [shortcutsItem, ...linkItems(contributions)],
+      [
+        pageItem(appCommands.keyboardShortcuts, "menu.help.keyboardShortcuts"),
+        ...linkItems(contributions)
+      ],
       [troubleshootMenu],
       updateItems,
       [aboutItem]

@@ -1,9 +1,13 @@
 import { Effect, FiberSet } from "effect"
 import type { AppWindow, MenuEntry } from "#desktop-shell"
-import { appCommands, GO_TO_SURFACE_COMMANDS } from "#shared/desktop/keybindings/index.ts"
+import {
+  appCommands,
+  GO_TO_SURFACE_COMMANDS,
+  type SivoKeybinding
+} from "#shared/desktop/keybindings/index.ts"
 import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
 import { DesktopApp } from "../../base/app/index.ts"
-import { translate } from "../../base/texts/index.ts"
+import { translate, type MessageKey } from "../../base/texts/index.ts"
 import { hasAuthSession } from "../../service/account/index.ts"
 import { isSurfaceAvailable, Navigation, openExternalSafely } from "../shell/index.ts"
 import { getMenuAccelerator } from "../shortcuts/index.ts"
@@ -34,41 +38,27 @@ export const makeContributions = Effect.fnUntraced(function* (
   const windowCommands = makeWindowCommands(syncedStores, openDesktopSettings)
 
   const jumpItem = (surface: "work" | "code"): MenuEntry => ({
-    type: "action",
-    label: translate(`menu.view.jumpTo.${surface}`),
-    accelerator: getMenuAccelerator(GO_TO_SURFACE_COMMANDS[surface]),
-    isVisible: isSurfaceAvailable(surface),
-    isEnabled: hasAuthSession(),
-    onClick: () => void run(jumpToSurface(surface))
+    ...pageItem(
+      GO_TO_SURFACE_COMMANDS[surface],
+      `menu.view.jumpTo.${surface}`,
+      () => void run(jumpToSurface(surface))
+    ),
+    isVisible: isSurfaceAvailable(surface)
   })
 
   return (window: AppWindow): MenuContributions => ({
     isSignedIn: hasAuthSession(),
     getAccelerator: getMenuAccelerator,
     fileItems: [
-      {
-        type: "action",
-        label: translate("menu.file.newChat"),
-        accelerator: getMenuAccelerator(appCommands.newChat),
-        isEnabled: hasAuthSession(),
-        onClick: () => void run(triggerNewChat)
-      },
-      {
-        type: "action",
-        label: translate("Keybindings.command_palette"),
-        accelerator: getMenuAccelerator(appCommands.commandPalette),
-        isEnabled: hasAuthSession(),
-        onClick: () => void run(runRendererCommand(appCommands.commandPalette.id))
-      }
+      pageItem(appCommands.newChat, "menu.file.newChat", () => void run(triggerNewChat)),
+      pageItem(
+        appCommands.commandPalette,
+        "Keybindings.command_palette",
+        () => void run(runRendererCommand(appCommands.commandPalette.id))
+      )
     ],
     dictationItems: dictationMenu.items(),
-    settingsItem: {
-      type: "action",
-      label: translate("menu.app.openSettings"),
-      accelerator: getMenuAccelerator(appCommands.openSettings),
-      isEnabled: hasAuthSession(),
-      onClick: openDesktopSettings
-    },
+    settingsItem: pageItem(appCommands.openSettings, "menu.app.openSettings", openDesktopSettings),
     viewItems: [jumpItem("work"), jumpItem("code")],
     windowCommands,
     runRendererCommand: ({ id }) => void run(runRendererCommand(id)),
@@ -91,4 +81,13 @@ export const makeContributions = Effect.fnUntraced(function* (
       label: translate("menu.app.about", { appName: app.name })
     }
   })
+})
+
+/** Leads to a page, which only people have who are signed in. */
+const pageItem = (command: SivoKeybinding, label: MessageKey, onClick: () => void) => ({
+  type: "action" as const,
+  label: translate(label),
+  accelerator: getMenuAccelerator(command),
+  isEnabled: hasAuthSession(),
+  onClick
 })

@@ -2,7 +2,7 @@ import { Context, Effect, Layer } from "effect"
 import type { AccessStatus, App } from "#desktop-shell"
 import { DesktopApp } from "../../base/app/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
-import { followNotificationStatus } from "./notificationStatus.ts"
+import { followNotificationStatus } from "./followNotificationStatus.ts"
 
 const logger = getLogger("permissions")
 

@@ -3,7 +3,7 @@ import { Effect } from "effect"
 import { EventEmitter } from "node:events"
 import { expect, test, vi } from "vitest"
 import type { AccessStatus, App, Notifications, Privacy } from "#desktop-shell"
-import { followNotificationStatus } from "./notificationStatus.ts"
+import { followNotificationStatus } from "./followNotificationStatus.ts"
 import { makePermissions, type PermissionId, type PermissionParts } from "./Permissions.ts"
 
 const ids = ["microphone", "accessibility", "screen-recording", "automation", "notifications"]

@@ -13,7 +13,7 @@ export interface OfferedControls {
   readonly stop: () => void
 }
 
-const log = getLogger("recording")
+const logger = getLogger("recording")
 
 /**
  * Where the desktop's menus and the recorder of meetings meet, and the switches that both show. Nothing is offered where
@@ -38,7 +38,7 @@ export class RecordingControls extends Context.Service<
         switches: SubscriptionRef.changes(switches),
         setSwitch: (name, isOn) => {
           storePromptSwitch(settings, name, isOn)
-          log.debug("An offer to record was switched", { name, isOn })
+          logger.debug("An offer to record was switched", { name, isOn })
           if (name === "preMeetingPrompt") {
             trackUnsafe("meeting.settings.toggle_pre_meeting_prompt", { is_enabled: isOn })
           }

@@ -1,5 +1,4 @@
 export { bindingToAccelerator } from "./accelerators/bindingToAccelerator.ts"
-export { splitAcceleratorParts } from "./accelerators/splitAcceleratorParts.ts"
 export { GlobalShortcuts } from "./global/GlobalShortcuts.ts"
 export { ShortcutListener } from "./global/ShortcutListener.ts"
 export { getDesktopKeymap } from "./keymap/DesktopKeymap.ts"

@@ -8,6 +8,7 @@ import {
   Stream,
   SubscriptionRef
 } from "effect"
+import type { App } from "#desktop-shell"
 import { DesktopApp } from "../../base/app/index.ts"
 import { Settings } from "../../base/settings/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
@@ -157,16 +158,6 @@ const makeUpdates = Effect.gen(function* () {
     }
   })
 
-  const askFeed = Effect.tryPromise({
-    try: (signal) => updater.checkForUpdates(signal),
-    catch: (cause) => UpdateCheckFailed.fromCause(cause)
-  }).pipe(
-    Effect.timeoutOrElse({
-      duration: FEED_DEADLINE_MS,
-      orElse: () => Effect.fail(UpdateCheckFailed.fromCause(new Error("FEED_TIMEOUT")))
-    })
-  )
-
   const check = (reason: "automatic" | "manual") =>
     Effect.gen(function* () {
       errors.checkStarted()
@@ -175,7 +166,7 @@ const makeUpdates = Effect.gen(function* () {
         update: { status: "checking" },
         request: reason === "manual" ? "checking" : "none"
       })
-      const version = yield* askFeed
+      const version = yield* askFeed(updater)
       errors.feedAnswered()
       yield* FiberHandle.clear(pendingRetry)
       if (version === null) {
@@ -307,3 +298,15 @@ const makeUpdates = Effect.gen(function* () {
     setChannel
   })
 })
+
+/** The version that is offered, or null. */
+const askFeed = (updater: App["updater"]) =>
+  Effect.tryPromise({
+    try: (signal) => updater.checkForUpdates(signal),
+    catch: (cause) => UpdateCheckFailed.fromCause(cause)
+  }).pipe(
+    Effect.timeoutOrElse({
+      duration: FEED_DEADLINE_MS,
+      orElse: () => Effect.fail(UpdateCheckFailed.fromCause(new Error("FEED_TIMEOUT")))
+    })
+  )

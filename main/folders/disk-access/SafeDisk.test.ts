@@ -42,7 +42,6 @@ const operations: readonly {
   { what: "create a link", run: (disk, path) => disk.createSymlink(`${path}/new`, "x") },
   { what: "write", run: (disk, path) => disk.open(`${path}/secret.txt`, constants.O_WRONLY) },
   { what: "remove a file", run: (disk, path) => disk.removeFile(`${path}/secret.txt`) },
-  { what: "remove a tree", run: (disk, path) => disk.removeTree(`${path}/secret.txt`) },
   { what: "set a mode", run: (disk, path) => disk.setMode(`${path}/secret.txt`, 0) },
   { what: "set times", run: (disk, path) => disk.setTimes(`${path}/secret.txt`, times) },
   { what: "move in", run: (disk, path) => disk.rename(`${path}/../notes/a.txt`, `${path}/new`) },
@@ -68,7 +67,7 @@ describe.each([
     await expect(disk.copyFile(link, join(root, "shared/copy"))).rejects.toThrow("ELOOP")
     await expect(disk.setMode(link, 0o777)).rejects.toThrow("ELOOP")
     await disk.setTimes(link, times)
-    await disk.removeTree(link)
+    await disk.removeFile(link)
     const after = statSync(join(root, "outside/secret.txt"))
     expect([after.mode, after.mtimeMs]).toEqual([before.mode, before.mtimeMs])
   })

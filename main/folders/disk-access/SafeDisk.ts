@@ -69,8 +69,6 @@ export interface SafeDisk {
   readonly removeFile: (path: string) => Promise<void>
   /** An empty one. */
   readonly removeFolder: (path: string) => Promise<void>
-  /** With all that it holds. Nothing need stand there. */
-  readonly removeTree: (path: string) => Promise<void>
   /** Permission bits. Fails with ELOOP for a link, which has none. */
   readonly setMode: (path: string, mode: number) => Promise<void>
   /** Of a link, its own. */
@@ -154,10 +152,6 @@ export function createSafeDisk({
       atBoth(path, aside, (place, asidePlace) => takeAside(place, asidePlace, seen)),
     removeFile: (path) => at(path, unlink),
     removeFolder: (path) => at(path, (place) => rmdir(place)),
-    async removeTree(path) {
-      const stat = await disk.lstat(path)
-      if (stat !== null) await removeWhole(path, stat.isDirectory)
-    },
     setMode: (path, mode) => at(path, (place) => pinned(place, (entry) => chmod(entry, mode))),
     setTimes: (path, { atimeMs, mtimeMs }) =>
       at(path, (place) => lutimes(place, atimeMs / 1000, mtimeMs / 1000)),
@@ -176,19 +170,6 @@ export function createSafeDisk({
     }
   }
   return disk
-
-  /** What took the place of a folder since it was listed is not followed, and stops the removal. */
-  async function removeWhole(path: string, isDirectory: boolean): Promise<void> {
-    if (!isDirectory) {
-      await disk.removeFile(path)
-      return
-    }
-    const rules = rulesOf(path)
-    for (const entry of await disk.listEntries(path)) {
-      await removeWhole(rules.join(path, entry.name), entry.isDirectory)
-    }
-    await disk.removeFolder(path)
-  }
 
   /** Runs with a path that leads to the named entry and nowhere else. */
   async function at<Value>(path: string, use: (place: string) => Promise<Value>): Promise<Value> {

@@ -8,17 +8,9 @@ export type {
   ApprovalDiagnostics,
   ChangeSetToRule,
   FilesLayerHostOptions,
-  FilesLayerProcess,
   ProtectedReadsToRule,
   Ruling,
   TakenAnswer
 } from "./hostInterfaces.ts"
 export { TOOL_CALL_ID_PATTERN } from "./readRelayedCall.ts"
 export { createWindowsFolders } from "./windows-metadata/createWindowsFolders.ts"
-export {
-  captureWindowsFoldersInProcess,
-  checkWindowsDataInProcess,
-  forkMetadataProcess,
-  readWindowsSystemLocations,
-  WindowsMetadataQueryError
-} from "./windows-metadata/queryWindowsMetadata.ts"

@@ -3,11 +3,7 @@ export {
   type ComputerAccessDebugEvent,
   DesktopFolderAccessDebugEvents
 } from "./DesktopFolderAccessDebugEvents.ts"
-export {
-  type FolderOffers,
-  type OfferedFolder,
-  offerProjectFolders
-} from "./effective/createFolderOffers.ts"
+export { type FolderOffers, offerProjectFolders } from "./effective/createFolderOffers.ts"
 export {
   type FolderSnapshot,
   type FolderSnapshots,

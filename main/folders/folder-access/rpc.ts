@@ -23,7 +23,7 @@ import { createFolderPicker } from "./createFolderPicker.ts"
 import { createFolderSettings } from "./createFolderSettings.ts"
 import { FolderAccess } from "./FolderAccess.ts"
 
-const logger = getLogger("LocalFolder")
+const log = getLogger("LocalFolder")
 
 export interface FolderAccessRpcOptions {
   /** The address that a page shows now, by the number of its port. Null when it has gone. */
@@ -141,7 +141,7 @@ const isWorkPage = (url: string): boolean =>
   isAppPage(url) && matchSurfaceRoute(new URL(url).pathname)?.surface === "work"
 
 function refuseSender(channel: string): DesktopFolderAccessError {
-  logger.warn("local_folder_sender_refused", { channel })
+  log.warn("local_folder_sender_refused", { channel })
   return new DesktopFolderAccessError({ code: "sender_refused" })
 }
 
@@ -149,6 +149,6 @@ function toFolderAccessError(channel: string, error: unknown): DesktopFolderAcce
   if (error instanceof DesktopFolderAccessError && error.code === "sender_refused") return error
   const { errorName, errorCode = errorName } = describeProcessFailure(error)
   const code = toShareableCode(errorCode)
-  logger.warn("local_folder_request_failed", { channel, code, error })
+  log.warn("local_folder_request_failed", { channel, code, error })
   return new DesktopFolderAccessError({ code })
 }

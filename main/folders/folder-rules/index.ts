@@ -27,13 +27,12 @@ export type {
   WindowsRootBinding
 } from "./excluded-paths/windowsNames.ts"
 export { createFolderGrants, type FolderGrants } from "./grants/createFolderGrants.ts"
-export type { FolderGrant, GrantableFolder, StoredFolder } from "./grants/FolderGrant.ts"
+export type { GrantableFolder } from "./grants/FolderGrant.ts"
 export type { WindowsFolders } from "./grants/readNativeWindowsGrant.ts"
 export { realpathOfNearest } from "./grants/realpathOfNearest.ts"
 export {
   type CheckedFolder,
   type EffectiveFolders,
-  type ShownFolder,
   toShownEffectiveFolders,
   toShownFolders
 } from "./grants/shownFolders.ts"
@@ -52,7 +51,7 @@ export {
   describeReadRejection,
   describeRejection
 } from "./rulings/approvalNotes.ts"
-export { listChangedPaths, readTouchedPaths } from "./rulings/changedPaths.ts"
+export { listChangedPaths } from "./rulings/changedPaths.ts"
 export { type ChangeSetDecision, toChangeSetDecision, toReadDecision } from "./rulings/decisions.ts"
 export { CHANGE_SET_FAILURE_CODES } from "./rulings/failureCodes.ts"
 export { readChangeSetTier, type TieredFolder, touchesFolder } from "./rulings/folderTiers.ts"

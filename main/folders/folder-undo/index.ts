@@ -1,4 +1,4 @@
 export { expireBeyondLimit, makeRoomForRecords, reserveRoom } from "./keptRoom.ts"
 export { recoverCutApplies } from "./recoverCutApplies.ts"
-export { rollBackApply, type RollBackCounts } from "./rollBackApply.ts"
+export { rollBackApply } from "./rollBackApply.ts"
 export { type UndoOutcome, undoToolCall } from "./undoToolCall.ts"

@@ -34,23 +34,29 @@ export async function writeVersionInPlace(
   versionPath: string,
   target: VersionTarget & { readonly checked: HandleStat }
 ): Promise<void> {
-  const file = await openForWriting(target.diskPath)
-  if (file !== null) {
-    try {
-      const opened = toHandleStat(await file.stat({ bigint: true }))
-      if (!isAsSeen(opened, toSeenEntry(target.checked))) throw swapped(target.diskPath)
-      if (await tryWriteInto(file, versionPath)) {
-        // Saved by a rename meanwhile, the name leads to another file.
-        const standing = await safeDisk.lstat(target.diskPath)
-        if (standing?.identity !== opened.identity) throw swapped(target.diskPath)
-        return
-      }
-    } finally {
-      await file.close()
-    }
-  }
+  if (await writeIntoStanding(versionPath, target)) return
   // On a full disk, too: for the version itself there is room.
   await moveEntry(versionPath, { ...target, checked: await safeDisk.lstat(target.diskPath) })
+}
+
+/** False when the file does not take the version. */
+async function writeIntoStanding(
+  versionPath: string,
+  { diskPath, checked }: { readonly diskPath: string; readonly checked: HandleStat }
+): Promise<boolean> {
+  const file = await openForWriting(diskPath)
+  if (file === null) return false
+  try {
+    const opened = toHandleStat(await file.stat({ bigint: true }))
+    if (!isAsSeen(opened, toSeenEntry(checked))) throw swapped(diskPath)
+    if (!(await tryWriteInto(file, versionPath))) return false
+    // Saved by a rename meanwhile, the name leads to another file.
+    const standing = await safeDisk.lstat(diskPath)
+    if (standing?.identity !== opened.identity) throw swapped(diskPath)
+    return true
+  } finally {
+    await file.close()
+  }
 }
 
 /**

@@ -46,58 +46,33 @@ export type TellProgress = (share: number) => void
 const RECORDS_PER_SYNC = 64
 const MAX_RECORDS_AT_ONCE = 16
 
-/** Takes back what the records tell, from the last to the first, and goes on where it was stopped. */
-export async function reverseApply({
-  recordsFolder,
-  mountedRoot,
-  cutAt,
-  aliveAt = cutAt,
-  isUndo,
-  triesKeptAgain = false,
-  onProgress,
-  bootedAt = readBootTime()
-}: {
+interface ReversalOptions {
   readonly recordsFolder: string
   readonly mountedRoot: MountedRoot
   /** Both in milliseconds. Without the second one, the apply is known to have been at work until the cut. */
   readonly cutAt: number
   readonly aliveAt?: number
   readonly isUndo: boolean
+}
+
+/** Takes back what the records tell, from the last to the first, and goes on where it was stopped. */
+export async function reverseApply({
+  triesKeptAgain = false,
+  onProgress,
+  bootedAt = readBootTime(),
+  ...options
+}: ReversalOptions & {
   /** The user asks again, and may have made way for what was kept the last time. */
   readonly triesKeptAgain?: boolean
   readonly onProgress?: TellProgress | undefined
   readonly bootedAt?: number
 }): Promise<Reversal> {
-  const folder = await realpath(recordsFolder)
-  // What it would take back is a part of the work, and what it keeps would go with the records.
-  if ((await readSealState(folder)) === "broken") throw new ApplyRecordsDamaged({ recordsFolder })
-  // As the files layer knew it: a real path.
-  const root = (await readMountedRoot(folder)) ?? mountedRoot
-  const { records, lastRecordAt } = await readApplyJournal(folder)
-  await requireMount(root, records)
-  const settled = await readUndoProgress(folder, records.length)
-  const lastSettledAt = await readTime(join(folder, APPLY_RECORD_NAMES.undoProgress))
-  const notes = await readLandingNotes(folder)
-  const stepStates = readStepStates(notes)
+  const { isUndo } = options
+  const opened = await openReversal(options)
+  const { folder, root, records, settled, lastSettledAt, landingNotes, progress, context } = opened
+  const stepStates = readStepStates(opened.notes)
   // An end of the power may have taken the last notes along, but no record.
-  const hasLostNotes = lastRecordAt !== null && lastRecordAt < bootedAt
-
-  const landingNotes = openLandingNotes(folder)
-  const progress = await openUndoProgress(folder).catch((error: unknown) => {
-    landingNotes.close()
-    throw error
-  })
-  const context = createUndoContext({
-    recordsFolder: folder,
-    mountedRoot: root,
-    records,
-    notes,
-    landingNotes,
-    isUndo,
-    startedAt: await readStartTime(folder),
-    aliveAt,
-    cutAt
-  })
+  const hasLostNotes = opened.lastRecordAt !== null && opened.lastRecordAt < bootedAt
   const toPath = (index: number) => {
     const [path] = readDiskPaths(context, records[index] as ApplyJournalRecord)
     return path ?? folder
@@ -183,6 +158,55 @@ export async function reverseApply({
       // Taking back makes room, and does no harm when it is done twice.
       if (isUndo || !hasNoRoom(error)) throw error
     }
+  }
+}
+
+/** Reads the records, and opens those that tell how far it comes. */
+async function openReversal({
+  recordsFolder,
+  mountedRoot,
+  cutAt,
+  aliveAt = cutAt,
+  isUndo
+}: ReversalOptions) {
+  const folder = await realpath(recordsFolder)
+  // What it would take back is a part of the work, and what it keeps would go with the records.
+  if ((await readSealState(folder)) === "broken") throw new ApplyRecordsDamaged({ recordsFolder })
+  // As the files layer knew it: a real path.
+  const root = (await readMountedRoot(folder)) ?? mountedRoot
+  const { records, lastRecordAt } = await readApplyJournal(folder)
+  await requireMount(root, records)
+  const settled = await readUndoProgress(folder, records.length)
+  const lastSettledAt = await readTime(join(folder, APPLY_RECORD_NAMES.undoProgress))
+  const notes = await readLandingNotes(folder)
+
+  const landingNotes = openLandingNotes(folder)
+  const progress = await openUndoProgress(folder).catch((error: unknown) => {
+    landingNotes.close()
+    throw error
+  })
+  const context = createUndoContext({
+    recordsFolder: folder,
+    mountedRoot: root,
+    records,
+    notes,
+    landingNotes,
+    isUndo,
+    startedAt: await readStartTime(folder),
+    aliveAt,
+    cutAt
+  })
+  return {
+    folder,
+    root,
+    records,
+    lastRecordAt,
+    settled,
+    lastSettledAt,
+    notes,
+    landingNotes,
+    progress,
+    context
   }
 }
 

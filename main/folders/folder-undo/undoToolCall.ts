@@ -91,13 +91,8 @@ export function finishUndo(apply: FiledApply): Promise<void> {
   })
 }
 
-async function undo({
-  undoFolder,
-  chatId,
-  toolCallId,
-  log,
-  onProgress
-}: ToolCallToUndo): Promise<UndoOutcome> {
+async function undo(call: ToolCallToUndo): Promise<UndoOutcome> {
+  const { undoFolder, chatId, toolCallId, log } = call
   try {
     const { filed } = await readUndoFolder(undoFolder)
     const ofCall = filed.filter(
@@ -124,20 +119,7 @@ async function undo({
     const changed = await findChangedSince(memories)
     if (changed.length > 0) return toChanged(changed)
 
-    for (const { recordsFolder } of applies) {
-      begunHere.add(recordsFolder)
-      await updateChangeSet(recordsFolder, (changeSet) => ({ ...changeSet, undoing: true }))
-    }
-    const left: string[] = []
-    for (const [index, apply] of applies.toReversed().entries()) {
-      const tell = (share: number) => onProgress?.((index + share) / applies.length)
-      const { kept, failed } = await reverseFiled(apply, true, tell)
-      left.push(...kept, ...failed.map(({ diskPath }) => diskPath))
-      if (failed.length > 0) {
-        const [{ error } = {}] = failed
-        log.warn("Local Folder undo left something", { toolCallId, count: failed.length, error })
-      }
-    }
+    const left = await reverseAll(applies, call)
     if (left.length > 0) {
       return {
         type: "incomplete",
@@ -152,6 +134,28 @@ async function undo({
     log.warn("Local Folder undo failed", { toolCallId, error })
     return { type: "failed" }
   }
+}
+
+/** From the last to the first. Gives the disk paths of what could not go back. */
+async function reverseAll(
+  applies: readonly FiledApply[],
+  { toolCallId, log, onProgress }: ToolCallToUndo
+): Promise<readonly string[]> {
+  for (const { recordsFolder } of applies) {
+    begunHere.add(recordsFolder)
+    await updateChangeSet(recordsFolder, (changeSet) => ({ ...changeSet, undoing: true }))
+  }
+  const left: string[] = []
+  for (const [index, apply] of applies.toReversed().entries()) {
+    const tell = (share: number) => onProgress?.((index + share) / applies.length)
+    const { kept, failed } = await reverseFiled(apply, true, tell)
+    left.push(...kept, ...failed.map(({ diskPath }) => diskPath))
+    if (failed.length > 0) {
+      const [{ error } = {}] = failed
+      log.warn("Local Folder undo left something", { toolCallId, count: failed.length, error })
+    }
+  }
+  return left
 }
 
 /** With anything that is left, the change set stays undoable. */

@@ -26,6 +26,6 @@ export {
   toLocalMountPath,
   toMountPath
 } from "./mountPaths.ts"
-export { foldName, type FoldingIn, isSameName } from "./nameFolding.ts"
+export { foldFully, foldName, type FoldingIn, isSameName } from "./nameFolding.ts"
 export { hasSameIdentity, probeNameFolding } from "./probeNameFolding.ts"
 export { createSessionVolumes, type SessionVolumes } from "./sessionVolumes.ts"

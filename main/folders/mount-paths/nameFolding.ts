@@ -1,4 +1,4 @@
-import type { NameFolding } from "#shared/desktop/files-layer/MountedRoot.ts"
+import { FULL_FOLDING, type NameFolding } from "#shared/desktop/files-layer/MountedRoot.ts"
 
 /** Gives how a folder compares its names; undefined while nobody knows. */
 export type FoldingIn = (diskFolder: string) => NameFolding | undefined
@@ -10,6 +10,9 @@ export function foldName(name: string, folding: NameFolding): string {
   const composed = folding.isNormalizationFolded ? name.normalize("NFD") : name
   return folding.isCaseFolded ? Array.from(composed, foldLetter).join("") : composed
 }
+
+/** The same for all spellings that may name one entry on any disk. */
+export const foldFully = (name: string): string => foldName(name, FULL_FOLDING)
 
 export function isSameName(left: string, right: string, folding: NameFolding): boolean {
   return left === right || foldName(left, folding) === foldName(right, folding)

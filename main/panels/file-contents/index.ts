@@ -1,3 +1,5 @@
+export { canWrite } from "./canWrite.ts"
+export { digestOf } from "./digestOf.ts"
 export { openRegularFile, readAtMost, readStart, type Content } from "./openRegularFile.ts"
 export { isUnfinished } from "./replaceFile.ts"
 export { replaceText, type EditedText } from "./replaceText.ts"

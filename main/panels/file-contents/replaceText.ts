@@ -1,9 +1,9 @@
 import { Effect } from "effect"
-import { createHash } from "node:crypto"
 import { constants } from "node:fs"
 import { mkdir, open, rm, type FileHandle } from "node:fs/promises"
 import { dirname } from "node:path"
 import type { SaveFileResult } from "#shared/desktop/modules/index.ts"
+import { digestOf } from "./digestOf.ts"
 import { openRegularFile, readAtMost } from "./openRegularFile.ts"
 import { replaceFile, writeBytes } from "./replaceFile.ts"
 import { withFileLock } from "./withFileLock.ts"
@@ -85,8 +85,6 @@ async function replaceOnce(
   if (replaced === "impossible") await replaceBytes(file, before.bytes, after)
   return { _tag: "Saved", digest }
 }
-
-const digestOf = (bytes: Buffer): string => createHash("sha256").update(bytes).digest("hex")
 
 /** Editors do not show the mark, and take it off. */
 function withMarkOf(before: Buffer, after: Buffer): Buffer {

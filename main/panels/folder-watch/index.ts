@@ -1,4 +1,3 @@
 export { followPlaces } from "./places/followPlaces.ts"
 export type { WatchedPlaces } from "./places/WatchTarget.ts"
 export { followTree } from "./tree/followTree.ts"
-export type { TreeChange } from "./tree/TreeWatch.ts"

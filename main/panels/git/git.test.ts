@@ -3,11 +3,11 @@ import { join } from "node:path"
 import { afterEach, describe, expect, it, vi } from "vitest"
 import type { GitError } from "#shared/desktop/modules/index.ts"
 import type { SubscriptionStore } from "#shared/desktop/rpc/index.ts"
+import { digestOf } from "../file-contents/index.ts"
 import type { ScopeOfTest } from "../modules/fixtures/aModuleScope.ts"
 import { aRepository, testEnvironment } from "./fixtures/aRepository.ts"
 import { startGit } from "./fixtures/startGit.ts"
 import { gitFailure } from "./gitFailure.ts"
-import { digestOf } from "./working-files/digestOf.ts"
 
 const soon = (check: () => void) => vi.waitFor(check, { timeout: 30_000, interval: 20 })
 

@@ -6,12 +6,9 @@ export {
   type ModuleAgentTool,
   type ModuleConnections,
   type ModuleScope,
-  type ModuleStorage,
-  type OskaModuleHost,
   type TabMetadata
 } from "./OskaModuleHost.ts"
 export { OskaModuleHosts } from "./OskaModuleHosts.ts"
-export { OskaModuleSessionUnavailable, type OskaModuleSession } from "./OskaModuleSession.ts"
 export { PanelKeys } from "./PanelKeys.ts"
 export type { PanelOpenContext, PanelOpenOutcome } from "./panelOpening.ts"
 export { moduleCommandRpcs } from "./rpc.ts"

@@ -3,6 +3,7 @@ import { join } from "node:path"
 import type { FilesError } from "#shared/desktop/modules/index.ts"
 import { findRealPath } from "../../desktop/local-files/index.ts"
 import { followPlaces, type WatchedPlaces } from "../folder-watch/index.ts"
+import { attempt } from "./paths/attempt.ts"
 import { findItem } from "./paths/findItem.ts"
 import { toFilesError } from "./paths/toFilesError.ts"
 
@@ -28,7 +29,7 @@ export const followItem = <Value>({
 }: FollowedItem<Value>): Stream.Stream<Value, FilesError> =>
   Stream.suspend(() => {
     let hasBeenRead = false
-    const readNow = Effect.tryPromise({ try: read, catch: toFilesError }).pipe(
+    const readNow = attempt(read).pipe(
       Effect.tap(() =>
         Effect.sync(() => {
           hasBeenRead = true

@@ -14,7 +14,7 @@ import { followItem } from "./followItem.ts"
 import { findLinkedItem } from "./links/findLinkedItem.ts"
 import { followLinkedFile } from "./links/followLinkedFile.ts"
 import { makeOpenFileLink, showFileLink } from "./links/makeOpenFileLink.ts"
-import { toFilesError } from "./paths/toFilesError.ts"
+import { attempt } from "./paths/attempt.ts"
 import { makeFileSearch } from "./search/makeFileSearch.ts"
 import { isSameListing, readFolder } from "./tree/readFolder.ts"
 import { workspaceItemHandlers } from "./workspaceItemHandlers.ts"
@@ -88,6 +88,3 @@ export const revealFile = Effect.fnUntraced(function* (
   yield* changeViewState((state) => revealPathInFilesViewState(state, path))
   return { workspaceKey, path, lines }
 })
-
-const attempt = <Value>(work: () => Promise<Value>) =>
-  Effect.tryPromise({ try: work, catch: toFilesError })

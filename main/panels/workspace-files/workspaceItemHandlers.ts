@@ -5,8 +5,8 @@ import type { EditorId } from "#shared/desktop/links/index.ts"
 import { FilesError } from "#shared/desktop/modules/index.ts"
 import { DesktopApp } from "../../base/app/index.ts"
 import { findInstalledEditors, openInEditor } from "../../desktop/shell/index.ts"
+import { attempt } from "./paths/attempt.ts"
 import { findItem, findItemItself, findPlace, type WorkspaceItem } from "./paths/findItem.ts"
-import { toFilesError } from "./paths/toFilesError.ts"
 
 interface AskedItem {
   readonly workspaceKey: string
@@ -24,10 +24,7 @@ export function workspaceItemHandlers(
   const findPath = (
     { workspaceKey, path }: AskedItem,
     findIn: (folder: string, path: string) => Promise<string>
-  ) =>
-    Effect.flatMap(folderOf(workspaceKey), (folder) =>
-      Effect.tryPromise({ try: () => findIn(folder, path), catch: toFilesError })
-    )
+  ) => Effect.flatMap(folderOf(workspaceKey), (folder) => attempt(() => findIn(folder, path)))
   const find = (
     asked: AskedItem,
     findIn: (folder: string, path: string) => Promise<WorkspaceItem>

@@ -294,3 +294,15 @@ it("shows its button only to those who want it, once the app is there", () => {
   service.setAccount(null)
   expect([before, launched, off, isVisible()]).toEqual([false, true, false, false])
 })
+
+it("closes the choice of microphones with what it was opened for", () => {
+  const { service, press } = sitDown()
+  const open = () => service.handle({ _tag: "HoldSettingsPicker", isHeld: true })
+  press()
+  open()
+  service.handle({ _tag: "Discard" })
+  const afterwards = service.getUnsafe().isVisible
+  open()
+  service.handle({ _tag: "SetOn", isOn: false })
+  expect([afterwards, service.getUnsafe().isVisible]).toEqual([false, false])
+})

@@ -322,7 +322,7 @@ export class DictationService {
       this.#forget(session)
       session.account.history.end(session.id, null)
     }
-    if (isBusy(this.#now.surface)) this.#show({ _tag: "Idle" })
+    if (!hasEnded(this.#now.surface)) this.#show({ _tag: "Idle" })
   }
 
   #takeClip(sessionId: string, durationMs: number | null): void {
@@ -420,7 +420,9 @@ export class DictationService {
       }
       const keyboard = await findOwnKeyboard()
       if (keyboard === "nowhere") return "kept"
-      const outcome = await place.paste(addSpaces(text, keyboard))
+      const outcome = await place.paste(addSpaces(text, keyboard), {
+        isInTerminal: keyboard?.isInTerminal === true
+      })
       if (outcome === "copied") pasteFailedAlert.show()
       return outcome === "elsewhere" ? "kept" : outcome
     } catch (error) {
@@ -469,8 +471,12 @@ export class DictationService {
 
   #show(surface: DictationSurface): void {
     clearTimeout(this.#surfaceTimer)
-    if (!isRecording(surface)) this.#giveMicrophoneBack?.()
-    this.#update({ surface })
+    if (isRecording(surface)) this.#update({ surface })
+    else {
+      this.#giveMicrophoneBack?.()
+      // Nothing that follows has the button that closes it, or has to stay in sight for it.
+      this.#update({ surface, isSettingsPickerHeld: false })
+    }
   }
 
   #limit(session: DictationSession, limitMs: number, act: () => void): void {

@@ -7,6 +7,7 @@ const PATIENCE_MS = 200
 export interface TextAtCaret {
   readonly before: string
   readonly after: string
+  readonly isInTerminal?: true
 }
 
 /**
@@ -18,12 +19,16 @@ export type OwnKeyboard = "nowhere" | TextAtCaret | null
 const probe = `(() => {
   const field = document.activeElement
   if (!document.hasFocus() || !field) return null
-  if (!field.matches(":read-write, iframe, [role=grid], [role=application]")) return "nowhere"
+  if (!field.matches(":read-write, iframe, [role=grid]")) return "nowhere"
+  if (field.closest("[data-desktop-shell-unpressed]")) return { before: "", after: "", isInTerminal: true }
   const around = (before, after) => ({ before: before.slice(-3), after: after.slice(0, 3) })
   if ("selectionStart" in field) {
     const { value, selectionStart, selectionEnd } = field
     return around(value.slice(0, selectionStart ?? 0), value.slice(selectionEnd ?? value.length))
   }
+  const isCell = field.matches("[role=grid]") || (!field.textContent && field.closest("[role=application]"))
+  // It tells nothing of its text, and would keep a space at its end.
+  if (isCell) return around("", "\\n")
   if (!field.isContentEditable || !getSelection().rangeCount) return around("", "")
   const range = getSelection().getRangeAt(0)
   const read = (node, restrict) => {

@@ -1,3 +1,5 @@
+import { getResolvedDesktopConfig, readClientEnv } from "../../service/account/index.ts"
+
 export interface WsUrlSources {
   /** Of the service that the app was built for, while that one is asked. */
   readonly getBuildURL: () => string | null
@@ -5,11 +7,16 @@ export interface WsUrlSources {
   readonly readClientEnv: (() => Promise<{ readonly RTT_WS_URL?: unknown }>) | null
 }
 
+const ownSources: WsUrlSources = {
+  getBuildURL: () => getResolvedDesktopConfig().wendleWsURL,
+  readClientEnv
+}
+
 /** Where words are written down while they are spoken. Null where the service doesn't do that. */
 export async function resolveWendleWsURL({
   getBuildURL,
   readClientEnv
-}: WsUrlSources): Promise<string | null> {
+}: WsUrlSources = ownSources): Promise<string | null> {
   const buildURL = getBuildURL()
   if (buildURL) return buildURL
   if (!readClientEnv) throw new Error("The wendle-ws URL resolver is not initialized")

@@ -156,7 +156,8 @@ export class MeetingRecorder {
     log.info(`toggleRecording called, isRecording=${session.isRecording()}, isPaused=${isPaused}`)
     if (isPaused) await this.resume(source)
     else if (session.isRecording()) await session.pauseRecording(source)
-    else await this.start(source)
+    // Whoever presses again before anything has happened wants no pause right after the start.
+    else void this.start(source)
   }
 
   getCurrentEvents(): readonly RecordingEvent[] {

@@ -11,7 +11,8 @@ import {
   MeetingService,
   readRecordingArtifactSessionFile,
   UnsavedMeetings,
-  UnsavedMeetingSaver
+  UnsavedMeetingSaver,
+  UnwrittenSound
 } from "../unsaved-meetings/index.ts"
 import { RecorderAlerts } from "./RecorderAlerts.ts"
 import type { ServiceAccess } from "./ServiceAccess.ts"
@@ -33,6 +34,7 @@ export class MeetingSaving {
   readonly store: UnsavedMeetings
   readonly saver: UnsavedMeetingSaver
   readonly alerts: RecorderAlerts
+  readonly unwrittenSound: UnwrittenSound
   readonly #decisions: ArtifactDecisions
   readonly #endedMeetings: EndedMeetings
   readonly #consents: ConsentAnswers
@@ -44,6 +46,12 @@ export class MeetingSaving {
   constructor(options: MeetingSavingOptions) {
     const { folder, settings, alerts, service, diagnostics, onStatesChange } = options
     this.store = new UnsavedMeetings(folder)
+    this.unwrittenSound = new UnwrittenSound((filePath) =>
+      this.store
+        .readUnsavedMeetings()
+        .flatMap(({ recordingArtifacts }) => recordingArtifacts)
+        .some((artifact) => artifact.filePath === filePath)
+    )
     this.#consents = new ConsentAnswers({
       settings,
       openService: (owner, signal) => new MeetingService(service.openClient(owner, signal))
@@ -65,8 +73,10 @@ export class MeetingSaving {
     this.saver = new UnsavedMeetingSaver({
       store: this.store,
       openClient: service.openClient,
-      readRecordingArtifact: (filePath) =>
-        readRecordingArtifactSessionFile({ tempDir: getSessionsFolder(folder), filePath }),
+      readRecordingArtifact: (path) =>
+        this.unwrittenSound.complete(path, (filePath) =>
+          readRecordingArtifactSessionFile({ tempDir: getSessionsFolder(folder), filePath })
+        ),
       upload: service.upload,
       markMeetingStarted: (meetingId) => log.debug("The service knows the meeting", { meetingId }),
       onSaved: (meeting) => this.#endedMeetings.handleUnsavedMeetingSaved(meeting),
@@ -117,6 +127,7 @@ export class MeetingSaving {
   }
 
   stop(): void {
+    this.unwrittenSound.stop()
     this.saver.stop()
     this.#consents.stop()
   }

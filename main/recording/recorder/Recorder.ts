@@ -8,7 +8,13 @@ import { Settings } from "../../base/settings/index.ts"
 import { AlertWindow } from "../../desktop/alerts/index.ts"
 import { RecordingControls } from "../../desktop/recording-controls/index.ts"
 import { ServerSettings } from "../../desktop/server-settings/index.ts"
-import { limitToMainView, LinkOpener, MainWindow, Navigation } from "../../desktop/shell/index.ts"
+import {
+  appState,
+  limitToMainView,
+  LinkOpener,
+  MainWindow,
+  Navigation
+} from "../../desktop/shell/index.ts"
 import { GlobalShortcuts, ShortcutListener } from "../../desktop/shortcuts/index.ts"
 import { UpdatesService } from "../../desktop/updates/index.ts"
 import {
@@ -89,7 +95,11 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
   const { setPaused: setUpdatesPaused } = yield* UpdatesService
   const changes = Stream.fromPubSub(told)
   yield* Effect.forkScoped(
-    Stream.runForEach(changes, () => setUpdatesPaused(current()?.session.isActive() === true))
+    Stream.runForEach(changes, () => {
+      const isRecording = current()?.session.isActive() === true
+      appState.setRecording(isRecording)
+      return setUpdatesPaused(isRecording)
+    })
   )
   yield* Effect.acquireRelease(
     Effect.sync(() =>

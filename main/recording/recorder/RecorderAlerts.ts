@@ -28,18 +28,8 @@ export class RecorderAlerts {
 
   /** Whoever sits in a meeting must not believe that it is recorded. */
   tellStartRefused(refusal: Exclude<StartRefusal, "already_recording">): void {
-    this.#startRefusal = this.#options.alerts.raise({
-      title: translate("recorder.startRefused.title"),
-      body: translate(`recorder.startRefused.${refusal}`),
-      isDismissable: true,
-      actions: [
-        {
-          id: ACKNOWLEDGE,
-          label: translate("recorder.startRefused.acknowledge"),
-          variant: "primary"
-        }
-      ]
-    })
+    const body = translate(`recorder.startRefused.${refusal}`)
+    this.#startRefusal = this.#tell("startRefused", body)
   }
 
   /** Somebody tries again: what was said of the last time is no longer true. */
@@ -73,18 +63,19 @@ export class RecorderAlerts {
   }
 
   tellSoundRefused(): void {
-    this.#tellOfSound("soundRefused")
+    this.#tell("soundRefused", translate("recorder.soundRefused.body"))
   }
 
   /** The disk is full: somebody can still do something about it. */
   tellSoundWaits(): void {
-    this.#tellOfSound("soundWaits")
+    this.#tell("soundWaits", translate("recorder.soundWaits.body"))
   }
 
-  #tellOfSound(trouble: "soundRefused" | "soundWaits"): void {
-    this.#options.alerts.raise({
+  /** There is nothing to decide. */
+  #tell(trouble: "startRefused" | "soundRefused" | "soundWaits", body: string): RaisedAlert {
+    return this.#options.alerts.raise({
       title: translate(`recorder.${trouble}.title`),
-      body: translate(`recorder.${trouble}.body`),
+      body,
       isDismissable: true,
       actions: [
         {

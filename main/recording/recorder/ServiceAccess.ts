@@ -6,8 +6,6 @@ import {
   type AccountReads,
   type BuildWendleWsHandshakeOptions,
   fetchForUser,
-  getResolvedDesktopConfig,
-  readClientEnv,
   resolveProceduresURL,
   type TrpcClientOptions
 } from "../../service/account/index.ts"
@@ -82,11 +80,7 @@ export class ServiceAccess {
   startLiveStream(meeting: Omit<LiveStreamOptions, "resolveURL" | "buildHandshake">): LiveStream {
     return startLiveStream({
       ...meeting,
-      resolveURL: () =>
-        resolveWendleWsURL({
-          getBuildURL: () => getResolvedDesktopConfig().wendleWsURL,
-          readClientEnv
-        }),
+      resolveURL: () => resolveWendleWsURL(),
       buildHandshake: (wsUrl) =>
         this.#options.buildHandshake({
           wsUrl,

@@ -54,7 +54,8 @@ export function createSession(parts: SessionParts): RecordingSessionManager {
         folder: getSessionFolder(folder, recordingSessionId),
         libraryPath: build.opusLibrary,
         openChannel: () => forkUtilityProcessChannel(app),
-        onHeldUp: () => saving.alerts.tellSoundWaits()
+        onHeldUp: () => saving.alerts.tellSoundWaits(),
+        onUnwritten: (...end) => saving.unwrittenSound.keep(...end)
       }),
     startLiveStream: ({ meetingId, recordingSessionId, startedAtMs }, listeners) =>
       service.startLiveStream({

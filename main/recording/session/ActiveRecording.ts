@@ -62,7 +62,7 @@ export type Phase =
   | { readonly status: "none" | "starting" | "stopping" | "finalizing" }
   | {
       readonly status: "recording"
-      /** From which the duration counts, in milliseconds since 1970. A pause moves it. */
+      /** From which the duration counts, by the clock of `performance`, which nobody sets. A pause moves it. */
       readonly startTime: number
       lastSystemChunk: Uint8Array | null
       lastDataTimestamp: number

@@ -51,7 +51,7 @@ export class CaptureHealth {
   /** Whoever calls it clears the interval. */
   startHealthCheck(recording: ActiveRecording): NodeJS.Timeout {
     return createHealthCheckInterval(
-      () => this.#getPhase()?.lastDataTimestamp ?? Date.now(),
+      () => this.#getPhase()?.lastDataTimestamp ?? performance.now(),
       () => this.#handleCaptureError(recording, new Error("No system audio arrives"))
     )
   }

@@ -88,7 +88,7 @@ export class RecordingSessionManager {
 
   getRecordingDurationMs(): number {
     const phase = this.#phase
-    if (phase.status === "recording") return Date.now() - phase.startTime
+    if (phase.status === "recording") return performance.now() - phase.startTime
     return "pausedElapsedMs" in phase ? phase.pausedElapsedMs : 0
   }
 
@@ -224,8 +224,9 @@ export class RecordingSessionManager {
     this.#transitionInProgress = Promise.withResolvers()
     const { capture, diagnostics, store } = this.#host
     const { meetingId } = recording
-    const stoppedAtMs = Date.now()
     const durationMs = this.getRecordingDurationMs()
+    // The clock may have been put back meanwhile, and no meeting ends before it began.
+    const stoppedAtMs = Math.max(Date.now(), recording.startedAtMs + durationMs)
     diagnostics.recordMeetingStopRequested({
       meetingId,
       requestedAtMs: stoppedAtMs,
@@ -396,7 +397,7 @@ export class RecordingSessionManager {
     isSystemCaptureActive: boolean
   ): void {
     recording.isSystemAudioAvailable = isSystemCaptureActive
-    const startTime = Date.now() - elapsedMs
+    const startTime = performance.now() - elapsedMs
     this.#setPhase({
       status: "recording",
       startTime,

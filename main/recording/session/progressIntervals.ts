@@ -1,13 +1,13 @@
 import { RECORDING_FLOW } from "./recordingConstants.ts"
 import type { RecordingHost } from "./RecordingHost.ts"
 
-/** Tells for how long something is recorded that began at `startTime`, in milliseconds since 1970. */
+/** Tells for how long something is recorded that began at `startTime`, by the clock of `performance`. */
 export const createDurationInterval = (
   { showDuration, tell }: Pick<RecordingHost, "showDuration" | "tell">,
   startTime: number
 ): NodeJS.Timeout =>
   setInterval(() => {
-    const seconds = Math.floor((Date.now() - startTime) / 1000)
+    const seconds = Math.floor((performance.now() - startTime) / 1000)
     showDuration(seconds)
     tell({ _tag: "DurationChanged", seconds })
   }, RECORDING_FLOW.DURATION_INTERVAL_MS)

@@ -7,6 +7,7 @@ import { aRecordingHost } from "./fixtures/aRecordingHost.ts"
 import { RecordingSessionManager } from "./RecordingSessionManager.ts"
 
 const ada = { userId: "ada", organizationId: "studio", workspaceId: "main", sessionVersion: "1" }
+const HOUR_MS = 3_600_000
 let folder = ""
 
 beforeEach(() => {
@@ -173,7 +174,7 @@ it("waits for no service, and says why nothing is recorded", async () => {
   expect(await manager.begin("shortcut")).toBe("no_microphone")
   expect(pill.at(-1)).toBe("error")
   expect(read()).toMatchObject([{ status: "error", generateTitle: false, recordingArtifacts: [] }])
-  captureResult.value = { systemAudioAvailable: false, lastDataTimestamp: Date.now() }
+  captureResult.value = { systemAudioAvailable: false, lastDataTimestamp: performance.now() }
   expect(await manager.begin("shortcut")).toBeNull()
   await manager.finalizeRecording("shortcut")
   await manager.getPendingRecordingEnd()
@@ -213,7 +214,7 @@ it("looks for the others again, and takes silence for none while nobody could te
   await manager.begin("shortcut")
   const stayThere = async (minutes: number) => {
     for (let second = 0; second < minutes * 60; second++) {
-      surroundings.callbacks!.onDataChunk(new Uint8Array(), Date.now())
+      surroundings.callbacks!.onDataChunk(new Uint8Array(), performance.now())
       await vi.advanceTimersByTimeAsync(1000)
     }
   }
@@ -229,24 +230,33 @@ it("looks for the others again, and takes silence for none while nobody could te
   surroundings.callbacks!.onSystemError(new Error("gone"))
   await stayThere(1)
   expect(surroundings.restarts.mock.calls.length).toBeGreaterThan(2)
-  captureResult.value = { systemAudioAvailable: true, lastDataTimestamp: Date.now() }
+  captureResult.value = { systemAudioAvailable: true, lastDataTimestamp: performance.now() }
   await stayThere(1)
   const restarts = surroundings.restarts.mock.calls.length
   await stayThere(1)
   expect(surroundings.restarts).toHaveBeenCalledTimes(restarts)
 })
 
-it("stops in time before a recording gets too long", async () => {
+it("stops in time before a recording gets too long, whatever the clock is set to", async () => {
   const { manager, host, surroundings } = aSession()
   const near = vi.fn<() => void>()
   host.events.on("max-duration-approaching", near)
   await manager.begin("shortcut")
   surroundings.say({})
-  vi.setSystemTime(Date.now() + 4.9 * 3_600_000)
+  for (const hours of [24, -48]) {
+    vi.setSystemTime(Date.now() + hours * HOUR_MS)
+    await vi.advanceTimersByTimeAsync(2000)
+    expect([near.mock.calls.length, manager.getRecordingDurationMs() < 5000]).toEqual([0, true])
+  }
+  const now = performance.now.bind(performance)
+  let passedMs = 4.9 * HOUR_MS
+  vi.spyOn(performance, "now").mockImplementation(() => now() + passedMs)
   await vi.advanceTimersByTimeAsync(2000)
   expect(near).toHaveBeenCalledOnce()
-  vi.setSystemTime(Date.now() + 600_000)
+  passedMs += 600_000
   await vi.advanceTimersByTimeAsync(2000)
   await manager.getPendingRecordingEnd()
-  expect(read()[0]?.status).toBe("max_duration_reached")
+  const [{ status, startedAt, endedAt = "" } = {} as UnsavedMeeting] = read()
+  expect(status).toBe("max_duration_reached")
+  expect(Date.parse(endedAt) - Date.parse(startedAt)).toBeGreaterThan(4.9 * HOUR_MS)
 })

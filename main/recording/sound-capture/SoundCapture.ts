@@ -5,7 +5,7 @@ export interface CaptureCallbacks {
   readonly onMicLost: (error: Error) => void
   readonly onMicBack: () => void
   readonly onSystemError: (error: Error) => void
-  /** What the speakers play, with the time of its arrival in milliseconds since 1970. */
+  /** What the speakers play, with the time of its arrival by the clock of `performance`. */
   readonly onDataChunk: (chunk: Uint8Array, timestamp: number) => void
 }
 

@@ -11,7 +11,7 @@ export function createHealthCheckInterval(
 ): NodeJS.Timeout {
   const { HEALTH_CHECK_INTERVAL_MS } = CAPTURE_RETRY
   return setInterval(() => {
-    const elapsedMs = Date.now() - getLastDataTimestamp()
+    const elapsedMs = performance.now() - getLastDataTimestamp()
     if (elapsedMs <= 2 * HEALTH_CHECK_INTERVAL_MS) return
     log.warn(`No data received for ${elapsedMs}ms`)
     onStale()

@@ -1,8 +1,9 @@
-import { mkdtempSync, rmSync, writeFileSync } from "node:fs"
+import { chmodSync, mkdtempSync, rmSync, writeFileSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterAll, beforeAll, expect, it, vi } from "vitest"
 import { SAMPLE_RATE, type DesktopAudioChannel } from "#shared/records/meetings/audioChannels.ts"
+import type { Command } from "../../base/app/index.ts"
 import { hasSoundServer, SoundServer } from "./fixtures/SoundServer.ts"
 import { MicMonitor } from "./microphones/MicMonitor.ts"
 import { CaptureSources } from "./sources/CaptureSources.ts"
@@ -46,44 +47,83 @@ afterAll(async () => {
   rmSync(folder, { recursive: true, force: true })
 })
 
+/** Listens to both sides, and keeps all that it hears. */
+async function listen(helperCommand: Command) {
+  /** Microphones, one after the other. */
+  const heard: string[] = []
+  const sources = new CaptureSources({
+    helperCommand,
+    platform: "linux",
+    dismissRendererLoopback: () => {},
+    restartRendererLoopback: () => {},
+    onMicMissing: () => {},
+    onMicBack: () => {},
+    onMicDevice: (name) => heard.push(name ?? "nothing")
+  })
+  const streams = new AudioStreams(sources)
+  const frames: Record<DesktopAudioChannel, Uint8Array[]> = { audio_in: [], audio_out: [] }
+  const hears = (channel: DesktopAudioChannel, hz: number): boolean => {
+    const [frame] = frames[channel].slice(-1)
+    return frame !== undefined && hasTone(frame, hz)
+  }
+  const source = await streams.start(
+    {
+      onFrame: (channel, frame) => frames[channel].push(frame),
+      onSystemChunk: () => {},
+      onSystemError: () => {}
+    },
+    null
+  )
+  expect(source).toBe("native")
+  return { sources, streams, heard, frames, hears }
+}
+
+it.skipIf(!hasSoundServer)("hears both sides where nobody can tell who listens", async () => {
+  // Older ones know no JSON.
+  const pactl = join(folder, "pactl")
+  writeFileSync(pactl, '#!/bin/sh\n[ "$1" = -f ] && exit 1\nPATH="${PATH#*:}" exec pactl "$@"\n')
+  chmodSync(pactl, 0o755)
+  const { program, args } = server.helperCommand
+  const path = `PATH=${folder}:${process.env["PATH"]}`
+  const { streams, hears } = await listen({ program, args: [path, ...args] })
+  const voices = [
+    server.play("speakers", makeTone(othersHz)),
+    server.play("mouth", makeTone(userHz))
+  ]
+  await until(() => expect(hears("audio_in", userHz) && hears("audio_out", othersHz)).toBe(true))
+  await streams.stop()
+  for (const voice of voices) voice.kill()
+})
+
 it.skipIf(!hasSoundServer)(
   "hears each side where it belongs, whatever is plugged in and out",
   { timeout: 60_000 },
   async () => {
-    const heard: string[] = []
-    const sources = new CaptureSources({
-      helperCommand: server.helperCommand,
-      platform: "linux",
-      dismissRendererLoopback: () => {},
-      restartRendererLoopback: () => {},
-      onMicMissing: () => {},
-      onMicBack: () => {},
-      onMicDevice: (name) => heard.push(name ?? "nothing")
-    })
-    const streams = new AudioStreams(sources)
-    const frames: Record<DesktopAudioChannel, Uint8Array[]> = { audio_in: [], audio_out: [] }
-    const hears = (channel: DesktopAudioChannel, hz: number): boolean => {
-      const [frame] = frames[channel].slice(-1)
-      return frame !== undefined && hasTone(frame, hz)
-    }
-    expect(
-      await streams.start(
-        {
-          onFrame: (channel, frame) => frames[channel].push(frame),
-          onSystemChunk: () => {},
-          onSystemError: () => {}
-        },
-        null
-      )
-    ).toBe("native")
-
+    const { sources, streams, heard, frames, hears } = await listen(server.helperCommand)
     const speakers = server.play("speakers", makeTone(othersHz))
     server.play("mouth", makeTone(userHz))
     await until(() => expect(hears("audio_in", userHz) && hears("audio_out", othersHz)).toBe(true))
 
+    // Whoever changes the microphone misses nothing that is said meanwhile.
+    const second =
+      "source_name=second master=mouth.monitor source_properties=device.description=Headset"
+    server.pactl("load-module", "module-remap-source", ...second.split(" "))
+    const { length: changedAt } = frames.audio_out
+    await sources.setMicDeviceName("Headset")
+    await until(() => expect(heard).toEqual(["Tischgerät", "Headset"]))
+    await until(() => expect(frames.audio_out.length).toBeGreaterThan(changedAt + 10))
+    expect(frames.audio_out.slice(changedAt).every((frame) => hasTone(frame, othersHz))).toBe(true)
+    server.pactl("unload-module", "module-remap-source")
+    server.plugMicrophoneIn()
+    await until(() => expect(heard.at(-1)).toBe("Tischgerät"))
+    heard.length = 0
+
     // The server now has whoever listened to the microphone hear the speakers.
     server.plugMicrophoneOut()
-    await until(() => expect(heard).toEqual(["Tischgerät", "nothing"]))
+    await until(() => expect(heard).toEqual(["nothing"]))
+    // The others are heard without it, also by a helper that has to begin anew.
+    expect(await sources.restartNative()).toBe("native")
+    await until(() => expect(hears("audio_out", othersHz)).toBe(true))
     const { length: unpluggedAt } = frames.audio_in
     await until(() => expect(frames.audio_in.length).toBeGreaterThan(unpluggedAt + 10))
     server.plugMicrophoneIn()
@@ -109,6 +149,8 @@ it.skipIf(!hasSoundServer)(
     await streams.stop()
     expect(frames.audio_in.length).toBe(frames.audio_out.length)
     expect(frames.audio_in.filter((frame) => hasTone(frame, othersHz))).toHaveLength(0)
+    // With a new microphone it moves who listened to the speakers, and tells so a moment later.
+    expect(frames.audio_out.filter((frame) => hasTone(frame, userHz)).length).toBeLessThan(3)
   }
 )
 

@@ -7,6 +7,7 @@ export {
 export { readRecordingArtifactSessionFile } from "./artifacts/readRecordingArtifactSessionFile.ts"
 export type { RecordingArtifact } from "./artifacts/recordingArtifact.ts"
 export { RecordingArtifactSession } from "./artifacts/RecordingArtifactSession.ts"
+export { UnwrittenSound } from "./artifacts/UnwrittenSound.ts"
 export {
   UnsavedMeetingSaver,
   type SavedMeeting,

@@ -1,5 +1,6 @@
 import { WebSocket } from "ws"
 import type { VoiceSocketEvent } from "#shared/desktop/voice-input/rpc.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { VOICE_INPUT_PATH } from "#shared/service/voiceInput.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import type { BuildWendleWsHandshakeOptions } from "../../service/account/index.ts"
@@ -71,7 +72,7 @@ export class VoiceSocket {
   #fail(error: unknown): void {
     if (this.#isClosed) return
     logger.warn("The voice input has no connection", { error })
-    const reason = error instanceof Error ? error.message : String(error)
+    const reason = messageOf(error)
     this.#tell({ type: "closed", code: ABNORMAL_CLOSURE, reason })
     this.close()
   }

@@ -3,11 +3,7 @@ import { connectToPrivateHost, type PrivateHost } from "#desktop-shell"
 import { VoiceInputRpcs, type VoiceSocketEvent } from "#shared/desktop/voice-input/rpc.ts"
 import { DesktopApp, listen } from "../../base/app/index.ts"
 import { Subscription } from "../../base/rpc/index.ts"
-import {
-  createWsHandshakes,
-  getResolvedDesktopConfig,
-  readClientEnv
-} from "../../service/account/index.ts"
+import { createWsHandshakes } from "../../service/account/index.ts"
 import { resolveWendleWsURL } from "../live-transcription/index.ts"
 import { takeMicrophone } from "./takeMicrophone.ts"
 import { VoiceSocket } from "./VoiceSocket.ts"
@@ -32,7 +28,7 @@ export const voiceInputRpcs = (privateHosts: readonly PrivateHost[]) =>
               Effect.acquireRelease(
                 Effect.sync(() => {
                   const socket = new VoiceSocket({
-                    resolveURL,
+                    resolveURL: () => resolveWendleWsURL(),
                     buildHandshake,
                     tell: (event) => void Queue.offerUnsafe(queue, event)
                   })
@@ -61,9 +57,3 @@ export const voiceInputRpcs = (privateHosts: readonly PrivateHost[]) =>
       })
     })
   )
-
-const resolveURL = (): Promise<string | null> =>
-  resolveWendleWsURL({
-    getBuildURL: () => getResolvedDesktopConfig().wendleWsURL,
-    readClientEnv
-  })

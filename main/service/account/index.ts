@@ -11,10 +11,11 @@ export { findServiceHost } from "./findServiceHost.ts"
 export { getHomeDesktopConfig, getResolvedDesktopConfig } from "./getResolvedDesktopConfig.ts"
 export { finishOnboarding, isOnboarded } from "./onboarding/onboarding.ts"
 export { readClientEnv, type ClientEnv } from "./readClientEnv.ts"
-export { resolveServiceURL } from "./resolveServiceURL.ts"
+export { resolveProceduresURL, resolveServiceURL } from "./resolveServiceURL.ts"
 export {
   ApiRequestError,
   ApiSessionExpired,
+  isErrorCode,
   sessionExpiredShape,
   toApiError,
   type ApiError
@@ -45,15 +46,11 @@ export { authRpcs } from "./sign-in/rpc.ts"
 export {
   handleAuthCallback,
   hasAuthSession,
-  reconcileAuthSession,
   resolveWendleBearer,
   type WendleBearer
 } from "./sign-in/runningAuth.ts"
 export { addCspSources } from "./web-session/addCspSources.ts"
-export {
-  followTenantSwitches,
-  installAuthenticatedTransport
-} from "./web-session/authenticatedTransport.ts"
+export { installAuthenticatedTransport } from "./web-session/authenticatedTransport.ts"
 export {
   type BuildWendleWsHandshakeOptions,
   createWsHandshakes,

@@ -9,3 +9,6 @@ export function resolveServiceURL(
   // The service's own address may carry a path, which stays only with a slash at its end.
   return new URL(path, wendleURL.endsWith("/") ? wendleURL : `${wendleURL}/`)
 }
+
+/** Where the service answers procedures. */
+export const resolveProceduresURL = (): URL => resolveServiceURL("api/trpc")

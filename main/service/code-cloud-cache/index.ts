@@ -1,4 +1,4 @@
 export { CodeCloudReachability } from "./CodeCloudReachability.ts"
-export { getCodeCloudCache, installCodeCloudCache, type CodeCloudCache } from "./CodeCloudCache.ts"
+export { installCodeCloudCache } from "./CodeCloudCache.ts"
 export { besideOthers, codeCloudCacheLink, freshOnly, nobodyElse } from "./codeCloudCacheLink.ts"
 export { codeCloudRpcs } from "./rpc.ts"

@@ -1,8 +1,4 @@
-export {
-  createTransferUploader,
-  type Transfer,
-  type TransferOutcome
-} from "./createTransferUploader.ts"
-export { putToStorage, type StoragePut } from "./putToStorage.ts"
-export { readFromStorage, type StorageRead } from "./readFromStorage.ts"
+export { createTransferUploader } from "./createTransferUploader.ts"
+export { putToStorage } from "./putToStorage.ts"
+export { readFromStorage } from "./readFromStorage.ts"
 export { setupStorageTransferIPC } from "./setupStorageTransferIPC.ts"

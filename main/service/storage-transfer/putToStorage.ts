@@ -1,6 +1,7 @@
 import type { Session } from "#desktop-shell"
 import type { UploadResult } from "#shared/desktop/storage-transfer/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
+import { partBytes } from "./partBytes.ts"
 
 const logger = getLogger("storage-transfer")
 
@@ -16,8 +17,6 @@ export interface StoragePut {
   readonly onProgress?: (loaded: number, total: number) => void
 }
 
-/** Small enough that a page never stands still over one. */
-const partBytes = 256 * 1024
 /** So many are on their way from the page while one goes on to the storage. */
 const partsAhead = 4
 

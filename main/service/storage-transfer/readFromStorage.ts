@@ -3,6 +3,7 @@ import type { DownloadAnswer } from "#shared/desktop/storage-transfer/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { orAborted } from "../../base/waits/index.ts"
 import type { ClientEnv } from "../account/index.ts"
+import { partBytes } from "./partBytes.ts"
 import { getStorageDownloadTarget } from "./storageTargets.ts"
 
 const logger = getLogger("storage-transfer")
@@ -15,9 +16,6 @@ export interface StorageRead {
   /** Gets the file's bytes in their order. */
   readonly onPart: (bytes: Uint8Array) => void
 }
-
-/** Small enough that a page never stands still over one. */
-const partBytes = 256 * 1024
 
 const maxRedirects = 5
 

@@ -4,6 +4,7 @@ import {
   AppProvidedToolsCatalogSchema,
   countTools,
   getAppProvidedToolTaskName,
+  listTaskNames,
   toSafeToolIdentifier,
   type AppProvidedToolGroup,
   type AppProvidedToolsCatalog
@@ -24,7 +25,7 @@ export function addLocalMcpToolGroups(
   tools: readonly LocalMcpTool[]
 ): MergedCatalog {
   const ownGroups = new Set(catalog.groups.map(({ name }) => toSafeToolIdentifier(name)))
-  const taken = new Set([...taskNamesOf(catalog.groups), ...sharedTaskNames(tools)])
+  const taken = new Set([...listTaskNames(catalog.groups), ...sharedTaskNames(tools)])
   const groups = [...Map.groupBy(tools, ({ server }) => server)]
     .filter(([server]) => !ownGroups.has(getLocalMcpGroupName(server)))
     .map(([server, offered]) =>
@@ -51,11 +52,6 @@ const isValidGroupName = (name: string): boolean =>
 
 const taskNameOf = ({ server, name }: LocalMcpTool): string =>
   getAppProvidedToolTaskName(getLocalMcpGroupName(server), name)
-
-const taskNamesOf = (groups: readonly AppProvidedToolGroup[]): readonly string[] =>
-  groups.flatMap(({ name, tools }) =>
-    tools.map((tool) => getAppProvidedToolTaskName(name, tool.name))
-  )
 
 /** Those that tools of several servers have. Within a server its group sorts them out. */
 function sharedTaskNames(tools: readonly LocalMcpTool[]): ReadonlySet<string> {

@@ -7,7 +7,7 @@ const logger = getLogger("app-provided-tools")
 /** A question waits for the list before it goes out. */
 const LISTING_TIMEOUT = "3 seconds"
 
-export type ToolListing =
+type ToolListing =
   | { readonly status: "off" | "unavailable" | "late" }
   | { readonly status: "listed"; readonly tools: readonly LocalMcpTool[] }
 

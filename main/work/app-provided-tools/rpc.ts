@@ -1,4 +1,5 @@
 import { Effect } from "effect"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { getAppProvidedToolTaskName } from "#shared/records/app-provided-tools/index.ts"
 import {
   AppProvidedToolFailed,
@@ -47,7 +48,7 @@ export const appProvidedToolsRpcs = (groups: readonly RegisteredGroup[]) =>
                 try: () => registry.executeCallback(request),
                 catch: (cause) =>
                   new AppProvidedToolFailed({
-                    message: cause instanceof Error ? cause.message : String(cause)
+                    message: messageOf(cause)
                   })
               }),
         "appProvidedTools.allowCall": (call) => Effect.sync(() => policy.allow(call))

@@ -2,7 +2,7 @@ import { Schema } from "effect"
 import { SignInMessage, SignInStep } from "./signInSteps.ts"
 
 /** Why a step did not go on, where the identity service itself said nothing. */
-export const signInProblems = [
+const signInProblems = [
   /** No answer came. */
   "offline",
   /** The service cannot answer now. */

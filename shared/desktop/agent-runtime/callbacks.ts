@@ -19,7 +19,7 @@ export const EffectDisplaySchema = z.object({
 })
 
 /** What a choice would allow from then on. */
-export const AppServerGrantScopeSchema = z.object({
+const AppServerGrantScopeSchema = z.object({
   kind: knownText<
     | "exact_command"
     | "command_prefix"
@@ -55,7 +55,7 @@ const approvalDetail = z.object({
   grantScopes: z.record(z.string(), z.array(AppServerGrantScopeSchema)).optional()
 })
 
-export const AppServerQuestionSchema = z.object({
+const AppServerQuestionSchema = z.object({
   question: z.string(),
   context: z.string().optional(),
   options: z.array(

@@ -26,7 +26,7 @@ const pageOfSession = z.object({ sessionId, page })
 const olderCursor = z.object({ before: z.string().nullish() })
 
 /** A session that waits for the user, with its callback. */
-export const PendingCallbackEntrySchema = z.object({
+const PendingCallbackEntrySchema = z.object({
   sessionId,
   title: z.string().nullish(),
   cwd: z.string().nullish(),
@@ -79,7 +79,7 @@ export const SessionPageResponseSchema = z.object({
   excludedProjects,
   total: z.number().optional()
 })
-export const SessionPullRequestSchema = z.object({
+const SessionPullRequestSchema = z.object({
   sessionId,
   externalKey: z.string(),
   externalUrl: z.string(),

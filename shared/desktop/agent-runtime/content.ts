@@ -57,7 +57,7 @@ export const UserDisplayContentSchema = z.object({
 export type UserDisplayContent = z.infer<typeof UserDisplayContentSchema>
 
 /** The same blocks, as they wait in the queue. */
-export const AppServerQueueBlockSchema = z.union([
+const AppServerQueueBlockSchema = z.union([
   z.discriminatedUnion("type", [
     textBlock,
     z.object({

@@ -1,7 +1,7 @@
 import { z } from "zod"
 import { ack } from "./fields.ts"
 
-export const AppServerLocalProjectSchema = z.object({
+const AppServerLocalProjectSchema = z.object({
   id: z.string(),
   name: z.string(),
   /** Resolved paths, the main folder first. */
@@ -20,7 +20,7 @@ export const GitWorktreeSchema = z.object({
 })
 export type GitWorktree = z.infer<typeof GitWorktreeSchema>
 
-export const GitCheckoutSchema = z.object({
+const GitCheckoutSchema = z.object({
   repoPath: z.string(),
   isPrimary: z.boolean(),
   repoUrl: z.string().nullish(),

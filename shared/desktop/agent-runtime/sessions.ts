@@ -100,7 +100,7 @@ export const AppServerTurnSchema = z.object({
 export type AppServerTurn = z.infer<typeof AppServerTurnSchema>
 
 /** A session that the agent has started for a part of its work. */
-export const AppServerChildSessionSchema = z.object({
+const AppServerChildSessionSchema = z.object({
   id: z.string(),
   agentType: z.string(),
   /** Names of agents from the root to this one, separated by "/". */
@@ -111,7 +111,7 @@ export const AppServerChildSessionSchema = z.object({
 })
 export type AppServerChildSession = z.infer<typeof AppServerChildSessionSchema>
 
-export const AppServerBackgroundProcessSchema = z.object({
+const AppServerBackgroundProcessSchema = z.object({
   processId: z.string(),
   command: z.string(),
   status: knownText<"running" | "completed" | "failed" | "stopped">(),

@@ -15,7 +15,7 @@ export const AgentConfigSchema = z.object({
 })
 export type AgentConfig = z.infer<typeof AgentConfigSchema>
 
-export const AppServerModelSchema = z.object({
+const AppServerModelSchema = z.object({
   alias: z.string(),
   displayName: z.string(),
   providerModel: z.string().optional(),
@@ -25,12 +25,12 @@ export const AppServerModelSchema = z.object({
 export type AppServerModel = z.infer<typeof AppServerModelSchema>
 
 /** A switch, and what keeps the user from turning it: null when nothing does. */
-export const LockableSettingSchema = z.object({
+const LockableSettingSchema = z.object({
   enabled: z.boolean(),
   lock: z.string().nullable()
 })
 
-export const PrAutomationsSchema = z.object({
+const PrAutomationsSchema = z.object({
   available: z.boolean(),
   autoFix: LockableSettingSchema,
   autoMerge: LockableSettingSchema,

@@ -12,7 +12,7 @@ export const LoopUpdateResponseSchema = loopAnswer
 export const LoopDeleteResponseSchema = loopAnswer
 
 /** A part of what a background process has printed. Cursors count bytes. */
-export const BackgroundOutputPageSchema = z.discriminatedUnion("availability", [
+const BackgroundOutputPageSchema = z.discriminatedUnion("availability", [
   z.object({ availability: z.literal("unavailable"), processId: z.string() }),
   z.object({
     availability: z.literal("available"),
@@ -47,7 +47,7 @@ export const AppServerArtifactSchema = z.object({
 export type AppServerArtifact = z.infer<typeof AppServerArtifactSchema>
 
 /** The session is told of events of a pull request. */
-export const AppServerSubscriptionSchema = z.object({
+const AppServerSubscriptionSchema = z.object({
   externalKey: z.string(),
   enabled: z.boolean(),
   archiveOnMerge: z.boolean(),
@@ -59,7 +59,7 @@ export const AppServerSubscriptionSchema = z.object({
 export type AppServerSubscription = z.infer<typeof AppServerSubscriptionSchema>
 
 /** What offers an app's page. */
-export const McpAppSourceSchema = z.discriminatedUnion("kind", [
+const McpAppSourceSchema = z.discriminatedUnion("kind", [
   z.object({ kind: z.literal("plugin"), pluginName: z.string(), pluginRoot: z.string() }),
   z.object({ kind: z.literal("server"), fingerprint: z.string() })
 ])

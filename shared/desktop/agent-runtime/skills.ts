@@ -2,7 +2,7 @@ import { z } from "zod"
 import { ack, place, sessionIdOnly } from "./fields.ts"
 
 /** A skill as the composer offers it. */
-export const AppServerSkillSchema = z.object({
+const AppServerSkillSchema = z.object({
   name: z.string(),
   description: z.string(),
   source: z.string(),
@@ -14,7 +14,7 @@ export const AppServerSkillSchema = z.object({
 export type AppServerSkill = z.infer<typeof AppServerSkillSchema>
 
 /** A skill on this machine, with all that it says. */
-export const AppServerLocalSkillSchema = z.object({
+const AppServerLocalSkillSchema = z.object({
   name: z.string(),
   description: z.string(),
   body: z.string(),
@@ -26,7 +26,7 @@ export const AppServerLocalSkillSchema = z.object({
 })
 export type AppServerLocalSkill = z.infer<typeof AppServerLocalSkillSchema>
 
-export const AppServerLocalPluginSchema = z.object({
+const AppServerLocalPluginSchema = z.object({
   name: z.string(),
   displayName: z.string(),
   description: z.string(),

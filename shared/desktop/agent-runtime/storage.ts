@@ -4,7 +4,7 @@ import { knownText } from "../../records/chat/otherText.ts"
 const ids = z.array(z.string())
 
 /** One measurement of what coding keeps on this disk. Sizes are in bytes. */
-export const AppServerStorageSnapshotSchema = z.object({
+const AppServerStorageSnapshotSchema = z.object({
   sessions: z.array(
     z.object({
       sessionId: z.string(),
@@ -85,7 +85,7 @@ export const AppServerStorageUsageRefreshResponseSchema = z.object({
 })
 
 /** Sessions of other agent programs on their way into this one. */
-export const AppServerImportJobSchema = z.object({
+const AppServerImportJobSchema = z.object({
   id: z.string(),
   status: knownText<"running" | "completed" | "failed">(),
   harnesses: z.array(z.string()),

@@ -1,9 +1,9 @@
 import { Predicate, Schema } from "effect"
 
 /** Why the overlay hears nothing. */
-export const captureFailures = ["refused", "no_microphone", "failed"] as const
+const captureFailures = ["refused", "no_microphone", "failed"] as const
 
-export const dictationOutcomes = [
+const dictationOutcomes = [
   /** The text stands where the keyboard was at the press. */
   "pasted",
   /** The text is on the clipboard. */

@@ -5,7 +5,6 @@ export {
 } from "./catalogue/appCommands.ts"
 export {
   confirmationBoundary,
-  FULL_EDITOR_ALLOWED_COMMANDS,
   paletteBoundary,
   sessionMenuBoundary,
   spreadsheetBoundary,
@@ -20,12 +19,6 @@ export { composeSivoKeybindings, SHARED_COMMANDS } from "./catalogue/composeKeyb
 export { globalCommands } from "./catalogue/globalCommands.ts"
 export { focusedSessionCommands, sessionMenuCommands } from "./catalogue/sessionCommands.ts"
 export {
-  findBindingConflicts,
-  findBoundaryShadows,
-  type SivoBoundaryShadow,
-  type SivoSuppressedDefault
-} from "./conflicts.ts"
-export {
   formatSivoKeybinding,
   formatSivoKeyCombo,
   SIVO_SIDE_MARKERS,
@@ -35,20 +28,13 @@ export {
 export {
   defineSivoKeybinding,
   defineSivoKeybindingBoundary,
-  type SivoEnvironment,
   type SivoKeybinding,
   type SivoKeybindingBoundary
 } from "./keybinding.ts"
-export { ShortcutBindingSchema, type SivoKeyCombo } from "./keyCombo.ts"
+export type { SivoKeyCombo } from "./keyCombo.ts"
 export { sivoKeyComboSchema } from "./keyComboSchema.ts"
 export { sivoKeyComboInLayout } from "./keyComboInLayout.ts"
-export { parseHotkey, sortModifiers, type Hotkey } from "./hotkeyText.ts"
-export {
-  resolveSivoKeymap,
-  validateSivoKeybindingPolicy,
-  type SivoKeybindingPolicy,
-  type SivoKeymap
-} from "./keymap.ts"
+export { resolveSivoKeymap, validateSivoKeybindingPolicy, type SivoKeymap } from "./keymap.ts"
 export { sivoKeyComboMatchesQuery } from "./keyComboMatchesQuery.ts"
 export { sivoKeyPosition, type SivoKeyboardLayout } from "./keyPosition.ts"
 export { matchSivoKeystroke, sivoTypedKey, type SivoKeystroke } from "./matchKeystroke.ts"
@@ -63,12 +49,10 @@ export { sivoKeyCombosOverlap } from "./overlap.ts"
 export {
   resolveSivoKeybinding,
   type SivoKeybindingCatalogue,
-  type SivoKeybindingContext,
   type SivoResolvedKeybinding,
   type SivoShortcutPreference,
   type SivoShortcutPreferences
 } from "./resolveKeybinding.ts"
 export { sivoIgnoresShift } from "./shiftedKeys.ts"
 export { ShortcutEditRejected, ShortcutRejectionReason } from "./ShortcutEditRejected.ts"
-export { SIVO_RESERVED_ACTIONS, SIVO_SYSTEM_KEYBINDINGS } from "./takenKeyNames.ts"
 export { sivoLockedSystemKeybinding } from "./takenKeys.ts"

@@ -1,3 +1,4 @@
+import { isWebUrl } from "./webUrl.ts"
 /**
  * The address of a page's icon, if the app may show it, or null. The app's own page loads it: it must reach
  * neither what runs on this machine, except for the page that runs there itself, nor plain connections.
@@ -9,7 +10,7 @@ export function browserPanelFavicon(pageUrl: string, faviconUrl: string | null):
 
 function mayShow(pageUrl: string, url: URL): boolean {
   if (url.protocol === "data:") return url.pathname.startsWith("image/")
-  if (url.protocol !== "https:" && url.protocol !== "http:") return false
+  if (!isWebUrl(url)) return false
   if (isLoopbackHost(url.hostname)) return url.origin === URL.parse(pageUrl)?.origin
   return url.protocol === "https:"
 }

@@ -1,7 +1,4 @@
-export {
-  attachmentLocationOf,
-  type AttachmentLocation
-} from "./attachments/attachmentLocationOf.ts"
+export { attachmentLocationOf } from "./attachments/attachmentLocationOf.ts"
 export { browserPanelFavicon } from "./browserPanelFavicon.ts"
 export { canonicalBrowserDomainOrigin } from "./canonicalBrowserDomainOrigin.ts"
 export { editorFileUrl, editorIds, EDITORS, type EditorId } from "./files/editors.ts"
@@ -17,7 +14,6 @@ export { withFragmentInFileName } from "./files/withFragmentInFileName.ts"
 export { getOpenLinksTargetReader } from "./open-links/openLinksTarget.ts"
 export { isBlockedBrowserNetworkUrl } from "./isBlockedBrowserNetworkUrl.ts"
 export { isLocalAddress } from "./isLocalAddress.ts"
-export { isPrivateOrLoopbackIpv4 } from "./isPrivateOrLoopbackIpv4.ts"
 export { parseExternalAppUrl } from "./parseExternalAppUrl.ts"
 export { programmaticBrowserUrl } from "./programmaticBrowserUrl.ts"
 export { matchWebAppLink, type LinkTarget } from "./web-apps/matchWebAppLink.ts"
@@ -25,9 +21,4 @@ export { slackTeamsStore } from "./web-apps/slackTeamsStore.ts"
 export { webLinkApps } from "./web-apps/webLinkApps.ts"
 export { webLinkAppsStore } from "./web-apps/webLinkAppsStore.ts"
 export { isWebUrl, parseWebUrl } from "./webUrl.ts"
-export {
-  getWhitelistedUrlType,
-  hasBlockedProtocol,
-  isRelativePath,
-  isWhitelistedUrl
-} from "./whitelistedUrl.ts"
+export { hasBlockedProtocol, isRelativePath, isWhitelistedUrl } from "./whitelistedUrl.ts"

@@ -6,12 +6,7 @@ export {
   type PanelKeyPress
 } from "./commandRpcs.ts"
 export { defineOskaModule } from "./OskaModule.ts"
-export type {
-  OskaCommandDefinition,
-  OskaModule,
-  OskaPanelDefinition,
-  OskaSettingAction
-} from "./OskaModule.ts"
+export type { OskaModule, OskaPanelDefinition, OskaSettingAction } from "./OskaModule.ts"
 export {
   codeSessionScope,
   hostIdOfOskaModuleScope,
@@ -35,7 +30,7 @@ export {
   portMessage,
   tabMessage
 } from "./moduleTransport.ts"
-export type { OskaModuleConnection, OskaModuleTransport, TabMessage } from "./moduleTransport.ts"
+export type { OskaModuleConnection, OskaModuleTransport } from "./moduleTransport.ts"
 export { tabRequests } from "./tabRequests.ts"
 export type { TabAnswer, TabRequest, TabRequestName } from "./tabRequests.ts"
 export { browserModule } from "./browser/browserModule.ts"

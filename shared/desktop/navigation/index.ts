@@ -5,16 +5,6 @@ export {
   codeSessionPath
 } from "./codeSessionIdOf.ts"
 export { CONTEXT_RESTORE_PARAM, getLastPlaceQuery, TEMPORARY_CHAT_PARAM } from "./lastPlace.ts"
-export {
-  isCutShort,
-  matchSurfaceHref,
-  matchSurfaceRoute,
-  type SurfaceMatch
-} from "./matchSurfaceRoute.ts"
-export { AGENTS_ROUTE, surfacesWithPages, type ProductSurface } from "./surfaceRoutes.ts"
-export {
-  parseShareContext,
-  SHARE_CONTEXT_PARAM,
-  type ShareContext,
-  type ShareContextResult
-} from "./shareContext.ts"
+export { isCutShort, matchSurfaceHref, matchSurfaceRoute } from "./matchSurfaceRoute.ts"
+export { AGENTS_ROUTE, type ProductSurface } from "./surfaceRoutes.ts"
+export { parseShareContext, SHARE_CONTEXT_PARAM, type ShareContext } from "./shareContext.ts"

@@ -1,4 +1,5 @@
 import { isRecord } from "../../helpers/values/isRecord.ts"
+import { parseJson } from "../../helpers/values/parseJson.ts"
 
 /** Carried by a link that has to open in a certain organization and workspace. */
 export const SHARE_CONTEXT_PARAM = "share_context"
@@ -31,15 +32,6 @@ export function parseShareContext(text: string | null | undefined): ShareContext
   if (!isId(organizationId)) return { status: "invalid", reason: "invalid-organization-id" }
   if (!isId(workspaceId)) return { status: "invalid", reason: "invalid-workspace-id" }
   return { status: "valid", context: { organizationId, workspaceId } }
-}
-
-/** Undefined for what is no JSON. */
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text) as unknown
-  } catch {
-    return undefined
-  }
 }
 
 const isId = (value: unknown): value is string => typeof value === "string" && value !== ""

@@ -1,8 +1,5 @@
 export type ProductSurface = "chat" | "code" | "work" | "bots"
 
-/** Those that have pages. The app shows nothing of the others. */
-export const surfacesWithPages: readonly ProductSurface[] = ["chat", "work", "code", "bots"]
-
 /** Which further segments a route owns. */
 export type RouteKind =
   | "subtree"

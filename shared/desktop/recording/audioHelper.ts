@@ -3,7 +3,8 @@
  * first argument, and ends with its input:
  *
  * - "probe" prints an object: `ok`, `supportsSystemAudio`, `supportsNativeCapture`, and `error`.
- * - "capture" with `CaptureOptions` writes sound to its output, and events as lines of JSON to its error stream.
+ * - "capture" with `CaptureOptions` writes sound to its output, and events as lines of JSON to its error stream. One that
+ *   `FOLLOWS_CHOICE` reads the name of another microphone, or null, as a line of JSON from its input.
  * - "microphones" prints a `MicrophoneReport` as a line whenever something has changed, or `MICROPHONES_UNSUPPORTED`.
  */
 export type AudioHelperMode = "probe" | "capture" | "microphones"
@@ -13,6 +14,8 @@ export interface CaptureOptions {
   /** Null for the system's own choice. */
   readonly micDeviceName: string | null
   readonly systemAudio: boolean
+  /** False in the middle of a recording: the others are heard without it, and it is as soon as it is there. */
+  readonly needsMicrophone: boolean
 }
 
 /** Something that the helper tells while it captures. */
@@ -26,6 +29,9 @@ export interface HelperEvent {
   readonly message?: string
   readonly device?: string
 }
+
+/** The `code` of a "started" after which the microphone changes without a new start, and nobody misses a syllable. */
+export const FOLLOWS_CHOICE = "follows_choice"
 
 /** The `code` of an "error" without which the other side could still be heard. */
 export const MICROPHONE_UNAVAILABLE = "microphone_unavailable"

@@ -2,7 +2,7 @@ import { Schema } from "effect"
 import { Rpc, RpcGroup } from "effect/rpc"
 import { findingFeedbacks, SporleFinding } from "./findings.ts"
 
-export const sporleFailures = [
+const sporleFailures = [
   /** Nobody has worked with an agent in these days. */
   "no_sessions",
   /** The agent did not begin, or did not get to its end. */

@@ -1,16 +1,12 @@
 export { LocalSyncedStoreChannels } from "./channels.ts"
-export {
-  createLocalSyncedStoreMirror,
-  type LocalSyncedStoreMirror
-} from "./createLocalSyncedStoreMirror.ts"
+export { createLocalSyncedStoreMirror } from "./createLocalSyncedStoreMirror.ts"
 export {
   createLocalSyncedStoreRuntime,
   type LocalSyncedStoreRuntime
 } from "./createLocalSyncedStoreRuntime.ts"
 export {
   defineLocalSyncedStore,
-  type LocalSyncedStoreDefinition,
-  type LocalSyncedStoreOptions
+  type LocalSyncedStoreDefinition
 } from "./defineLocalSyncedStore.ts"
 export type { LocalSyncedStoreBackend } from "./LocalSyncedStoreBackend.ts"
 export type { LocalSyncedStore, LocalSyncedStoreSnapshot } from "./makeLocalSyncedStore.ts"

@@ -1,6 +1,6 @@
 export { clipboardImageExtensions } from "./clipboardImageExtensions.ts"
 export { DRAWN_STEP_CHARS } from "./drawnStep.ts"
-export { migrateLegacyTerminalSettings, migratePalette } from "./migrateLegacyTerminalSettings.ts"
+export { migrateLegacyTerminalSettings } from "./migrateLegacyTerminalSettings.ts"
 export {
   answersToPending,
   readTerminalResponses,

@@ -1,4 +1,5 @@
 import { dereference, validate, type Schema } from "@cfworker/json-schema"
+import { messageOf } from "../values/messageOf.ts"
 import { findSchemaProblem } from "./findSchemaProblem.ts"
 import type { JsonSchema } from "./JsonSchema.ts"
 import { readIssues } from "./readIssues.ts"
@@ -39,6 +40,6 @@ function asInvalidSchema<Result>(run: () => Result): Result {
   try {
     return run()
   } catch (cause) {
-    throw new InvalidJsonSchema(cause instanceof Error ? cause.message : String(cause), { cause })
+    throw new InvalidJsonSchema(messageOf(cause), { cause })
   }
 }

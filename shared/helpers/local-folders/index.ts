@@ -1,7 +1,6 @@
 export {
   getLocalFolderMentionLabel,
   isLocalFolderDisplayPath,
-  isWindowsNativePath,
   isWindowsVirtualPath
 } from "./displayPath.ts"
 export { isComputerAccessHomePath } from "./homePath.ts"

@@ -1,5 +1,4 @@
 export { apply, applyPatch, removeAppendTextPatch } from "./applyPatch.ts"
 export { addAppendTextPatch, diff } from "./diff.ts"
-export { JsonPatchError } from "./StateDraft.ts"
 export { escapeKey, getAtPath } from "./pointer.ts"
 export { createPatchSchema, isRootPatch, type StatePatch } from "./StatePatch.ts"

@@ -37,7 +37,7 @@ export const AppProvidedToolSchema = Schema.Struct({
 /** A tool of this app that the assistant can use. */
 export type AppProvidedTool = typeof AppProvidedToolSchema.Type
 
-export const AppProvidedToolGroupSchema = Schema.Struct({
+const AppProvidedToolGroupSchema = Schema.Struct({
   name: Name,
   description: Schema.String,
   transport: Schema.optionalKey(Schema.Literal(APP_PROVIDED_TOOL_TRANSPORTS.localBridge)),

@@ -12,4 +12,4 @@ export {
   readAppProvidedToolOutcome,
   type AppProvidedToolOutcome
 } from "./AppProvidedToolOutcome.ts"
-export { getAppProvidedToolTaskName, toSafeToolIdentifier } from "./names.ts"
+export { getAppProvidedToolTaskName, listTaskNames, toSafeToolIdentifier } from "./names.ts"

@@ -4,7 +4,7 @@ import { z } from "zod"
  * What the service tells a bot along with a message of its thread: what has woken it, or what its user has
  * quoted and attached. Kinds come with the service, so pages read the fields one by one.
  */
-export const BotEventSchema = z.object({
+const BotEventSchema = z.object({
   kind: z.string(),
   data: z.record(z.string(), z.unknown())
 })

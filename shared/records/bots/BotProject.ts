@@ -3,7 +3,7 @@ import { knownText } from "../chat/otherText.ts"
 import { isoTime, time } from "./times.ts"
 
 /** Who has written or reacted. A user's own bot has `botId`; the project's lead belongs to nobody. */
-export const RoomAuthorSchema = z.discriminatedUnion("kind", [
+const RoomAuthorSchema = z.discriminatedUnion("kind", [
   z.object({ kind: z.literal("person"), id: z.string(), name: z.string() }),
   z.object({ kind: z.literal("bot"), personId: z.string(), botId: z.string(), name: z.string() }),
   z.object({ kind: z.literal("project_bot") }),
@@ -24,7 +24,7 @@ export const ProjectPersonSchema = z.object({
 })
 export type ProjectPerson = z.infer<typeof ProjectPersonSchema>
 
-export const ProjectMemberSchema = ProjectPersonSchema.extend({
+const ProjectMemberSchema = ProjectPersonSchema.extend({
   /** How posts mention them, behind "@". */
   handle: z.string(),
   role: knownText<"owner" | "member">(),
@@ -64,7 +64,7 @@ export const BotProjectSchema = z.object({
 export type BotProject = z.infer<typeof BotProjectSchema>
 
 /** What a post carries besides its words. */
-export const PostContentSchema = z.union([
+const PostContentSchema = z.union([
   z.object({
     type: z.literal("resource_link"),
     uri: z.string(),

@@ -18,7 +18,7 @@ const routineFields = {
 }
 
 /** Wakes the bot by the clock. */
-export const BotScheduleSchema = z.object({
+const BotScheduleSchema = z.object({
   ...routineFields,
   /** Five cron fields, or a day word and a time such as "weekdays 09:00". */
   rule: z.string(),
@@ -28,7 +28,7 @@ export const BotScheduleSchema = z.object({
 export type BotSchedule = z.infer<typeof BotScheduleSchema>
 
 /** Wakes the bot when something happens in an app. */
-export const BotTriggerSchema = z.object({
+const BotTriggerSchema = z.object({
   ...routineFields,
   source: z.string(),
   eventType: z.string(),
@@ -41,7 +41,7 @@ const hireStatus = knownText<"draft" | "active" | "archived">()
 /**
  * All that a page shows of one bot. Its inbox is read item by item: one bad ask must not hide the bot.
  */
-export const BotStateSchema = z.object({
+const BotStateSchema = z.object({
   botName: z.string(),
   /** Bots from before hires have none. */
   hireStatus: hireStatus.nullish(),

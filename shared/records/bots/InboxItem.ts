@@ -17,7 +17,7 @@ export const InboxAnswerSchema = oneAnswerSchema.extend({
 })
 export type InboxAnswer = z.infer<typeof InboxAnswerSchema>
 
-export const InboxQuestionSchema = z.object({
+const InboxQuestionSchema = z.object({
   /** Its first line is the headline. */
   question: z.string(),
   /** The first one is recommended. */

@@ -7,7 +7,7 @@ import { messageReferenceSchema } from "./MessageReference.ts"
 import { workflowExecutionSchema } from "./workflowRecords.ts"
 
 export const reactionSchema = z.enum(REACTIONS)
-export const generationStatusSchema = z.enum(["in-progress", "success", "canceled", "error"])
+const generationStatusSchema = z.enum(["in-progress", "success", "canceled", "error"])
 
 /** Names one version of a message. */
 export const messageKeySchema = z.object({ id: z.string(), version: z.int() })

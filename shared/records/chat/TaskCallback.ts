@@ -22,7 +22,7 @@ const confirmationInputSchema = z.looseObject({
 })
 
 /** What the user or the app answered to a callback, if anything. */
-export const taskCallbackResultSchema = z.discriminatedUnion("status", [
+const taskCallbackResultSchema = z.discriminatedUnion("status", [
   z.object({ status: z.literal("pending") }),
   z.object({ status: z.literal("submitted"), value: z.unknown() }),
   z.object({ status: z.literal("canceled") })

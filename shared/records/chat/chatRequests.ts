@@ -111,7 +111,7 @@ export const sendRequestSchema = z.discriminatedUnion("mode", [
   })
 ])
 
-export const taskCallbackAnswerSchema = z.object({
+const taskCallbackAnswerSchema = z.object({
   callbackId: z.string(),
   callbackName: z.string(),
   /** The value that the callback is then "submitted" with. */

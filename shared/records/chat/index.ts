@@ -1,11 +1,6 @@
 // What needs no schemas. They stand in `schemas.ts`, the reply's lines in `replyStream.ts`.
 
-export {
-  getMessagesActiveBranch,
-  hasRunningAnswer,
-  type MessagePlace,
-  type MessagesData
-} from "./activeBranch.ts"
+export { getMessagesActiveBranch, hasRunningAnswer, type MessagePlace } from "./activeBranch.ts"
 export { ChatErrorCodes, gatewayHeaders } from "./chatErrors.ts"
 export type {
   ChatMessage,
@@ -25,21 +20,14 @@ export type {
   StopRequest,
   TaskCallbackAnswer
 } from "./chatRequests.ts"
-export type { ChunkOf, ContentChunk, UnknownChunk } from "./ContentChunk.ts"
+export type { ChunkOf, ContentChunk } from "./ContentChunk.ts"
 export {
   readCustomElementTag,
   replaceCustomElementTags,
   serializeCustomElementPayloadToMarkdownTag,
   type CustomElementPayload
 } from "./customElementTag.ts"
-export {
-  ModerationCategory,
-  PERMISSIONS,
-  PRODUCT_TYPES,
-  REACTIONS,
-  VISIBILITIES,
-  type ProductType
-} from "./kinds.ts"
+export { PERMISSIONS, PRODUCT_TYPES, REACTIONS, VISIBILITIES, type ProductType } from "./kinds.ts"
 export { isSameMessage, nameMessage, toMessageKey } from "./messageKey.ts"
 export type { MessageReference } from "./MessageReference.ts"
 export type { PresentationBuildProgress } from "./presentationBuildProgress.ts"

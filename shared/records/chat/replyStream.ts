@@ -6,7 +6,7 @@ import { chatRecordSchema } from "./ChatRecord.ts"
 import { otherText, type OtherText } from "./otherText.ts"
 
 /** The body of a refused request, and what the "error" part of a reply carries. */
-export const chatErrorSchema = z.object({
+const chatErrorSchema = z.object({
   code: z.int().optional(),
   detail: z.string().optional(),
   type: z.string().optional()

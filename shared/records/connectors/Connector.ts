@@ -8,12 +8,12 @@ const localeSchema = z.object({
   description: textsByLocale.optional()
 })
 
-export const integrationVisibilitySchema = z.enum(["PRIVATE", "WORKSPACE", "ORG", "GLOBAL"])
+const integrationVisibilitySchema = z.enum(["PRIVATE", "WORKSPACE", "ORG", "GLOBAL"])
 
 /** Who may use a credential, from the fewest to the most. */
 export const consumerTypeSchema = z.enum(["User", "Workspace", "Org", "System"])
 
-export const authMethodSchema = z.object({
+const authMethodSchema = z.object({
   method_type: z.enum(["none", "oauth2", "bearer", "github_app", "slack_app", "linear_app"]),
   /** What each request to the server carries. */
   headers: z.array(z.object({ name: z.string(), is_required: z.boolean() })).optional(),

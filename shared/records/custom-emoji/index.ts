@@ -1,8 +1,7 @@
 export {
   findCustomEmojiShortcodes,
   findTrailingCandidateStart,
-  normalizeShortcode,
-  type CustomEmojiMatch
+  normalizeShortcode
 } from "./findCustomEmojiShortcodes.ts"
 export { buildCustomEmojiCatalogUrl, buildCustomEmojiImageUrl, customEmojiPath } from "./catalog.ts"
 export type {

@@ -4,7 +4,7 @@ import { z } from "zod"
 export const MAX_PLUGIN_UPLOAD_BYTES = 20 * 1024 * 1024
 
 /** Why a file is no plugin, or none that can be added. */
-export const pluginUploadProblemSchema = z.enum([
+const pluginUploadProblemSchema = z.enum([
   "too_large",
   "not_a_zip",
   "damaged",

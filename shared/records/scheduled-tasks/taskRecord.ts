@@ -9,9 +9,9 @@ import { promptConfigSchema } from "./promptConfig.ts"
 export const MAX_TASK_NAME_LENGTH = 200
 
 /** "completed" for one that runs no more by itself. */
-export const taskStatuses = ["active", "paused", "completed"] as const
+const taskStatuses = ["active", "paused", "completed"] as const
 
-export const executionStatuses = [
+const executionStatuses = [
   /** Its time has come, and it has no chat yet. */
   "queued",
   "running",

@@ -1,9 +1,4 @@
-export {
-  buildAskUserConfirmationOptimisticResult,
-  getPendingAskUserConfirmation,
-  type AskUserConfirmation,
-  type ConfirmationAnswer
-} from "./askUserConfirmation.ts"
+export { getPendingAskUserConfirmation } from "./askUserConfirmation.ts"
 export { normalizeAskUserQuestions, type AskUserQuestion } from "./normalizeAskUserQuestions.ts"
 export {
   cancelPendingTaskCallbackChunks,

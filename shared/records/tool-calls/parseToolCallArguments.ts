@@ -1,3 +1,4 @@
+import { parseJson } from "../../helpers/values/parseJson.ts"
 /** Arguments reach the page as a record or as the JSON of one. */
 export function parseToolCallArguments(input: unknown): Readonly<Record<string, unknown>> {
   if (isObject(input)) return input
@@ -10,12 +11,3 @@ export function parseToolCallArguments(input: unknown): Readonly<Record<string, 
 /** Lists count too. */
 export const isObject = (value: unknown): value is Readonly<Record<string, unknown>> =>
   typeof value === "object" && value !== null
-
-/** Undefined when the text is no JSON. */
-export function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
-}

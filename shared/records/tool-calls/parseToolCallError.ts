@@ -1,4 +1,5 @@
-import { isObject, parseJson } from "./parseToolCallArguments.ts"
+import { parseJson } from "../../helpers/values/parseJson.ts"
+import { isObject } from "./parseToolCallArguments.ts"
 
 export type ParsedToolCallError =
   | { readonly kind: "json"; readonly json: Readonly<Record<string, unknown>> }

@@ -5,6 +5,7 @@ import { tmpdir } from "node:os"
 import { dirname, join } from "node:path"
 import { createInterface } from "node:readline"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import type { HomeDatabase } from "./HomeDatabase.ts"
 
 export interface PeerHandlers {
@@ -164,12 +165,8 @@ function isRunning(processId: number): boolean {
 
 /** Whoever is killed leaves half a line. */
 function readLine(line: string): Readonly<Record<string, unknown>> | undefined {
-  try {
-    const message: unknown = JSON.parse(line)
-    return isRecord(message) ? message : undefined
-  } catch {
-    return undefined
-  }
+  const message = parseJson(line)
+  return isRecord(message) ? message : undefined
 }
 
 const send = (socket: Socket, message: unknown) => socket.write(`${JSON.stringify(message)}\n`)

@@ -2,8 +2,8 @@ import { basename, dirname, join } from "node:path"
 import type { AppServerStorageSnapshot } from "#shared/desktop/agent-runtime/storage.ts"
 import type { SessionStore, StoredSession } from "../store/SessionStore.ts"
 import { git } from "./git.ts"
+import { listFolders } from "./listFolders.ts"
 import { sizeOf } from "./sizeOf.ts"
-import { listFolders } from "./skills.ts"
 import { readWorktreeState, worktreeOf } from "./worktrees.ts"
 
 type MeasuredSession = AppServerStorageSnapshot["sessions"][number]

@@ -3,7 +3,7 @@ import { join, parse } from "node:path"
 import { z } from "zod"
 import type { AppServerLocalPlugin } from "#shared/desktop/agent-runtime/skills.ts"
 import { McpServerSettingsSchema, type McpServerSettings } from "../tools/mcp/McpServers.ts"
-import { listFolders } from "./skills.ts"
+import { listFolders } from "./listFolders.ts"
 
 const text = z.string().nullable().default(null)
 

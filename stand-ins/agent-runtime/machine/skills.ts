@@ -17,6 +17,7 @@ import { splitFrontMatter } from "#shared/helpers/front-matter/splitFrontMatter.
 import { MAX_SKILL_ASSET_BYTES, MAX_SKILL_ASSET_COUNT } from "#shared/records/skills/limits.ts"
 import { validateNormalizedRelativePath } from "#shared/records/skills/validateNormalizedRelativePath.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
+import { listFolders } from "./listFolders.ts"
 
 /** A skill as it lies on the disk: a folder with SKILL.md, and files beside it. */
 export type SkillFiles = Omit<AppServerLocalSkill, "enabled">
@@ -27,14 +28,6 @@ export const listSkillFiles = (root: string): readonly SkillFiles[] =>
   listFolders(root)
     .filter((name) => existsSync(join(root, name, MAIN_FILE)))
     .map((name) => readSkillFiles(root, name))
-
-export const listFolders = (root: string): readonly string[] =>
-  existsSync(root)
-    ? readdirSync(root, { withFileTypes: true })
-        .filter((entry) => entry.isDirectory())
-        .map(({ name }) => name)
-        .toSorted()
-    : []
 
 export function readSkillFiles(root: string, name: string): SkillFiles {
   const folder = folderOf(root, name)

@@ -2,6 +2,7 @@ import { realpathSync } from "node:fs"
 import { join, relative } from "node:path"
 import type { ResultOf } from "#shared/desktop/agent-runtime/methods.ts"
 import type { gitMethods } from "#shared/desktop/agent-runtime/projects.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { git } from "../machine/git.ts"
 import { listWorktrees, removeWorktree, worktreeOf } from "../machine/worktrees.ts"
 import type { Runtime } from "../sessions/Runtime.ts"
@@ -69,7 +70,7 @@ async function readCheckout(
       baseBranch: remoteHead?.replace("origin/", "") ?? main?.branch
     }
   } catch (error) {
-    const message = error instanceof Error ? error.message : String(error)
+    const message = messageOf(error)
     return { repoPath, isPrimary, message }
   }
 }

@@ -5,6 +5,7 @@ import type { CheckpointEntry } from "#shared/desktop/agent-runtime/entries.ts"
 import type { ParamsOf } from "#shared/desktop/agent-runtime/methods.ts"
 import type { AppServerSession } from "#shared/desktop/agent-runtime/sessions.ts"
 import type { AgentConfig } from "#shared/desktop/agent-runtime/settings.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import type { Channel } from "../connection/Channel.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import { approvalPolicies } from "../home/Settings.ts"
@@ -177,7 +178,7 @@ async function chooseFolder(
   try {
     return await createWorktree(join(home, "worktrees"), cwd, worktree.prompt)
   } catch (error) {
-    const reason = error instanceof Error ? error.message : String(error)
+    const reason = messageOf(error)
     throw new RequestFailed("invalid_params", `No worktree could be made: ${reason}`)
   }
 }

@@ -1,11 +1,8 @@
-import { fileURLToPath } from "node:url"
 import type { TomlValue } from "smol-toml"
 import type { settingsMethods } from "#shared/desktop/agent-runtime/settings.ts"
 import { describeRuntime, prAutomationsOf, telemetryOf } from "../home/Settings.ts"
 import type { Runtime } from "../sessions/Runtime.ts"
-import type { KnownMcpServer } from "../tools/mcp/McpServers.ts"
 import type { HandlersOf } from "./Handlers.ts"
-import { isOff, pluginsOf } from "./skills.ts"
 
 export const settingsHandlers: HandlersOf<typeof settingsMethods> = {
   "config/read": ({ sessionId }, { sessions, store, settings }) => {
@@ -51,26 +48,3 @@ export function save(
   if (failures.length === 0) runtime.announce("all", "config/updated", { areas: ["settings"] })
   return failures
 }
-
-/** The servers of the home's settings, and of its plugins that are on. One is always there. */
-export function readServers(runtime: Runtime): Readonly<Record<string, KnownMcpServer>> {
-  const plugins = pluginsOf(runtime, undefined).plugins.filter(({ root }) => !isOff(runtime, root))
-  return Object.assign(
-    { budget: { command: process.execPath, args: [budgetServer(), "--stdio"] } },
-    ...plugins.map(({ name: pluginName, mcpServers }) =>
-      Object.fromEntries(
-        Object.entries(mcpServers).map(([server, settings]) => [
-          server,
-          { ...settings, pluginName }
-        ])
-      )
-    ),
-    runtime.settings.readHome().mcp_servers
-  ) as Record<string, KnownMcpServer>
-}
-
-const budgetServer = (): string =>
-  fileURLToPath(import.meta.resolve("@modelcontextprotocol/server-budget-allocator")).replace(
-    /server\.js$/,
-    "index.js"
-  )

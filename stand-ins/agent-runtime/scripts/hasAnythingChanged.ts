@@ -1,6 +1,7 @@
 import { runCommand } from "../tools/commands/runCommand.ts"
 import { lookAtFolder } from "../tools/files/listFiles.ts"
 import { withAgent } from "./Agent.ts"
+import { describeChanges } from "./describeChanges.ts"
 import { isRepository } from "./isRepository.ts"
 import type { Script } from "./Script.ts"
 
@@ -13,8 +14,6 @@ export const hasAnythingChanged: Script = {
       return `There ${files.length === 1 ? "is one file" : `are ${files.length} files`}.`
     }
     const { value: status } = await agent.use(runCommand, { command: "git status --short" })
-    const changed = status?.stdout.trim().split("\n").filter(Boolean).length ?? 0
-    if (changed === 0) return "Nothing has changed since the last commit."
-    return `${changed === 1 ? "One file has" : `${changed} files have`} changed since the last commit.`
+    return describeChanges(status?.stdout)
   })
 }

@@ -2,6 +2,7 @@ import { runCommand } from "../tools/commands/runCommand.ts"
 import { lookAtFolder } from "../tools/files/listFiles.ts"
 import { readFile } from "../tools/files/readFile.ts"
 import { withAgent } from "./Agent.ts"
+import { describeChanges } from "./describeChanges.ts"
 import { isRepository } from "./isRepository.ts"
 import { readPackage } from "./readPackage.ts"
 import type { Script } from "./Script.ts"
@@ -24,16 +25,12 @@ export const lookAround: Script = {
       : {}
     const { scripts } = await readPackage(turn.cwd)
     const commands = Object.keys(scripts).map((name) => `\`npm run ${name}\``)
-    const changed = status?.stdout.trim().split("\n").filter(Boolean).length ?? 0
     return [
       "I work by scripts and have none for this, so I have only looked at the folder.",
       failure ?? `It holds ${files.length === 1 ? "one file" : `${files.length} files`}.`,
       text && `${readme} begins: “${text.trim().slice(0, shownLength)}”`,
       commands.length > 0 && `It knows these commands: ${commands.join(", ")}.`,
-      status?.exitCode === 0 &&
-        (changed > 0
-          ? `${changed === 1 ? "One file has" : `${changed} files have`} changed since the last commit.`
-          : "Nothing has changed since the last commit."),
+      status?.exitCode === 0 && describeChanges(status.stdout),
       "Ask me to fix the failing test, to rename something everywhere, to start the dev server, or for a review with three helpers."
     ]
       .filter(Boolean)

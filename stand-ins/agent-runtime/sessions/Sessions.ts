@@ -1,23 +1,10 @@
-import { randomUUID } from "node:crypto"
 import type { AppServerSession } from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { SessionDetails, StoredSession } from "../store/SessionStore.ts"
 import { LiveSession } from "./LiveSession.ts"
+import { newSession } from "./newSession.ts"
 import type { Runtime } from "./Runtime.ts"
 import { settleLeftWork } from "./settleLeftWork.ts"
-
-const emptyDetails: SessionDetails = {
-  workspaceRoots: [],
-  accessRoots: [],
-  isTrusted: false,
-  approvalPolicy: "ask",
-  grants: [],
-  inputs: [],
-  turnQueue: { paused: false, items: [] },
-  activeCallbacks: [],
-  backgroundProcesses: [],
-  usedTokens: 0
-}
 
 /** The sessions that this process holds. */
 export class Sessions {
@@ -94,35 +81,5 @@ export class Sessions {
           reason: "session_held",
           processId
         })
-  }
-}
-
-export function newSession(
-  record: Partial<AppServerSession>,
-  details: Partial<SessionDetails>,
-  parent: string | null = null
-): StoredSession {
-  const id = randomUUID()
-  const now = Date.now()
-  return {
-    conversation: id,
-    record: {
-      id,
-      formerIds: [],
-      status: { type: "idle" },
-      createdAt: now,
-      updatedAt: now,
-      bumpedAt: now,
-      isUnseen: false,
-      awaitingAnswer: false,
-      loops: [],
-      retriedTurnIds: [],
-      ...record
-    },
-    details: { ...emptyDetails, ...details },
-    parent,
-    owesReply: false,
-    eventId: 0,
-    nextEventId: 1
   }
 }

@@ -1,6 +1,6 @@
+import { endEntry } from "./endEntry.ts"
+import { newSession } from "./newSession.ts"
 import type { Runtime } from "./Runtime.ts"
-import { newSession } from "./Sessions.ts"
-import { endEntry } from "./turns/RunningTurn.ts"
 
 /** Copies a session up to an entry, without opening it. Gives the copy's id. */
 export function forkSession(runtime: Runtime, sessionId: string, lastEntryId?: string): string {

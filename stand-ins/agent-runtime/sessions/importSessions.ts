@@ -6,8 +6,8 @@ import { z } from "zod"
 import type { AppServerImportJob } from "#shared/desktop/agent-runtime/storage.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { SessionStore } from "../store/SessionStore.ts"
+import { newSession } from "./newSession.ts"
 import type { Runtime } from "./Runtime.ts"
-import { newSession } from "./Sessions.ts"
 
 /** A conversation as other agents leave it: one JSON file for each, in `imports/HARNESS` of the home. */
 const ImportedSessionSchema = z.object({

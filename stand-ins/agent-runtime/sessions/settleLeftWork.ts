@@ -1,7 +1,7 @@
 import type { AppServerBackgroundProcess } from "#shared/desktop/agent-runtime/sessions.ts"
+import { endEntry } from "./endEntry.ts"
 import type { LiveSession } from "./LiveSession.ts"
 import { isAtWork } from "./sessionState.ts"
-import { endEntry } from "./turns/RunningTurn.ts"
 
 /**
  * Puts in order what a process has left that ended in the middle of its work: half a text becomes a

@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { resolvePath } from "./files/resolvePath.ts"
 import { decidePermission } from "./permissions/decidePermission.ts"
 import { offerGrants } from "./permissions/grants.ts"
@@ -51,7 +52,7 @@ export async function useTool<Input extends object, Value>(
       effect.setState({ status: "cancelled" })
       throw turn.signal.reason
     }
-    const failure = error instanceof Error ? error.message : String(error)
+    const failure = messageOf(error)
     effect.setState({ status: "failed", error: { message: failure } })
     return { failure }
   }

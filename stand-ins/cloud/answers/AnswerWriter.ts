@@ -10,7 +10,8 @@ import type {
   PresentationBuildProgress
 } from "#shared/records/chat/index.ts"
 import type { TaskSchedule } from "#shared/records/tasks/taskSchedule.ts"
-import { endOfText, usualPace, type Beat, type MessagePatches, type Pace } from "./Beat.ts"
+import { usualPace, type Beat } from "./Beat.ts"
+import { MessageWriter } from "./MessageWriter.ts"
 
 /** One use of a tool, as the answer tells it. */
 export interface ToolUse {
@@ -91,19 +92,12 @@ const longestWaitMs = 15 * 60_000
 export const nameDraft = (id: string, version: number): string => `draft-${id}-${version}`
 
 /** Writes down what an answer says and does, one thing after the other, with the time that it takes. */
-export class AnswerWriter {
-  readonly beats: Beat[] = []
+export class AnswerWriter extends MessageWriter<ContentChunk> {
   readonly plannedTasks: PlannedTask[] = []
-  /** Since the answer began. */
-  #time = 300
-  #chunks = 0
   #hasFailed = false
   #isWaiting = false
   #isLeftOpen = false
-  /** The path of the text that the answer still writes at. */
-  #openText: string | null = null
   readonly #answer: ChatMessage
-  readonly #startedAt: number
   /** The chat's documents so far. */
   readonly #canvases: CanvasRecord[]
 
@@ -113,48 +107,47 @@ export class AnswerWriter {
     startedAt = answer.createdAt.getTime(),
     canvases: readonly CanvasRecord[] = []
   ) {
+    const chunkCount = answer.contentChunks?.length ?? 0
+    super({ path: "", chunkCount, startedAt, firstAfterMs: 300 })
     this.#canvases = [...canvases]
     this.#answer = answer
-    this.#startedAt = startedAt
-    this.#chunks = answer.contentChunks?.length ?? 0
-  }
-
-  wait(ms: number): this {
-    this.#time += ms
-    return this
   }
 
   /** What the model thinks on its way. */
   think(text: string): this {
-    const chunk = this.#add({
+    const chunk = this.add({
       type: "text",
       text: "",
-      _context: { type: "reasoning", contextId: `thought-${this.#chunks}`, startTime: this.#clock }
+      _context: {
+        type: "reasoning",
+        contextId: `thought-${this.chunkCount}`,
+        startTime: this.clock
+      }
     })
-    this.#write(`${chunk}/text`, text, usualPace)
-    return this.#patch([
-      { op: "add", path: `${chunk}/_context/endTime`, value: this.#clock },
+    this.writeText(`${chunk}/text`, text, usualPace)
+    return this.patch([
+      { op: "add", path: `${chunk}/_context/endTime`, value: this.clock },
       { op: "add", path: `${chunk}/_context/isLast`, value: true }
     ])
   }
 
   /** Markdown. Long things can come in larger pieces. */
   say(markdown: string, { timesLarger = 1 } = {}): this {
-    this.#openText ??= `${this.#add({ type: "text", text: "" })}/text`
-    this.#write(this.#openText, markdown, { ...usualPace, timesLarger })
+    this.openText ??= `${this.add({ type: "text", text: "" })}/text`
+    this.writeText(this.openText, markdown, { ...usualPace, timesLarger })
     return this
   }
 
   use(tool: ToolUse): this {
     // Apps keep what happened in them by the call.
-    const id = `${tool.app ? this.#answer.id : "call"}-${this.#chunks}`
-    const chunk = this.#add({
+    const id = `${tool.app ? this.#answer.id : "call"}-${this.chunkCount}`
+    const chunk = this.add({
       type: "tool_call",
       id,
       name: tool.name,
       isDone: false,
       isInterrupted: false,
-      startTime: this.#clock,
+      startTime: this.clock,
       customLocale: {
         working_description: { en: tool.working },
         done_description: { en: tool.done }
@@ -162,12 +155,12 @@ export class AnswerWriter {
       publicArguments: tool.arguments({ id, isDone: false }),
       ...(tool.integration && { integration: tool.integration })
     })
-    if (tool.app) this.#add({ type: "mcp_app_resource", toolCallId: id, ...tool.app })
+    if (tool.app) this.add({ type: "mcp_app_resource", toolCallId: id, ...tool.app })
     this.wait(tool.takesMs)
-    return this.#patch([
+    return this.patch([
       { op: "replace", path: `${chunk}/isDone`, value: true },
       { op: "add", path: `${chunk}/success`, value: !tool.hasFailed },
-      { op: "add", path: `${chunk}/endTime`, value: this.#clock },
+      { op: "add", path: `${chunk}/endTime`, value: this.clock },
       {
         op: "replace",
         path: `${chunk}/publicArguments`,
@@ -185,7 +178,7 @@ export class AnswerWriter {
     this.#isWaiting = true
     const asked = calls.map((call) => ({ ...call, id: this.#plan(call) }))
     for (const { id, name, integration, input, reason } of asked) {
-      this.#add({
+      this.add({
         type: "task_callback",
         callbackId: `allow-${id}`,
         callbackName: "ask_user_confirmation",
@@ -210,8 +203,8 @@ export class AnswerWriter {
 
   /** Gives the id of the call that waits. */
   #plan({ name, working, integration, input }: AskedCall): string {
-    const id = `call-${this.#chunks}`
-    this.#add({
+    const id = `call-${this.chunkCount}`
+    this.add({
       type: "tool_call",
       id,
       name,
@@ -226,9 +219,9 @@ export class AnswerWriter {
 
   askQuestions(questions: readonly AskedQuestion[]): this {
     this.#isWaiting = true
-    this.#add({
+    this.add({
       type: "task_callback",
-      callbackId: `questions-${this.#chunks}`,
+      callbackId: `questions-${this.chunkCount}`,
       callbackName: "ask_user_question",
       input: { questions: [...questions] },
       result: { status: "pending" }
@@ -244,9 +237,9 @@ export class AnswerWriter {
     readonly mode?: "reconnect"
   }): this {
     this.#isWaiting = true
-    this.#add({
+    this.add({
       type: "task_callback",
-      callbackId: `connect-${this.#chunks}`,
+      callbackId: `connect-${this.chunkCount}`,
       callbackName: "ask_enable_connector",
       input: { ...input },
       result: { status: "pending" }
@@ -258,17 +251,17 @@ export class AnswerWriter {
   callApp({ taskName, working, input }: AppCall): this {
     this.#isWaiting = true
     // Desktops run a call once, whatever answer it belongs to.
-    const id = `${this.#answer.id}-${this.#answer.version}-${this.#chunks}`
-    this.#add({
+    const id = `${this.#answer.id}-${this.#answer.version}-${this.chunkCount}`
+    this.add({
       type: "tool_call",
       id,
       name: taskName,
       isDone: false,
-      startTime: this.#clock,
+      startTime: this.clock,
       customLocale: { working_description: { en: working } },
       publicArguments: input
     })
-    this.#add({
+    this.add({
       type: "task_callback",
       callbackId: id,
       callbackName: "client_tool_call",
@@ -288,13 +281,13 @@ export class AnswerWriter {
 
   /** Makes a call on the asker's computer, and leaves the rest to whoever hears of its result. */
   callComputer({ name, working, arguments: publicArguments }: ComputerCall): this {
-    this.#add({
+    this.add({
       type: "tool_call",
       // Approvals and undos find the call by it, on a computer where other chats have theirs.
-      id: `${this.#answer.id}-${this.#answer.version}-${this.#chunks}`.replace(".", "-"),
+      id: `${this.#answer.id}-${this.#answer.version}-${this.chunkCount}`.replace(".", "-"),
       name,
       isDone: false,
-      startTime: this.#clock,
+      startTime: this.clock,
       customLocale: { working_description: { en: working } },
       publicArguments
     })
@@ -304,9 +297,9 @@ export class AnswerWriter {
   /** Stops until the asker has said on that computer whether the call may do what it wants. */
   awaitDesktopApproval(toolCallId: string): this {
     this.#isWaiting = true
-    this.#add({
+    this.add({
       type: "task_callback",
-      callbackId: `desktop-${this.#chunks}`,
+      callbackId: `desktop-${this.chunkCount}`,
       callbackName: "await_desktop_approval",
       input: { toolCallId },
       result: { status: "pending" }
@@ -316,7 +309,7 @@ export class AnswerWriter {
 
   /** Makes a call that was asked for. */
   carryOut(callId: string, done: string, takesMs: number, result?: CallToolResult): this {
-    this.#patch([{ op: "add", path: `${this.#pathOf(callId)}/startTime`, value: this.#clock }])
+    this.patch([{ op: "add", path: `${this.#pathOf(callId)}/startTime`, value: this.clock }])
     return this.wait(takesMs).endCall(callId, done, result)
   }
 
@@ -329,10 +322,10 @@ export class AnswerWriter {
   ): this {
     const chunk = this.#pathOf(callId)
     if (publicArguments) {
-      this.#patch([{ op: "replace", path: `${chunk}/publicArguments`, value: publicArguments }])
+      this.patch([{ op: "replace", path: `${chunk}/publicArguments`, value: publicArguments }])
     }
     if (result) {
-      this.#patch([{ op: "add", path: `${chunk}/publicResult`, value: result.content }])
+      this.patch([{ op: "add", path: `${chunk}/publicResult`, value: result.content }])
     }
     return this.#endCall(chunk, done, !result?.isError)
   }
@@ -347,17 +340,17 @@ export class AnswerWriter {
 
   leaveOut(callId: string, done: string): this {
     const chunk = this.#pathOf(callId)
-    this.#patch([{ op: "add", path: `${chunk}/confirmationStatus`, value: "denied" }])
+    this.patch([{ op: "add", path: `${chunk}/confirmationStatus`, value: "denied" }])
     return this.#endCall(chunk, done, false)
   }
 
   /** Makes sources known that the answer can then cite. */
   sources(references: readonly MessageReference[]): this {
-    return this.#patch([{ op: "replace", path: "/references", value: references }])
+    return this.patch([{ op: "replace", path: "/references", value: references }])
   }
 
   cite(...referenceIds: number[]): this {
-    this.#add({ type: "reference", referenceIds })
+    this.add({ type: "reference", referenceIds })
     return this
   }
 
@@ -369,7 +362,7 @@ export class AnswerWriter {
     const versions = this.#canvases.filter((canvas) => canvas.id === canvasId)
     const version = 1 + Math.max(0, ...versions.map((canvas) => canvas.version))
     const draftId = nameDraft(id, version)
-    const draft = this.#add({
+    const draft = this.add({
       type: "draft_canva",
       draftId,
       content: "",
@@ -380,8 +373,8 @@ export class AnswerWriter {
     if (slideCount !== undefined) {
       this.#build(`${draft}/progress`, `${CANVAS_FILES_PATH}${chatId}/${draftId}/`, slideCount)
     }
-    this.#write(`${draft}/content`, content, { ...usualPace, timesLarger })
-    const writtenAt = new Date(this.#clock)
+    this.writeText(`${draft}/content`, content, { ...usualPace, timesLarger })
+    const writtenAt = new Date(this.clock)
     const canvas: CanvasRecord = {
       id: canvasId,
       version,
@@ -410,9 +403,9 @@ export class AnswerWriter {
       versionIndex: 1
     }
     this.#canvases.push(canvas)
-    this.beats.push({ at: this.#time, part: { type: "canvas", canvas } })
+    this.beats.push({ at: this.time, part: { type: "canvas", canvas } })
     const value: ContentChunk = { type: "canva", canvaId: canvas.id, canvaVersion: version }
-    return this.#patch([{ op: "replace", path: draft, value }])
+    return this.patch([{ op: "replace", path: draft, value }])
   }
 
   /** Each state of the deck lies below `decks`, by its number of slides. */
@@ -431,8 +424,8 @@ export class AnswerWriter {
         warnedSlides: [],
         ...progress
       }
-      this.#patch([{ op: "add", path, value }])
-      this.#time += takesMs
+      this.patch([{ op: "add", path, value }])
+      this.time += takesMs
     }
     report(800, { stage: "plan", slideCount: null, deckVersion: 0 })
     report(800, { stage: "write", deckVersion: 0 })
@@ -446,7 +439,7 @@ export class AnswerWriter {
 
   /** What the service says of the message itself. */
   mark(fields: Partial<Pick<ChatMessage, "guardrails" | "moderationCategory">>): this {
-    return this.#patch(
+    return this.patch(
       Object.entries(fields).map(([field, value]) => ({ op: "add", path: `/${field}`, value }))
     )
   }
@@ -461,19 +454,19 @@ export class AnswerWriter {
 
   /** Anything else that an answer can hold. */
   show(chunk: ContentChunk): this {
-    this.#add(chunk)
+    this.add(chunk)
     return this
   }
 
   warn(text: string): this {
-    this.beats.push({ at: this.#time, part: { type: "disclaimer", text } })
+    this.beats.push({ at: this.time, part: { type: "disclaimer", text } })
     return this
   }
 
   /** The answer fails here, half-way. */
   fail(): this {
     this.#hasFailed = true
-    return this.#patch([{ op: "replace", path: "/generationStatus", value: "error" }])
+    return this.patch([{ op: "replace", path: "/generationStatus", value: "error" }])
   }
 
   /** Whether nothing more follows, neither of the answer nor of the user. */
@@ -484,7 +477,7 @@ export class AnswerWriter {
   /** All of it, to the end. */
   finish(): readonly Beat[] {
     if (!this.#hasFailed && !this.#isLeftOpen) {
-      this.#patch([{ op: "replace", path: "/generationStatus", value: "success" }])
+      this.patch([{ op: "replace", path: "/generationStatus", value: "success" }])
     }
     return this.beats
   }
@@ -497,10 +490,6 @@ export class AnswerWriter {
       : []
   }
 
-  get #clock(): number {
-    return this.#startedAt + this.#time
-  }
-
   #pathOf(callId: string): string {
     const chunks = this.#answer.contentChunks ?? []
     const index = chunks.findIndex((chunk) => chunk.type === "tool_call" && chunk.id === callId)
@@ -508,28 +497,11 @@ export class AnswerWriter {
   }
 
   #endCall(chunk: string, done: string, success: boolean): this {
-    return this.#patch([
+    return this.patch([
       { op: "add", path: `${chunk}/customLocale/done_description`, value: { en: done } },
       { op: "replace", path: `${chunk}/isDone`, value: true },
       { op: "add", path: `${chunk}/success`, value: success },
-      { op: "add", path: `${chunk}/endTime`, value: this.#clock }
+      { op: "add", path: `${chunk}/endTime`, value: this.clock }
     ])
-  }
-
-  /** The path of the new chunk. */
-  #add(chunk: ContentChunk): string {
-    this.#openText = null
-    this.#patch([{ op: "add", path: "/contentChunks/-", value: chunk }])
-    return `/contentChunks/${this.#chunks++}`
-  }
-
-  #write(path: string, text: string, pace: Pace): void {
-    this.beats.push({ at: this.#time, path, text, pace })
-    this.#time = endOfText(text, this.#time, pace) + pace.everyMs
-  }
-
-  #patch(patches: MessagePatches): this {
-    this.beats.push({ at: this.#time, patches })
-    return this
   }
 }

@@ -86,6 +86,11 @@ export class Account {
     return this.#data.within(personId)
   }
 
+  /** The same for the open workspace alone. */
+  hereOf(personId: string): CloudData {
+    return this.ownOf(personId).within(this.workspace.id)
+  }
+
   /** With everything that is kept for the person alone. */
   remove(): void {
     this.#people.remove(this.#id)

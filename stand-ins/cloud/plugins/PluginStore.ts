@@ -2,7 +2,6 @@ import { TRPCError } from "@trpc/server"
 import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
 import type { Plugin } from "#shared/service/plugins.ts"
 import type { PrimitiveRelation } from "#shared/service/shares.ts"
-import type { CloudData } from "../base/CloudData.ts"
 import { findOne } from "../base/findOne.ts"
 import type { Account } from "../people/Account.ts"
 import { getGivenRelation, type Given } from "../people/getGivenRelation.ts"
@@ -76,15 +75,11 @@ export class PluginStore {
   }
 
   #readOf(ownerId: string): readonly StoredPlugin[] {
-    return this.#shelfOf(ownerId).read("added-plugins", [])
+    return this.#account.hereOf(ownerId).read("added-plugins", [])
   }
 
   #writeOf(ownerId: string, plugins: readonly StoredPlugin[]): void {
-    this.#shelfOf(ownerId).write("added-plugins", plugins)
-  }
-
-  #shelfOf(ownerId: string): CloudData {
-    return this.#account.ownOf(ownerId).within(this.#account.workspace.id)
+    this.#account.hereOf(ownerId).write("added-plugins", plugins)
   }
 }
 

@@ -1,5 +1,5 @@
 import type { CallToolResult } from "@modelcontextprotocol/client"
-import { getAppProvidedToolTaskName } from "#shared/records/app-provided-tools/index.ts"
+import { listTaskNames } from "#shared/records/app-provided-tools/index.ts"
 import {
   ChatErrorCodes,
   getTextContent,
@@ -18,7 +18,7 @@ import {
   cancelPendingTaskCallbackChunks,
   getPendingTaskCallbackChunks
 } from "#shared/records/task-callbacks/index.ts"
-import type { AgentStore } from "../agents/AgentStore.ts"
+import { AgentStore } from "../agents/AgentStore.ts"
 import { AgentVoice } from "../agents/AgentVoice.ts"
 import { AnswerWriter, type PlannedTask } from "../answers/AnswerWriter.ts"
 import {
@@ -49,9 +49,10 @@ import type { LibraryDocuments } from "../libraries/LibraryDocuments.ts"
 import { readChosenLibraries } from "../libraries/readChosenLibraries.ts"
 import type { Meetings } from "../meetings/Meetings.ts"
 import { readMeetingWords } from "../meetings/readMeetingWords.ts"
-import type { PluginStore } from "../plugins/PluginStore.ts"
+import type { Account } from "../people/Account.ts"
+import { PluginStore } from "../plugins/PluginStore.ts"
 import { readMentionedPlugins } from "../plugins/readMentionedPlugins.ts"
-import type { SkillStore } from "../skills/SkillStore.ts"
+import { SkillStore } from "../skills/SkillStore.ts"
 import { SkillVoice } from "../skills/SkillVoice.ts"
 import { readWayToComputer } from "../workspace/readWayToComputer.ts"
 import { chooseScene } from "./scenes/chooseScene.ts"
@@ -69,10 +70,33 @@ export interface AnswerKey extends MessageKey {
 /** Gets the scene that has begun the answer, too. */
 type WriteOn = (writer: AnswerWriter, scene: Scene | undefined) => void
 
+/** A message, and all that its answer may rest on. */
+interface Asked {
+  readonly request: SendRequest
+  readonly chat: StoredChat
+  readonly conversation: Conversation
+  readonly question: ChatMessage
+  readonly text: string
+  readonly wishes: Wishes
+  readonly results: readonly CallToolResult[]
+  readonly now: number
+}
+
 /** The bootstrap brings that many turns, as a page of messages does. */
 const newestTurns = 20
 /** So long after its first answer a chat has a title. */
 const titleMs = 2000
+
+export interface ReplyOptions {
+  readonly account: Account
+  readonly chats: Chats
+  readonly clock: Clock
+  /** How many times longer than usual answers take. With 0 they are complete as soon as they begin. */
+  readonly timesLonger?: () => number
+  readonly documents?: LibraryDocuments
+  readonly planTask?: (task: PlannedTask) => void
+  readonly meetings?: Meetings
+}
 
 /** Takes one person's messages, and tells the answers to whoever follows them. */
 export class Replies {
@@ -82,29 +106,25 @@ export class Replies {
   readonly #skills: SkillStore
   readonly #data: CloudData
   readonly #clock: Clock
-  /** How many times longer than usual answers take. With 0 they are complete as soon as they begin. */
   readonly #timesLonger: () => number
-  readonly #documents: LibraryDocuments | null
+  readonly #documents: LibraryDocuments | undefined
   readonly #planTask: (task: PlannedTask) => void
-  readonly #meetings: Meetings | null
+  readonly #meetings: Meetings | undefined
 
-  constructor(
-    chats: Chats,
-    agents: AgentStore,
-    plugins: PluginStore,
-    skills: SkillStore,
-    data: CloudData,
-    clock: Clock,
+  constructor({
+    account,
+    chats,
+    clock,
     timesLonger = () => 1,
-    documents: LibraryDocuments | null = null,
-    planTask: (task: PlannedTask) => void = () => {},
-    meetings: Meetings | null = null
-  ) {
+    documents,
+    planTask = () => {},
+    meetings
+  }: ReplyOptions) {
     this.#chats = chats
-    this.#agents = agents
-    this.#plugins = plugins
-    this.#skills = skills
-    this.#data = data
+    this.#agents = new AgentStore(account)
+    this.#plugins = new PluginStore(account)
+    this.#skills = new SkillStore(account)
+    this.#data = account.own
     this.#clock = clock
     this.#timesLonger = timesLonger
     this.#documents = documents
@@ -227,9 +247,41 @@ export class Replies {
     const text = [question.content, ...describeKnowledgeComments(question)]
       .filter(Boolean)
       .join("\n")
-    const scenesBefore = listScenes(conversation, question.turn)
     const own = readWishes(this.#data)
     const wishes = voice?.adapt(own) ?? own
+    const writer = new AnswerWriter(answer, now, conversation.canvas())
+    const asked = { request, chat, conversation, question, text, wishes, results, now }
+    const scene = this.#write(writer, asked, voice, connectorUse)
+    const beats = [...this.#pace(writer.finish(), wishes, connectorUse), ...writer.giveUp]
+    for (const task of writer.plannedTasks) this.#planTask(task)
+    conversation.add(answer, scene.name)
+    conversation.begin({ key: toMessageKey(answer), startedAt: now, beats })
+
+    const answeredAt = now + endOfBeats(beats)
+    const title = typeof scene.title === "string" ? scene.title : scene.title(text)
+    const { features, integrations, libraries } = request
+    this.#chats.change(chat.id, {
+      // Whoever wants another answer gets one that may use the same.
+      features,
+      integrations,
+      libraries,
+      updatedAt: new Date(now),
+      answeredAt,
+      ...(isNew && {
+        foundTitle: { text: title, at: answeredAt + titleMs * this.#timesLonger() }
+      })
+    })
+    return { chatId: chat.id, ...toMessageKey(answer) }
+  }
+
+  /** Gives the scene that has written the answer. */
+  #write(
+    writer: AnswerWriter,
+    { request, chat, conversation, question, text, wishes, results, now }: Asked,
+    voice: AgentVoice | null,
+    connectorUse?: ConnectorUse
+  ): Scene {
+    const scenesBefore = listScenes(conversation, question.turn)
     const passages = this.#documents
       ? readChosenLibraries(this.#documents, request, text)
       : undefined
@@ -241,7 +293,6 @@ export class Replies {
       passages,
       this.#readMeeting(chat, request)
     )
-    const writer = new AnswerWriter(answer, now, conversation.canvas())
     voice?.open(writer)
     readMentionedPlugins(writer, question, this.#plugins)
     const skills = new SkillVoice(this.#skills, question)
@@ -268,26 +319,7 @@ export class Replies {
       skills.close(writer)
       voice?.close(writer)
     }
-    const beats = [...this.#pace(writer.finish(), wishes, connectorUse), ...writer.giveUp]
-    for (const task of writer.plannedTasks) this.#planTask(task)
-    conversation.add(answer, scene.name)
-    conversation.begin({ key: toMessageKey(answer), startedAt: now, beats })
-
-    const answeredAt = now + endOfBeats(beats)
-    const title = typeof scene.title === "string" ? scene.title : scene.title(text)
-    const { features, integrations, libraries } = request
-    this.#chats.change(chat.id, {
-      // Whoever wants another answer gets one that may use the same.
-      features,
-      integrations,
-      libraries,
-      updatedAt: new Date(now),
-      answeredAt,
-      ...(isNew && {
-        foundTitle: { text: title, at: answeredAt + titleMs * this.#timesLonger() }
-      })
-    })
-    return { chatId: chat.id, ...toMessageKey(answer) }
+    return scene
   }
 
   #readMeeting({ meetingId }: StoredChat, { liveMeetingTranscript }: SendRequest) {
@@ -444,9 +476,7 @@ const listScenes = (
   branch.filter(({ role, turn }) => role === "assistant" && turn < before).map(({ scene }) => scene)
 
 const listAppTools = ({ appProvidedTools }: SendRequest): readonly string[] =>
-  (appProvidedTools?.groups ?? []).flatMap(({ name, tools }) =>
-    tools.map((tool) => getAppProvidedToolTaskName(name, tool.name))
-  )
+  listTaskNames(appProvidedTools?.groups ?? [])
 
 const readAppContext = ({ mcpAppInteractions = [] }: SendRequest): readonly string[] =>
   mcpAppInteractions.flatMap(({ feature }) =>

@@ -127,15 +127,11 @@ export class SkillStore {
   }
 
   #readOf(ownerId: string): readonly StoredSkill[] {
-    return this.#shelfOf(ownerId).read("written-skills", firstSkills[ownerId] ?? [])
+    return this.#account.hereOf(ownerId).read("written-skills", firstSkills[ownerId] ?? [])
   }
 
   #writeOf(ownerId: string, skills: readonly StoredSkill[]): void {
-    this.#shelfOf(ownerId).write("written-skills", skills)
-  }
-
-  #shelfOf(ownerId: string) {
-    return this.#account.ownOf(ownerId).within(this.#account.workspace.id)
+    this.#account.hereOf(ownerId).write("written-skills", skills)
   }
 
   get #choices(): Readonly<Record<string, boolean>> {

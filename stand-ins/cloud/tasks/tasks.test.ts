@@ -3,15 +3,12 @@ import { expect, it } from "vitest"
 import { connectorProcedures } from "#shared/service/connectors.ts"
 import { router } from "#shared/service/procedures.ts"
 import type { NewTask } from "#shared/service/scheduledTask.ts"
-import { AgentStore } from "../agents/AgentStore.ts"
 import { scheduledTask } from "../areas/scheduledTask.ts"
 import { connectors } from "../connectors/connectors.ts"
 import { startServer } from "../connectors/fixtures/startServer.ts"
 import { SignInPage } from "../connectors/SignInPage.ts"
-import { PluginStore } from "../plugins/PluginStore.ts"
 import { startChats } from "../replies/fixtures/startChats.ts"
 import { Replies } from "../replies/Replies.ts"
-import { SkillStore } from "../skills/SkillStore.ts"
 import { TaskRuns, type TaskRunsOptions } from "./TaskRuns.ts"
 import { TaskStore } from "./TaskStore.ts"
 import { findLastRun, findNextRun } from "./taskTimes.ts"
@@ -54,14 +51,7 @@ const aTask = (fields: Partial<NewTask> = {}): NewTask => ({
 })
 
 const openReplies: TaskRunsOptions["openReplies"] = (account, chats, clock) =>
-  new Replies(
-    chats,
-    new AgentStore(account),
-    new PluginStore(account),
-    new SkillStore(account),
-    account.own,
-    clock
-  )
+  new Replies({ account, chats, clock })
 
 /** Somebody's tasks, at half past nine in the morning. */
 function startTasks(chats = startChats()) {

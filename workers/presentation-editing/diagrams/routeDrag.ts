@@ -1,4 +1,5 @@
 import type { DiagramRoute, EditorRequests } from "#shared/records/presentations/editorMessages.ts"
+import { hasArrow } from "../hasArrow.ts"
 import { elementIdOf, requireShape, requireSlide } from "../targets.ts"
 import { boundsOf, frameOf } from "../units.ts"
 import { movedFrames } from "./moveWithDiagrams.ts"
@@ -31,6 +32,3 @@ export async function routeDrag(
     ]
   })
 }
-
-const hasArrow = (end: { readonly type: string } | undefined): boolean =>
-  end !== undefined && end.type !== "none"

@@ -3,7 +3,7 @@ import {
   flattenSourceShapeTree,
   type PptxSourceModel
 } from "#engines/presentation/index.ts"
-import { type HeldShape, requireSlide } from "../targets.ts"
+import { contentsOf, type HeldShape, requireSlide } from "../targets.ts"
 
 /** Of one slide, with all that lies in them. Lines that were glued to them stay. */
 export function deleteShapes(
@@ -11,9 +11,7 @@ export function deleteShapes(
   deleted: readonly HeldShape[]
 ): readonly EditorCommand[] {
   // They go with their group.
-  const inside = new Set(
-    deleted.flatMap(({ shape }) => flattenSourceShapeTree([shape]).filter((one) => one !== shape))
-  )
+  const inside = contentsOf(deleted)
   const handles = new Set(
     deleted.filter(({ shape }) => !inside.has(shape)).map(({ handle }) => handle)
   )

@@ -7,7 +7,7 @@ import {
 } from "#engines/presentation/index.ts"
 import type { SlidePoint } from "#shared/records/presentations/choices.ts"
 import { type Box, rotatedExtent } from "../../diagram-router/routeGeometry.ts"
-import { type HeldShape, isChangeable } from "../targets.ts"
+import { contentsOf, type HeldShape, isChangeable } from "../targets.ts"
 import { presentationAngleToDegrees } from "../units.ts"
 import { connectionSitesOf } from "./connectionSites.ts"
 import { lineEndsOf, movedPoint } from "./lineEnds.ts"
@@ -39,9 +39,7 @@ export function moveShapes(
   moves: readonly ShapeMove[]
 ): readonly EditorCommand[] {
   const places = placesOf(document, slide)
-  const inGroups = new Set(
-    moves.flatMap(({ shape }) => flattenSourceShapeTree([shape]).filter((one) => one !== shape))
-  )
+  const inGroups = contentsOf(moves)
   // What lies in a moved group goes with it.
   const own = moves.filter(({ shape }) => !inGroups.has(shape))
   const movedIds = new Map<string, Move>()

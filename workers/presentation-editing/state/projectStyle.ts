@@ -5,6 +5,7 @@ import {
   type FillChoice
 } from "#shared/records/presentations/choices.ts"
 import type { ShapeStyleState } from "#shared/records/presentations/PresentationState.ts"
+import { hasArrow } from "../hasArrow.ts"
 import { EMU_PER_POINT } from "../units.ts"
 
 /** A line without a width has this one. */
@@ -29,9 +30,6 @@ export function projectStyle({
     })
   }
 }
-
-const hasArrow = (end: { readonly type: string } | undefined): boolean =>
-  end !== undefined && end.type !== "none"
 
 /** Null for what is no single colour. */
 export function projectFill(fill: ComputedFill | undefined): FillChoice | null {

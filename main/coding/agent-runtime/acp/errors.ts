@@ -1,4 +1,5 @@
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 
 /** Numbers of the protocol, then those of the agent's own. */
 const ACP_AUTH_REQUIRED_CODE = -32000
@@ -59,7 +60,7 @@ function mapError<Mapped>(
   }
   return {
     type: "unexpected",
-    message: failure instanceof Error ? failure.message : String(failure)
+    message: messageOf(failure)
   }
 }
 

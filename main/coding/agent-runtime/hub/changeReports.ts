@@ -1,5 +1,6 @@
 import type { AppServerMethod, ParamsOf } from "#shared/desktop/agent-runtime/methods.ts"
 import { AppServerConnectorCatalogRefreshResponseSchema } from "#shared/desktop/agent-runtime/settings.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import type { Logger } from "../../../base/telemetry/index.ts"
 import type { RpcAppServerConnection } from "../connection/RpcAppServerConnection.ts"
 import type { AppServerConnectionPool } from "../pools/AppServerConnectionPool.ts"
@@ -46,7 +47,7 @@ async function tellAll(
       try {
         await tell(connection)
       } catch (error) {
-        logger.warn(`${what} failed: ${error instanceof Error ? error.message : String(error)}`)
+        logger.warn(`${what} failed: ${messageOf(error)}`)
       }
     })
   )

@@ -1,4 +1,5 @@
 import { z } from "zod"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { AppServerConnectionError } from "../connection/failures.ts"
 import { AppServerEnded } from "../transport/AppServerEnded.ts"
 
@@ -9,7 +10,7 @@ export function describeConnectionFailure(failure: unknown, processId: number | 
     fingerprint: ["app-server-connection-failed", kind],
     tags: { app_server_failure: kind },
     processId,
-    reason: failure instanceof Error ? failure.message : String(failure),
+    reason: messageOf(failure),
     ...(failure instanceof AppServerConnectionError && { stderr: failure.stderr })
   }
 }

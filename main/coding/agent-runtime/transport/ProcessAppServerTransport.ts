@@ -17,11 +17,10 @@ export interface ProcessTransportOptions {
   readonly command: RuntimeCommand
   /** How long closing waits for the runtime, before and after it is killed. */
   readonly closeTimeoutMs?: number | undefined
-  /** Six of them without a sign of life, and the runtime counts as hung. */
-  readonly silenceTickMs?: number | undefined
 }
 
 const CLOSE_TIMEOUT_MS = 2500
+/** Six of them without a sign of life, and the runtime counts as hung. */
 const SILENCE_TICK_MS = 10_000
 /** After its end a process may still have said something. Whoever it started may keep its streams open. */
 const LAST_WORDS_MS = 250
@@ -40,11 +39,7 @@ export class ProcessAppServerTransport implements AppServerTransport {
   #end: AppServerEnded | null = null
   #hasToldEnd = false
 
-  constructor({
-    command,
-    closeTimeoutMs = CLOSE_TIMEOUT_MS,
-    silenceTickMs = SILENCE_TICK_MS
-  }: ProcessTransportOptions) {
+  constructor({ command, closeTimeoutMs = CLOSE_TIMEOUT_MS }: ProcessTransportOptions) {
     this.#closeTimeoutMs = closeTimeoutMs
     this.#child = spawn(command.program, command.args, {
       cwd: command.cwd,
@@ -56,7 +51,7 @@ export class ProcessAppServerTransport implements AppServerTransport {
     this.#silence = new SilenceWatch(
       (probe) => this.#write(probe),
       () => this.#finish(new AppServerEnded("silent", "App server no longer answers")),
-      silenceTickMs
+      SILENCE_TICK_MS
     )
     registerAppServer(this.#child)
     this.#watchGroup()

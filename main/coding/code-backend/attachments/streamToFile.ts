@@ -15,20 +15,16 @@ export async function streamToFile(
   expectedBytes: number
 ): Promise<UploadOutcome> {
   try {
-    const file = await open(path, "w", ATTACHMENT_FILE_MODE)
-    try {
-      let received = 0
-      for await (const chunk of body) {
-        received += chunk.byteLength
-        if (received > expectedBytes) return "too_large"
-        await file.writeFile(chunk)
-      }
-      if (received < expectedBytes) return "size_mismatch"
-      await file.sync()
-      return "stored"
-    } finally {
-      await file.close()
+    await using file = await open(path, "w", ATTACHMENT_FILE_MODE)
+    let received = 0
+    for await (const chunk of body) {
+      received += chunk.byteLength
+      if (received > expectedBytes) return "too_large"
+      await file.writeFile(chunk)
     }
+    if (received < expectedBytes) return "size_mismatch"
+    await file.sync()
+    return "stored"
   } catch (error) {
     logger.error("Failed to stream attachment bytes", { error })
     return "write_failed"

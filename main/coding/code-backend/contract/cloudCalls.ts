@@ -1,9 +1,11 @@
 import { TRPCClientError } from "@trpc/client"
 import { TRPCError } from "@trpc/server"
-import { TRPC_ERROR_CODES_BY_KEY, type TRPC_ERROR_CODE_KEY } from "@trpc/server/rpc"
+import type { TRPC_ERROR_CODE_KEY } from "@trpc/server/rpc"
 import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { RefusalDetails } from "#shared/service/procedures.ts"
+import { isErrorCode } from "../../../service/account/index.ts"
 
 /** Milliseconds that a failed call took, as far as somebody has measured it. */
 const durations = new WeakMap<object, number>()
@@ -40,7 +42,7 @@ export function cloudProcedureErrorLog(
 export function cloudErrorToProcedureError(clientError: unknown): TRPCError {
   if (clientError instanceof TRPCError) return clientError
   const { code, httpStatus: _status, path: _path, stack: _stack, ...details } = dataOf(clientError)
-  const message = clientError instanceof Error ? clientError.message : String(clientError)
+  const message = messageOf(clientError)
   if (isErrorCode(code)) {
     return new TRPCError({ code, message, cause: new RefusalDetails(details) })
   }
@@ -70,6 +72,3 @@ function dataOf(clientError: unknown): Readonly<Record<string, unknown>> {
 }
 
 const isObject = (value: unknown): value is object => typeof value === "object" && value !== null
-
-const isErrorCode = (code: unknown): code is TRPC_ERROR_CODE_KEY =>
-  typeof code === "string" && Object.hasOwn(TRPC_ERROR_CODES_BY_KEY, code)

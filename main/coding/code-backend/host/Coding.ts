@@ -151,13 +151,7 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
     return store
   }
   const endpoint = createCodeEndpoint({
-    attachments: {
-      requestUploads: async (request) => (await requireAttachments()).requestUploads(request),
-      confirm: async (ids) => (await requireAttachments()).confirm(ids),
-      store: async (...upload) => (await requireAttachments()).store(...upload),
-      deleteSessionAttachments: async (id) =>
-        (await requireAttachments()).deleteSessionAttachments(id)
-    },
+    attachments: attachmentsIn(requireAttachments),
     localCodeProvider: host.localCodeProvider,
     localNotifications: host.notifications,
     modules,
@@ -251,11 +245,8 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
       )
     )
   )
-  const notifications = Stream.fromAsyncIterable(
-    host.notifications.subscribe(new AbortController().signal),
-    (error) => error
-  ).pipe(
-    Stream.tap((notification: Notification) =>
+  const notifications = notificationsOf(host).pipe(
+    Stream.tap((notification) =>
       Effect.sync(() => {
         if (notification.type !== "session_updated") return
         const { id, cwd } = notification.data
@@ -263,18 +254,9 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
         // Agents move to other folders by themselves, too.
         if (cwd !== undefined) void modules.cwdChanged(id, cwd)
       })
-    ),
-    Stream.orDie
-  )
-  const { returns } = yield* CodeCloudReachability
-  yield* Effect.forkScoped(
-    Stream.runForEach(returns, () =>
-      Effect.sync(() => {
-        const data = { source: "cloud", isReachable: true } as const
-        host.notifications.publish({ type: "source_changed", data })
-      })
     )
   )
+  yield* publishCloudReturns(host)
   const accounts = Stream.merge(snapshots, SubscriptionRef.changes(takeovers)).pipe(
     Stream.map(() => {
       const session = getSessionUnsafe()
@@ -286,4 +268,32 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
   )
   yield* announceSessions(notifications, inCloud, isOwnWork)
   return host
+})
+
+/** The files of messages, in the store that there is when somebody asks. */
+const attachmentsIn = (
+  requireStore: () => Promise<AttachmentStore>
+): Parameters<typeof createCodeEndpoint>[0]["attachments"] => ({
+  requestUploads: async (request) => (await requireStore()).requestUploads(request),
+  confirm: async (ids) => (await requireStore()).confirm(ids),
+  store: async (...upload) => (await requireStore()).store(...upload),
+  deleteSessionAttachments: async (id) => (await requireStore()).deleteSessionAttachments(id)
+})
+
+const notificationsOf = (host: CodeHost): Stream.Stream<Notification> =>
+  Stream.fromAsyncIterable(
+    host.notifications.subscribe(new AbortController().signal),
+    (error) => error
+  ).pipe(Stream.orDie)
+
+const publishCloudReturns = Effect.fnUntraced(function* (host: CodeHost) {
+  const { returns } = yield* CodeCloudReachability
+  yield* Effect.forkScoped(
+    Stream.runForEach(returns, () =>
+      Effect.sync(() => {
+        const data = { source: "cloud", isReachable: true } as const
+        host.notifications.publish({ type: "source_changed", data })
+      })
+    )
+  )
 })

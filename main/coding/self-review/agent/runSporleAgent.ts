@@ -48,33 +48,20 @@ export async function runSporleAgent({
   }
 }
 
-async function waitForSession({
-  codeRoutes: { sessions },
-  sessionId,
-  projectId,
-  signal,
-  pollIntervalMs = POLL_INTERVAL_MS,
-  onCleanupError
-}: AgentOptions & {
+interface AgentSession extends AgentOptions {
   readonly sessionId: string
   readonly projectId: string
-}): Promise<SessionOutcome> {
+}
+
+async function waitForSession(session: AgentSession): Promise<SessionOutcome> {
+  const { sessionId, projectId, onCleanupError } = session
+  const { sessions } = session.codeRoutes
   const interrupt = () =>
     sessions.interrupt.mutate({ sessionId, idempotencyKey: randomUUID() }).catch(() => {})
-  let failedReads = 0
   try {
-    for (;;) {
-      await sleep(pollIntervalMs, signal)
-      try {
-        const outcome = sessionOutcome(await sessions.byId.query({ id: sessionId }, { signal }))
-        failedReads = 0
-        if (outcome === "asked_question") await interrupt()
-        if (outcome) return outcome
-      } catch (error) {
-        signal.throwIfAborted()
-        if (++failedReads > MAX_FAILED_READS) throw error
-      }
-    }
+    const outcome = await pollOutcome(session)
+    if (outcome === "asked_question") await interrupt()
+    return outcome
   } catch (error) {
     await interrupt()
     throw error
@@ -82,6 +69,26 @@ async function waitForSession({
     await sessions.delete
       .mutate({ id: sessionId, projectId, idempotencyKey: randomUUID() })
       .catch(onCleanupError)
+  }
+}
+
+async function pollOutcome({
+  codeRoutes: { sessions },
+  sessionId,
+  signal,
+  pollIntervalMs = POLL_INTERVAL_MS
+}: AgentSession): Promise<SessionOutcome> {
+  let failedReads = 0
+  for (;;) {
+    await sleep(pollIntervalMs, signal)
+    try {
+      const outcome = sessionOutcome(await sessions.byId.query({ id: sessionId }, { signal }))
+      failedReads = 0
+      if (outcome) return outcome
+    } catch (error) {
+      signal.throwIfAborted()
+      if (++failedReads > MAX_FAILED_READS) throw error
+    }
   }
 }
 

@@ -1,6 +1,7 @@
 import { Option, Schema } from "effect"
 import { SporleFinding } from "#shared/desktop/self-review/findings.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { clip } from "../clip.ts"
 import type { SessionIndexEntry } from "../SessionIndexEntry.ts"
 import { normalizeBottleneck } from "./normalizeBottleneck.ts"
@@ -41,14 +42,6 @@ const decodeFinding = Schema.decodeUnknownOption(
     })
   )
 )
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return null
-  }
-}
 
 /** The first one keeps its id, since the next run knows it by that. */
 function withUniqueIds(findings: readonly SporleFinding[]): readonly SporleFinding[] {

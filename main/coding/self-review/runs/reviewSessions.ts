@@ -62,17 +62,7 @@ export async function reviewSessions(options: ReviewOptions): Promise<ReviewResu
     onCollected(countSources(sessions))
     if (sessions.length === 0) return failed("no_sessions")
     await writeRunInputs({ workspace, sessions, previousRun })
-    const homes = [homedir(), await realpath(homedir()).catch(() => homedir())]
-    await mkdir(join(workspace, ".oska"), { mode: 0o700 })
-    await writePrivately(
-      join(workspace, ".oska", "config.toml"),
-      sporleOskaConfig({
-        oskaHome: await realpath(places.oskaHome),
-        workspace,
-        directories: collected.directories,
-        userHomes: homes
-      })
-    )
+    await writeAgentConfig(workspace, places, collected.directories)
     const outcome = await runSporleAgent({
       codeRoutes,
       workspace,
@@ -109,6 +99,22 @@ async function writeRunInputs({
     writePrivately(join(workspace, name), JSON.stringify(value, null, 2))
   await write(SPORLE_SESSIONS_INDEX_FILE, sessions)
   if (previousRun) await write(SPORLE_PREVIOUS_RUN_FILE, previousRunForAgent(previousRun))
+}
+
+async function writeAgentConfig(
+  workspace: string,
+  { oskaHome }: SporlePlaces,
+  directories: readonly string[]
+): Promise<void> {
+  const userHomes = [homedir(), await realpath(homedir()).catch(() => homedir())]
+  await mkdir(join(workspace, ".oska"), { mode: 0o700 })
+  const config = sporleOskaConfig({
+    oskaHome: await realpath(oskaHome),
+    workspace,
+    directories,
+    userHomes
+  })
+  await writePrivately(join(workspace, ".oska", "config.toml"), config)
 }
 
 /** Empty when there is none that anybody would read. */

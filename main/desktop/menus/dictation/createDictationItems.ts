@@ -9,8 +9,9 @@ import {
 } from "#shared/desktop/dictation/index.ts"
 import { clampLine } from "#shared/helpers/values/clampLine.ts"
 import { formatTime } from "#shared/helpers/values/formatTime.ts"
-import { getLanguage, translate, type MessageKey } from "../../../base/texts/index.ts"
+import { getLanguage, translate } from "../../../base/texts/index.ts"
 import type { OfferedDictation } from "../../dictation-controls/index.ts"
+import { actionItem } from "../actionItem.ts"
 
 /** In UTF-16 units. */
 const PREVIEW_LENGTH = 48
@@ -35,9 +36,11 @@ export function createDictationItems(offered: OfferedDictation | null): readonly
 }
 
 function createActionItem({ snapshot: { surface }, run }: OfferedDictation): MenuEntry {
-  if (isRecording(surface)) return item("dictation.menu.stop", () => run({ _tag: "Stop" }))
-  if (isBusy(surface)) return item("dictation.menu.discard", () => run({ _tag: "Discard" }))
-  return item("dictation.menu.start", () => run({ _tag: "Start" }))
+  if (isRecording(surface))
+    return actionItem(translate("dictation.menu.stop"), () => run({ _tag: "Stop" }))
+  if (isBusy(surface))
+    return actionItem(translate("dictation.menu.discard"), () => run({ _tag: "Discard" }))
+  return actionItem(translate("dictation.menu.start"), () => run({ _tag: "Start" }))
 }
 
 function createRecentItems(
@@ -45,7 +48,7 @@ function createRecentItems(
   run: OfferedDictation["run"]
 ): readonly MenuEntry[] {
   if (recent.length === 0) {
-    return [item("dictation.menu.empty", () => {}, false)]
+    return [actionItem(translate("dictation.menu.empty"), () => {}, false)]
   }
   const entries = recent.map((entry): MenuEntry => {
     const isWritten = isTranscribed(entry)
@@ -63,7 +66,7 @@ function createRecentItems(
       onClick: () => run({ _tag: isWritten ? "Copy" : "Retry", entryId: entry.id })
     }
   })
-  const clear = item("dictation.menu.clear", () => run({ _tag: "ClearRecent" }))
+  const clear = actionItem(translate("dictation.menu.clear"), () => run({ _tag: "ClearRecent" }))
   return [...entries, { type: "separator" }, clear]
 }
 
@@ -113,10 +116,3 @@ function createMicrophoneItems(
     }
   ]
 }
-
-const item = (label: MessageKey, onClick: () => void, isEnabled = true): MenuEntry => ({
-  type: "action",
-  label: translate(label),
-  isEnabled,
-  onClick: () => onClick()
-})

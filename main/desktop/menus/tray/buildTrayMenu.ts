@@ -1,5 +1,6 @@
 import type { MenuEntry } from "#desktop-shell"
 import { translate } from "../../../base/texts/index.ts"
+import { actionItem } from "../actionItem.ts"
 import { joinSections } from "../joinSections.ts"
 import { createUnreadItem, type UnreadSessions } from "./createUnreadItem.ts"
 
@@ -29,29 +30,22 @@ export function buildTrayMenu(state: TrayMenuState, actions: TrayActions): reado
     unread.unreadChats.length + unread.unseenCodeSessions.length > 0
       ? [
           createUnreadItem(unread, navigateToPath),
-          item(translate("tray.menu.markAllRead"), markAllChatsRead)
+          actionItem(translate("tray.menu.markAllRead"), markAllChatsRead)
         ]
       : []
   return joinSections([
     [
-      item(translate("tray.menu.open", { appName }), openMainWindow),
-      item(translate("tray.menu.newChat"), triggerNewChat, isSignedIn),
+      actionItem(translate("tray.menu.open", { appName }), openMainWindow),
+      actionItem(translate("tray.menu.newChat"), triggerNewChat, isSignedIn),
       ...unreadItems
     ],
     dictationItems,
     meetingItems,
     [
-      item(translate("tray.menu.settings"), actions.openDesktopSettings, isSignedIn),
+      actionItem(translate("tray.menu.settings"), actions.openDesktopSettings, isSignedIn),
       ...updateItems,
       state.troubleshootMenu
     ],
-    [item(translate("tray.menu.quit"), actions.quit)]
+    [actionItem(translate("tray.menu.quit"), actions.quit)]
   ])
 }
-
-const item = (label: string, onClick: () => void, isEnabled = true): MenuEntry => ({
-  type: "action",
-  label,
-  isEnabled,
-  onClick: () => onClick()
-})

@@ -1,6 +1,7 @@
 import type { MenuEntry } from "#desktop-shell"
 import { translate } from "../../../base/texts/index.ts"
 import type { OfferedControls, PromptSwitches } from "../../recording-controls/index.ts"
+import { actionItem } from "../actionItem.ts"
 
 /** None where no meetings are recorded. */
 export function createTrayMeetingItems(
@@ -20,14 +21,10 @@ export function createTrayMeetingItems(
 
 function createRecordingItems(controls: OfferedControls): readonly MenuEntry[] {
   const { activity, start, pause, resume, stop } = controls
-  const stopItem = item("tray.menu.stopRecording", stop)
-  if (activity === "recording") return [item("tray.menu.pauseRecording", pause), stopItem]
-  if (activity === "paused") return [item("tray.menu.resumeRecording", resume), stopItem]
-  return [item("tray.menu.recordMeeting", start, activity === "none")]
+  const stopItem = actionItem(translate("tray.menu.stopRecording"), stop)
+  if (activity === "recording")
+    return [actionItem(translate("tray.menu.pauseRecording"), pause), stopItem]
+  if (activity === "paused")
+    return [actionItem(translate("tray.menu.resumeRecording"), resume), stopItem]
+  return [actionItem(translate("tray.menu.recordMeeting"), start, activity === "none")]
 }
-
-const item = (
-  label: Parameters<typeof translate>[0],
-  onClick: () => void,
-  isEnabled = true
-): MenuEntry => ({ type: "action", label: translate(label), isEnabled, onClick: () => onClick() })

@@ -30,32 +30,14 @@ export const trayMenu = (zipLogsItem: () => MenuEntry, zipLogsChanges: Stream.St
     Effect.gen(function* () {
       const app = yield* DesktopApp
       const tray = yield* Tray
-      const { mainWindowState, revealMainView, revealMainWindowAcrossSpaces } = yield* MainWindow
-      const { triggerNewChat, navigateToPath, openMainViewDialog } = yield* Navigation
-      const { chats, markAllChatsRead } = yield* UnreadChats
+      const { mainWindowState } = yield* MainWindow
+      const { chats } = yield* UnreadChats
       const { snapshots } = yield* AuthService
       const recording = yield* RecordingControls
       const dictationMenu = yield* makeNativeDictationMenu
       const updates = yield* UpdatesService
       const isWanted = yield* followTrayIconSetting
-      const run = yield* FiberSet.makeRuntime()
-
-      const openMainWindow = Effect.andThen(
-        revealMainWindowAcrossSpaces,
-        Effect.sync(() => mainWindowState.getMainWindow()?.focusForeground())
-      )
-      const openSettings = openMainViewDialog({ commandId: appCommands.openSettings.id })
-      const actions: TrayActions = {
-        openMainWindow: () => void run(openMainWindow),
-        triggerNewChat: () => void run(triggerNewChat),
-        navigateToPath: (path) => void run(navigateToPath(path)),
-        markAllChatsRead: () => {
-          void run(markAllChatsRead)
-          void markAllCodeSessionsSeen()
-        },
-        openDesktopSettings: () => void run(Effect.andThen(openMainWindow, openSettings)),
-        quit: () => app.quit()
-      }
+      const actions = yield* makeTrayActions
 
       const isSignedIn = Stream.changes(
         Stream.map(snapshots, ({ status }) => status === "signed_in")
@@ -100,13 +82,6 @@ export const trayMenu = (zipLogsItem: () => MenuEntry, zipLogsChanges: Stream.St
         Effect.forkScoped
       )
       yield* Effect.forkScoped(Stream.runForEach(tray.clicks, () => openMainWindow))
-
-      /** Without an icon nobody could find a hidden window again. */
-      const bringBackHiddenWindow = Effect.gen(function* () {
-        yield* Effect.sleep(PANEL_RESTART_LIMIT)
-        if (mainWindowState.window.isVisible()) return
-        if ((yield* Effect.promise(() => app.findTrayHost())) !== "present") yield* revealMainView
-      })
       yield* tray.losses.pipe(
         Stream.switchMap(() => Stream.fromEffect(bringBackHiddenWindow)),
         Stream.runDrain,
@@ -114,3 +89,37 @@ export const trayMenu = (zipLogsItem: () => MenuEntry, zipLogsChanges: Stream.St
       )
     })
   )
+
+const openMainWindow = Effect.gen(function* () {
+  const { mainWindowState, revealMainWindowAcrossSpaces } = yield* MainWindow
+  yield* revealMainWindowAcrossSpaces
+  mainWindowState.getMainWindow()?.focusForeground()
+})
+
+const makeTrayActions = Effect.gen(function* () {
+  const app = yield* DesktopApp
+  const { triggerNewChat, navigateToPath, openMainViewDialog } = yield* Navigation
+  const { markAllChatsRead } = yield* UnreadChats
+  const run = yield* FiberSet.makeRuntime<MainWindow>()
+  const openSettings = openMainViewDialog({ commandId: appCommands.openSettings.id })
+  return {
+    openMainWindow: () => void run(openMainWindow),
+    triggerNewChat: () => void run(triggerNewChat),
+    navigateToPath: (path) => void run(navigateToPath(path)),
+    markAllChatsRead: () => {
+      void run(markAllChatsRead)
+      void markAllCodeSessionsSeen()
+    },
+    openDesktopSettings: () => void run(Effect.andThen(openMainWindow, openSettings)),
+    quit: () => app.quit()
+  } satisfies TrayActions
+})
+
+/** Without an icon nobody could find a hidden window again. */
+const bringBackHiddenWindow = Effect.gen(function* () {
+  const app = yield* DesktopApp
+  const { mainWindowState, revealMainView } = yield* MainWindow
+  yield* Effect.sleep(PANEL_RESTART_LIMIT)
+  if (mainWindowState.window.isVisible()) return
+  if ((yield* Effect.promise(() => app.findTrayHost())) !== "present") yield* revealMainView
+})

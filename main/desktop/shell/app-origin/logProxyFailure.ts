@@ -1,3 +1,4 @@
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 
 const logger = getLogger("app-origin")
@@ -21,7 +22,7 @@ export async function logProxyFailure(
   } catch (error) {
     // The page gave up on it, which is no failure.
     if ((error as Error | undefined)?.name === "AbortError") throw error
-    logFailure({ error: error instanceof Error ? error.message : String(error) })
+    logFailure({ error: messageOf(error) })
     throw error
   }
 }

@@ -3,6 +3,7 @@ export class AppState {
   #isQuitting = false
   #isSessionEnding = false
   #hasLock = false
+  #isRecording = false
 
   isQuitting(): boolean {
     return this.#isQuitting
@@ -27,6 +28,12 @@ export class AppState {
   }
   setGotTheLock(hasLock: boolean): void {
     this.#hasLock = hasLock
+  }
+  isRecording(): boolean {
+    return this.#isRecording
+  }
+  setRecording(isRecording: boolean): void {
+    this.#isRecording = isRecording
   }
 }
 

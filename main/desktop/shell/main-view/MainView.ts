@@ -1,5 +1,5 @@
 import { Context, Effect, FiberMap, FiberSet, Layer } from "effect"
-import { ERR_ABORTED, type LoadError } from "#desktop-shell"
+import { ERR_ABORTED, type LoadError, type Page } from "#desktop-shell"
 import { DesktopApp, listen } from "../../../base/app/index.ts"
 import { Settings } from "../../../base/settings/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
@@ -87,19 +87,7 @@ export class MainView extends Context.Service<
         isPlaceBad = false
         const url = place?.href ?? getBundledMainViewURL(settings)
         if (name === "Reload") logger.info("Reloading main view", { url })
-        yield* Effect.tryPromise({
-          try: () => page.load(url),
-          catch: (error) => error as LoadError
-        }).pipe(
-          Effect.match({
-            onSuccess: () => logger.debug(`${name} loadURL resolved`, { ...fields, url }),
-            onFailure: (error) => {
-              if (error.code === ERR_ABORTED) {
-                logger.debug(`${name} replaced by a later load`, { url })
-              } else logger.error(`${name} loadURL rejected`, { ...fields, error })
-            }
-          })
-        )
+        yield* loadPage(page, url, name, fields)
       })
 
       const reloadMainView = Effect.gen(function* () {
@@ -248,3 +236,18 @@ export class MainView extends Context.Service<
     })
   )
 }
+
+/** Never fails: the page tells by itself that it has not loaded. */
+const loadPage = (page: Page, url: string, name: "Reload" | "Retry", fields?: object) =>
+  Effect.tryPromise({
+    try: () => page.load(url),
+    catch: (error) => error as LoadError
+  }).pipe(
+    Effect.match({
+      onSuccess: () => logger.debug(`${name} loadURL resolved`, { ...fields, url }),
+      onFailure: (error) => {
+        if (error.code === ERR_ABORTED) logger.debug(`${name} replaced by a later load`, { url })
+        else logger.error(`${name} loadURL rejected`, { ...fields, error })
+      }
+    })
+  )

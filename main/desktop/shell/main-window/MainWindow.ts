@@ -64,7 +64,8 @@ export class MainWindow extends Context.Service<
           const closing = chooseClosing({
             platform: process.platform,
             isTrayIconEnabled: isTrayIconEnabled(settings),
-            trayHost: yield* Effect.promise(() => app.findTrayHost())
+            trayHost: yield* Effect.promise(() => app.findTrayHost()),
+            isRecording: appState.isRecording()
           })
           if (window.isDestroyed()) return
           if (closing === "quit") app.quit()

@@ -6,6 +6,7 @@ export interface ClosingSituation {
   readonly platform: NodeJS.Platform
   readonly isTrayIconEnabled: boolean
   readonly trayHost: TrayHost
+  readonly isRecording: boolean
 }
 
 /**
@@ -15,9 +16,12 @@ export interface ClosingSituation {
 export function chooseClosing({
   platform,
   isTrayIconEnabled,
-  trayHost
+  trayHost,
+  isRecording
 }: ClosingSituation): Closing {
   if (platform === "darwin") return "hide"
   if (!isTrayIconEnabled || trayHost === "unknown") return "minimize"
-  return trayHost === "none" ? "quit" : "hide"
+  if (trayHost !== "none") return "hide"
+  // Whoever tidies the screen in a meeting doesn't end its recording.
+  return isRecording ? "minimize" : "quit"
 }

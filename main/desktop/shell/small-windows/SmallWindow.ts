@@ -14,7 +14,7 @@ import { SMALL_PAGES_ORIGIN, type SmallPage } from "./serveSmallPages.ts"
 /** An app that starts has enough to do. */
 const START_MS = 4000
 
-const log = getLogger("small-window")
+const logger = getLogger("small-window")
 
 const openPages = new Map<number, SmallPage>()
 
@@ -157,7 +157,7 @@ export class SmallWindow extends EventEmitter<SmallWindowEvents> {
     window.page.on("did-finish-load", () => {
       this.#isLoaded = true
       this.#loads += 1
-      log.debug("A small page has loaded", { page })
+      logger.debug("A small page has loaded", { page })
       this.emit("loaded", this.#loads > 1)
       if (this.#isVisible) this.#reveal()
     })
@@ -178,7 +178,7 @@ export class SmallWindow extends EventEmitter<SmallWindowEvents> {
   #die(reason: string, comeBack: () => void): void {
     this.#isLoaded = false
     if (this.#isClosed || appState.isQuitting()) return
-    log.warn("A small window opens again", { page: this.#options.page, reason })
+    logger.warn("A small window opens again", { page: this.#options.page, reason })
     this.emit("died")
     // Whoever hears of it may have had enough of it.
     if (this.#isClosed) return

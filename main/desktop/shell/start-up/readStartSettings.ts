@@ -1,5 +1,4 @@
 const HEADLESS_ARG = "--headless"
-/** Marks a start that the system made at login. */
 /** The system has started the app, and nobody asked for its window. */
 export const AUTOSTART_ARG = "--autostart"
 

@@ -1,4 +1,5 @@
 import { Effect } from "effect"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 
 const logger = getLogger("updates")
@@ -21,7 +22,7 @@ export function makeChannelSettings(kv: KeyValues) {
     read: (key: string): Effect.Effect<unknown> =>
       attempt(
         "read",
-        Effect.map(kv.get(key), (text) => parse(text))
+        Effect.map(kv.get(key), (text) => (text === undefined ? undefined : parseJson(text)))
       ),
     // The channel comes last: until it is stored, the earlier choice holds.
     write: (channel: string, channelDefault: string): Effect.Effect<void> =>
@@ -48,12 +49,3 @@ const attempt = <Value>(
       })
     )
   )
-
-function parse(text: string | undefined): unknown {
-  if (text === undefined) return undefined
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
-}

@@ -1,5 +1,6 @@
 import { Data } from "effect"
 import type { UpdateErrorKind } from "#shared/desktop/updates/states.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { isTransientNetworkError, persistentNetworkErrorCode } from "./networkErrors.ts"
 
 export class UpdateCheckFailed extends Data.TaggedError("UpdateCheckFailed")<{
@@ -9,7 +10,7 @@ export class UpdateCheckFailed extends Data.TaggedError("UpdateCheckFailed")<{
   constructor(fields: { readonly cause: unknown; readonly kind: UpdateErrorKind }) {
     super(fields)
     const { cause } = fields
-    this.message = cause instanceof Error ? cause.message : String(cause)
+    this.message = messageOf(cause)
     if (cause instanceof Error && cause.stack) this.stack = cause.stack
   }
 

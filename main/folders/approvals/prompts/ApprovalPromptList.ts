@@ -1,5 +1,4 @@
 import { Option, Schema } from "effect"
-import { rmSync } from "node:fs"
 import { join } from "node:path"
 import type {
   AnsweredPrompt,
@@ -14,6 +13,7 @@ import {
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import { SettingsStore } from "../../../base/settings/index.ts"
+import { removeUnfinished } from "../../../base/storage/index.ts"
 import { logFault, type Logger } from "../../../base/telemetry/index.ts"
 import {
   type CallToAnswer,
@@ -47,7 +47,7 @@ export class ApprovalPromptList {
   constructor({ folder, log }: { readonly folder: string; readonly log: Logger }) {
     const path = join(folder, `${STORE_NAME}.json`)
     try {
-      rmSync(`${path}.new`, { force: true })
+      removeUnfinished(path)
     } catch (error) {
       log.warn("approval_prompt_store_cleanup_failed", { error })
     }

@@ -1,6 +1,5 @@
 import { type BigIntStats, lstatSync } from "node:fs"
-import { FULL_FOLDING } from "#shared/desktop/files-layer/MountedRoot.ts"
-import { foldName, hasSameIdentity } from "../../mount-paths/index.ts"
+import { foldFully, hasSameIdentity } from "../../mount-paths/index.ts"
 
 /** The names of a folder, as they were at one moment. */
 export interface Listing {
@@ -47,12 +46,8 @@ export function createListings(readdir: (folder: string) => readonly string[]): 
 }
 
 function toListing(names: readonly string[]): Listing {
-  const byFold = Map.groupBy(names, toFold)
-  return { names, spelledLike: (name) => byFold.get(toFold(name)) ?? [] }
-}
-
-function toFold(name: string): string {
-  return foldName(name, FULL_FOLDING)
+  const byFold = Map.groupBy(names, foldFully)
+  return { names, spelledLike: (name) => byFold.get(foldFully(name)) ?? [] }
 }
 
 function stampOf(folder: string): BigIntStats | null {

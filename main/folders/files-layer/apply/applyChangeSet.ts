@@ -1,12 +1,12 @@
 import type { ChangeSet, ChangeSetEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
-import { FULL_FOLDING, LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
+import { LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
 import {
   type ApplyRecords,
   type JournaledStep,
   openApplyRecords
 } from "../../apply-records/index.ts"
 import { type DiskFolder, type HandleStat, readErrorCode } from "../../disk-access/index.ts"
-import { foldName } from "../../mount-paths/index.ts"
+import { foldFully } from "../../mount-paths/index.ts"
 import { limitConcurrency } from "../limits/limitConcurrency.ts"
 import { allEnded } from "./allEnded.ts"
 import { createPreviousVersions } from "./ApplyContext.ts"
@@ -155,9 +155,9 @@ function haveOwnFiles(group: readonly ApplyStep[]): boolean {
     if (!isOfFile || entry.type === "trashed") return false
     const own = entry.type === "moved" ? [entry.path, entry.from] : [entry.path]
     // Two spellings may be one name.
-    for (const path of own) places.add(foldName(path, FULL_FOLDING))
+    for (const path of own) places.add(foldFully(path))
     placeCount += own.length
-    if (entry.type === "copied") sources.add(foldName(entry.from, FULL_FOLDING))
+    if (entry.type === "copied") sources.add(foldFully(entry.from))
   }
   return places.size === placeCount && ![...sources].some((path) => places.has(path))
 }

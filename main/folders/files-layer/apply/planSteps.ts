@@ -32,13 +32,7 @@ export interface ApplyPlan {
   readonly listLastSteps: () => readonly ApplyStep[]
 }
 
-/** Plans without a look at the disk. */
-export function planSteps({
-  changeSet,
-  folder,
-  versions = createPreviousVersions(folder, null),
-  ...inputs
-}: {
+interface PlanInputs {
   readonly changeSet: ChangeSet
   readonly folder: DiskFolder
   readonly readPendingBytes: (entry: ChangeSetEntry) => Uint8Array
@@ -49,29 +43,14 @@ export function planSteps({
   readonly signal: AbortSignal
   readonly versions?: PreviousVersions
   readonly moveToTrash?: (path: string) => Promise<void>
-}): ApplyPlan {
-  const places = locateEntries(changeSet)
-  const entries = groupByType(changeSet)
+}
+
+/** Plans without a look at the disk. */
+export function planSteps(inputs: PlanInputs): ApplyPlan {
+  const entries = groupByType(inputs.changeSet)
   const metadata = entries.metadata_changed
-  const emptied = new Set<string>()
-  for (const entry of changeSet.entries) {
-    const path = entry.type === "moved" ? entry.from : places.get(entry)?.before
-    const isEmptied = entry.type === "moved" || traitsOf(entry).isRemoval
-    if (path !== undefined && isEmptied) emptied.add(path)
-  }
-  const context: ApplyContext = {
-    ...inputs,
-    folder,
-    changeSet,
-    versions,
-    places,
-    emptied,
-    fileMetadata: new Map(
-      metadata.filter(({ kind }) => kind === "file").map((entry) => [entry.path, entry])
-    ),
-    madeFolders: new Map(),
-    written: new Map()
-  }
+  const context = createApplyContext(inputs, metadata)
+  const { places, emptied } = context
   const folderChanges = metadata.flatMap((entry) => {
     const { before = entry.path } = places.get(entry) ?? {}
     return entry.kind === "folder" ? [{ ...entry, path: before }] : []
@@ -109,6 +88,31 @@ export function planSteps({
     steps,
     listLastSteps: () =>
       listFolderModes(context, folderChanges).map((last) => lastFolderStep(context, last))
+  }
+}
+
+function createApplyContext(
+  { versions, ...inputs }: PlanInputs,
+  metadata: readonly ChangeSetEntryOf<"metadata_changed">[]
+): ApplyContext {
+  const { changeSet, folder } = inputs
+  const places = locateEntries(changeSet)
+  const emptied = new Set<string>()
+  for (const entry of changeSet.entries) {
+    const path = entry.type === "moved" ? entry.from : places.get(entry)?.before
+    const isEmptied = entry.type === "moved" || traitsOf(entry).isRemoval
+    if (path !== undefined && isEmptied) emptied.add(path)
+  }
+  return {
+    ...inputs,
+    versions: versions ?? createPreviousVersions(folder, null),
+    places,
+    emptied,
+    fileMetadata: new Map(
+      metadata.filter(({ kind }) => kind === "file").map((entry) => [entry.path, entry])
+    ),
+    madeFolders: new Map(),
+    written: new Map()
   }
 }
 

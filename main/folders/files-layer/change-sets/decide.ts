@@ -1,9 +1,9 @@
 import type { ChangeSet } from "#shared/desktop/files-layer/ChangeSet.ts"
 import type { Verdict } from "#shared/desktop/files-layer/messages.ts"
+import { whenAborted } from "../../../base/waits/index.ts"
 import { listStagingFolders } from "../apply/listStagingFolders.ts"
 import type { ProtectedEntries } from "../calls/ProtectedEntries.ts"
 import type { ToolCall } from "../calls/ToolCall.ts"
-import { whenAborted } from "../calls/whenAborted.ts"
 
 /** Has the host rule on a change set. Never fails: without an answer nothing may be changed. */
 export async function decide({

@@ -3,6 +3,8 @@ import type { ChangeSet, ChangeSetEntry } from "#shared/desktop/files-layer/Chan
 import type { FileToolResult } from "#shared/desktop/files-layer/fileTools.ts"
 import { LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { formatByteSize } from "#shared/helpers/values/formatByteSize.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
+import { whenAborted } from "../../../base/waits/index.ts"
 import { toApplyRecordsName } from "../../apply-records/index.ts"
 import {
   addNote,
@@ -17,7 +19,6 @@ import { toFolderPath, toLocalMountPath } from "../../mount-paths/index.ts"
 import { type ApplyOutcome, applyChangeSet } from "../apply/applyChangeSet.ts"
 import type { ToolCall } from "../calls/ToolCall.ts"
 import { ToolCallCancelledError } from "../calls/toolErrors.ts"
-import { whenAborted } from "../calls/whenAborted.ts"
 import { addProtectedOnDisk } from "./addProtectedOnDisk.ts"
 import { decide } from "./decide.ts"
 import {
@@ -45,7 +46,7 @@ export async function landChangeSet({
   /** What the tool says when all is well. */
   readonly result: FileToolResult
 }): Promise<FileToolResult> {
-  const { session, toolName, request, signal } = call
+  const { session, toolName, request } = call
   const { folder, realNames, undoFolder } = session
   const protectedPaths = admitChangeSet({ changeSet, ...session.rules })
   const shortage = await findShortage(call, changeSet)
@@ -96,7 +97,7 @@ export async function landChangeSet({
     readPendingBytes,
     recordsFolder:
       undoFolder === undefined || records === undefined ? null : join(undoFolder, records),
-    signal,
+    signal: call.signal,
     moveToTrash: (path) => moveToTrash(call, path)
   }).catch(
     // It had not begun yet: there was no room for its records, for example.
@@ -112,12 +113,20 @@ export async function landChangeSet({
   // Whoever waits for the folders has to listen before the host hears that they can be opened.
   const added = isForMore ? readAddedFolders(call) : Promise.resolve([])
   settle({ outcome: "applied", ...(unsyncedVersions > 0 && { unsyncedVersions }) })
-  if (decision === "apply") return result
-  if (decision.type === "approved") return addNote({ result, toolName, note: decision.note })
-  const mountPaths = await added
-  if (mountPaths.length === 0) return result
+  const note = describeApproval(decision, await added)
+  return note === null ? result : addNote({ result, toolName, note })
+}
+
+/** What the assistant hears of the user's answer. */
+function describeApproval(
+  decision: ApplyingDecision,
+  addedFolders: readonly string[]
+): string | null {
+  if (decision === "apply") return null
+  if (decision.type === "approved") return decision.note
+  if (addedFolders.length === 0) return null
   const scope = decision.type === "approved_for_chat" ? "chat" : "project"
-  return addNote({ result, toolName, note: describeFolderAuthorization(mountPaths, scope) })
+  return describeFolderAuthorization(addedFolders, scope)
 }
 
 type ApplyingDecision = Exclude<ChangeSetDecision, RefusingDecision>
@@ -169,7 +178,7 @@ function describeFailure(
   { path, error }: Extract<ApplyOutcome, { readonly type: "failed" }>,
   isTakenBack: boolean
 ): Refusal {
-  const message = error instanceof Error ? error.message : String(error)
+  const message = messageOf(error)
   // Paths of the disk follow between quotes, also those of the app's own folders.
   const [reason = ""] = message.split(/,? '/)
   const state = isTakenBack

@@ -1,9 +1,8 @@
 import { execFile } from "node:child_process"
 import { promisify } from "node:util"
-import { FULL_FOLDING } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import { withoutDataVolume } from "../../folder-rules/index.ts"
-import { foldName, toSegments } from "../../mount-paths/index.ts"
+import { foldFully, toSegments } from "../../mount-paths/index.ts"
 
 /** Where in a Mac something lies. Those who look after the service see it, and no names. */
 export const PLACE_KINDS = {
@@ -91,9 +90,9 @@ function readPlaceKind({
   const path = withoutDataVolume(names)
   if (networkMounts.some((mount) => isWithin(path, mount))) return PLACE_KINDS.networkVolume
   if (homeNames.length > 0 && isWithin(path, homeNames)) {
-    return readHomeKind(path.slice(homeNames.length, homeNames.length + 2).map(fold))
+    return readHomeKind(path.slice(homeNames.length, homeNames.length + 2).map(foldFully))
   }
-  return path.length >= 2 && fold(path[0]!) === "volumes"
+  return path.length >= 2 && foldFully(path[0]!) === "volumes"
     ? PLACE_KINDS.externalVolume
     : PLACE_KINDS.system
 }
@@ -117,10 +116,6 @@ function readHomeKind([first, second]: Names): PlaceKind {
 export function isWithin(names: Names, folder: Names): boolean {
   return (
     names.length >= folder.length &&
-    folder.every((name, index) => fold(names[index]!) === fold(name))
+    folder.every((name, index) => foldFully(names[index]!) === foldFully(name))
   )
-}
-
-function fold(name: string): string {
-  return foldName(name, FULL_FOLDING)
 }

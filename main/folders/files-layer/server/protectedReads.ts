@@ -3,6 +3,7 @@ import {
   type FilesLayerToolName,
   type FileToolResult
 } from "#shared/desktop/files-layer/fileTools.ts"
+import { whenAborted } from "../../../base/waits/index.ts"
 import {
   addNote,
   describeDeclinedReads,
@@ -10,7 +11,6 @@ import {
   toReadDecision
 } from "../../folder-rules/index.ts"
 import type { ToolCall } from "../calls/ToolCall.ts"
-import { whenAborted } from "../calls/whenAborted.ts"
 
 const APPROVED_READ_NOTE =
   "The user approved reading a protected file for this. Use what it holds for this task only, and don't repeat its secrets."

@@ -4,6 +4,7 @@ import {
   type FilesLayerToolName,
   type FileToolResult
 } from "#shared/desktop/files-layer/fileTools.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { collectProtectedReads } from "../../folder-rules/index.ts"
 import type { ToolCall } from "../calls/ToolCall.ts"
 import { ToolCallCancelledError, ToolRefusalError } from "../calls/toolErrors.ts"
@@ -62,7 +63,7 @@ async function runOnce(call: ToolCall, run: RunTool): Promise<FileToolResult> {
     if (error instanceof ToolCallCancelledError || signal.aborted) return cancelledResult(toolName)
     // A fault of ours: the host hears of it, and the call goes on to its answer.
     if (!isExpectedError(error)) void Promise.reject(error)
-    const message = error instanceof Error ? error.message : String(error)
+    const message = messageOf(error)
     return encodeFileToolFailure({
       code: getExecutionFailureCode(toolName),
       // A refusal is written for the assistant; all else may name paths of the disk.

@@ -220,17 +220,7 @@ export function createFolderShell(fileSystem: LayerFileSystem, cwd: string): Fol
         before = new Set(home.getAllPaths())
         endLoopsWhenStopped(bash, runSignal)
         bash.registerTransformPlugin(rewriteScript)
-        const options = { rawScript: true, signal: runSignal }
-        const lineResult = await bash.exec(command, options)
-        const exitLine = runSignal.aborted ? null : traps.takeExitLine(command, lineResult.exitCode)
-        if (exitLine === null) return lineResult
-        const { env } = lineResult
-        const end = await bash.exec(exitLine, { ...options, env, cwd: env["PWD"] ?? cwd })
-        return {
-          stdout: lineResult.stdout + end.stdout,
-          stderr: lineResult.stderr + end.stderr,
-          exitCode: lineResult.exitCode
-        }
+        return runWithTraps(bash, command, traps, { cwd, signal: runSignal })
       })
       const shown = {
         stdout: rawBytes.show(result.stdout),
@@ -244,21 +234,49 @@ export function createFolderShell(fileSystem: LayerFileSystem, cwd: string): Fol
       return appendToStderr(shown, [
         ...(isStuck ? ["bash: stopped, because it took too long without a pause"] : []),
         ...atLimit.reasons,
-        ...[...tooLarge]
-          .slice(0, MAX_NAMED_FILES)
-          .map(
-            (path) =>
-              `bash: ${path}: too large to be read as a whole (more than ${MAX_FILE_SIZE}). Read a part of it with head, tail or grep`
-          ),
-        ...(lost.length > 0
-          ? [
-              `bash: not kept after this call, as it lies outside of ${LOCAL_MOUNT_PATH}: ${nameSome(lost)}`
-            ]
-          : [])
+        ...describeFiles(tooLarge, lost)
       ])
     }
   }
 }
+
+/** The line, and then what it has left to do at its end. */
+async function runWithTraps(
+  bash: Bash,
+  command: string,
+  traps: ReturnType<typeof createTraps>,
+  { cwd, signal }: { readonly cwd: string; readonly signal: AbortSignal }
+): Promise<CommandResult> {
+  const options = { rawScript: true, signal }
+  const result = await bash.exec(command, options)
+  const exitLine = signal.aborted ? null : traps.takeExitLine(command, result.exitCode)
+  if (exitLine === null) return result
+  const { env } = result
+  const end = await bash.exec(exitLine, { ...options, env, cwd: env["PWD"] ?? cwd })
+  return {
+    stdout: result.stdout + end.stdout,
+    stderr: result.stderr + end.stderr,
+    exitCode: result.exitCode
+  }
+}
+
+/** What the assistant has to know of files that were not read, or will be gone. */
+const describeFiles = (
+  tooLarge: ReadonlySet<string>,
+  lost: readonly string[]
+): readonly string[] => [
+  ...[...tooLarge]
+    .slice(0, MAX_NAMED_FILES)
+    .map(
+      (path) =>
+        `bash: ${path}: too large to be read as a whole (more than ${MAX_FILE_SIZE}). Read a part of it with head, tail or grep`
+    ),
+  ...(lost.length > 0
+    ? [
+        `bash: not kept after this call, as it lies outside of ${LOCAL_MOUNT_PATH}: ${nameSome(lost)}`
+      ]
+    : [])
+]
 
 /** What commands have made in memory. */
 async function listFiles(

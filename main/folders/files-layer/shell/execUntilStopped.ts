@@ -1,3 +1,4 @@
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import type { FolderShell } from "./createFolderShell.ts"
 import { type CommandResult, complain } from "./output/CommandResult.ts"
 
@@ -14,7 +15,6 @@ export async function execUntilStopped({
   try {
     return await shell.run(command, signal)
   } catch (error) {
-    const message = error instanceof Error ? error.message : String(error)
-    return complain("bash", message)
+    return complain("bash", messageOf(error))
   }
 }

@@ -1,4 +1,5 @@
 import { posix } from "node:path"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { readErrorCode } from "../../disk-access/index.ts"
 import type { FolderFailures } from "../calls/createFolderFailures.ts"
 import { lookBeforeChange } from "../pending/lookBeforeChange.ts"
@@ -65,7 +66,7 @@ async function lookupFolderFile(
     const words = folderFailures.explain({ path: filePath, error })
     return {
       type: "unreadable",
-      error: words ?? (error instanceof Error ? error.message : String(error))
+      error: words ?? messageOf(error)
     }
   }
 }

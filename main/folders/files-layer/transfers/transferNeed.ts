@@ -39,7 +39,7 @@ export interface CalledTool {
   readonly arguments: unknown
 }
 
-export type TransferNeed =
+type TransferNeed =
   | { readonly type: "upload"; readonly maxBytes: number }
   | { readonly type: "downloads"; readonly files: readonly string[] }
 

@@ -90,6 +90,17 @@ export function createFolderOffers({
     return (await isAllowed()) ? found.flatMap((grant) => (grant ? [toRecord(grant)] : [])) : []
   }
 
+  /** Null when none of them stands any more, or there is no room for them beside those that are known. */
+  async function join(
+    { owner, folders: offered }: ChatOffer,
+    readKnown: () => readonly AuthorizedFolder[]
+  ) {
+    const standing = await readStanding(owner, offered)
+    const folders = addAll(readKnown(), standing)
+    if (standing.length === 0 || folders.length > MAX_AUTHORIZED_FOLDERS_PER_CHAT) return null
+    return { folders, paths: standing.map(({ absolutePath }) => absolutePath) }
+  }
+
   return {
     async offerChatFolders({ folderPaths, snapshot: { owner, chatFolders } }) {
       const read = await Promise.all(folderPaths.map(offerFolder))
@@ -104,24 +115,26 @@ export function createFolderOffers({
       return { owner, folders: merged.map(toOffered) }
     },
 
-    async authorizeChatFolders({ owner, folders: offered }, key) {
-      const standing = await readStanding(owner, offered)
-      const folders = addAll(store.readAuthorizedFolders(key, owner), standing)
-      if (standing.length === 0 || folders.length > MAX_AUTHORIZED_FOLDERS_PER_CHAT) return []
-      store.saveAuthorizedFolders({ key, owner, folders })
-      return standing.map(({ absolutePath }) => absolutePath)
+    async authorizeChatFolders(offer, key) {
+      const { owner } = offer
+      const joined = await join(offer, () => store.readAuthorizedFolders(key, owner))
+      if (joined === null) return []
+      store.saveAuthorizedFolders({ key, owner, folders: joined.folders })
+      return joined.paths
     },
 
-    async authorizeProjectFolders({ project, folders: offered }, snapshot) {
+    async authorizeProjectFolders({ project, folders }, snapshot) {
       const { projectId, owner } = project
       const isSameProject =
         snapshot.project?.projectId === projectId && isSameOwner(snapshot.owner, owner)
       if (!isSameProject) return []
-      const standing = await readStanding(owner, offered)
-      const folders = addAll(store.readProjectFolders(projectId, owner).folders, standing)
-      if (standing.length === 0 || folders.length > MAX_AUTHORIZED_FOLDERS_PER_CHAT) return []
-      store.saveProjectFolders({ projectId, owner, folders })
-      return standing.map(({ absolutePath }) => absolutePath)
+      const joined = await join(
+        { owner, folders },
+        () => store.readProjectFolders(projectId, owner).folders
+      )
+      if (joined === null) return []
+      store.saveProjectFolders({ projectId, owner, folders: joined.folders })
+      return joined.paths
     }
   }
 }

@@ -1,5 +1,4 @@
 import { Option, Schema } from "effect"
-import { rmSync } from "node:fs"
 import { join } from "node:path"
 import {
   AuthorizedFolder,
@@ -13,6 +12,7 @@ import {
 import { READ_SCOPES, type ReadScope } from "#shared/desktop/files-layer/readScopes.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { SettingsStore } from "../../../base/settings/index.ts"
+import { removeUnfinished } from "../../../base/storage/index.ts"
 import type { Logger } from "../../../base/telemetry/index.ts"
 import { type ChatEntries, readEntries, toChatEntries, withEntries } from "./chatEntries.ts"
 import { isCovered } from "./folderCover.ts"
@@ -76,7 +76,7 @@ export class AuthorizedFolders {
   constructor({ folder, log }: { readonly folder: string; readonly log: Logger }) {
     const path = join(folder, `${STORE_NAME}.json`)
     try {
-      rmSync(`${path}.new`, { force: true })
+      removeUnfinished(path)
     } catch (error) {
       log.warn("local_folder_store_cleanup_failed", { error })
     }

@@ -1,5 +1,4 @@
-import { FULL_FOLDING } from "#shared/desktop/files-layer/MountedRoot.ts"
-import { foldName, toSegments } from "../../mount-paths/index.ts"
+import { foldFully, toSegments } from "../../mount-paths/index.ts"
 
 /** Where macOS keeps what stands below "/", a second time. */
 export const DATA_VOLUME_NAMES: readonly string[] = ["system", "volumes", "data"]
@@ -8,9 +7,7 @@ export const DATA_VOLUME_NAMES: readonly string[] = ["system", "volumes", "data"
  * Spellings that name one entry on any volume are the same here: one too many is kept from the assistant
  * rather than one too few.
  */
-export function foldExcludedName(name: string): string {
-  return foldName(name, FULL_FOLDING)
-}
+export const foldExcludedName = foldFully
 
 /** The folded names of a path of the disk, from the top. */
 export function toExcludedNames(diskPath: string): readonly string[] {

@@ -1,3 +1,4 @@
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import {
   type JsonRpcMessage,
   type JsonRpcRequest,
@@ -53,7 +54,7 @@ export function withAppTools(
       }
     }).then(
       (result) => toAnswer(id, result),
-      (error: unknown) => refuse(id, error instanceof Error ? error.message : String(error))
+      (error: unknown) => refuse(id, messageOf(error))
     )
     running.delete(id)
     // Nobody waits for what was cancelled.

@@ -1,4 +1,5 @@
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { isJsonRpcMessage, type JsonRpcMessage } from "../../files-layer/index.ts"
 
 export interface NumberedFrame {
@@ -21,7 +22,7 @@ const traffic = { kind: "traffic" } as const
 
 /** What the service or the workspace has sent. One without a readable number is asked for again, as a lost one is. */
 export function readFrame(text: string): ReadFrame {
-  const frame = parse(text)
+  const frame = parseJson(text)
   if (!isRecord(frame) || typeof frame["kind"] !== "string") return traffic
   const { kind, seq, lastSeq, chatId, message } = frame
   if (kind === "ready" || kind === "ping") return traffic
@@ -33,14 +34,6 @@ export function readFrame(text: string): ReadFrame {
     chatId: typeof chatId === "string" ? chatId : null,
     isEnd: kind === "end",
     message: kind === "mcp" && isJsonRpcMessage(message) ? message : null
-  }
-}
-
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return null
   }
 }
 

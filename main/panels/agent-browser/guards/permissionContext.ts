@@ -1,5 +1,6 @@
 import {
   canonicalBrowserDomainOrigin,
+  parseWebUrl,
   programmaticBrowserUrl
 } from "#shared/desktop/links/index.ts"
 import { clampLine } from "#shared/helpers/values/clampLine.ts"
@@ -75,8 +76,7 @@ export function withOrigin(url: string): BrowserPermissionContext {
 }
 
 export function httpOriginOf(address: string): string | null {
-  const url = URL.parse(address)
-  return url?.protocol === "https:" || url?.protocol === "http:" ? url.origin : null
+  return parseWebUrl(address)?.origin ?? null
 }
 
 function findHistory(pageId: unknown, histories: DormantHistories): BrowserHistory | undefined {

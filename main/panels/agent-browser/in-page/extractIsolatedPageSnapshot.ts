@@ -68,7 +68,7 @@ function findRoots(sight: PageSight): readonly Element[] {
 
 const MAX_INDENTED_LEVELS = 10
 
-export function formatEntry(
+function formatEntry(
   { role, name, attributes, depth, suffix }: PageEntry,
   reference: string | null
 ): string {

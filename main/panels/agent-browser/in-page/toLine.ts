@@ -1,7 +1,7 @@
 import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 
 /** Of a name or a piece of text. Whoever wants the whole text reads the page. */
-export const MAX_LINE_CHARS = 200
+const MAX_LINE_CHARS = 200
 /** White space around it may be much longer. */
 const takenChars = 4 * MAX_LINE_CHARS
 

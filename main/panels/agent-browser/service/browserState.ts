@@ -1,5 +1,6 @@
 import { Effect, Queue, Stream } from "effect"
 import { BrowserError, type BrowserState } from "#shared/desktop/modules/index.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import type { BrowserService } from "./BrowserService.ts"
 
 /** Only the last ones count: a page can have a new title a thousand times a second. */
@@ -33,4 +34,4 @@ export const followTab = <Value>(
   )
 
 export const toBrowserError = (error: unknown): BrowserError =>
-  new BrowserError({ message: error instanceof Error ? error.message : String(error) })
+  new BrowserError({ message: messageOf(error) })

@@ -2,10 +2,10 @@ import { Effect } from "effect"
 import { readFileSync, statSync } from "node:fs"
 import { join } from "node:path"
 import { describe, expect, it } from "vitest"
+import { digestOf } from "../../file-contents/index.ts"
 import { localChanges } from "../changes/localChanges.ts"
 import { aRepository, testEnvironment } from "../fixtures/aRepository.ts"
 import { makeGit } from "../makeGit.ts"
-import { digestOf } from "../working-files/digestOf.ts"
 import { saveWorkingFile } from "../working-files/saveWorkingFile.ts"
 
 const git = makeGit(async () => testEnvironment)

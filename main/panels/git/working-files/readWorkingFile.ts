@@ -1,8 +1,13 @@
 import { constants } from "node:fs"
-import { access, lstat, readlink } from "node:fs/promises"
-import { openRegularFile, readAtMost, type Content } from "../../file-contents/index.ts"
+import { lstat, readlink } from "node:fs/promises"
+import {
+  canWrite,
+  digestOf,
+  openRegularFile,
+  readAtMost,
+  type Content
+} from "../../file-contents/index.ts"
 import type { WorkingSide } from "../changes/ChangedPath.ts"
-import { digestOf } from "./digestOf.ts"
 
 export interface WorkingFile extends Content {
   readonly mode: string
@@ -32,9 +37,3 @@ async function readMode(path: string | Buffer): Promise<string> {
   if (stats.isSymbolicLink()) return LINK_MODE
   return stats.mode & constants.S_IXUSR ? "100755" : "100644"
 }
-
-const canWrite = (path: string | Buffer): Promise<boolean> =>
-  access(path, constants.W_OK).then(
-    () => true,
-    () => false
-  )

@@ -7,7 +7,7 @@ import type { PanelByKind } from "./panelKinds.ts"
 /** The agent gets its list also when a module hangs. */
 const METADATA_TIMEOUT = "2 seconds"
 
-export interface TabsOfSession {
+interface TabsOfSession {
   readonly tabs: readonly WorkbenchTab[]
   readonly panelByKind: PanelByKind
   readonly codeSessionId: string

@@ -5,6 +5,7 @@ import {
   type OskaModule,
   type OskaModuleScope
 } from "#shared/desktop/modules/index.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { IpcPorts, serveRpcs, type IpcPortRequest } from "../../../base/rpc/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { waitAtMost } from "../../../base/waits/index.ts"
@@ -91,7 +92,7 @@ export const makeModuleScopes = Effect.fnUntraced(function* <Services>({
     const started = yield* Effect.mapError(outcomeOf(module.start), (cause) => {
       // Who asks again gets another one.
       if (running.get(name) === module) running.delete(name)
-      const reason = cause instanceof Error ? cause.message : String(cause)
+      const reason = messageOf(cause)
       return new ModuleScopeUnavailable({
         message: `The module ${key.moduleId} did not start: ${reason}`,
         cause

@@ -1,4 +1,5 @@
 import { Effect } from "effect"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { getCoding } from "../../../coding/code-backend/index.ts"
 import { OskaModuleSessionUnavailable, type ModuleSessionSource } from "../OskaModuleSession.ts"
 
@@ -14,6 +15,6 @@ export const resolveCodeSession: ModuleSessionSource["resolve"] = (codeSessionId
     catch: (error) =>
       new OskaModuleSessionUnavailable({
         codeSessionId,
-        message: error instanceof Error ? error.message : String(error)
+        message: messageOf(error)
       })
   })

@@ -1,7 +1,6 @@
-import { constants } from "node:fs"
-import { access } from "node:fs/promises"
 import { FilesError, type FileContent } from "#shared/desktop/modules/index.ts"
 import { decodeText } from "#shared/helpers/text-encoding/decodeText.ts"
+import { canWrite } from "../../file-contents/index.ts"
 import { findNoFile } from "./findNoFile.ts"
 import { readFile } from "./readFile.ts"
 
@@ -59,9 +58,3 @@ async function sniffType(bytes: Uint8Array): Promise<string> {
   const found = await fileTypeFromBuffer(bytes)
   return found?.mime ?? "application/octet-stream"
 }
-
-const canWrite = (path: string): Promise<boolean> =>
-  access(path, constants.W_OK).then(
-    () => true,
-    () => false
-  )

@@ -1,6 +1,7 @@
 import { Effect } from "effect"
 import { FilesError, type SaveFileResult } from "#shared/desktop/modules/index.ts"
 import { replaceText, type EditedText } from "../../file-contents/index.ts"
+import { attempt } from "../paths/attempt.ts"
 import { findItem, findPlace } from "../paths/findItem.ts"
 import { toFilesError } from "../paths/toFilesError.ts"
 
@@ -9,13 +10,11 @@ export const saveText = (
   folder: string,
   edited: EditedText
 ): Effect.Effect<SaveFileResult, FilesError> =>
-  Effect.tryPromise({
-    try: async () =>
-      edited.baseDigest === null
-        ? findPlace(folder, edited.path)
-        : (await findItem(folder, edited.path)).path,
-    catch: toFilesError
-  }).pipe(
+  attempt(async () =>
+    edited.baseDigest === null
+      ? findPlace(folder, edited.path)
+      : (await findItem(folder, edited.path)).path
+  ).pipe(
     Effect.flatMap((path) => Effect.mapError(replaceText(path, edited), toFilesError)),
     Effect.catch((failure): Effect.Effect<SaveFileResult, FilesError> => {
       const isGone = failure.code === "not_found" && edited.baseDigest !== null

@@ -1,7 +1,7 @@
 import { Effect, Exit, Queue, RcMap, Stream, SubscriptionRef } from "effect"
 import type { ContentSearch, FilesError, NameSearch } from "#shared/desktop/modules/index.ts"
 import { followTree } from "../../folder-watch/index.ts"
-import { toFilesError } from "../paths/toFilesError.ts"
+import { attempt } from "../paths/attempt.ts"
 import { listFiles, type ListedFiles } from "./listFiles.ts"
 import { searchContent } from "./searchContent.ts"
 import { searchNames } from "./searchNames.ts"
@@ -34,9 +34,6 @@ export const makeFileSearch = Effect.map(
       )
   })
 )
-
-const attempt = <Value>(work: (signal: AbortSignal) => Promise<Value>) =>
-  Effect.tryPromise({ try: work, catch: toFilesError })
 
 /** The names of a folder's files, and again whenever some came or went. */
 function followFiles(folder: string) {

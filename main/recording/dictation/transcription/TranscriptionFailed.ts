@@ -1,4 +1,5 @@
 import { Data } from "effect"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { TimeoutError } from "#shared/helpers/values/withTimeout.ts"
 import { type ApiError, ApiSessionExpired, isTimeout } from "../../../service/account/index.ts"
 
@@ -24,7 +25,7 @@ export function toTranscriptionFailed(error: ApiError): TranscriptionFailed {
     return new TranscriptionFailed({ reason: "unavailable", detail: "The request timed out" })
   }
   const { status, cause } = error
-  const detail = cause instanceof Error ? cause.message : String(cause)
+  const detail = messageOf(cause)
   return status === undefined
     ? new TranscriptionFailed({ reason: "offline", detail })
     : new TranscriptionFailed({ reason: reasonForStatus(status), status, detail })

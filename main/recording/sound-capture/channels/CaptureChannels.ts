@@ -126,7 +126,7 @@ export class CaptureChannels implements SoundCapture {
     }
     if ((await this.#streams.restartSystem()) === "native") {
       log.info("Native system audio restarted successfully")
-      return { systemAudioAvailable: true, lastDataTimestamp: Date.now() }
+      return { systemAudioAvailable: true, lastDataTimestamp: performance.now() }
     }
     const systemAudioAvailable = await this.#runRecorderCapture()
     if (systemAudioAvailable === null) {
@@ -134,7 +134,7 @@ export class CaptureChannels implements SoundCapture {
       return null
     }
     log.info("Audio capture restarted", { systemAudioAvailable })
-    return { systemAudioAvailable, lastDataTimestamp: Date.now() }
+    return { systemAudioAvailable, lastDataTimestamp: performance.now() }
   }
 
   async stopCapture(): Promise<void> {
@@ -245,7 +245,7 @@ export class CaptureChannels implements SoundCapture {
     const systemSource = await this.#streams.start(
       {
         onFrame: onAudioChunk,
-        onSystemChunk: (chunk) => callbacks.onDataChunk(chunk, Date.now()),
+        onSystemChunk: (chunk) => callbacks.onDataChunk(chunk, performance.now()),
         onSystemError: callbacks.onSystemError
       },
       names[0] ?? null
@@ -255,7 +255,7 @@ export class CaptureChannels implements SoundCapture {
     const systemAudioAvailable =
       systemSource === "native" ||
       ((await this.#runRecorderCapture({ shouldFocusRecordingWindow: true })) ?? false)
-    return { systemAudioAvailable, lastDataTimestamp: Date.now() }
+    return { systemAudioAvailable, lastDataTimestamp: performance.now() }
   }
 
   /** Resolves to whether it is heard. */

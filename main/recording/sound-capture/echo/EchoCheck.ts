@@ -1,4 +1,5 @@
 import { toBytes, toSamples } from "../streams/samples.ts"
+import { dot } from "./dot.ts"
 import { EchoPath } from "./EchoPath.ts"
 import { MIN_SYSTEM_RMS, resolveState, type EchoState } from "./resolveState.ts"
 
@@ -204,8 +205,5 @@ function toFractions(frame: Uint8Array): Float64Array {
   return fractions
 }
 
-function meanProduct(first: Float64Array, second: Float64Array): number {
-  let sum = 0
-  for (let index = 0; index < first.length; index++) sum += first[index]! * second[index]!
-  return sum / first.length
-}
+const meanProduct = (first: Float64Array, second: Float64Array): number =>
+  dot(first, second) / first.length

@@ -1,3 +1,4 @@
+import { dot } from "./dot.ts"
 import { Fourier, type Spectrum } from "./Fourier.ts"
 
 /** Half a second: the latest frame, and before it all that may still be heard in it. */
@@ -242,10 +243,4 @@ function addProduct({ real, imaginary }: Spectrum, played: Spectrum, heard: Spec
     real[index] = MEMORY * real[index]! + re * heardRe + im * heardIm
     imaginary[index] = MEMORY * imaginary[index]! + re * heardIm - im * heardRe
   }
-}
-
-function dot(first: Float64Array, second: Float64Array): number {
-  let sum = 0
-  for (let index = 0; index < first.length; index++) sum += first[index]! * second[index]!
-  return sum
 }

@@ -1,10 +1,12 @@
 import {
   encodeAudioRecords,
+  FOLLOWS_CHOICE,
   MICROPHONE_UNAVAILABLE,
   type CaptureOptions,
   type HelperEvent
 } from "#shared/desktop/recording/audioHelper.ts"
 import { FRAME_DURATION_MS } from "#shared/records/meetings/audioChannels.ts"
+import { monotonicNow } from "../monotonicNow.ts"
 import { ListenedSource } from "./ListenedSource.ts"
 import { followSoundServer, pactl } from "./pactl.ts"
 import {
@@ -18,6 +20,8 @@ import { listSourceOutputs, readProcessId, type SourceOutput } from "./sourceOut
 
 const RETRY_DELAY_MS = 500
 const MAX_ATTEMPTS = 3
+/** So long after it has changed what a listener hears, the sound server has said so. */
+const NOTICE_MS = 300
 const SIGN_OF_LIFE_MS = 1000
 /** Two minutes. An app that hangs for longer has silence there. */
 const MAX_WAITING_BYTES = 8_000_000
@@ -40,6 +44,7 @@ interface Side {
  */
 export class Capture {
   readonly #sides: readonly Side[]
+  readonly #needsMicrophone: boolean
   readonly #tell: (event: HelperEvent) => void
   #stopFollowing = (): void => {}
   #givingSigns: NodeJS.Timeout | undefined
@@ -47,9 +52,17 @@ export class Capture {
   #isChecking = false
   #hasChanged = false
   #hasGivenSign = false
+  /** The chosen one. */
+  #micDeviceName: string | null
+  /** The one that is heard. */
   #micName: string | null = null
 
-  constructor({ micDeviceName, systemAudio }: CaptureOptions, tell: (event: HelperEvent) => void) {
+  constructor(
+    { micDeviceName, systemAudio, needsMicrophone }: CaptureOptions,
+    tell: (event: HelperEvent) => void
+  ) {
+    this.#micDeviceName = micDeviceName
+    this.#needsMicrophone = needsMicrophone
     this.#tell = tell
     const listeners = { onSound: () => this.#handOver(), onEnd: () => this.#checkLater() }
     const mic = new ListenedSource("mic", listeners)
@@ -58,7 +71,7 @@ export class Capture {
     this.#sides = [
       {
         source: mic,
-        choose: (server) => chooseMicrophone(server, micDeviceName),
+        choose: (server) => chooseMicrophone(server, this.#micDeviceName),
         ...unsent
       },
       ...(systemAudio ? [{ source: system, choose: chooseMonitor, ...unsent }] : [])
@@ -74,6 +87,7 @@ export class Capture {
         if (source.stream === "mic") this.#micName = chosen.description
         continue
       }
+      if (source.stream === "mic" && !this.#needsMicrophone) continue
       const code = source.stream === "mic" ? MICROPHONE_UNAVAILABLE : "system_audio_unavailable"
       throw Object.assign(new Error("There is nothing to listen to"), { code })
     }
@@ -85,8 +99,14 @@ export class Capture {
       if (!this.#hasGivenSign) this.#tell({ type: "waiting" })
       this.#hasGivenSign = false
     }, SIGN_OF_LIFE_MS)
-    this.#tell({ type: "started", ...(this.#micName === null ? {} : { device: this.#micName }) })
+    const device = this.#micName === null ? {} : { device: this.#micName }
+    this.#tell({ type: "started", code: FOLLOWS_CHOICE, ...device })
     // It may have changed while nobody followed yet.
+    void this.#check()
+  }
+
+  changeMicrophone(name: string | null): void {
+    this.#micDeviceName = name
     void this.#check()
   }
 
@@ -94,13 +114,19 @@ export class Capture {
     clearInterval(this.#givingSigns)
     clearTimeout(this.#retry)
     this.#stopFollowing()
+    // Most changes at the end of a call lead nobody astray, and its last words are wanted.
+    this.#release()
     this.#handOverAll()
     for (const { source } of this.#sides) source.close()
   }
 
   /** A whole frame, and both sides at once: each piece costs the app time. */
   #handOver(): void {
-    if (this.#sides.some(({ source }) => !source.isHeld && source.waitingMs >= FRAME_DURATION_MS)) {
+    if (
+      this.#sides.some(
+        ({ source }) => source.heldSince === null && source.waitingMs >= FRAME_DURATION_MS
+      )
+    ) {
       this.#handOverAll()
     }
   }
@@ -116,23 +142,31 @@ export class Capture {
   /** Sees to it that each side hears what it should. */
   async #check(): Promise<void> {
     this.#hasChanged = true
-    // Nothing of the others may pass for the user's words, not even a syllable.
-    for (const { source } of this.#sides) source.isHeld = source.stream === "mic"
+    // Nothing of the others may pass for the user's words, not even a syllable, or the other way round.
+    for (const { source } of this.#sides) source.heldSince ??= 0
     if (this.#isChecking) return
     this.#isChecking = true
     try {
       while (this.#hasChanged) {
         this.#hasChanged = false
+        const startedAt = monotonicNow()
         const [server, outputs] = await Promise.all([readSoundServer(), listSourceOutputs()])
         for (const side of this.#sides) await this.#direct(side, server, outputs)
+        // Changes may go on for long, as while somebody moves a slider.
+        for (const { source } of this.#sides) source.heldSince = startedAt - NOTICE_MS
+        this.#handOverAll()
       }
-      for (const { source } of this.#sides) source.isHeld = false
     } catch {
-      // The sound server is gone, and what it gave last was still right.
+      // The sound server is gone, and what it gave last was still right. Or nobody can tell what is heard.
       this.#checkLater()
     } finally {
       this.#isChecking = false
+      this.#release()
     }
+  }
+
+  #release(): void {
+    for (const { source } of this.#sides) source.heldSince = null
   }
 
   #checkLater(): void {
@@ -160,7 +194,7 @@ export class Capture {
     // It is just connecting. The server tells when it has.
     if (!output) return
     const heard = server.sources.find(({ index }) => index === output.source)
-    const isAstray = source.stream === "mic" && heard !== undefined && heard.monitorOf !== null
+    const isAstray = heard !== undefined && (heard.monitorOf === null) !== (source.stream === "mic")
     source.isMuted = isAstray
     if (heard?.name === chosen.name) {
       side.attempts = 0

@@ -18,8 +18,8 @@ export class ListenedSource {
   #clock = new SourceClock()
   #pieces: { readonly pcm: Buffer; readonly capturedAt: number }[] = []
   #rest: Buffer = Buffer.alloc(0)
-  /** While it isn't known what is heard, it waits here. */
-  isHeld = false
+  /** While it isn't known what is heard, all that was heard from this moment on waits here. */
+  heldSince: number | null = null
   #isMuted = false
 
   constructor(
@@ -61,10 +61,14 @@ export class ListenedSource {
 
   /** All that was heard since the last time. */
   take(): AudioRecord | null {
-    const [first] = this.#pieces
-    if (this.isHeld || !first) return null
-    const pcm = Buffer.concat(this.#pieces.map((piece) => piece.pcm))
-    this.#pieces = []
+    const { heldSince } = this
+    const isKnown = ({ capturedAt }: { readonly capturedAt: number }): boolean =>
+      heldSince === null || capturedAt < heldSince
+    const known = this.#pieces.filter(isKnown)
+    const [first] = known
+    if (!first) return null
+    this.#pieces = this.#pieces.slice(known.length)
+    const pcm = Buffer.concat(known.map((piece) => piece.pcm))
     return { stream: this.stream, capturedAt: first.capturedAt, pcm }
   }
 

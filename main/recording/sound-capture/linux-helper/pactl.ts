@@ -1,5 +1,6 @@
 import { execFile, spawn } from "node:child_process"
 import { promisify } from "node:util"
+import { readLines } from "../readLines.ts"
 
 const PACTL_TIMEOUT_MS = 3000
 const RECONNECT_DELAY_MS = 500
@@ -34,12 +35,7 @@ export function followSoundServer(onChange: (event: string | null) => void): () 
     subscription.stdin.on("error", () => {})
     subscription.stdout.on("close", () => subscription.stdin.end())
     const startedAt = Date.now()
-    let pending = ""
-    subscription.stdout.setEncoding("utf8").on("data", (piece: string) => {
-      const lines = (pending + piece).split("\n")
-      pending = lines.pop()!
-      for (const line of lines) onChange(line)
-    })
+    subscription.stdout.setEncoding("utf8").on("data", readLines(onChange))
     subscription.on("error", () => {})
     subscription.on("close", () => {
       if (isStopped) return

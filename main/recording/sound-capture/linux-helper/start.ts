@@ -3,6 +3,7 @@ import type {
   CaptureOptions,
   HelperEvent
 } from "#shared/desktop/recording/audioHelper.ts"
+import { readLines } from "../readLines.ts"
 import { Capture } from "./Capture.ts"
 import { followMicrophones } from "./followMicrophones.ts"
 import { chooseMonitor, readSoundServer } from "./soundServer.ts"
@@ -48,10 +49,16 @@ async function probe() {
 
 async function capture(captureOptions: CaptureOptions): Promise<void> {
   const running = new Capture(captureOptions, tell)
-  process.stdin.resume().on("close", () => {
-    running.stop()
-    process.stdout.end(() => process.exit())
-  })
+  process.stdin
+    .setEncoding("utf8")
+    .on(
+      "data",
+      readLines((line) => running.changeMicrophone(JSON.parse(line) as string | null))
+    )
+    .on("close", () => {
+      running.stop()
+      process.stdout.end(() => process.exit())
+    })
   try {
     await running.start()
   } catch (error) {

@@ -8,6 +8,7 @@ import {
 import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
 import type { Command } from "../../../base/app/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
+import { readLines } from "../readLines.ts"
 import { startHelper } from "../sources/AudioHelper.ts"
 import { stopChildProcess } from "../sources/stopChildProcess.ts"
 
@@ -81,12 +82,9 @@ export class MicMonitor {
     const child = startHelper(this.#command, "microphones")
     this.#child = child
     this.#startedAt = Date.now()
-    let pending = ""
+    const read = readLines((line) => this.#read(line))
     child.stdout.setEncoding("utf8").on("data", (piece: string) => {
-      if (this.#child !== child) return
-      const lines = (pending + piece).split("\n")
-      pending = lines.pop()!
-      for (const line of lines) this.#read(line)
+      if (this.#child === child) read(piece)
     })
     child.stderr.resume()
     child.on("error", (error) => {

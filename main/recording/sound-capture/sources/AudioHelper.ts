@@ -1,6 +1,7 @@
 import { spawn, type ChildProcess } from "node:child_process"
 import {
   createAudioRecordReader,
+  FOLLOWS_CHOICE,
   MICROPHONE_UNAVAILABLE,
   type AudioHelperMode,
   type AudioRecord,
@@ -45,6 +46,7 @@ export class AudioHelper {
   #capability: Promise<ProbeResult> | null = null
   #child: ChildProcess | null = null
   #rejectStart: ((error: Error) => void) | null = null
+  #followsChoice = false
 
   constructor(command: Command, listeners: HelperListeners) {
     this.#command = command
@@ -64,6 +66,7 @@ export class AudioHelper {
     await this.stop()
     const child = startHelper(this.#command, "capture", JSON.stringify(options))
     this.#child = child
+    this.#followsChoice = false
     const { onRecord, onEvent, onLost } = this.#listeners
     const started = Promise.withResolvers<void>()
     this.#rejectStart = started.reject
@@ -88,6 +91,7 @@ export class AudioHelper {
     const readEvents = createEventLineReader((event) => {
       if (event.type === "started") {
         isStarted = true
+        this.#followsChoice = event.code === FOLLOWS_CHOICE
         started.resolve()
       }
       if (event.type === "error") lastError = event
@@ -106,6 +110,13 @@ export class AudioHelper {
     } finally {
       clearTimeout(timer)
     }
+  }
+
+  /** False when it has to be started again for that. */
+  changeMicrophone(name: string | null): boolean {
+    if (!this.#child || !this.#followsChoice) return false
+    this.#child.stdin?.write(`${JSON.stringify(name)}\n`)
+    return true
   }
 
   /** Also one that is just starting. What it has heard until now still arrives. */

@@ -181,7 +181,7 @@ export class CaptureSources {
   async setMicDeviceName(name: string | null): Promise<void> {
     if (name === this.#micDeviceName) return
     this.#micDeviceName = name
-    if (!this.#isHelperRunning) return
+    if (!this.#isHelperRunning || this.#nativeHelper?.changeMicrophone(name)) return
     log.info("[audio-streams] Restarting the helper for another mic")
     try {
       await this.#restartHelper()
@@ -262,16 +262,17 @@ export class CaptureSources {
     const helper = this.#nativeHelper
     if (!helper) throw new Error("There is no audio helper")
     const epoch = this.#epoch
-    await this.#enqueueNative(() => this.#run(helper, epoch))
+    await this.#enqueueNative(() => this.#run(helper, epoch, { needsMicrophone: false }))
   }
 
   /** Nothing begins to listen after a stop. */
-  async #run(helper: AudioHelper, epoch: number): Promise<void> {
+  async #run(helper: AudioHelper, epoch: number, { needsMicrophone = true } = {}): Promise<void> {
     if (!this.#isActive || epoch !== this.#epoch) return
     this.#isHelperRunning = false
     await helper.start({
       micDeviceName: this.#micDeviceName,
-      systemAudio: this.#systemSource === "native"
+      systemAudio: this.#systemSource === "native",
+      needsMicrophone
     })
     if (epoch === this.#epoch) this.#isHelperRunning = true
   }

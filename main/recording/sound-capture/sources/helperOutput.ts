@@ -1,6 +1,7 @@
 import type { HelperEvent } from "#shared/desktop/recording/audioHelper.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
+import { readLines } from "../readLines.ts"
 
 const log = getLogger("recording")
 
@@ -25,20 +26,16 @@ export function parseProbeResult(output: string): ProbeResult {
 }
 
 /** Takes the helper's events in pieces of any size. */
-export function createEventLineReader(
+export const createEventLineReader = (
   onEvent: (event: HelperEvent) => void
-): (piece: string) => void {
-  let pending = ""
-  return (piece) => {
-    const lines = (pending + piece).split("\n")
-    pending = lines.pop()!
-    for (const line of lines.map((text) => text.trim()).filter(Boolean)) {
-      const event = parseHelperEvent(line)
-      if (event) onEvent(event)
-      else log.warn("[audio-streams] Non-JSON helper output", { line })
-    }
-  }
-}
+): ((piece: string) => void) =>
+  readLines((text) => {
+    const line = text.trim()
+    if (!line) return
+    const event = parseHelperEvent(line)
+    if (event) onEvent(event)
+    else log.warn("[audio-streams] Non-JSON helper output", { line })
+  })
 
 export function parseHelperEvent(line: string): HelperEvent | null {
   try {

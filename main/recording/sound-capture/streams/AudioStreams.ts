@@ -9,12 +9,14 @@ import { SourceClock } from "./SourceClock.ts"
 import { Timeline } from "./Timeline.ts"
 
 /** A side that is so far behind is missing. Longer than a busy machine holds sound up, or a microphone needs to open. */
-const MISSING_PAD_MS = 2000
+const MISSING_PAD_MS = 4500
 const PAD_INTERVAL_MS = 500
 /** What was heard longer ago is no level to show. */
 const LATEST_MS = 500
-/** When the app itself stood still for so long, the machine slept. */
+/** When the app itself stood still for so long, the machine may have slept. */
 const ASLEEP_MS = 10_000
+/** What was heard so long after the beginning of that, and before its end, was heard by a machine that was awake. */
+const FALLING_ASLEEP_MS = 1000
 
 type Sources = Pick<
   CaptureSources,
@@ -45,6 +47,8 @@ export class AudioStreams {
   #callbacks: StreamCallbacks | null = null
   #startedAt: number | null = null
   #paddedAt = 0
+  /** Until it is known whether the machine slept. */
+  #standstill: { readonly since: number; readonly until: number } | null = null
   #padding: NodeJS.Timeout | undefined
   #micClock = new SourceClock()
   #systemClock = new SourceClock()
@@ -130,6 +134,7 @@ export class AudioStreams {
 
   resetStreams(): void {
     this.#startedAt = null
+    this.#standstill = null
     this.#micClock = new SourceClock()
     this.#systemClock = new SourceClock()
     this.#micFramer.reset()
@@ -167,11 +172,13 @@ export class AudioStreams {
     this.#paddedAt = now
     if (this.#startedAt === null) return
     if (elapsedMs > ASLEEP_MS) {
-      this.#micTimeline.skip(elapsedMs)
-      this.#systemTimeline.skip(elapsedMs)
+      this.#standstill = { since: now - elapsedMs, until: now }
+      // They go on counting where they were.
+      this.#micClock = new SourceClock()
+      this.#systemClock = new SourceClock()
     }
     // After this process was held up, the sound of that time is still on its way.
-    if (elapsedMs > 2 * PAD_INTERVAL_MS) return
+    if (this.#standstill || elapsedMs > 2 * PAD_INTERVAL_MS) return
     this.#systemTimeline.fillUntil(now - MISSING_PAD_MS)
     this.#micTimeline.fillUntil(now - MISSING_PAD_MS)
   }
@@ -180,13 +187,25 @@ export class AudioStreams {
     this.#lastMicChunk = pcm
     this.#lastMicAt = this.#now()
     this.#begin(capturedAt)
+    this.#judgeStandstill(capturedAt)
     this.#micTimeline.write(pcm, capturedAt)
   }
 
   #acceptSystem(pcm: Uint8Array, capturedAt: number): void {
     this.#callbacks?.onSystemChunk(pcm)
     this.#begin(capturedAt)
+    this.#judgeStandstill(capturedAt)
     this.#systemTimeline.write(pcm, capturedAt)
+  }
+
+  /** A machine that slept heard nothing, and the recording goes on as if that time had not been. */
+  #judgeStandstill(capturedAt: number): void {
+    const { since, until } = this.#standstill ?? {}
+    if (!since || !until || capturedAt < since + FALLING_ASLEEP_MS) return
+    this.#standstill = null
+    if (capturedAt < until - FALLING_ASLEEP_MS) return
+    this.#micTimeline.skip(until - since)
+    this.#systemTimeline.skip(until - since)
   }
 
   /** The microphone of a page has been through that already. */

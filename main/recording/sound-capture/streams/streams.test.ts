@@ -117,11 +117,41 @@ it("goes on without a side that is missing, and has it back at its time", async 
       sources.onMicRecord(time === 14 * SECOND_MS ? loud : silence(PIECE_MS), startedAt + time)
     }
     if (time % 500 === 0) streams.padMissing()
-    expect(lengths.audio_out - lengths.audio_in).toBeLessThanOrEqual(26)
+    expect(lengths.audio_out - lengths.audio_in).toBeLessThanOrEqual(51)
   }
   await streams.stop()
   expect(lengths).toEqual({ audio_in: 200, audio_out: 200 })
   expect(heardAt.audio_in).toEqual([14 * SECOND_MS])
+})
+
+it.each([
+  { when: "the app stood still, and has what was heard meanwhile", wasAwake: true, seconds: 40 },
+  { when: "the machine slept, and counts none of it", wasAwake: false, seconds: 20 }
+])("goes on after $when", async ({ wasAwake, seconds }) => {
+  const { streams, lengths, heardAt, sources, moveTo } = await startStreams()
+  const startedAt = 5000
+  const loud = toBytes(new Int16Array((SAMPLE_RATE * PIECE_MS) / SECOND_MS).fill(9000))
+  const hear = (from: number, to: number): void => {
+    for (let time = from * SECOND_MS; time < to * SECOND_MS; time += PIECE_MS) {
+      const pcm = time === 20 * SECOND_MS || time === 35 * SECOND_MS ? loud : silence(PIECE_MS)
+      sources.onSystemRecord(pcm, startedAt + time)
+      sources.onMicRecord(pcm, startedAt + time)
+    }
+  }
+  for (let second = 0; second < 10; second++) {
+    hear(second, second + 1)
+    moveTo(startedAt + (second + 1) * SECOND_MS)
+    streams.padMissing()
+  }
+  moveTo(startedAt + 30 * SECOND_MS)
+  streams.padMissing()
+  moveTo(startedAt + 30.5 * SECOND_MS)
+  streams.padMissing()
+  if (wasAwake) hear(10, 30)
+  hear(30, 40)
+  await streams.stop()
+  expect(lengths).toEqual({ audio_in: 10 * seconds, audio_out: 10 * seconds })
+  expect(heardAt.audio_in).toEqual((wasAwake ? [20, 35] : [15]).map((time) => time * SECOND_MS))
 })
 
 it("cuts frames of their own memory, whatever comes in", () => {

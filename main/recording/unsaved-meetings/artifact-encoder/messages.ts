@@ -1,5 +1,5 @@
 import type { DesktopAudioChannel } from "#shared/records/meetings/audioChannels.ts"
-import type { FinishedSound } from "../ogg/readOgg.ts"
+import type { WrittenSound } from "./ArtifactWriter.ts"
 
 /** What the encoder's process is told. */
 export type ToEncoder =
@@ -46,6 +46,6 @@ export type FromEncoder =
     }
   | { readonly type: "finalized"; readonly files: readonly FinalizedFile[] }
 
-export interface FinalizedFile extends FinishedSound {
+export interface FinalizedFile extends WrittenSound {
   readonly channel: DesktopAudioChannel
 }

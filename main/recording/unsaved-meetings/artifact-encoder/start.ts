@@ -1,5 +1,3 @@
-import { mkdirSync } from "node:fs"
-import { dirname } from "node:path"
 import {
   DESKTOP_AUDIO_CHANNELS,
   type DesktopAudioChannel
@@ -15,7 +13,11 @@ interface Encoder {
   readonly writer: ArtifactWriter
   /** What the app was told last. */
   toldPackets: number
+  retry?: NodeJS.Timeout
 }
+
+/** A full disk may have room again while nobody speaks. */
+const RETRY_DELAY_MS = 3000
 
 const encoders = new Map<DesktopAudioChannel, Encoder>()
 const port = parentPort()
@@ -41,8 +43,7 @@ function handle(message: ToEncoder): void {
     case "frames":
       attempt(message.channel, (encoder) => {
         encoder.writer.write(message.first, message.pcm)
-        tellWritten(message.channel, encoder)
-        if (encoder.writer.isHeldUp) tell({ type: "held_up", channel: message.channel })
+        tellProgress(message.channel, encoder)
       })
       break
     case "sync":
@@ -62,7 +63,6 @@ function handle(message: ToEncoder): void {
 
 function open(library: OpusLibrary, { channel, filePath }: ArtifactFile): void {
   try {
-    mkdirSync(dirname(filePath), { recursive: true, mode: 0o700 })
     const encoder = { writer: new ArtifactWriter(library, filePath), toldPackets: -1 }
     encoders.set(channel, encoder)
     tellWritten(channel, encoder)
@@ -111,6 +111,19 @@ function attempt(channel: DesktopAudioChannel, act: (encoder: Encoder) => void):
     encoder.writer.close()
     reportError(channel, error)
   }
+}
+
+function tellProgress(channel: DesktopAudioChannel, encoder: Encoder): void {
+  tellWritten(channel, encoder)
+  clearTimeout(encoder.retry)
+  if (!encoder.writer.isHeldUp) return
+  tell({ type: "held_up", channel })
+  encoder.retry = setTimeout(() => {
+    attempt(channel, ({ writer }) => {
+      writer.writePages()
+      tellProgress(channel, encoder)
+    })
+  }, RETRY_DELAY_MS)
 }
 
 function tellWritten(channel: DesktopAudioChannel, encoder: Encoder): void {

@@ -13,7 +13,8 @@ import { RECORDING_ARTIFACT_PROFILE } from "./profile.ts"
 import type { RecordingArtifact } from "./recordingArtifact.ts"
 import { WaitingFrames } from "./WaitingFrames.ts"
 
-const FINALIZE_TIMEOUT_MS = 20_000
+/** A disk that is busy with a large file holds its writers up for half a minute, and the last words with them. */
+const FINALIZE_TIMEOUT_MS = 5 * 60_000
 const SYNC_TIMEOUT_MS = 5000
 const RESTART_DELAY_MS = 500
 /** A process that has died so often at once has no room to run, for now. */
@@ -33,6 +34,8 @@ interface Options {
   readonly openChannel: () => EncoderChannel
   /** Once, when sound has to wait because the disk doesn't take it. */
   readonly onHeldUp?: () => void
+  /** The disk still has no room for the end of a file, which is `sizeBytes` long with it. */
+  readonly onUnwritten?: (filePath: string, sizeBytes: number, end: Uint8Array) => void
 }
 
 /**
@@ -117,6 +120,15 @@ export class RecordingArtifactSession {
 
   #start(): void {
     clearTimeout(this.#restartTimer)
+    try {
+      this.#openEncoder()
+    } catch (error) {
+      log.warn("The recording encoder could not be started", { error })
+      this.#restart()
+    }
+  }
+
+  #openEncoder(): void {
     const channel = this.#options.openChannel()
     this.#channel = channel
     channel.onMessage((message) => {
@@ -195,11 +207,17 @@ export class RecordingArtifactSession {
         this.#tellHeldUp()
         break
       case "finalized":
+        for (const file of answer.files) this.#handOverEnd(file)
         this.#finalized?.resolve(answer.files)
         break
       default:
         answer satisfies never
     }
+  }
+
+  #handOverEnd({ channel, sizeBytes, unwritten }: FinalizedFile): void {
+    const artifact = this.artifacts.find((one) => one.channel === channel)
+    if (artifact && unwritten) this.#options.onUnwritten?.(artifact.filePath, sizeBytes, unwritten)
   }
 
   #flush(): void {

@@ -18,6 +18,7 @@ import { buildOggPage, measureOggPages } from "../ogg/pages.ts"
 import { measureOggOpusFile } from "../ogg/readOgg.ts"
 import { readRecordingArtifactSessionFile } from "./readRecordingArtifactSessionFile.ts"
 import { RecordingArtifactSession } from "./RecordingArtifactSession.ts"
+import { UnwrittenSound } from "./UnwrittenSound.ts"
 
 const encoderScript = join(import.meta.dirname, "../artifact-encoder/start.ts")
 const libraryPath = join(import.meta.dirname, "../../../../node_modules/@evan/opus/wasm/simd.wasm")
@@ -39,7 +40,12 @@ const isRunning = ({ pid }: Helper): boolean => {
   }
 }
 
-const open = (listeners: { readonly onHeldUp?: () => void } = {}) =>
+type Listeners = Pick<
+  ConstructorParameters<typeof RecordingArtifactSession>[0],
+  "onHeldUp" | "onUnwritten"
+>
+
+const open = (listeners: Listeners = {}) =>
   new RecordingArtifactSession({
     ...listeners,
     folder,
@@ -75,6 +81,29 @@ it.each([
   },
   30_000
 )
+
+it("has the sound of a disk that stays full, and brings it there once there is room", async () => {
+  rmSync(folder, { recursive: true, maxRetries: 5 })
+  writeFileSync(folder, "")
+  const unwritten = new UnwrittenSound(() => true)
+  const session = open({ onUnwritten: (...end) => unwritten.keep(...end) })
+  for (let number = 0; number < 20; number++) session.write("audio_in", number, aFrame(number))
+  await session.finalize()
+  const [{ filePath } = { filePath: "" }] = session.artifacts
+  const read = (path: string) =>
+    readRecordingArtifactSessionFile({ tempDir: folder, filePath: path })
+  const whole = await unwritten.complete(filePath, read)
+  expect(whole.type === "file" && measureOggOpusFile(whole.bytes)?.endedAtSeconds).toBe(2)
+  rmSync(folder)
+  await vi.waitFor(async () => expect(await read(filePath)).toEqual(whole), 12_000)
+
+  // The beginning of a second one had room, and a piece of a page behind it.
+  writeFileSync(filePath, "begin|pie")
+  unwritten.keep(filePath, 9, Buffer.from("|end"))
+  const completed = await unwritten.complete(filePath, read)
+  expect(completed.type === "file" && completed.bytes.toString()).toBe("begin|end")
+  unwritten.stop()
+}, 20_000)
 
 it("looks for an encoder again, however often it has died, and says that sound waits", () => {
   vi.useFakeTimers()

@@ -1,6 +1,7 @@
 import { constants, type Stats } from "node:fs"
 import { open, realpath, stat, type FileHandle } from "node:fs/promises"
-import { isAbsolute, relative, resolve, sep } from "node:path"
+import { resolve } from "node:path"
+import { isInsideFolder } from "../../../base/paths/index.ts"
 import { RECORDING_ARTIFACT_MAX_FILE_BYTES } from "./profile.ts"
 
 export type SessionFile =
@@ -77,7 +78,5 @@ async function readAll(file: FileHandle, size: number): Promise<Buffer> {
   return bytes.subarray(0, length)
 }
 
-function isInside(folder: string, path: string): boolean {
-  const way = relative(folder, path)
-  return way !== "" && way !== ".." && !way.startsWith(`..${sep}`) && !isAbsolute(way)
-}
+const isInside = (folder: string, path: string): boolean =>
+  path !== folder && isInsideFolder(folder, path)

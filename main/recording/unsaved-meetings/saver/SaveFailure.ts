@@ -4,6 +4,7 @@ import {
   getRetryAfterMs,
   isRetryableError
 } from "#shared/helpers/retry/index.ts"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 
 export type FailureReason = NonNullable<MeetingSaveState["failureReason"]>
 
@@ -40,7 +41,7 @@ export class SaveFailure extends Error {
     const status = getErrorHttpStatus(error)
     // Whose sign-in has run out signs in again.
     const isPassing = status === 401 || isRetryableError(error)
-    return new SaveFailure(error instanceof Error ? error.message : String(error), {
+    return new SaveFailure(messageOf(error), {
       reason: isPassing || status === null ? "offline" : "refused",
       isPassing,
       retryAfterMs: getRetryAfterMs(error),

@@ -279,6 +279,7 @@ export class UnsavedMeetingSaver {
       saveArtifacts(read().recordingArtifacts, {
         ...this.#dependencies,
         meetingId: id,
+        hasWords: read().transcript.length > 0,
         client,
         keep(artifact) {
           signal.throwIfAborted()

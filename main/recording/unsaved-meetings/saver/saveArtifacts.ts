@@ -16,6 +16,8 @@ const log = getLogger("recording")
 
 /** These may pass: the service doesn't know the meeting yet, or still waits for what an earlier run has announced. */
 const passingRefusals: ReadonlySet<number> = new Set([404, 409])
+/** Of the storage: what it says to an address that has run out. */
+const outdatedStatuses: ReadonlySet<number | null> = new Set([400, 403])
 /** For most of an hour. Then the words go without the sound: people need their notes. */
 const MAX_FAILURES = 20
 
@@ -34,6 +36,8 @@ class SoundRefused extends Error {
 
 export interface ArtifactSaving {
   readonly meetingId: string
+  /** Without any, the sound is all that there is of the meeting, and nothing is saved without it. */
+  readonly hasWords: boolean
   readonly client: RecordingClient
   readonly readRecordingArtifact: (filePath: string) => Promise<SessionFile>
   readonly upload: (target: RecordingArtifactUploadTarget, bytes: Buffer) => Promise<UploadResult>
@@ -52,7 +56,7 @@ export async function saveArtifacts(
 }
 
 async function saveArtifact(artifact: RecordingArtifact, saving: ArtifactSaving): Promise<void> {
-  const { meetingId, readRecordingArtifact, keep } = saving
+  const { meetingId, readRecordingArtifact } = saving
   const { channel } = artifact
   const file = await readRecordingArtifact(artifact.filePath)
   if (file.type === "rejected") {
@@ -64,7 +68,7 @@ async function saveArtifact(artifact: RecordingArtifact, saving: ArtifactSaving)
       reason: "storage",
       isPassing: reason === "unreadable"
     })
-    settleFailure(artifact, failure, keep)
+    settleFailure(artifact, failure, saving)
     return
   }
   const finalized = measureOggOpusFile(file.bytes)
@@ -76,13 +80,17 @@ async function saveArtifact(artifact: RecordingArtifact, saving: ArtifactSaving)
   log.info("unsaved_meeting_recording_artifact_measured", { meetingId, channel, endedAtSeconds })
   const measured = { ...artifact, finalized }
   try {
-    keep({ ...measured, upload: await send(measured, sizeBytes, file.bytes, saving) })
+    saving.keep({ ...measured, upload: await send(measured, sizeBytes, file.bytes, saving) })
   } catch (error) {
     if (!(error instanceof SoundRefused)) throw error
     const { status, message, cause } = error
     log.warn("unsaved_meeting_recording_artifact_refused", { meetingId, channel, status })
     const isPassing = passingRefusals.has(status)
-    settleFailure(measured, new SaveFailure(message, { reason: "refused", isPassing, cause }), keep)
+    settleFailure(
+      measured,
+      new SaveFailure(message, { reason: "refused", isPassing, cause }),
+      saving
+    )
   }
 }
 
@@ -90,10 +98,10 @@ async function saveArtifact(artifact: RecordingArtifact, saving: ArtifactSaving)
 function settleFailure(
   artifact: RecordingArtifact,
   failure: SaveFailure,
-  keep: ArtifactSaving["keep"]
+  { keep, hasWords }: ArtifactSaving
 ): void {
   const failureCount = (artifact.failureCount ?? 0) + 1
-  const isLeftOut = !failure.isPassing || failureCount >= MAX_FAILURES
+  const isLeftOut = hasWords && (!failure.isPassing || failureCount >= MAX_FAILURES)
   keep({ ...artifact, failureCount, isLeftOut })
   if (!isLeftOut) throw failure
 }
@@ -104,9 +112,14 @@ async function send(
   bytes: Buffer,
   saving: ArtifactSaving
 ): Promise<NonNullable<RecordingArtifact["upload"]>> {
-  const target = await authorize(artifact, sizeBytes, saving)
-  const result = await saving.upload(target, bytes)
-  const status = result.type === "completed" ? result.status : null
+  const put = async () => {
+    const target = await authorize(artifact, sizeBytes, saving)
+    const result = await saving.upload(target, bytes)
+    return { target, status: result.type === "completed" ? result.status : null }
+  }
+  const first = await put()
+  // An address is good for minutes, and a laptop that was closed after the meeting has slept for longer.
+  const { target, status } = outdatedStatuses.has(first.status) ? await put() : first
   if (isRefusal(status)) throw new SoundRefused(status)
   if (status === null || status >= 300) {
     throw new SaveFailure("A sound file could not be sent", { reason: "offline", isPassing: true })

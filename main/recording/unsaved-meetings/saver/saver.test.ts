@@ -129,6 +129,16 @@ it.each([
     calls: ["start", "start", "places", "put", "places", "put", "places", "put", "finish", "finish"]
   },
   {
+    when: "the machine has slept until the address for the sound had run out",
+    answers: {
+      put: [
+        { type: "completed", status: 403 },
+        { type: "completed", status: 200 }
+      ]
+    },
+    calls: ["start", "places", "put", "places", "put", "finish"]
+  },
+  {
     when: "the service has forgotten the start, and its sound with it",
     answers: { finish: [refusal("NOT_FOUND", 404), { id }] },
     calls: ["start", "places", "put", "finish", "start", "places", "put", "finish"]
@@ -182,6 +192,21 @@ it("keeps a meeting that the service refuses, and tries again when asked", async
   saver.setActiveIdentity(ada)
   await vi.waitFor(() => expect(onGivenUp).toHaveBeenCalledOnce())
   expect(states).toMatchObject([{ status: "failed", nextRetryAt: null, failureReason: "refused" }])
+  expect(store.find(id)).not.toBeNull()
+  saver.retryNow(id)
+  await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())
+})
+
+it("keeps a meeting of which no word was written down, when the service refuses its sound", async () => {
+  store.saveUnsavedMeeting({ ...withSound, transcript: [] })
+  const { onSaved, onGivenUp } = aSaver({
+    put: [
+      { type: "completed", status: 413 },
+      { type: "completed", status: 200 }
+    ]
+  })
+  saver.setActiveIdentity(ada)
+  await vi.waitFor(() => expect(onGivenUp).toHaveBeenCalledOnce())
   expect(store.find(id)).not.toBeNull()
   saver.retryNow(id)
   await vi.waitFor(() => expect(onSaved).toHaveBeenCalledOnce())

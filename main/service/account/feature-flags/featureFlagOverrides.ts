@@ -1,3 +1,5 @@
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { FLAG_SCHEMAS, type FeatureFlag } from "#shared/service/feature-flags/flagSchemas.ts"
 import type { FeatureFlags } from "#shared/service/session.ts"
 import { getLogger, type Logger } from "../../../base/telemetry/index.ts"
@@ -59,13 +61,8 @@ function reportFeatureFlagOverrides(
 }
 
 function parseEntries(text: string): readonly [string, unknown][] | null {
-  try {
-    const value: unknown = JSON.parse(text)
-    const isRecord = typeof value === "object" && value !== null && !Array.isArray(value)
-    return isRecord ? Object.entries(value) : null
-  } catch {
-    return null
-  }
+  const value = parseJson(text)
+  return isRecord(value) ? Object.entries(value) : null
 }
 
 const isFeatureFlag = (name: string): name is FeatureFlag => Object.hasOwn(FLAG_SCHEMAS, name)

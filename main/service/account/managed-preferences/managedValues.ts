@@ -1,3 +1,6 @@
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
+
 /** What an administrator can set. Anything else in its place counts as nothing. */
 export type ManagedValue = string | boolean | number
 
@@ -5,21 +8,11 @@ export type ManagedValues = ReadonlyMap<string, ManagedValue | undefined>
 
 /** Out of a property list that was converted to JSON. */
 export function pickPlistValues(jsonText: string, names: readonly string[]): ManagedValues {
-  const list = parseRecord(jsonText)
-  if (!list) return new Map()
+  const list = parseJson(jsonText)
+  if (!isRecord(list)) return new Map()
   return new Map(
     names.map((name) => [name, Object.hasOwn(list, name) ? toValue(list[name]) : undefined])
   )
-}
-
-function parseRecord(text: string): Readonly<Record<string, unknown>> | null {
-  try {
-    const value: unknown = JSON.parse(text)
-    const isRecord = typeof value === "object" && value !== null && !Array.isArray(value)
-    return isRecord ? (value as Readonly<Record<string, unknown>>) : null
-  } catch {
-    return null
-  }
 }
 
 function toValue(value: unknown): ManagedValue | undefined {

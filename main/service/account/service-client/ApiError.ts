@@ -57,5 +57,5 @@ function answerOf(error: unknown): Readonly<Record<string, unknown>> | null {
   return Predicate.isObject(data) ? data : null
 }
 
-const isErrorCode = (code: unknown): code is TRPC_ERROR_CODE_KEY =>
+export const isErrorCode = (code: unknown): code is TRPC_ERROR_CODE_KEY =>
   typeof code === "string" && Object.hasOwn(TRPC_ERROR_CODES_BY_KEY, code)

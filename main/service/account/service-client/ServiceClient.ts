@@ -1,5 +1,5 @@
 import { Context, Layer } from "effect"
-import { resolveServiceURL } from "../resolveServiceURL.ts"
+import { resolveProceduresURL } from "../resolveServiceURL.ts"
 import { callProcedures, type ProcedureCalls } from "./callProcedures.ts"
 import { makeTrpcClient, type TrpcClientOptions } from "./makeTrpcClient.ts"
 
@@ -10,6 +10,6 @@ export class ServiceClient extends Context.Service<ServiceClient, ProcedureCalls
   /** `fetch` sends what belongs to the account along. */
   static readonly layer = (options: Omit<TrpcClientOptions, "url">) =>
     Layer.sync(ServiceClient, () =>
-      callProcedures(makeTrpcClient({ url: () => resolveServiceURL("api/trpc"), ...options }))
+      callProcedures(makeTrpcClient({ url: resolveProceduresURL, ...options }))
     )
 }

@@ -32,7 +32,7 @@ export async function collectLogs(folder: string, name: string, into: string): P
   }
 }
 
-export function isLogOf(name: string, file: string): boolean {
+function isLogOf(name: string, file: string): boolean {
   const extension = extname(name)
   const stem = name.slice(0, name.length - extension.length)
   if (!file.startsWith(stem)) return false

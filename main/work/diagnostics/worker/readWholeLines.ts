@@ -1,5 +1,7 @@
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
+
 /** Pictures stand in such lines. What people write is shorter. */
-export const MAX_LINE_BYTES = 1_000_000
+const MAX_LINE_BYTES = 1_000_000
 
 const LINE_END = 10
 
@@ -43,19 +45,11 @@ export async function* readWholeLines(
   if (begunBytes === 0) return
   const last = toText(begun)
   // A file of JSON needs no line end to be whole.
-  if (isJson(last)) yield `${last}\n`
+  if (typeof parseJson(last) === "object") yield `${last}\n`
   else leaveOut("The last line has no end and is left out")
 }
 
 /** Zeros would hide a secret, such as those between the letters of a text in UTF-16. */
 function toText(parts: readonly Uint8Array[]): string {
   return Buffer.concat(parts).toString().replaceAll("\0", "")
-}
-
-function isJson(text: string): boolean {
-  try {
-    return typeof JSON.parse(text) === "object"
-  } catch {
-    return false
-  }
 }

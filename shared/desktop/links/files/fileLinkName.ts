@@ -25,6 +25,6 @@ export function localFileLinkHref(link: string, cwd?: string): string | null {
   return href && withFragmentInFileName(new URL(href + lines + link.slice(path.length))).href
 }
 
-export function lastSegment(path: string): string {
+function lastSegment(path: string): string {
   return path.split(SEPARATOR).findLast(Boolean) ?? path
 }

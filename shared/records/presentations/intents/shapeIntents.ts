@@ -13,10 +13,10 @@ import { elementClipboardSchema } from "../clipboards.ts"
 const target = elementTargetSchema
 const slideId = z.string()
 
-export const lineEndsSchema = z.object({ start: pointSchema, end: pointSchema })
+const lineEndsSchema = z.object({ start: pointSchema, end: pointSchema })
 const connectionSchema = z.object({ elementId: z.string(), siteIndex: z.int().nonnegative() })
 /** An end without one is glued to nothing. */
-export const lineConnectionsSchema = z.object({
+const lineConnectionsSchema = z.object({
   start: connectionSchema.optional(),
   end: connectionSchema.optional()
 })

@@ -7,7 +7,7 @@ const slideIds = z.array(slideId).min(1)
 /** Counts from 1. */
 const toSlideNumber = z.int().positive()
 
-export const backgroundSchema = z.discriminatedUnion("kind", [
+const backgroundSchema = z.discriminatedUnion("kind", [
   z.object({ kind: z.literal("color"), color: colorChoiceSchema }),
   z.object({ kind: z.literal("picture"), picture: pictureSchema, crop: cropSchema.optional() }),
   /** Of the picture that is there. */

@@ -1,9 +1,9 @@
 import { existsSync } from "node:fs"
 import { setTimeout as wait } from "node:timers/promises"
-import type { AppServerHistoryEntry } from "#shared/desktop/agent-runtime/entries.ts"
 import type { AppServerTurn } from "#shared/desktop/agent-runtime/sessions.ts"
 import { chooseScript } from "../../scripts/index.ts"
 import { TurnFailed, type Retrying, type TurnHost, type UserInput } from "../../tools/TurnHost.ts"
+import { endEntry } from "../endEntry.ts"
 import { countWork } from "../goals.ts"
 import type { NewEntry } from "../HistoryWriter.ts"
 import type { LiveSession } from "../LiveSession.ts"
@@ -226,15 +226,4 @@ function describeEnd(failure: unknown, isStopped: boolean): TurnEnd {
     status: isStopped ? "interrupted" : failure === undefined ? "completed" : "failed",
     message
   }
-}
-
-/** How an entry looks once nobody works on it any more. */
-export function endEntry(entry: AppServerHistoryEntry): AppServerHistoryEntry {
-  const generationStatus = "completed"
-  if (entry.type === "effect") {
-    return { ...entry, generationStatus, state: { ...entry.state, status: "cancelled" } }
-  }
-  return entry.type === "callback"
-    ? { ...entry, generationStatus, state: { status: "cancelled" } }
-    : { ...entry, generationStatus }
 }

@@ -1,3 +1,4 @@
+import { parseWebUrl } from "#shared/desktop/links/index.ts"
 import { ToolFailed, type Tool } from "../Tool.ts"
 
 const patienceMs = 30_000
@@ -8,10 +9,8 @@ export const fetchPage: Tool<{ readonly url: string }, string> = {
   name: "web_fetch",
   kind: "web_fetch",
   prepare(input, { turn }) {
-    const url = URL.parse(input.url)
-    if (url?.protocol !== "http:" && url?.protocol !== "https:") {
-      throw new ToolFailed(`${input.url} is no web address.`)
-    }
+    const url = parseWebUrl(input.url)
+    if (!url) throw new ToolFailed(`${input.url} is no web address.`)
     return {
       access: { kind: "call", input, target: url.origin },
       display: { summary: `Read ${url.href}` },

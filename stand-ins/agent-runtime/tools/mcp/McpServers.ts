@@ -6,6 +6,7 @@ import type {
 } from "@modelcontextprotocol/client"
 import { isDeepStrictEqual } from "node:util"
 import { z } from "zod"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { processGuard } from "../commands/ProcessGuard.ts"
 
 /** How a server is started or reached, as the settings or a plugin say. */
@@ -73,7 +74,7 @@ export class McpServers {
           }))
         } catch (error) {
           signal?.throwIfAborted()
-          return { server, message: describeFailure(error) }
+          return { server, message: messageOf(error) }
         }
       })
     )
@@ -176,6 +177,3 @@ async function start(
     ...(cwd !== undefined && { cwd })
   })
 }
-
-const describeFailure = (error: unknown): string =>
-  error instanceof Error ? error.message : String(error)

@@ -2,7 +2,8 @@ import type { PermissionRequest, UserQuestion } from "#shared/service/code/callb
 import type { ChunkOf, ContentChunk } from "#shared/service/code/chunks.ts"
 import type { CodeSessionMessage } from "#shared/service/code/messages.ts"
 import type { FileOperation, ToolWork } from "#shared/service/code/toolWork.ts"
-import { endOfText, usualPace, type Beat, type MessagePatches } from "../../answers/Beat.ts"
+import type { Beat } from "../../answers/Beat.ts"
+import { MessageWriter } from "../../answers/MessageWriter.ts"
 import type { Rest } from "../sessions/StoredSession.ts"
 import type { PullRequest } from "./makeArtifact.ts"
 
@@ -24,59 +25,49 @@ interface ToolUse extends Partial<
 }
 
 /** Writes down what the agent says and does in a turn, one thing after the other, with the time it takes. */
-export class TurnWriter {
-  readonly beats: Beat[] = []
+export class TurnWriter extends MessageWriter<ContentChunk> {
   /** What the session does afterwards. */
   rest: Rest = "idle"
   pullRequest: PullRequest | null = null
   readonly #answer: CodeSessionMessage
   /** The path of the answer in its session's state. */
   readonly #path: string
-  readonly #startedAt: number
-  /** Since the turn began. */
-  #time = 400
-  #chunks: number
   #helpers = 0
-  /** The path of the text that the agent still writes at. */
-  #openText: string | null = null
 
   /** Writes at the end of the newest message, from that moment on. */
   constructor(messages: readonly CodeSessionMessage[], startedAt: number) {
-    this.#answer = messages.at(-1)!
-    this.#path = `/messages/${messages.length - 1}`
-    this.#startedAt = startedAt
-    this.#chunks = this.#answer.contentChunks.length
-  }
-
-  wait(ms: number): this {
-    this.#time += ms
-    return this
+    const answer = messages.at(-1)!
+    const path = `/messages/${messages.length - 1}`
+    const chunkCount = answer.contentChunks.length
+    super({ path, chunkCount, startedAt, firstAfterMs: 400 })
+    this.#answer = answer
+    this.#path = path
   }
 
   /** The session's machine starts first. */
   prepare(ms: number): this {
-    return this.wait(ms).#patch([{ op: "replace", path: "/status", value: "running" }])
+    return this.wait(ms).patch([{ op: "replace", path: "/status", value: "running" }])
   }
 
   /** What the agent thinks on its way. */
   think(text: string): this {
-    const contextId = `${this.#answer.id}-${this.#chunks}`
-    const chunk = this.#add({
+    const contextId = `${this.#answer.id}-${this.chunkCount}`
+    const chunk = this.add({
       type: "text",
       text: "",
-      _context: { type: "reasoning", contextId, startTime: this.#clock }
+      _context: { type: "reasoning", contextId, startTime: this.clock }
     })
-    this.#write(`${chunk}/text`, text)
-    return this.#patch([
-      { op: "add", path: `${chunk}/_context/endTime`, value: this.#clock },
+    this.writeText(`${chunk}/text`, text)
+    return this.patch([
+      { op: "add", path: `${chunk}/_context/endTime`, value: this.clock },
       { op: "add", path: `${chunk}/_context/isLast`, value: true }
     ])
   }
 
   /** Markdown. */
   say(markdown: string): this {
-    this.#openText ??= `${this.#add({ type: "text", text: "" })}/text`
-    this.#write(this.#openText, markdown)
+    this.openText ??= `${this.add({ type: "text", text: "" })}/text`
+    this.writeText(this.openText, markdown)
     return this
   }
 
@@ -95,7 +86,7 @@ export class TurnWriter {
     name: string,
     { id = this.#nextId, input = {}, gives, takesMs = 900, fails = false, ...shown }: ToolUse
   ): this {
-    const chunk = this.#add({
+    const chunk = this.add({
       type: "tool_call",
       toolType: "raw",
       id,
@@ -104,14 +95,14 @@ export class TurnWriter {
       isDone: false,
       isInterrupted: false,
       publicArguments: input,
-      startTime: this.#clock,
+      startTime: this.clock,
       ...shown
     })
-    return this.wait(takesMs).#patch([
+    return this.wait(takesMs).patch([
       { op: "add", path: `${chunk}/publicResult`, value: gives },
       { op: "replace", path: `${chunk}/isDone`, value: true },
       { op: "add", path: `${chunk}/success`, value: !fails },
-      { op: "add", path: `${chunk}/endTime`, value: this.#clock }
+      { op: "add", path: `${chunk}/endTime`, value: this.clock }
     ])
   }
 
@@ -139,7 +130,7 @@ export class TurnWriter {
     readonly found: string
   }): this {
     const { agent, task, sessionId: childSessionId, takesMs, found: outputText } = helper
-    const chunk = this.#add({
+    const chunk = this.add({
       type: "subagent_task",
       id: this.#nextId,
       agent,
@@ -147,15 +138,15 @@ export class TurnWriter {
       agentName: agent,
       childSessionId,
       state: "running",
-      startTime: this.#clock
+      startTime: this.clock
     })
     const listed = { id: childSessionId, name: agent, status: "running" }
-    this.#patch([{ op: "add", path: `/subagents/${this.#helpers}`, value: listed }])
-    return this.wait(takesMs).#patch([
+    this.patch([{ op: "add", path: `/subagents/${this.#helpers}`, value: listed }])
+    return this.wait(takesMs).patch([
       { op: "replace", path: `/subagents/${this.#helpers++}/status`, value: "idle" },
       { op: "replace", path: `${chunk}/state`, value: "done" },
       { op: "add", path: `${chunk}/outputText`, value: outputText },
-      { op: "add", path: `${chunk}/endTime`, value: this.#clock }
+      { op: "add", path: `${chunk}/endTime`, value: this.clock }
     ])
   }
 
@@ -181,15 +172,13 @@ export class TurnWriter {
 
   suggest(text: string): this {
     const { turnId = "", turn: sequence } = this.#answer
-    return this.#patch([
-      { op: "add", path: "/promptSuggestion", value: { text, turnId, sequence } }
-    ])
+    return this.patch([{ op: "add", path: "/promptSuggestion", value: { text, turnId, sequence } }])
   }
 
   /** The turn breaks off here. */
   fail(message: string, code: string): this {
     this.rest = "failed"
-    return this.#patch([
+    return this.patch([
       { op: "add", path: `${this.#path}/turnError`, value: { message, code } },
       { op: "add", path: "/failureCode", value: code },
       { op: "add", path: "/failureReason", value: message }
@@ -198,14 +187,14 @@ export class TurnWriter {
 
   /** The agent has read what it was told meanwhile. */
   hear(): this {
-    return this.#patch([{ op: "replace", path: "/activeTurn/pendingSteerMessageIds", value: [] }])
+    return this.patch([{ op: "replace", path: "/activeTurn/pendingSteerMessageIds", value: [] }])
   }
 
   /** All of it, to the end. */
   finish(): readonly Beat[] {
     if (this.rest === "question" || this.rest === "approval") return this.beats
-    const used = 14_000 + 6_200 * this.#answer.turn + 900 * this.#chunks
-    this.#patch([
+    const used = 14_000 + 6_200 * this.#answer.turn + 900 * this.chunkCount
+    this.patch([
       { op: "replace", path: `${this.#path}/status`, value: "complete" },
       { op: "replace", path: "/status", value: this.rest === "failed" ? "failed" : "waiting" },
       { op: "remove", path: "/activeTurn" },
@@ -214,13 +203,9 @@ export class TurnWriter {
     return this.beats
   }
 
-  get #clock(): number {
-    return this.#startedAt + this.#time
-  }
-
   /** Of the chunk that is added next. */
   get #nextId(): string {
-    return `${this.#answer.id}-${this.#chunks}`
+    return `${this.#answer.id}-${this.chunkCount}`
   }
 
   #useFile(kind: string, operation: FileOperation): this {
@@ -241,7 +226,7 @@ export class TurnWriter {
     takesMs: number,
     success: boolean
   ): this {
-    const chunk = this.#add({
+    const chunk = this.add({
       type: "tool_call",
       toolType: "raw",
       id: this.#nextId,
@@ -251,13 +236,13 @@ export class TurnWriter {
       isInterrupted: false,
       publicArguments: { ...running },
       publicMetadata: { harnessEffect: { kind } },
-      startTime: this.#clock
+      startTime: this.clock
     })
-    return this.wait(takesMs).#patch([
+    return this.wait(takesMs).patch([
       { op: "replace", path: `${chunk}/publicArguments`, value: done },
       { op: "replace", path: `${chunk}/isDone`, value: true },
       { op: "add", path: `${chunk}/success`, value: success },
-      { op: "add", path: `${chunk}/endTime`, value: this.#clock }
+      { op: "add", path: `${chunk}/endTime`, value: this.clock }
     ])
   }
 
@@ -273,27 +258,10 @@ export class TurnWriter {
     this.rest = rest
     const callbackId = this.#nextId
     const result = { status: "pending" } as const
-    this.#add({ type: "task_callback", callbackId, callbackName, input: { ...input }, result })
-    return this.#patch([
+    this.add({ type: "task_callback", callbackId, callbackName, input: { ...input }, result })
+    return this.patch([
       { op: "replace", path: "/status", value: "waiting" },
       { op: "add", path: "/pendingCallbackIds", value: [callbackId] }
     ])
-  }
-
-  /** The path of the new chunk. */
-  #add(chunk: ContentChunk): string {
-    this.#openText = null
-    this.#patch([{ op: "add", path: `${this.#path}/contentChunks/-`, value: chunk }])
-    return `${this.#path}/contentChunks/${this.#chunks++}`
-  }
-
-  #write(path: string, text: string): void {
-    this.beats.push({ at: this.#time, path, text, pace: usualPace })
-    this.#time = endOfText(text, this.#time, usualPace) + usualPace.everyMs
-  }
-
-  #patch(patches: MessagePatches): this {
-    this.beats.push({ at: this.#time, patches })
-    return this
   }
 }

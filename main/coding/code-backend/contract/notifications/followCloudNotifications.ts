@@ -20,14 +20,19 @@ export async function* followCloudNotifications(
   isReachable: boolean | null = true
 ): AsyncGenerator<Notification, void> {
   let failures = 0
+  /** False when the reader has heard of it. */
+  const noteReachable = (isNow: boolean): boolean => {
+    if (isNow === isReachable) return false
+    isReachable = isNow
+    if (isNow) failures = 0
+    return true
+  }
   while (!signal.aborted) {
     try {
       for await (const notification of streamCodeNotifications(signal)) {
-        if (notification.type === "source_changed") {
-          if (notification.data.isReachable === isReachable) continue
-          isReachable = notification.data.isReachable
-          if (isReachable) failures = 0
-        }
+        const isNews =
+          notification.type !== "source_changed" || noteReachable(notification.data.isReachable)
+        if (!isNews) continue
         const { fromCloud } = await cloudProjectIds(localCodeProvider.getRunningBackend())
         yield renamed(notification, fromCloud)
       }

@@ -8,13 +8,13 @@ import { getLogger } from "../../../../base/telemetry/index.ts"
 import {
   AppServerCodeInputError,
   AppServerConnectionError,
-  AppServerResponseError,
   sessionArtifactFromAppServer,
   type AppServerPublicState,
   type AttachedAppServerSession,
   type LocalSession,
   type RpcAppServerConnection
 } from "../../../agent-runtime/index.ts"
+import { isAppServerNotFound } from "../appServerErrorCode.ts"
 import type {
   AppServerSessionId,
   LocalBackend,
@@ -89,7 +89,7 @@ export class LocalSessionCreation implements SessionCreation {
     try {
       return await this.#createdSession(request, await answer)
     } catch (error) {
-      if (!isNotFound(error)) throw error
+      if (!isAppServerNotFound(error)) throw error
       // It was deleted meanwhile.
       if (this.#createRequests.get(request.idempotencyKey) === answer) {
         this.#createRequests.delete(request.idempotencyKey)
@@ -271,7 +271,7 @@ export class LocalSessionCreation implements SessionCreation {
       const session = await attachedSessions
         .require(created, "sendMessage")
         .catch((error: unknown) => {
-          if (isNotFound(error)) return undefined
+          if (isAppServerNotFound(error)) return undefined
           throw error
         })
       if (session) return session
@@ -355,6 +355,3 @@ export class LocalSessionCreation implements SessionCreation {
     }
   }
 }
-
-const isNotFound = (error: unknown): boolean =>
-  error instanceof AppServerResponseError && error.code === "not_found"

@@ -7,6 +7,7 @@ import {
   type AttachedAppServerSession,
   type LocalSession
 } from "../../../agent-runtime/index.ts"
+import { isAppServerNotFound } from "../appServerErrorCode.ts"
 import { findSession, readChangedSession } from "../findSession.ts"
 import type { AppServerSessionId, LocalBackend, SessionRetirement } from "../LocalBackend.ts"
 
@@ -159,7 +160,7 @@ export class LocalSessionRetirement implements SessionRetirement {
         ? { reason: "in_use" }
         : { appServerSessionId, listed }
     } catch (error) {
-      return { reason: isNotFound(error) ? "not_found" : "error" }
+      return { reason: isAppServerNotFound(error) ? "not_found" : "error" }
     }
   }
 
@@ -318,6 +319,3 @@ export class LocalSessionRetirement implements SessionRetirement {
     }
   }
 }
-
-const isNotFound = (error: unknown): boolean =>
-  error instanceof AppServerResponseError && error.code === "not_found"

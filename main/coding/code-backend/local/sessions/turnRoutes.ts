@@ -1,3 +1,4 @@
+import { whenAborted } from "../../../../base/waits/index.ts"
 import {
   AttachedAppServerSession,
   type AttachedChildSession,
@@ -36,6 +37,20 @@ export function makeTurnRoutes(backend: SessionsBackend) {
   }
   const commit = ({ content, sessionId, idempotencyKey }: Sent): Promise<void> =>
     creation.commitAttachments(sessionId, idempotencyKey, content)
+  const rewriteQueued = async <Result>(
+    input: Input<"replaceQueuedMessage">,
+    operation: "replaceQueuedMessage" | "saveQueuedMessageEdit",
+    write: (session: AttachedAppServerSession, turnInput: TurnInput) => Promise<Result>
+  ): Promise<Result> => {
+    const sent = rewritten(input)
+    const turnInput = await readSent(sent)
+    const answer = await write(
+      await attachedSessions.require(input.sessionId, operation),
+      turnInput
+    )
+    await commit(sent)
+    return answer
+  }
 
   return {
     async sendMessage(input: Input<"sendMessage">): Answer<"sendMessage"> {
@@ -64,16 +79,10 @@ export function makeTurnRoutes(backend: SessionsBackend) {
       return { queueItemId, ...(turnId && { turnId }) }
     },
 
-    async replaceQueuedMessage(
-      input: Input<"replaceQueuedMessage">
-    ): Answer<"replaceQueuedMessage"> {
-      const sent = rewritten(input)
-      const turnInput = await readSent(sent)
-      const session = await attachedSessions.require(input.sessionId, "replaceQueuedMessage")
-      const answer = await session.replaceQueuedMessage(turnInput, input)
-      await commit(sent)
-      return answer
-    },
+    replaceQueuedMessage: (input: Input<"replaceQueuedMessage">): Answer<"replaceQueuedMessage"> =>
+      rewriteQueued(input, "replaceQueuedMessage", (session, turnInput) =>
+        session.replaceQueuedMessage(turnInput, input)
+      ),
 
     /** The message waits until the page has saved or dropped the edit, or is gone. */
     async *startQueuedMessageEdit(
@@ -84,22 +93,18 @@ export function makeTurnRoutes(backend: SessionsBackend) {
       const { item, end } = await session.startQueuedMessageEdit(queueItemId, editId)
       try {
         yield { id: editId, data: queueItemFromAppServer(item) }
-        await untilAborted(signal)
+        await whenAborted(signal)
       } finally {
         end()
       }
     },
 
-    async saveQueuedMessageEdit(
+    saveQueuedMessageEdit: (
       input: Input<"saveQueuedMessageEdit">
-    ): Answer<"saveQueuedMessageEdit"> {
-      const sent = rewritten(input)
-      const turnInput = await readSent(sent)
-      const session = await attachedSessions.require(input.sessionId, "saveQueuedMessageEdit")
-      const answer = await session.saveQueuedMessageEdit(turnInput, input)
-      await commit(sent)
-      return answer
-    },
+    ): Answer<"saveQueuedMessageEdit"> =>
+      rewriteQueued(input, "saveQueuedMessageEdit", (session, turnInput) =>
+        session.saveQueuedMessageEdit(turnInput, input)
+      ),
 
     async cancelQueuedMessageEdit({
       sessionId,
@@ -201,12 +206,6 @@ async function interruptSubagent({
   await connection.request("turn/interrupt", params)
   await resync()
 }
-
-const untilAborted = (signal: AbortSignal): Promise<void> =>
-  new Promise((end) => {
-    if (signal.aborted) end()
-    else signal.addEventListener("abort", () => end(), { once: true })
-  })
 
 /** A message in the queue keeps the files of the one whose place it takes. */
 const rewritten = (input: Input<"replaceQueuedMessage">): Sent => ({

@@ -52,16 +52,18 @@ export function makeConfigRoutes(backend: Backend, plugins: HostPlugins): LocalC
     },
     async readHostSkill({ name, ...place }) {
       const { checkout, params } = await skills.skillCheckout(place)
-      const { skill } = await (
-        await catalogueConnection()
-      ).requestParsed("skills/local/read", { name, ...params }, AppServerLocalSkillResponseSchema)
+      const connection = await catalogueConnection()
+      const { skill } = await connection.requestParsed(
+        "skills/local/read",
+        { name, ...params },
+        AppServerLocalSkillResponseSchema
+      )
       return { ...checkout, ...skill }
     },
     async writeHostSkill({ projectId, directoryPath, ...written }) {
       const { checkout, params } = await skills.skillCheckout({ projectId, directoryPath })
-      const { skill } = await (
-        await catalogueConnection()
-      ).requestParsed(
+      const connection = await catalogueConnection()
+      const { skill } = await connection.requestParsed(
         "skills/local/write",
         { ...written, ...params },
         AppServerLocalSkillResponseSchema
@@ -70,9 +72,8 @@ export function makeConfigRoutes(backend: Backend, plugins: HostPlugins): LocalC
     },
     async setHostSkillEnabled({ name, enabled, ...place }) {
       const { checkout, params } = await skills.skillCheckout(place)
-      const { skill } = await (
-        await catalogueConnection()
-      ).requestParsed(
+      const connection = await catalogueConnection()
+      const { skill } = await connection.requestParsed(
         "skills/local/setEnabled",
         { name, enabled, ...params },
         AppServerLocalSkillSetEnabledResponseSchema
@@ -84,9 +85,8 @@ export function makeConfigRoutes(backend: Backend, plugins: HostPlugins): LocalC
       const folders = (await backend.projects.projectFolders()).flatMap(
         ({ directoryPaths }) => directoryPaths
       )
-      await (
-        await catalogueConnection()
-      ).request("skills/local/delete", {
+      const connection = await catalogueConnection()
+      await connection.request("skills/local/delete", {
         name,
         ...(projectRoot !== undefined && { projectRoot }),
         otherProjectRoots: folders.filter((folder) => folder !== projectRoot)

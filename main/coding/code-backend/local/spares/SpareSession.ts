@@ -1,9 +1,7 @@
 import { randomUUID } from "node:crypto"
 import { getLogger } from "../../../../base/telemetry/index.ts"
-import {
-  AppServerResponseError,
-  type AttachedAppServerSession
-} from "../../../agent-runtime/index.ts"
+import type { AttachedAppServerSession } from "../../../agent-runtime/index.ts"
+import { isAppServerNotFound } from "../appServerErrorCode.ts"
 import type { LocalBackend, SpareSessions } from "../LocalBackend.ts"
 
 const logger = getLogger("code-backend")
@@ -91,8 +89,7 @@ export class SpareSession implements SpareSessions {
 
   async #start(projectId: string): Promise<AttachedAppServerSession> {
     const cwd = await this.#backend.projects.cwd(projectId).catch((cause: unknown) => {
-      const isGone = cause instanceof AppServerResponseError && cause.code === "not_found"
-      throw isGone ? new PrewarmSkipped(projectId, { cause }) : cause
+      throw isAppServerNotFound(cause) ? new PrewarmSkipped(projectId, { cause }) : cause
     })
     const sessionIdempotencyKey = randomUUID()
     const session = await this.#backend.attachedSessions.start(

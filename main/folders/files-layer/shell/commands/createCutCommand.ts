@@ -14,6 +14,8 @@ const OPTIONS = {
 } as const
 
 type IsWanted = (position: number) => boolean
+/** Null when nothing is printed of the line. */
+type CutLine = (line: string) => string | null
 
 /** In place of the emulator's `cut`, which empties lines that have no delimiter. */
 export function createCutCommand(): Command {
@@ -37,7 +39,7 @@ export function createCutCommand(): Command {
       const isWanted: IsWanted = (position) => isListed(position) !== values.has("complement")
       const isSilent = values.has("only-delimited")
       const outputDelimiter = text("output-delimiter")
-      const cutLine = (line: string): string | null => {
+      const cutLine: CutLine = (line) => {
         const isWhole = fields !== null && !line.includes(delimiter)
         if (isWhole) return isSilent ? null : line
         const parts = fields === null ? Array.from(line) : line.split(delimiter)
@@ -49,11 +51,7 @@ export function createCutCommand(): Command {
   )
 }
 
-async function cutFiles(
-  files: readonly string[],
-  cutLine: (line: string) => string | null,
-  context: CommandContext
-) {
+async function cutFiles(files: readonly string[], cutLine: CutLine, context: CommandContext) {
   const { fs, cwd } = context
   const output: string[] = []
   let stderr = ""
@@ -63,17 +61,19 @@ async function cutFiles(
         file === "-"
           ? decodeBytesToUtf8(context.stdin)
           : await fs.readFile(fs.resolvePath(cwd, file))
-      const lines = text.split("\n")
-      if (lines.at(-1) === "") lines.pop()
-      for (const line of lines) {
-        const cut = cutLine(line)
-        if (cut !== null) output.push(cut, "\n")
-      }
+      output.push(cutText(text, cutLine))
     } catch (error) {
       stderr += `cut: ${file}: ${describeFileError(error)}\n`
     }
   }
   return { stdout: output.join(""), stderr, exitCode: stderr === "" ? 0 : 1 }
+}
+
+function cutText(text: string, cutLine: CutLine): string {
+  const lines = text.split("\n")
+  if (lines.at(-1) === "") lines.pop()
+  const cuts = lines.map(cutLine).filter((cut) => cut !== null)
+  return cuts.map((cut) => `${cut}\n`).join("")
 }
 
 /** From "1,3-5,7-". Positions begin with 1. Null for what is no list. */

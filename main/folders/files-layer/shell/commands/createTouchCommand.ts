@@ -24,16 +24,18 @@ export function createTouchCommand(): Command {
       if (typeof time === "string") return complain("touch", time)
       if (operands.length === 0) return complain("touch", "missing file operand")
 
+      const touch = async (path: string) => {
+        if (!(await fs.exists(path))) {
+          if (values.has("no-create")) return
+          await fs.writeFile(path, "")
+          if (!isTimeGiven(values)) return
+        }
+        await fs.utimes(path, time, time)
+      }
       let stderr = ""
       for (const operand of operands) {
-        const path = fs.resolvePath(cwd, operand)
         try {
-          if (!(await fs.exists(path))) {
-            if (values.has("no-create")) continue
-            await fs.writeFile(path, "")
-            if (!isTimeGiven(values)) continue
-          }
-          await fs.utimes(path, time, time)
+          await touch(fs.resolvePath(cwd, operand))
         } catch (error) {
           stderr += `touch: cannot touch '${operand}': ${describeFileError(error)}\n`
         }

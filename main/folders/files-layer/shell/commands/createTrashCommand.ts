@@ -1,4 +1,5 @@
 import { type Command, type CommandContext, defineCommand } from "just-bash"
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { isLocalMountPath, namesOf } from "../../../mount-paths/index.ts"
 import { runAsTrashMove } from "../../pending/runAsTrashMove.ts"
 import { complain } from "../output/CommandResult.ts"
@@ -46,7 +47,7 @@ async function markForTrash(files: CommandContext["fs"], path: string): Promise<
     await files.rm(path, { recursive: true })
     return null
   } catch (error) {
-    const message = error instanceof Error ? error.message : String(error)
+    const message = messageOf(error)
     return message.startsWith("ENOENT") ? MISSING : message
   }
 }

@@ -1,3 +1,4 @@
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 export const MISSING = "No such file or directory"
 
 /** As the C library says it, and people search for it. */
@@ -10,6 +11,6 @@ const WORDS: Readonly<Record<string, string>> = {
 
 /** Other failures keep their message: it was written for whoever reads it. */
 export function describeFileError(error: unknown): string {
-  const message = error instanceof Error ? error.message : String(error)
+  const message = messageOf(error)
   return WORDS[/^E[A-Z]+(?=:)/.exec(message)?.[0] ?? ""] ?? message
 }

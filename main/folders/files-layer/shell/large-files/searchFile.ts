@@ -62,6 +62,13 @@ async function print(
     output.push(name, prints.has("numbers") ? `${number}${mark}` : "", text, "\n")
     printedUpTo = number
   }
+  const printFound = (number: number, texts: Iterable<string>) => {
+    for (const [offset, earlier] of waiting.entries()) {
+      printLine(number - waiting.length + offset, earlier, "-")
+    }
+    waiting = []
+    for (const text of texts) printLine(number, text, ":")
+  }
 
   for await (const piece of readLinePieces(file, readPart)) {
     if (found >= maxCount && afterLeft === 0) break
@@ -75,11 +82,7 @@ async function print(
       const match = found < maxCount ? matches.get(index + 1) : undefined
       if (match !== undefined) {
         found++
-        for (const [offset, earlier] of waiting.entries()) {
-          printLine(number - waiting.length + offset, earlier, "-")
-        }
-        waiting = []
-        for (const matched of hasContext ? [line] : match) printLine(number, matched, ":")
+        printFound(number, hasContext ? [line] : match)
         afterLeft = after
       } else if (hasContext && afterLeft > 0) {
         afterLeft--

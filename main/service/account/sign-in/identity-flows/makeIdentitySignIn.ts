@@ -188,7 +188,7 @@ export function makeIdentitySignIn(
 
   /** The same form on a new flow; what the old one knew already is said again. */
   const renew = Effect.fnUntraced(function* (attempt: FormAttempt, nextId: string | null) {
-    const ask = yield* Effect.suspend(() => {
+    const flow = yield* Effect.suspend(() => {
       switch (attempt.type) {
         // Only who begins a flow is told the code for the way back from a browser.
         case "Login":
@@ -201,10 +201,10 @@ export function makeIdentitySignIn(
       }
       return nextId ? client.readLogin(nextId) : client.createSecondLogin(attempt.token)
     })
-    const renewed: FormAttempt = { ...attempt, flow: ask }
+    const renewed: FormAttempt = { ...attempt, flow }
     const email = attempt.type === "Verification" ? attempt.email : null
     if (email && !nextId) {
-      return { ...renewed, flow: yield* client.updateVerification(ask.id, { email }) }
+      return { ...renewed, flow: yield* client.updateVerification(flow.id, { email }) }
     }
     const identifier = attempt.type === "Login" ? getInputValue(attempt.flow, "identifier") : ""
     if (!identifier) return renewed

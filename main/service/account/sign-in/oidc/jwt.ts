@@ -1,3 +1,5 @@
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+
 const notBase64Url = /[^A-Za-z0-9_-]/
 
 /** RFC 4648, section 5, without padding. Null for any other text. */
@@ -13,8 +15,7 @@ export function decodeJwtPayload(token: string): Readonly<Record<string, unknown
   if (!bytes) return null
   try {
     const value: unknown = JSON.parse(new TextDecoder("utf-8", { fatal: true }).decode(bytes))
-    const isRecord = typeof value === "object" && value !== null && !Array.isArray(value)
-    return isRecord ? (value as Readonly<Record<string, unknown>>) : null
+    return isRecord(value) ? value : null
   } catch {
     return null
   }

@@ -4,7 +4,8 @@ import { describeFileError } from "../describeFileError.ts"
 import { createFindActions, type FindOutput, FindQuit } from "./FindActions.ts"
 import type { TestTools } from "./findTests.ts"
 import type { FoundEntry } from "./FoundEntry.ts"
-import { parseFindExpression, readFindOptions } from "./parseFindExpression.ts"
+import { parseFindExpression } from "./parseFindExpression.ts"
+import { readFindOptions } from "./readFindOptions.ts"
 import { walkEntries } from "./walkEntries.ts"
 
 /**

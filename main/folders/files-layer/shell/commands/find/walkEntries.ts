@@ -3,7 +3,7 @@ import { posix } from "node:path"
 import { inBatches } from "../../../../disk-access/index.ts"
 import { describeFileError } from "../describeFileError.ts"
 import type { FoundEntry } from "./FoundEntry.ts"
-import type { FindOptions } from "./parseFindExpression.ts"
+import type { FindOptions } from "./readFindOptions.ts"
 
 /** The disk answers several at once nearly as fast as one. */
 const FOLDERS_AHEAD = 8
