@@ -61,6 +61,11 @@ journey("people copy what is on a slide, and copy and sort the slides", async ({
   await expect.poll(titles).toEqual(["Tidewater", "From milk"])
   await page.keyboard.press("Control+v")
   await expect.poll(titles).toEqual(["Tidewater", "From milk", "What we made"])
+  // The slide that goes takes the focus along, and the next key still reaches the deck.
+  await page.keyboard.press("Control+z")
+  await expect.poll(titles).toEqual(["Tidewater", "From milk"])
+  await page.keyboard.press("Control+y")
+  await expect.poll(titles).toEqual(["Tidewater", "From milk", "What we made"])
   await page.keyboard.press("Control+ArrowLeft")
   await page.keyboard.press("Control+ArrowLeft")
   await expect.poll(titles).toEqual(["What we made", "Tidewater", "From milk"])

@@ -40,6 +40,8 @@ journey("people present a deck step by step, by keys and clicks", async ({ app }
   await page.keyboard.press("Escape")
   await show.waitFor({ state: "detached" })
   expect(await page.evaluate(() => document.fullscreenElement)).toBeNull()
+  // The keys are where they were before it.
+  expect(await page.evaluate(() => document.activeElement === document.body)).toBe(false)
   await page.getByRole("region", { name: "Slide 1" }).waitFor()
 
   await expect.poll(() => presentUnwatched(app)).toBe(true)

@@ -44,6 +44,13 @@ journey(
     await stage.click({ position: { x: 5, y: 5 } })
     const sizes = () => title.evaluateAll((all) => all.map((one) => getComputedStyle(one).fontSize))
     await expect.poll(sizes).toEqual(["80px", "53.33px"])
+    // Enter ends the colour's code, and not the word that gets the colour.
+    await title.first().dblclick({ force: true, position: { x: 4, y: 8 } })
+    await tools.getByRole("button", { name: "Text colour" }).click()
+    await page.getByRole("textbox", { name: "Colour code" }).fill("#654321")
+    await page.keyboard.press("Enter")
+    await expect.poll(() => title.first().getAttribute("fill")).toBe("#654321")
+    expect(await title.first().textContent()).toBe("From")
     await page.getByRole("button", { name: "Notes" }).click()
     await notes.fill("Say where the milk comes from")
     await page.getByText("Saved", { exact: true }).waitFor()

@@ -58,7 +58,12 @@ export function PresentationPresenter({
   const isDrawn = drawnIds.has(shown.slideId)
 
   // A modal dialog keeps the focus, and all keys, from the page behind it.
-  useLayoutEffect(() => dialog.current?.showModal(), [])
+  useLayoutEffect(() => {
+    const shownDialog = dialog.current
+    shownDialog?.showModal()
+    // Only one that is closed gives the focus back.
+    return () => shownDialog?.close()
+  }, [])
   useFullScreen(stage, onClose)
   useLayoutEffect(() => {
     // Until the new slide is drawn, the one before stays.
@@ -111,7 +116,9 @@ export function PresentationPresenter({
       }}
       onCancel={(event) => {
         event.preventDefault()
-        onClose()
+        // While this has the screen, nothing behind it can have the focus.
+        if (document.fullscreenElement) document.exitFullscreen().catch(onClose)
+        else onClose()
       }}
     >
       <div

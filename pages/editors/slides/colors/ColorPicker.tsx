@@ -254,7 +254,12 @@ function HexField({
       value={typed ?? `#${hexOf(edited)}`}
       onChange={({ currentTarget }) => write(currentTarget.value)}
       onBlur={() => setTyped(null)}
-      onKeyDown={({ key }) => key === "Enter" && onApply()}
+      onKeyDown={(event) => {
+        if (event.key !== "Enter") return
+        // The text that gets the colour has the focus at once, and would end its line there.
+        event.preventDefault()
+        onApply()
+      }}
     />
   )
 }

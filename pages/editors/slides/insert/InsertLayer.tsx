@@ -99,6 +99,8 @@ function BoxLayer({
         event.currentTarget.setPointerCapture(event.pointerId)
         setStart(pointOf(event))
       }}
+      // What is drawn gets the keys that follow: the focus stays on the slide.
+      onMouseDown={(event) => event.preventDefault()}
       onPointerMove={(event) => {
         if (start) setRegion(regionTo(event, start))
       }}

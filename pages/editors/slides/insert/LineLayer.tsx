@@ -63,6 +63,8 @@ export function LineLayer({ slide, tool, cursor, onEnd }: LineLayerProps) {
         const frame = event.currentTarget.getBoundingClientRect()
         setStart({ x: event.clientX - frame.left, y: event.clientY - frame.top })
       }}
+      // What is drawn gets the keys that follow: the focus stays on the slide.
+      onMouseDown={(event) => event.preventDefault()}
       onPointerMove={(event) => follow(event, start)}
       onPointerUp={release}
       onPointerCancel={onEnd}

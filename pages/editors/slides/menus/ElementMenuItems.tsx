@@ -12,7 +12,9 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { canReplacePicture, usePictureReplacement } from "../insert/usePictureReplacement.ts"
 import { canDeletePresentationElements, ELEMENT_ORDERS } from "../selection/SlideInteraction.ts"
+import { useSelection } from "../selection/useSelection.ts"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
+import { chosenRegion } from "../tables/tableGrid.ts"
 import { useTableActions } from "../tools/useTableActions.ts"
 import { ORDER_ICONS } from "./icons.ts"
 import { TableMenuItems } from "./TableMenuItems.tsx"
@@ -30,7 +32,8 @@ export function ElementMenuItems({ slide, elements, cell }: ElementMenuItemsProp
   const t = useTranslations("SlidePanel")
   const { interaction } = useOpenDeck().session
   const [first, ...others] = elements
-  const table = useTableActions(slide, first, cell?.tableRegion)
+  const part = useSelection().tablePart
+  const table = useTableActions(slide, first, chosenRegion(first.table, cell, part))
   const replacePicture = usePictureReplacement()
   const isAlone = others.length === 0
   return (
@@ -52,7 +55,7 @@ export function ElementMenuItems({ slide, elements, cell }: ElementMenuItemsProp
                 {t(`select.${axis}`)}
               </SivoDropdownMenuItem>
             ))}
-          <TableMenuItems actions={table} />
+          <TableMenuItems actions={table} axes={!cell && part ? [part.axis] : undefined} />
           <SivoDropdownMenuSeparator />
         </>
       )}

@@ -30,16 +30,32 @@ export function SlideContextMenu({
   onSlideAction,
   children
 }: SlideContextMenuProps) {
-  const { interaction } = useOpenDeck().session
+  const { interaction, texts } = useOpenDeck().session
   const {
     elements: [first, ...others]
   } = useSelection()
   const [cell, setCell] = useState<TableCellState>()
   const { choose, runChosen } = useChosenClipboardCommand()
+  /** Whoever writes in a cell means that one. */
+  const chooseOpenCell = (): void => {
+    const openId = texts.session?.paragraph.target.elementId
+    for (const element of slide.elements) {
+      const open = element.table?.cells.find(({ elementId }) => elementId === openId)
+      if (!open) continue
+      interaction.selectElement(element)
+      setCell(open)
+    }
+  }
   const choosePlace = (event: MouseEvent): void => {
     setCell(undefined)
-    const isByKeys = (event.nativeEvent as PointerEvent).pointerType === ""
-    if (isByKeys || !mounted) return
+    // As far as the browser tells, a key is a mouse without a button, in the middle of what has the focus.
+    if (event.button === -1) {
+      chooseOpenCell()
+      return
+    }
+    // Beside a table lie the buttons that have chosen a part of it.
+    const isForPart = (event.target as Element).closest("[data-table-part]") !== null
+    if (isForPart || !mounted) return
     const met = elementAt(mounted, slide, event)
     if (!met || isFullSlidePresentationElement({ bounds: met.bounds, slide })) {
       interaction.clearSelection()

@@ -16,7 +16,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { ColorButton } from "../colors/ColorButton.tsx"
 import { ColorPicker } from "../colors/ColorPicker.tsx"
 import { TableMenuItems } from "../menus/TableMenuItems.tsx"
-import { cellsIn, type TablePart, tableRegion } from "../tables/tableGrid.ts"
+import { cellsIn, chosenRegion, type TablePart } from "../tables/tableGrid.ts"
 import { textTools } from "../text/textTools.ts"
 import { colorIn } from "../tools/useShapeLook.ts"
 import { type TableLines, useTableActions } from "../tools/useTableActions.ts"
@@ -43,7 +43,7 @@ const BORDER: BorderChoice = { color: { kind: "scheme", scheme: "tx1" }, width: 
 export function TableSection({ slide, element, cell, part }: TableSectionProps) {
   const t = useTranslations("SlidePanel")
   const { table } = element
-  const region = cell?.tableRegion ?? (table && part ? tableRegion(table, part) : undefined)
+  const region = chosenRegion(table, cell, part)
   const actions = useTableActions(slide, element, region)
   if (!table || !actions) return null
   const isLine = !cell && part?.kind === "line"

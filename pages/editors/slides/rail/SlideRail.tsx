@@ -23,6 +23,7 @@ import { computeKeyboardMove, targetIndex } from "./railKeys.ts"
 import { SlideDragArea, type SlideDrag } from "./SlideDragArea.tsx"
 import type { SlideIntent } from "./slideFocus.ts"
 import { SlideThumbnail } from "./SlideThumbnail.tsx"
+import { useFollowingFocus } from "./useFollowingFocus.ts"
 import { useMovedSlides } from "./useMovedSlides.ts"
 import { useSlideActions } from "./useSlideActions.ts"
 
@@ -59,6 +60,8 @@ export function SlideRail({ activeId, onSelect }: SlideRailProps) {
   useLayoutEffect(() => {
     if (focusWish) list.current?.querySelector<HTMLElement>("[aria-current]")?.focus()
   }, [focusWish])
+
+  useFollowingFocus(list, activeId)
 
   useLayoutEffect(() => {
     list.current?.children[at]?.scrollIntoView({ block: "nearest", inline: "nearest" })

@@ -85,6 +85,25 @@ it("draws an open text again after each change of the deck", async () => {
   await vi.waitFor(() => expect(session.texts.getSnapshot().preview?.svg).toBe("<svg>1</svg>"))
 })
 
+it("can bring back a text that was taken back on the way to older steps", async () => {
+  const { session, sent } = await open()
+  const [slide] = session.slides()
+  const element = slide!.elements[0] as ElementState
+  const target = { slideId: "a", slideNumber: 1, elementId: "old" }
+  await session.applyIntent({ kind: "shape.order", target, order: "front" })
+  session.texts.begin(slide!, element.textParagraphs[0]!, 0)
+  session.texts.write("words", 5, 5)
+  session.stepHistory("undo")
+  expect(sent).toHaveLength(1)
+  session.stepHistory("undo")
+  await vi.waitFor(() => expect(sent).toHaveLength(4))
+  expect(sent.slice(1)).toMatchObject([
+    { kind: "text.seedParagraph", text: "words" },
+    { kind: "history.undo" },
+    { kind: "history.undo" }
+  ])
+})
+
 it("keeps notes that are being typed, and those that the deck has refused", async () => {
   const { session } = await open()
   session.notes.write("a", "Breathe")

@@ -128,8 +128,11 @@ export class DeckSession {
     if (this.#now.kind !== "open" || !this.#now.deck.getSnapshot()[direction]) return false
     if (this.texts.session) {
       if (direction === "redo" && this.texts.hasUncommittedText()) return false
+      // What was taken back in it closes with it. The deck gets that to take back, and can bring it again.
+      const hasTakenBack = this.texts.redoAll()
       // Its text is queued first, so that the step takes back the right thing.
       void this.texts.settle()
+      if (hasTakenBack) this.applyIntent({ kind: "history.undo" }).catch(() => {})
     }
     this.applyIntent({ kind: `history.${direction}` }).catch(() => {})
     return true

@@ -18,7 +18,7 @@ import type { SlideActions } from "../rail/useSlideActions.ts"
 import { SlideInteractionLayer } from "../selection/SlideInteractionLayer.tsx"
 import { useOpenDeck } from "../session/DeckSessionContext.ts"
 import { PresentationTextEditingLayer } from "../text/layer/PresentationTextEditingLayer.tsx"
-import { focusSlide } from "../text/textTools.ts"
+import { focusSelection, focusSlide } from "../text/textTools.ts"
 import { usePresentationTextEditing } from "../text/usePresentationTextEditing.ts"
 import { useDeckChange } from "../tools/useDeckChange.ts"
 import { asksForPicture } from "./asksForPicture.ts"
@@ -75,6 +75,8 @@ export function PresentationSlide({
     // Others are for the message beside it.
     if (!file) return
     event.preventDefault()
+    // Keys that follow are for the picture: in the rail they would delete the slide.
+    focusSelection()
     const at = toSlidePoint(slide, event.currentTarget.getBoundingClientRect(), event)
     const frame = slide.elements.findLast(
       (element) => asksForPicture(element, slide) && isInside(element, at)

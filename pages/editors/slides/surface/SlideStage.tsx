@@ -1,9 +1,10 @@
-import { type PointerEvent, useRef, useState } from "react"
+import { type MouseEvent, useRef, useState } from "react"
 import { cn, IconChatBubblePlus, IconLock } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { toolIcon } from "../insert/toolGlyphs.ts"
 import type { SlideActions } from "../rail/useSlideActions.ts"
 import { useDeck, useOpenDeck } from "../session/DeckSessionContext.ts"
+import { focusSelection } from "../text/textTools.ts"
 import { fittedSlideLayout, zoomedSlideLayout } from "./fittedSlideLayout.ts"
 import { PlacedHint } from "./PlacedHint.tsx"
 import { PresentationSlide } from "./PresentationSlide.tsx"
@@ -32,14 +33,18 @@ export function SlideStage({ slideId, tool, ...slideProps }: SlideStageProps) {
   const isZoomed = zoom.zoom > PRESENTATION_FIT_ZOOM
   const fitted = fittedSlideLayout(ratio, isNotesOpen)
   const layout = isZoomed ? zoomedSlideLayout(isNotesOpen) : fitted
-  const clearSelection = ({ target, currentTarget }: PointerEvent): void => {
-    if (target === currentTarget) session.interaction.clearSelection()
+  const pressBesideSlide = (event: MouseEvent): void => {
+    if (event.target !== event.currentTarget) return
+    session.interaction.clearSelection()
+    // The keys go on being for the slide.
+    event.preventDefault()
+    focusSelection()
   }
   return (
     <div
       data-slide-stage
       className="@container-size relative flex min-h-0 min-w-0 flex-1 flex-col items-center bg-muted px-4 pt-4 pb-1"
-      onPointerDown={clearSelection}
+      onMouseDown={pressBesideSlide}
     >
       {tool && tool.kind !== "reframing" && (
         <PlacedHint icon={tool.kind === "comment" ? IconChatBubblePlus : toolIcon(tool)}>
@@ -51,7 +56,7 @@ export function SlideStage({ slideId, tool, ...slideProps }: SlideStageProps) {
         ref={stage}
         className={cn("flex w-full shrink-0", isZoomed && "overflow-auto")}
         style={layout.stage}
-        onPointerDown={clearSelection}
+        onMouseDown={pressBesideSlide}
       >
         <section
           aria-label={t("slide", { number: slide.slideNumber })}

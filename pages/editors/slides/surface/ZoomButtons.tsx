@@ -10,7 +10,13 @@ import type { Zoom } from "./useZoom.ts"
 export function ZoomButtons({ zoom: { zoom, canStep, step, fit } }: { readonly zoom: Zoom }) {
   const t = useTranslations("Slides.zoom")
   return (
-    <div role="group" aria-label={t("label")} className="flex shrink-0 items-center">
+    <div
+      role="group"
+      aria-label={t("label")}
+      className="flex shrink-0 items-center"
+      // The keys go on with what was being done.
+      onMouseDown={(event) => event.preventDefault()}
+    >
       <ToolButton
         size="xs"
         icon={IconMagnifierMinus}

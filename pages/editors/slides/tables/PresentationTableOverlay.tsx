@@ -188,6 +188,16 @@ export function PresentationTableOverlay({
   )
 }
 
+/** The right button chooses, too: its menu is for what was pressed. */
+const pressedForPart = (onPress: () => void) => ({
+  "data-table-part": "",
+  onPointerDown(event: PointerEvent) {
+    if (event.button === 1) return
+    event.stopPropagation()
+    onPress()
+  }
+})
+
 interface TrackButtonProps {
   readonly label: string
   readonly axis: TablePart["axis"]
@@ -209,11 +219,7 @@ const TrackButton = ({ label, axis, isChosen, style, onPress }: TrackButtonProps
         : { ...style, left: -TRACK_BUTTON_PLACE, width: TRACK_BUTTON_SIZE }
     }
     title={label}
-    onPointerDown={(event) => {
-      if (event.button !== 0) return
-      event.stopPropagation()
-      onPress()
-    }}
+    {...pressedForPart(onPress)}
   >
     <div
       className={cn(
@@ -236,11 +242,7 @@ const SelectButton = ({ label, style, onPress }: SelectButtonProps) => (
     className="pointer-events-auto absolute flex size-4 cursor-pointer items-center justify-center rounded-sm bg-[#3b82f6] text-[white]"
     style={style}
     title={label}
-    onPointerDown={(event) => {
-      if (event.button !== 0) return
-      event.stopPropagation()
-      onPress()
-    }}
+    {...pressedForPart(onPress)}
   >
     <IconTable size={12} />
   </div>

@@ -41,6 +41,14 @@ export function tableRegion(grid: TableGrid, part?: TablePart | null): TableRegi
   return { ...whole, [axis]: { from: index, to: kind === "track" ? index + 1 : index } }
 }
 
+/** What is worked on: a cell, or what is selected of its table. Undefined for the whole of it. */
+export const chosenRegion = (
+  table: TableGrid | undefined,
+  cell: Pick<TableCellState, "tableRegion"> | undefined,
+  part: TablePart | null
+): TableRegion | undefined =>
+  cell?.tableRegion ?? (table && part ? tableRegion(table, part) : undefined)
+
 /** The cells that a region meets. */
 export const cellsIn = <Cell extends Pick<TableCellState, "tableRegion">>(
   cells: readonly Cell[],

@@ -262,6 +262,12 @@ export class PresentationTextEditing {
   /** False when it has no step to take. */
   readonly undo = (): boolean => this.#step("past", "future")
   readonly redo = (): boolean => this.#step("future", "past")
+  /** False when nothing was taken back. */
+  readonly redoAll = (): boolean => {
+    const { redo } = this.#state
+    while (this.redo());
+    return redo
+  }
 
   readonly hasUncommittedText = (): boolean => this.uncommitted().length > 0
 

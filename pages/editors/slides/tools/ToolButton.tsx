@@ -11,11 +11,5 @@ interface ToolButtonProps extends SivoButtonProps {
 }
 
 export const ToolButton = ({ label, ...buttonProps }: ToolButtonProps) => (
-  <SivoButton
-    variant="ghost"
-    size="sm"
-    mode="icon-only"
-    aria-label={label}
-    {...buttonProps}
-  />
+  <SivoButton variant="ghost" size="sm" mode="icon-only" aria-label={label} {...buttonProps} />
 )

@@ -22,6 +22,7 @@ import { runHistoryKey } from "../../session/runHistoryKey.ts"
 import { ToolButton } from "../../tools/ToolButton.tsx"
 import { SlideDragArea, type SlideDrag } from "../SlideDragArea.tsx"
 import { SlideThumbnail } from "../SlideThumbnail.tsx"
+import { useFollowingFocus } from "../useFollowingFocus.ts"
 import { useMovedSlides } from "../useMovedSlides.ts"
 import { useSlideActions } from "../useSlideActions.ts"
 import {
@@ -76,6 +77,8 @@ export function PresentationSlideSorter({
     if (focusWish) list.current?.querySelector<HTMLElement>("[aria-current]")?.focus()
   }, [focusWish])
 
+  useFollowingFocus(list, activeId)
+
   useLayoutEffect(() => {
     if (columns) list.current?.querySelector("[aria-current]")?.scrollIntoView({ block: "nearest" })
   }, [columns])
@@ -107,6 +110,7 @@ export function PresentationSlideSorter({
       return
     }
     await onSlideAction({ kind: "slide.duplicateMany", slideIds: selectedIds })
+    setFocusWish({})
   }
   const canDelete = selectedIds.length < slides.length
   const deleteSelected = async (): Promise<void> => {
@@ -246,7 +250,11 @@ function SorterToolbar({
   const t = useTranslations("SlideRail.sorter")
   const says = useTranslations("Slides.zoom")
   return (
-    <div className="flex items-center gap-1 border-b border-default p-1 ps-3">
+    <div
+      className="flex items-center gap-1 border-b border-default p-1 ps-3"
+      // The keys go on being for the slides.
+      onMouseDown={(event) => event.preventDefault()}
+    >
       <p className="me-auto text-ui-sm text-muted">{t("selected", { count })}</p>
       <ToolButton
         icon={IconMagnifierMinus}
