@@ -22,8 +22,8 @@ journey(
     await press(letter.getByRole("button", { name: /^Always allow/ }), () => entry.isVisible())
     await entry.getByRole("textbox", { name: "Why not?" }).fill("I keep that in my head")
     await press(entry.getByRole("button", { name: "Deny" }), () => entry.isHidden())
-    await page.getByText("3 of 4 are done").waitFor()
-    await page.getByText("I keep that in my head").waitFor()
+    await page.getByText("3 of 4 are done").first().waitFor()
+    await page.getByText("I keep that in my head").first().waitFor()
     await entry.waitFor({ state: "detached" })
 
     await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })

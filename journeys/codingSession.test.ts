@@ -140,8 +140,8 @@ journey("split a budget in an app beside the session, and go on in a copy", asyn
   await page.getByRole("button", { name: "Go on from here in another session" }).click()
   await page.getByRole("button", { name: "Copied from another session" }).waitFor()
   await page.getByRole("article", { name: "Your message" }).hover()
-  await page.getByRole("button", { name: "Summarise the conversation" }).click()
-  await page.getByRole("menuitem", { name: "Summarise up to here" }).click()
+  await page.getByRole("button", { name: "Summarize the conversation" }).click()
+  await page.getByRole("menuitem", { name: "Summarize up to here" }).click()
   await page.getByText("Summary of what came before").waitFor()
   await page.getByRole("article", { name: "Your message" }).waitFor({ state: "hidden" })
 

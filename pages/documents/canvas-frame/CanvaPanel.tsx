@@ -20,7 +20,10 @@ export function CanvaTitle({ title, isLoading = false }: CanvaTitleProps) {
 
 /** What an open document shows above it. */
 export function CanvaPanelHeader({ children }: { readonly children?: ReactNode }) {
-  return <div className={cn("flex shrink-0 flex-col py-2", usePanelPadding())}>{children}</div>
+  // Its title begins where the text of a document does.
+  return (
+    <div className={cn("flex shrink-0 flex-col py-2", usePanelPadding(), "ps-6")}>{children}</div>
+  )
 }
 
 export interface CanvaPanelBodyProps {

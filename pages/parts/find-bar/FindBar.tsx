@@ -82,6 +82,7 @@ export function FindBar({ host }: FindBarProps) {
         dir="auto"
         className="min-w-0 flex-1"
         aria-label={t("field")}
+        placeholder={t("field")}
         value={query}
         onChange={(event) => type(event.target.value)}
       />

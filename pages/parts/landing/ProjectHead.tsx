@@ -2,7 +2,7 @@ import type { ReactNode } from "react"
 import { PageContainer, SivoTypographyH1 } from "../../base/design-system/index.ts"
 
 export interface ProjectHeadProps {
-  /** 20 pixels wide. It hangs beside the name, as on every page. */
+  /** 20 pixels wide, with a button around it 28. It hangs beside the name, as on every page. */
   readonly icon: ReactNode
   readonly name: string
   readonly actions?: ReactNode
@@ -14,7 +14,7 @@ export interface ProjectHeadProps {
 export const ProjectHead = ({ icon, name, actions, children }: ProjectHeadProps) => (
   <PageContainer className="pt-8 pb-6">
     <div className="relative flex items-start gap-4">
-      <span className="absolute -start-7 top-1.5 grid size-5 place-items-center text-muted">
+      <span className="absolute -start-7 top-1.5 flex size-5 items-center justify-center text-muted">
         {icon}
       </span>
       <SivoTypographyH1

@@ -3,6 +3,7 @@ import {
   type McpUiDisplayMode
 } from "@modelcontextprotocol/ext-apps/app-bridge"
 import { useEffect, useLayoutEffect, useRef, useState } from "react"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { cn } from "../../base/design-system/index.ts"
 import { GuestFrame } from "../../base/framed-pages/index.ts"
 import { buildMcpCallToolResult } from "./buildMcpCallToolResult.ts"
@@ -154,10 +155,6 @@ function OneAttempt({
 /** Some tools tell their arguments as JSON, which is incomplete while it is being written. */
 function readArguments({ publicArguments }: McpToolCall): Record<string, unknown> {
   if (typeof publicArguments !== "string") return { ...publicArguments }
-  try {
-    const parsed: unknown = JSON.parse(publicArguments)
-    return typeof parsed === "object" && parsed !== null ? { ...parsed } : {}
-  } catch {
-    return {}
-  }
+  const parsed = parseJson(publicArguments)
+  return typeof parsed === "object" && parsed !== null ? { ...parsed } : {}
 }

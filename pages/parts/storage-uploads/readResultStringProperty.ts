@@ -1,3 +1,4 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { parseJson } from "#shared/helpers/values/parseJson.ts"
 
 export interface ConnectorToolResult {
@@ -28,7 +29,7 @@ export function readStringProperty(value: unknown, propertyName: string): string
     const next = waiting.pop()
     if (typeof next !== "object" || next === null || Array.isArray(next)) continue
     const record = next as Readonly<Record<string, unknown>>
-    const text = Object.hasOwn(record, propertyName) ? record[propertyName] : undefined
+    const text = getOwn(record, propertyName)
     if (typeof text === "string" && text !== "") return text
     waiting.push(record["result"], record["value"])
   }

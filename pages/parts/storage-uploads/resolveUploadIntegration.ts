@@ -1,3 +1,4 @@
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { isToolExcludedByAdmin } from "../connectors/index.ts"
 import {
@@ -104,6 +105,3 @@ export function findUploadTool(
 
 const isLimit = (value: unknown): value is number =>
   typeof value === "number" && Number.isFinite(value) && value > 0
-
-const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
-  typeof value === "object" && value !== null && !Array.isArray(value)

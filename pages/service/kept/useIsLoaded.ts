@@ -1,7 +1,6 @@
 import { useSyncExternalStore } from "react"
+import { hearNothing } from "#shared/helpers/values/hearNothing.ts"
 import type { KeptEntries } from "./KeptEntries.ts"
-
-const hearNothing = () => () => {}
 
 /** Whether what was begun before this page is there. True also where nothing is kept. */
 export const useIsLoaded = (

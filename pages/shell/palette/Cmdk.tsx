@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState, type KeyboardEvent } from "react"
+import { useEffect, useMemo, useRef, useState } from "react"
 import { flushSync } from "react-dom"
 import { paletteBoundary, type SivoKeybinding } from "#shared/desktop/keybindings/index.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
@@ -37,15 +37,15 @@ import {
 } from "./commands/usePaletteCommands.ts"
 import { FoundEverywhere } from "./FoundEverywhere.tsx"
 import { CmdkHelp } from "./input/CmdkHelp.tsx"
-import { parseHomeInput } from "./input/parseHomeInput.ts"
 import { commandPaletteState } from "./paletteState.ts"
 import { CmdkRecentGroup } from "./recents/CmdkRecentGroup.tsx"
 import { useCmdkRecents, useRecordPaletteRuns } from "./recents/cmdkRecents.ts"
 import { CmdkFooter, CmdkHint } from "./rows/CmdkFooter.tsx"
 import { CmdkList } from "./rows/CmdkList.tsx"
 import { createCmdkFilter } from "./rows/createCmdkFilter.ts"
-import { listScopes, listSources, type ScopeName, type Source } from "./sources.ts"
+import { listScopes, listSources, type Source } from "./sources.ts"
 import { useCmdkActiveSurface } from "./useCmdkActiveSurface.ts"
+import { usePalettePages, type Page } from "./usePalettePages.ts"
 
 export interface CmdkProps {
   readonly open: boolean
@@ -108,8 +108,6 @@ export function Cmdk({ open, opening }: CmdkProps) {
   )
 }
 
-type Page = "home" | "help" | ScopeName
-
 interface PaletteProps {
   /** Asks for a project's name, once the palette is closed. */
   readonly onNewProject: (productType: ProductType) => void
@@ -145,18 +143,15 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
   const readLocation = useAppNavigationLocationGetter()
   const { commands, onSelectCommand } = usePaletteCommands(close)
 
-  const [search, setSearch] = useState("")
-  const [pages, setPages] = useState<readonly Page[]>(["home"])
   const { selected, setSelected, list } = useSelectedRow()
-  const [searchBeforeSeeAll, setSearchBeforeSeeAll] = useState<string>()
-  const page = pages.at(-1) ?? "home"
-  const source = sources.find(({ name }) => name === page)
   const scopes = listScopes(sources, commands.some(isFocusedSessionCommand))
+  const { page, search, enterScope, seeAll, changeSearch, goBack } = usePalettePages({
+    scopes,
+    readsPrefixes: hasOmnibar,
+    onTurn: () => setSelected("")
+  })
+  const source = sources.find(({ name }) => name === page)
 
-  const showPages = (next: readonly Page[]): void => {
-    setPages(next)
-    setSelected("")
-  }
   const open = (href: string): void => {
     close()
     push(href)
@@ -173,29 +168,6 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
       }
     }
   })
-
-  const enterScope = (scope: ScopeName, scopeSearch: string): void => {
-    showPages([...pages, scope])
-    setSearch(scopeSearch)
-  }
-  const seeAll = (scope: ScopeName): void => {
-    setSearchBeforeSeeAll(search)
-    enterScope(scope, search)
-  }
-  const handleSearchChange = (input: string): void => {
-    const parsed = hasOmnibar && page === "home" ? parseHomeInput(input, scopes) : undefined
-    if (parsed?.type === "help") showPages([...pages, "help"])
-    else if (parsed?.type === "scope") enterScope(parsed.scope.name, parsed.search)
-    else setSearch(input)
-  }
-  const goBack = (event: KeyboardEvent): void => {
-    if (event.key !== "Backspace" || event.nativeEvent.isComposing) return
-    if (page === "home" || (search !== "" && page !== "help")) return
-    event.preventDefault()
-    showPages(pages.slice(0, -1))
-    setSearch(searchBeforeSeeAll ?? "")
-    setSearchBeforeSeeAll(undefined)
-  }
 
   const isEmpty = search.trim() === ""
   const recentIds = useCmdkRecents()
@@ -221,7 +193,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
         maxLength={MAX_SEARCH_LENGTH}
         value={search}
         placeholder={page === "home" || page === "help" ? t("placeholder") : t(`search_in.${page}`)}
-        onValueChange={handleSearchChange}
+        onValueChange={changeSearch}
         onKeyDown={goBack}
       >
         <SivoDropdownMenuShortcut>{nameKeys("Esc")}</SivoDropdownMenuShortcut>

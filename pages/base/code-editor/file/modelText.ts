@@ -1,4 +1,5 @@
 import type { editor as Editor } from "monaco-editor/editor/editor.api.js"
+import { withoutByteOrderMark } from "#shared/helpers/text-encoding/withoutByteOrderMark.ts"
 import { findChange } from "./findChange.ts"
 
 /** With its byte-order mark: a file that had one keeps it. */
@@ -22,7 +23,7 @@ export function replaceText(model: Editor.ITextModel, lastSynced: string, conten
 }
 
 function changeOf(model: Editor.ITextModel, content: string) {
-  const after = content.replace(/^\uFEFF/, "").replaceAll(/\r\n?|\n/g, model.getEOL())
+  const after = withoutByteOrderMark(content).replaceAll(/\r\n?|\n/g, model.getEOL())
   const { start, end, text } = findChange(model.getValue(), after)
   return { range: fromTo(model.getPositionAt(start), model.getPositionAt(end)), text }
 }

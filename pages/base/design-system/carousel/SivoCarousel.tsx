@@ -9,6 +9,7 @@ import {
 import { SivoButton } from "../button/SivoButton.tsx"
 import { IconChevronLeftSm, IconChevronRightSm } from "../icons/arrows.ts"
 import { cn } from "../kit/cn.ts"
+import { runsRightToLeft } from "../kit/runsRightToLeft.ts"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
 import {
   CarouselContext,
@@ -55,7 +56,7 @@ export function SivoCarousel({
 
   const scrollByKey = (event: KeyboardEvent<HTMLElement>) => {
     if ((event.target as Element).matches("input, textarea, select, [contenteditable]")) return
-    const isRightToLeft = getComputedStyle(event.currentTarget).direction === "rtl"
+    const isRightToLeft = runsRightToLeft(event.currentTarget)
     const [previous, next] = isVertical
       ? ["ArrowUp", "ArrowDown"]
       : isRightToLeft

@@ -1,3 +1,4 @@
+import { runsRightToLeft } from "../kit/runsRightToLeft.ts"
 import type { CarouselState } from "./CarouselContext.ts"
 
 /** A box that the browser scrolls from slide to slide. */
@@ -14,10 +15,8 @@ function distanceTo(slide: Element, { viewport, isVertical }: SlideView): number
   const from = viewport.getBoundingClientRect()
   const to = slide.getBoundingClientRect()
   if (isVertical) return to.bottom - from.bottom
-  return isRightToLeft(viewport) ? from.left - to.left : to.right - from.right
+  return runsRightToLeft(viewport) ? from.left - to.left : to.right - from.right
 }
-
-const isRightToLeft = (element: Element): boolean => getComputedStyle(element).direction === "rtl"
 
 export function readCarouselState(view: SlideView): CarouselState {
   const { viewport, isVertical } = view
@@ -41,7 +40,7 @@ export function scrollToSlide(index: number, view: SlideView): void {
   if (!slide) return
   const distance = distanceTo(slide, view)
   if (view.isVertical) view.viewport.scrollBy({ top: distance })
-  else view.viewport.scrollBy({ left: isRightToLeft(view.viewport) ? -distance : distance })
+  else view.viewport.scrollBy({ left: runsRightToLeft(view.viewport) ? -distance : distance })
 }
 
 /** Tells whenever another slide is in view, or there are others. The returned function stops it. */

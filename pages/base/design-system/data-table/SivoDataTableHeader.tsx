@@ -2,6 +2,7 @@ import type { Header } from "@tanstack/react-table"
 import type { KeyboardEvent, PointerEvent, ReactNode, Ref } from "react"
 import { IconChevronDownSm, IconChevronExpandY, IconChevronUpSm } from "../icons/arrows.ts"
 import { cn } from "../kit/cn.ts"
+import { runsRightToLeft } from "../kit/runsRightToLeft.ts"
 import { SivoTableHead, SivoTableHeader, SivoTableRow } from "../table/SivoTable.tsx"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
 import type { DataTableFeatures, SivoTable } from "./dataTableFeatures.ts"
@@ -144,7 +145,7 @@ const KEYBOARD_STEP_PX = 16
 function ColumnEdge({ onResize }: { readonly onResize: (delta: number) => void }) {
   const t = useUiTranslations("Ui.components.dataTable")
   const resizeTowards = (element: Element, pixels: number) => {
-    if (pixels !== 0) onResize(getComputedStyle(element).direction === "rtl" ? -pixels : pixels)
+    if (pixels !== 0) onResize(runsRightToLeft(element) ? -pixels : pixels)
   }
   const drag = (event: PointerEvent<HTMLButtonElement>) => {
     if (!event.currentTarget.hasPointerCapture(event.pointerId)) return

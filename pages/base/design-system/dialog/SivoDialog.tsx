@@ -13,6 +13,11 @@ import {
 } from "../overlay/SivoInternalOverlayParts.tsx"
 import { dialogVariants } from "./dialogVariants.ts"
 
+export {
+  SivoInternalOverlayDescription as SivoDialogDescription,
+  SivoInternalOverlayTitle as SivoDialogTitle
+} from "../overlay/SivoInternalOverlayParts.tsx"
+
 export const SivoDialog = Dialog.Root
 
 /** Closes the dialog. With `asChild` its only child does. */
@@ -65,23 +70,5 @@ export function SivoDialogFooter({ className, ...flexProps }: SivoFlexProps) {
       {...flexProps}
       className={cn(stickyFooterClasses, "gap-2 sm:flex-wrap", className)}
     />
-  )
-}
-
-export function SivoDialogTitle({ className, ...titleProps }: ComponentProps<typeof Dialog.Title>) {
-  return (
-    <Dialog.Title
-      {...titleProps}
-      className={cn("text-lg leading-tight font-semibold tracking-tight", className)}
-    />
-  )
-}
-
-export function SivoDialogDescription({
-  className,
-  ...descriptionProps
-}: ComponentProps<typeof Dialog.Description>) {
-  return (
-    <Dialog.Description {...descriptionProps} className={cn("text-muted text-sm", className)} />
   )
 }

@@ -5,9 +5,15 @@ import { useRootMark } from "../kit/useRootMark.ts"
 import { SivoFlex, type SivoFlexProps } from "../layout/SivoFlex.tsx"
 import { SivoGrid, type SivoGridProps } from "../layout/SivoGrid.tsx"
 import { SivoInternalModalContent } from "../overlay/SivoInternalModalContent.tsx"
-import { scrimClasses } from "../overlay/SivoInternalOverlayParts.tsx"
+import { SivoInternalOverlayScrim } from "../overlay/SivoInternalOverlayParts.tsx"
 import { SivoDrawerGrip } from "./SivoDrawerGrip.tsx"
 import "./drawer.css"
+
+export {
+  SivoInternalOverlayDescription as SivoDrawerDescription,
+  SivoInternalOverlayScrim as SivoDrawerOverlay,
+  SivoInternalOverlayTitle as SivoDrawerTitle
+} from "../overlay/SivoInternalOverlayParts.tsx"
 
 interface DrawerOptions {
   /** The focus moves into the drawer when it opens. */
@@ -49,19 +55,6 @@ export function SivoDrawer({
 export const SivoDrawerTrigger = Dialog.Trigger
 export const SivoDrawerClose = Dialog.Close
 
-export function SivoDrawerOverlay({
-  className,
-  ...overlayProps
-}: ComponentProps<typeof Dialog.Overlay>) {
-  return (
-    <Dialog.Overlay
-      data-sivo-fullscreen-overlay
-      {...overlayProps}
-      className={cn(scrimClasses, className)}
-    />
-  )
-}
-
 export function SivoDrawerContent({
   onOpenAutoFocus,
   className,
@@ -71,7 +64,7 @@ export function SivoDrawerContent({
   const { autoFocus } = useContext(DrawerContext)
   return (
     <Dialog.Portal>
-      <SivoDrawerOverlay />
+      <SivoInternalOverlayScrim />
       <SivoInternalModalContent
         {...contentProps}
         onOpenAutoFocus={(event) => {
@@ -103,22 +96,4 @@ export function SivoDrawerHeader({ className, ...gridProps }: SivoGridProps) {
 
 export function SivoDrawerFooter({ className, ...flexProps }: SivoFlexProps) {
   return <SivoFlex direction="column" gap={2} {...flexProps} className={cn("mt-auto", className)} />
-}
-
-export function SivoDrawerTitle({ className, ...titleProps }: ComponentProps<typeof Dialog.Title>) {
-  return (
-    <Dialog.Title
-      {...titleProps}
-      className={cn("text-lg leading-tight font-semibold tracking-tight", className)}
-    />
-  )
-}
-
-export function SivoDrawerDescription({
-  className,
-  ...descriptionProps
-}: ComponentProps<typeof Dialog.Description>) {
-  return (
-    <Dialog.Description {...descriptionProps} className={cn("text-sm text-muted", className)} />
-  )
 }

@@ -66,7 +66,7 @@ export class OwnedTreeState {
 }
 
 /** Those in closed folders wait: opening them would open all above them. */
-export function findOpenFolders(expandedPaths: readonly string[]): ReadonlySet<string> {
+function findOpenFolders(expandedPaths: readonly string[]): ReadonlySet<string> {
   const open = new Set<string>()
   const byDepth = expandedPaths.toSorted((left, right) => left.length - right.length)
   for (const path of byDepth) {

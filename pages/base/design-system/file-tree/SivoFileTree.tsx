@@ -1,39 +1,27 @@
-import { FileTree } from "@pierre/trees"
-import {
-  useEffect,
-  useId,
-  useLayoutEffect,
-  useRef,
-  useState,
-  type MouseEvent,
-  type ReactNode
-} from "react"
+import { useId, useLayoutEffect, useRef, useState, type MouseEvent, type ReactNode } from "react"
 import { cn } from "../kit/cn.ts"
-import { createScrollPosition, type ScrollPosition } from "../kit/scrollPosition.ts"
+import type { ScrollPosition } from "../kit/scrollPosition.ts"
 import { useSivoStableCallback } from "../kit/useSivoStableCallback.ts"
 import {
   SivoContextMenu,
   SivoContextMenuContent,
   SivoContextMenuTrigger
 } from "../menu/SivoContextMenu.tsx"
-import { createChangeDecorations } from "./changeDecorations.ts"
-import { toRowPath, type FileTreeEntry } from "./FileTreeEntry.ts"
-import { OwnedTreeState } from "./OwnedTreeState.ts"
+import { createTree } from "./createTree.ts"
+import type { FileTreeEntry } from "./FileTreeEntry.ts"
+import { mountTree } from "./mountTree.ts"
 import type { NameRange } from "./rowNameRanges.ts"
 import {
-  createRowDescriptions,
   findContextMenuItem,
   hasExpandedAncestors,
   highlightNames,
   type FileTreeMenuItem
 } from "./treeRows.ts"
+import { showFocusedRow, viewportOf } from "./treeViewport.ts"
+import { useFittedHeight } from "./useFittedHeight.ts"
+import { useShownEntries } from "./useShownEntries.ts"
+import { useTreeScroll } from "./useTreeScroll.ts"
 import "./file-tree.css"
-
-const ROW_HEIGHT_PX = 28
-/** Where there is less room than rows. */
-const LEAST_FITTED_ROWS = 6
-const SCROLL_VIEWPORT = "[data-file-tree-virtualized-scroll=true]"
-const atStart: ScrollPosition = { top: 0, left: 0 }
 
 export interface SivoFileTreeProps {
   /** Says what the tree lists. */
@@ -97,31 +85,15 @@ export function SivoFileTree({
 }: SivoFileTreeProps) {
   const box = useRef<HTMLDivElement>(null)
   const highlightName = `sivo-file-tree-${useId().replaceAll(/\W/g, "")}`
-  const [{ model, owned, decorations, scroll, describeRows }] = useState(() => {
-    const owned = new OwnedTreeState()
-    const decorations = createChangeDecorations(entries)
-    return {
-      owned,
-      decorations,
-      scroll: createScrollPosition(scrollPosition ?? atStart),
-      describeRows: createRowDescriptions(),
-      model: new FileTree({
-        paths: entries.map(toRowPath),
-        initialExpandedPaths: (initialExpandedPaths ?? []).map((path) => `${path}/`),
-        // A folder whose content is still to come would change its row a moment after it was opened.
-        flattenEmptyDirectories: joinsLoneFolders,
-        itemHeight: ROW_HEIGHT_PX,
-        icons: { set: "standard", colored: false },
-        renderRowDecoration: decorations.render,
-        onSelectionChange: owned.tellSelection,
-        unsafeCSS: `
-          ::highlight(${highlightName}) { background-color: var(--bg-marker); }
-          [data-item-selected=true] { box-shadow: inset 0 0 0 1px var(--border-darker); }
-          [data-item-section=decoration] { min-width: max-content; }
-        `
-      })
-    }
-  })
+  const [tree] = useState(() =>
+    createTree({
+      entries,
+      expandedPaths: initialExpandedPaths ?? [],
+      joinsLoneFolders,
+      highlightName
+    })
+  )
+  const { model, owned, describeRows } = tree
 
   /** None once it has been in sight. */
   const waitingPath = useRef<string>(undefined)
@@ -134,66 +106,25 @@ export function SivoFileTree({
     model.scrollToPath(item.getPath(), { offset: "nearest", focus: false })
   })
   const finishRows = useSivoStableCallback(() => {
-    const tree = model.getFileTreeContainer()?.shadowRoot
-    if (!tree) return
-    tree.querySelector("[role=tree]")?.setAttribute("aria-label", label)
-    describeRows(tree, ignoredDescription)
-    highlightNames(tree, highlightName, highlightedRanges)
+    const root = model.getFileTreeContainer()?.shadowRoot
+    if (!root) return
+    root.querySelector("[role=tree]")?.setAttribute("aria-label", label)
+    describeRows(root, ignoredDescription)
+    highlightNames(root, highlightName, highlightedRanges)
     reveal()
   })
 
-  useLayoutEffect(() => {
-    model.render({ containerWrapper: box.current! })
-    const container = model.getFileTreeContainer()!
-    const tree = container.shadowRoot!
-    const rows = new MutationObserver(finishRows)
-    rows.observe(tree, {
-      childList: true,
-      characterData: true,
-      subtree: true,
-      attributeFilter: ["data-item-path", "data-item-git-status"]
-    })
-    const sizes = new ResizeObserver(reveal)
-    sizes.observe(box.current!)
-    return () => {
-      rows.disconnect()
-      sizes.disconnect()
-      CSS.highlights.delete(highlightName)
-      model.unmount()
-      // Beneath a view that waits, effects end and begin again: the tree then draws another one.
-      container.remove()
-    }
-  }, [model, finishRows, reveal, highlightName])
-
-  const shownEntries = useRef(entries)
-  useLayoutEffect(() => {
-    if (shownEntries.current === entries) return
-    decorations.update(entries)
-    const paths = entries.map(toRowPath)
-    if (hasSamePaths(shownEntries.current, entries)) model.setComposition(model.getComposition())
-    else {
-      owned.quietly(() =>
-        model.resetPaths(paths, { initialExpandedPaths: findExpandedPaths(model) })
-      )
-    }
-    shownEntries.current = entries
-  }, [entries, model, owned, decorations])
-
+  useLayoutEffect(
+    () => mountTree(model, box.current!, { onRows: finishRows, onResize: reveal }),
+    [model, finishRows, reveal]
+  )
+  useLayoutEffect(() => () => void CSS.highlights.delete(highlightName), [highlightName])
+  useShownEntries(tree, entries)
   useLayoutEffect(() =>
     owned.follow(model, { expandedPaths, onExpandedChange, selectedPaths, onSelectionChange })
   )
   useLayoutEffect(() => model.subscribe(() => owned.tellExpansion(model)), [model, owned])
-  useLayoutEffect(() => {
-    if (!fitsRows) return undefined
-    const fit = () => {
-      const rows = model.getVisibleCount()
-      box.current!.style.height = `${rows * ROW_HEIGHT_PX}px`
-      box.current!.style.minHeight = `${Math.min(rows, LEAST_FITTED_ROWS) * ROW_HEIGHT_PX}px`
-    }
-    fit()
-    return model.subscribe(fit)
-  }, [model, fitsRows])
-
+  useFittedHeight(model, box, fitsRows)
   useLayoutEffect(() => {
     model.setGitStatus(ignoredPaths?.map((path) => ({ path, status: "ignored" })))
   }, [ignoredPaths, model])
@@ -205,27 +136,9 @@ export function SivoFileTree({
     reveal()
   }, [revealPath, reveal])
 
-  const { top, left } = scrollPosition ?? atStart
-  const isScrollControlled = scrollPosition !== undefined
-  useLayoutEffect(() => {
-    const viewport = viewportOf(model)
-    if (!isScrollControlled || !viewport) return
-    scroll.set({ top, left })
-    scroll.restore(viewport)
-  }, [model, scroll, isScrollControlled, top, left])
-  const readScroll = useSivoStableCallback(() => {
-    const viewport = viewportOf(model)
-    const position = viewport && scroll.readChange(viewport)
-    if (position) onScrollPositionChange?.(position)
-  })
-  useEffect(() => {
-    // Scroll events stay in the tree, and do not rise.
-    const viewport = viewportOf(model)
-    viewport?.addEventListener("scroll", readScroll, { passive: true })
-    return () => viewport?.removeEventListener("scroll", readScroll)
-  }, [model, readScroll])
+  useTreeScroll(model, scrollPosition, onScrollPositionChange)
 
-  const tree = (
+  const drawn = (
     <div
       ref={box}
       // Paths run from left to right in every language.
@@ -234,13 +147,7 @@ export function SivoFileTree({
         // No text of the tree can be selected: a double click would select what stands beside it.
         if (event.detail > 1) event.preventDefault()
       }}
-      onFocus={({ nativeEvent }) => {
-        const [target] = nativeEvent.composedPath()
-        const focusedPath = model.getFocusedPath()
-        const isViewport = target instanceof Element && target.matches(SCROLL_VIEWPORT)
-        if (!isViewport || !focusedPath || !target.matches(":focus-visible")) return
-        model.scrollToPath(focusedPath, { offset: "nearest", focus: false })
-      }}
+      onFocus={({ nativeEvent }) => showFocusedRow(model, nativeEvent)}
       onClick={({ nativeEvent, shiftKey, ctrlKey, metaKey }) => {
         const item = findContextMenuItem(nativeEvent)
         if (item?.kind !== "file" || shiftKey || ctrlKey || metaKey) return
@@ -255,7 +162,11 @@ export function SivoFileTree({
       className={cn("sivo-file-tree h-full min-h-0", className)}
     />
   )
-  return renderContextMenu ? <RowMenu renderContextMenu={renderContextMenu}>{tree}</RowMenu> : tree
+  return renderContextMenu ? (
+    <RowMenu renderContextMenu={renderContextMenu}>{drawn}</RowMenu>
+  ) : (
+    drawn
+  )
 }
 
 interface RowMenuProps {
@@ -279,22 +190,4 @@ function RowMenu({ renderContextMenu, children }: RowMenuProps) {
       <SivoContextMenuContent>{item && renderContextMenu(item)}</SivoContextMenuContent>
     </SivoContextMenu>
   )
-}
-
-function viewportOf(model: FileTree): HTMLElement | null {
-  return model.getFileTreeContainer()?.shadowRoot?.querySelector(SCROLL_VIEWPORT) ?? null
-}
-
-function hasSamePaths(a: readonly FileTreeEntry[], b: readonly FileTreeEntry[]): boolean {
-  return (
-    a.length === b.length &&
-    a.every(({ path, kind }, index) => path === b[index]!.path && kind === b[index]!.kind)
-  )
-}
-
-function findExpandedPaths(model: FileTree): string[] {
-  return model
-    .getVisibleRows(0, model.getVisibleCount())
-    .filter(({ isExpanded }) => isExpanded)
-    .map(({ path }) => path)
 }

@@ -7,6 +7,7 @@ import {
   type ReactNode
 } from "react"
 import { cn } from "../kit/cn.ts"
+import { runsRightToLeft } from "../kit/runsRightToLeft.ts"
 import { useSivoStableCallback } from "../kit/useSivoStableCallback.ts"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
 
@@ -114,13 +115,15 @@ export function SivoFileTreeLayout({
   const drag = (event: PointerEvent<HTMLDivElement>) => {
     if (!event.currentTarget.hasPointerCapture(event.pointerId) || !dimensions) return
     const { left, right } = layout.current!.getBoundingClientRect()
-    const pixels = isRightToLeft(event.currentTarget) ? right - event.clientX : event.clientX - left
+    const pixels = runsRightToLeft(event.currentTarget)
+      ? right - event.clientX
+      : event.clientX - left
     resizeTo(pixels / dimensions.fontSize)
   }
   const step = (event: KeyboardEvent<HTMLDivElement>) => {
     if (event.key !== "ArrowLeft" && event.key !== "ArrowRight") return
     event.preventDefault()
-    const isWider = (event.key === "ArrowRight") !== isRightToLeft(event.currentTarget)
+    const isWider = (event.key === "ArrowRight") !== runsRightToLeft(event.currentTarget)
     resizeTo(shownWidth + (isWider ? KEYBOARD_STEP_REM : -KEYBOARD_STEP_REM))
   }
   return (
@@ -160,5 +163,3 @@ export function SivoFileTreeLayout({
     </div>
   )
 }
-
-const isRightToLeft = (element: Element): boolean => getComputedStyle(element).direction === "rtl"

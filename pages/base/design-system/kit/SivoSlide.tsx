@@ -1,5 +1,6 @@
 import { Component, type RefObject } from "react"
 import { readMotionTiming } from "./glide.ts"
+import { runsRightToLeft } from "./runsRightToLeft.ts"
 
 export interface SivoSlideProps {
   /** What holds the parts that move. */
@@ -39,7 +40,7 @@ const MAX_PARTS = 400
 const ANIMATION_ID = "sivo-slide"
 
 function readPlaces(root: HTMLElement): Places {
-  const startEdge = getComputedStyle(root).direction === "rtl" ? "right" : "left"
+  const startEdge = runsRightToLeft(root) ? "right" : "left"
   const places = new Map<HTMLElement, number>()
   // The list grows while it is walked.
   const parts = [...root.children]

@@ -1,4 +1,5 @@
-import { readOwn, toOptionKey } from "./optionKey.ts"
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
+import { toOptionKey } from "./optionKey.ts"
 
 /** How a call of a recipe relates to the call with no props at all, whose result is ready. */
 export const DYNAMIC = 0
@@ -28,8 +29,8 @@ export function classifyProps(
     } else if (value === undefined) {
       continue
     } else if (!Object.hasOwn(variants, key)) {
-      if (readOwn(getConditions(), key)) return DYNAMIC
-    } else if (!selectsDefault(value, readOwn(defaultVariants, key))) {
+      if (getOwn(getConditions(), key)) return DYNAMIC
+    } else if (!selectsDefault(value, getOwn(defaultVariants, key))) {
       return DYNAMIC
     }
   }

@@ -1,4 +1,5 @@
-import { readOwn, toOptionKey } from "./optionKey.ts"
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
+import { toOptionKey } from "./optionKey.ts"
 
 /** One variant of a recipe, ready for look-up. */
 export interface CompiledVariant<Classes> {
@@ -26,16 +27,16 @@ export function snapshotStatic<Classes>(
 ): void {
   for (const [index, variant] of variants.entries()) {
     const optionKey = defaultOptionKey(defaultVariants, variant.key)
-    snapshot.defaults[index] = readOwn(defaultVariants, variant.key)
+    snapshot.defaults[index] = getOwn(defaultVariants, variant.key)
     snapshot.optionKeys[index] = optionKey
-    snapshot.options[index] = variant.isEmpty ? undefined : readOwn(variant.values, optionKey)
+    snapshot.options[index] = variant.isEmpty ? undefined : getOwn(variant.values, optionKey)
   }
   snapshot.conditionDefaults.length = 0
   for (const key of propKeys.slice(variants.length)) {
-    snapshot.conditionDefaults.push(readOwn(defaultVariants, key))
+    snapshot.conditionDefaults.push(getOwn(defaultVariants, key))
   }
 }
 
 function defaultOptionKey(defaultVariants: Readonly<Record<string, unknown>>, key: string): string {
-  return toOptionKey(readOwn(defaultVariants, key))
+  return toOptionKey(getOwn(defaultVariants, key))
 }

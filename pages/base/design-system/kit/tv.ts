@@ -1,6 +1,7 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { classifyProps, DYNAMIC, STATIC } from "./classifyProps.ts"
 import { cn, type ClassName } from "./cn.ts"
-import { readOwn, toOptionKey } from "./optionKey.ts"
+import { toOptionKey } from "./optionKey.ts"
 import { createPropsNode, walkKey } from "./propsCache.ts"
 import {
   emptyRecipe,
@@ -172,12 +173,12 @@ class CompiledRecipe {
   }
 
   private classText(slot: string, optionKeys: readonly string[]): string {
-    partsScratch.push(slot === "base" && this.recipe.base, readOwn(this.recipe.slots, slot))
+    partsScratch.push(slot === "base" && this.recipe.base, getOwn(this.recipe.slots, slot))
     for (const [index, variant] of this.variants.entries()) {
       const classes =
         optionKeys[index] === this.defaults.optionKeys[index]
           ? this.defaults.options[index]
-          : readOwn(variant.values, optionKeys[index] as string)
+          : getOwn(variant.values, optionKeys[index] as string)
       partsScratch.push(slotClasses(classes, slot))
     }
     for (const rule of this.rules) {

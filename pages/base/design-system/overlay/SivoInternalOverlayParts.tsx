@@ -1,4 +1,5 @@
 import { Dialog } from "radix-ui"
+import type { ComponentProps } from "react"
 import { SivoButton } from "../button/SivoButton.tsx"
 import { IconXmark } from "../icons/IconXmark.ts"
 import { cn } from "../kit/cn.ts"
@@ -21,6 +22,40 @@ const stickyClasses = [
 ]
 export const stickyHeaderClasses = [stickyClasses, "top-0 before:-bottom-1"]
 export const stickyFooterClasses = [stickyClasses, "bottom-0 before:-top-2"]
+
+export function SivoInternalOverlayScrim({
+  className,
+  ...overlayProps
+}: ComponentProps<typeof Dialog.Overlay>) {
+  return (
+    <Dialog.Overlay
+      data-sivo-fullscreen-overlay
+      {...overlayProps}
+      className={cn(scrimClasses, className)}
+    />
+  )
+}
+
+export function SivoInternalOverlayTitle({
+  className,
+  ...titleProps
+}: ComponentProps<typeof Dialog.Title>) {
+  return (
+    <Dialog.Title
+      {...titleProps}
+      className={cn("text-lg leading-tight font-semibold tracking-tight", className)}
+    />
+  )
+}
+
+export function SivoInternalOverlayDescription({
+  className,
+  ...descriptionProps
+}: ComponentProps<typeof Dialog.Description>) {
+  return (
+    <Dialog.Description {...descriptionProps} className={cn("text-sm text-muted", className)} />
+  )
+}
 
 /** The header of sheets and alert dialogs. */
 export function SivoInternalOverlayHeader({ className, ...flexProps }: SivoFlexProps) {

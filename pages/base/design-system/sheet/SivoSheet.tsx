@@ -4,35 +4,24 @@ import { cn } from "../kit/cn.ts"
 import { SivoInternalModalContent } from "../overlay/SivoInternalModalContent.tsx"
 import {
   headerBesideCloseButtonClasses,
-  scrimClasses,
-  SivoInternalOverlayCloseButton
+  SivoInternalOverlayCloseButton,
+  SivoInternalOverlayScrim
 } from "../overlay/SivoInternalOverlayParts.tsx"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
 import { sheetVariants } from "./sheetVariants.ts"
 import { useSheetWidth, type SheetResizeOptions, type SheetSide } from "./useSheetWidth.ts"
 
 export {
+  SivoInternalOverlayDescription as SivoSheetDescription,
   SivoInternalOverlayFooter as SivoSheetFooter,
-  SivoInternalOverlayHeader as SivoSheetHeader
+  SivoInternalOverlayHeader as SivoSheetHeader,
+  SivoInternalOverlayScrim as SivoSheetOverlay
 } from "../overlay/SivoInternalOverlayParts.tsx"
 
 /** A dialog along one side of the window. */
 export const SivoSheet = Dialog.Root
 export const SivoSheetTrigger = Dialog.Trigger
 export const SivoSheetClose = Dialog.Close
-
-export function SivoSheetOverlay({
-  className,
-  ...overlayProps
-}: ComponentProps<typeof Dialog.Overlay>) {
-  return (
-    <Dialog.Overlay
-      data-sivo-fullscreen-overlay
-      {...overlayProps}
-      className={cn(scrimClasses, className)}
-    />
-  )
-}
 
 export interface SivoSheetContentProps extends ComponentProps<typeof Dialog.Content> {
   /** Where text ends, unless said otherwise. */
@@ -56,7 +45,7 @@ export function SivoSheetContent({
   const styles = sheetVariants({ side })
   return (
     <Dialog.Portal>
-      <SivoSheetOverlay />
+      <SivoInternalOverlayScrim />
       <SivoInternalModalContent
         {...contentProps}
         style={{ ...style, "--sheet-width": `${width}px` } as CSSProperties}
@@ -84,14 +73,5 @@ export function SivoSheetContent({
 export function SivoSheetTitle({ className, ...titleProps }: ComponentProps<typeof Dialog.Title>) {
   return (
     <Dialog.Title {...titleProps} className={cn("text-lg font-semibold text-default", className)} />
-  )
-}
-
-export function SivoSheetDescription({
-  className,
-  ...descriptionProps
-}: ComponentProps<typeof Dialog.Description>) {
-  return (
-    <Dialog.Description {...descriptionProps} className={cn("text-sm text-muted", className)} />
   )
 }

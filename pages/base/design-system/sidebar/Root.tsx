@@ -1,6 +1,7 @@
 import { Direction } from "radix-ui"
 import { useEffect, type ComponentProps } from "react"
 import { cn } from "../kit/cn.ts"
+import { findPageField, returnFocus } from "../overlay/returnFocus.ts"
 import { SIDEBAR_CONTAINER_ATTRIBUTE } from "./readSidebarMinOpenWidth.ts"
 import { ResizeHandle } from "./ResizeHandle.tsx"
 import { useSivoSidebar } from "./SidebarContext.ts"
@@ -20,7 +21,10 @@ export function Root({ className, children, ...elementProps }: ComponentProps<"a
       if (event.key === "Escape" && !event.defaultPrevented) setOpenMobile(false)
     }
     document.addEventListener("keydown", close)
-    return () => document.removeEventListener("keydown", close)
+    return () => {
+      document.removeEventListener("keydown", close)
+      leaveWhatIsOutOfReach()
+    }
   }, [openMobile, setOpenMobile])
 
   return (
@@ -57,4 +61,12 @@ export function Root({ className, children, ...elementProps }: ComponentProps<"a
       {!isMobile && <ResizeHandle side={dir === "rtl" ? "right" : "left"} />}
     </aside>
   )
+}
+
+/** Whoever closes the panel with the focus in it goes on where the page is written on. */
+function leaveWhatIsOutOfReach(): void {
+  const focused = document.activeElement
+  if (!(focused instanceof HTMLElement) || !focused.closest("[inert]")) return
+  focused.blur()
+  returnFocus([findPageField])
 }

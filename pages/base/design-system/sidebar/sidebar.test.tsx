@@ -16,6 +16,9 @@ function Window() {
       </SivoSidebar.Root>
       <SivoSidebar.Inset data-testid="page">
         <Toggle />
+        <div data-page-field>
+          <input aria-label="Message" />
+        </div>
       </SivoSidebar.Inset>
     </SivoSidebar.Provider>
   )
@@ -91,7 +94,7 @@ it.each([
   expect(sidebarWidth()).toBe(width)
 })
 
-it("opens over the page in a narrow window, until Escape", async () => {
+it("opens over the page in a narrow window, until Escape leads back to its field", async () => {
   await page.viewport(800, 600)
   await mount(<Window />)
   const row = page.getByRole("button", { name: "New chat" })
@@ -99,8 +102,10 @@ it("opens over the page in a narrow window, until Escape", async () => {
   await userEvent.click(toggle)
   await expect.element(row).toBeInViewport()
   expect(sidebarWidth()).toBe(0)
+  await userEvent.click(row)
   await userEvent.keyboard("{Escape}")
   await expect.element(row).not.toBeInTheDocument()
+  await expect.element(page.getByRole("textbox", { name: "Message" })).toHaveFocus()
 })
 
 it("shows of a folded group the active row and those that ask for it", async () => {

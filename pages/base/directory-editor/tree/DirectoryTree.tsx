@@ -1,10 +1,4 @@
-import {
-  useState,
-  type DragEvent,
-  type KeyboardEvent,
-  type MouseEvent,
-  type SyntheticEvent
-} from "react"
+import { useState, type MouseEvent } from "react"
 import {
   cn,
   SivoContextMenu,
@@ -15,17 +9,15 @@ import { useTranslations } from "../../i18n/index.ts"
 import type { ActiveFile } from "../active-file/useActiveFile.ts"
 import type { EditorEntry } from "../EditorFile.ts"
 import { baseNameOf } from "../paths/relativePaths.ts"
-import type { EditorTreeNode } from "./buildDirectoryEditorFileTree.ts"
 import { EntryMenuItems } from "./EntryMenuItems.tsx"
-import { findNextRow } from "./findNextRow.ts"
 import { NewEntryButtons } from "./NewEntryButtons.tsx"
 import { PendingEntryField } from "./PendingEntryField.tsx"
 import { rowIndent, TreeRowItem } from "./TreeRowItem.tsx"
-import { keyOfEntry, listTreeRows, toEntry } from "./treeRows.ts"
+import { keyOfEntry, listTreeRows } from "./treeRows.ts"
 import { useAskToDelete } from "./useAskToDelete.ts"
 import type { DirectoryTreeModel } from "./useDirectoryTree.ts"
 import { useRowFocus } from "./useRowFocus.ts"
-import { useTreeDragging } from "./useTreeDragging.ts"
+import { useTreeEvents } from "./useTreeEvents.ts"
 
 export interface DirectoryTreeProps {
   readonly tree: DirectoryTreeModel
@@ -40,56 +32,17 @@ export function DirectoryTree({ tree, active }: DirectoryTreeProps) {
   const activeKey =
     active.activeFile && keyOfEntry({ entryType: "file", path: active.activeFile.path })
   const { box, tabStopKey, setFocusedKey, focusRow } = useRowFocus(nodeRows, activeKey)
-  const dragging = useTreeDragging(tree)
   const askToDelete = useAskToDelete(tree)
+  const { listeners, entryAt, dropTarget } = useTreeEvents({
+    tree,
+    active,
+    rows: nodeRows,
+    setFocusedKey,
+    focusRow,
+    askToDelete
+  })
   const [menuEntry, setMenuEntry] = useState<EditorEntry | null>(null)
 
-  const pressNode = (node: EditorTreeNode): void => {
-    if (node.type === "directory") tree.setOpen(node.path, closedPaths.has(node.path))
-    else if (node.file.capabilities?.canSelect !== false) active.select(node.path)
-  }
-  // All rows share their listeners, so that a change of one file draws one row again.
-  const nodeAt = (event: SyntheticEvent): EditorTreeNode | undefined => {
-    const keyHere = rowKeyAt(event)
-    return nodeRows.find(({ key }) => key === keyHere)?.node
-  }
-  const entryAt = (event: SyntheticEvent): EditorEntry | undefined => {
-    const node = nodeAt(event)
-    return node && toEntry(node)
-  }
-  const press = (event: MouseEvent): void => {
-    const node = nodeAt(event)
-    if (node) pressNode(node)
-  }
-  const focusIn = (event: SyntheticEvent): void => {
-    const key = rowKeyAt(event)
-    // The field in which a name is typed is no row.
-    if (key !== undefined) setFocusedKey(key)
-  }
-  const dragRow = (event: DragEvent): void => {
-    const entry = entryAt(event)
-    if (entry) dragging.start(event, entry)
-  }
-  const pressKey = (event: KeyboardEvent): void => {
-    const keyHere = rowKeyAt(event)
-    const index = nodeRows.findIndex(({ key }) => key === keyHere)
-    const node = nodeRows[index]?.node
-    if (!node || event.ctrlKey || event.metaKey || event.altKey) return
-    const { key } = event
-    const isOpen = !closedPaths.has(node.path)
-    const isToggle = node.type === "directory" && key === (isOpen ? "ArrowLeft" : "ArrowRight")
-    if (isToggle || key === "Enter" || key === " ") pressNode(node)
-    else if (key === "F2") tree.startRename(toEntry(node))
-    else if (key === "Delete") askToDelete(toEntry(node))
-    else {
-      // An open directory leads on to what lies in it.
-      const isInto = key === "ArrowRight" && node.type === "directory" && node.children.length > 0
-      const next = findNextRow(nodeRows, index, isInto ? "ArrowDown" : key)
-      if (!next) return
-      focusRow(next.key)
-    }
-    event.preventDefault()
-  }
   const openMenu = (event: MouseEvent): void => {
     setMenuEntry(entryAt(event) ?? null)
     if (isReadOnly) event.preventDefault()
@@ -118,17 +71,10 @@ export function DirectoryTree({ tree, active }: DirectoryTreeProps) {
             aria-label={t("files")}
             // Paths run from left to right in every language.
             dir="ltr"
-            onClick={press}
-            onKeyDown={pressKey}
-            onFocus={focusIn}
-            onDragStart={dragRow}
-            onDragOver={(event) => dragging.over(event, entryAt(event))}
-            onDrop={(event) => dragging.drop(event, entryAt(event))}
-            onDragLeave={dragging.leave}
-            onDragEnd={dragging.end}
+            {...listeners}
             className={cn(
               "min-h-0 flex-1 overflow-x-clip overflow-y-auto p-1.5",
-              isTarget(dragging.dropTarget, "") && "bg-state-brand"
+              isTarget(dropTarget, "") && "bg-state-brand"
             )}
           >
             {rows.map((row) => {
@@ -168,7 +114,7 @@ export function DirectoryTree({ tree, active }: DirectoryTreeProps) {
                   isOff={file?.capabilities?.canSelect === false}
                   isTabStop={key === tabStopKey}
                   isDraggable={!isReadOnly}
-                  isDropTarget={isDirectory && isTarget(dragging.dropTarget, path)}
+                  isDropTarget={isDirectory && isTarget(dropTarget, path)}
                   hasError={file?.validationState === "error"}
                 />
               )
@@ -193,6 +139,3 @@ const isTarget = (
   target: { readonly path: string; readonly isValid: boolean } | null,
   path: string
 ): boolean => target !== null && target.isValid && target.path === path
-
-const rowKeyAt = ({ target }: { readonly target: EventTarget }): string | undefined =>
-  target instanceof Element ? target.closest<HTMLElement>("[data-key]")?.dataset["key"] : undefined

@@ -1,3 +1,4 @@
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import type { EditorEntry } from "../EditorFile.ts"
 import { validateDirectoryEditorPath } from "../paths/validateDirectoryEditorPath.ts"
 
@@ -25,12 +26,7 @@ export function readTreeDragEntryFromDataTransfer(
 }
 
 export function parseTreeDragEntry(value: string): EditorEntry | null {
-  let record: unknown
-  try {
-    record = JSON.parse(value)
-  } catch {
-    return null
-  }
+  const record = parseJson(value)
   if (typeof record !== "object" || record === null) return null
   const { entryType, path } = record as Partial<Record<keyof EditorEntry, unknown>>
   if (entryType !== "file" && entryType !== "directory") return null

@@ -17,12 +17,7 @@ export function SummarizeMenu({ onSelect }: { readonly onSelect: (scope: Summary
   return (
     <SivoDropdownMenu>
       <SivoDropdownMenuTrigger asChild>
-        <SivoButton
-          variant="ghost-muted"
-          mode="icon-only"
-          icon={IconDots}
-          aria-label={t("menu")}
-        />
+        <SivoButton variant="ghost-muted" mode="icon-only" icon={IconDots} aria-label={t("menu")} />
       </SivoDropdownMenuTrigger>
       <SivoDropdownMenuContent align="start">
         {scopes.map((scope) => (

@@ -1,3 +1,4 @@
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import type { ThreadItem } from "../../session/index.ts"
 
 /** One turn as the rail beside the conversation marks it. */
@@ -23,7 +24,7 @@ export function sessionTurnRailTurns(items: readonly ThreadItem[]): readonly Rai
   for (const item of items) {
     const { key, turn } = item
     if (turns.has(turn)) continue
-    const text = readText(item).slice(0, READ_LENGTH).trim().replace(/\s+/g, " ")
+    const text = toOneLine(readText(item).slice(0, READ_LENGTH))
     turns.set(turn, { itemKey: key, turn, preview: text.slice(0, PREVIEW_LENGTH) })
   }
   return [...turns.values()]

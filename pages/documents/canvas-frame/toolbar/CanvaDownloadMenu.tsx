@@ -36,7 +36,6 @@ export function CanvaDownloadMenu({
           icon={hasSucceeded ? IconCheck : IconDownload}
           isDisabled={isDisabled}
           aria-label={t("download_menu")}
-          title={t("download_menu")}
         />
       </SivoDropdownMenuTrigger>
       <SivoDropdownMenuContent align="end">

@@ -1,3 +1,4 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { REACT_CANVAS_ENTRY_FILE_PATH } from "#shared/records/canvas/canvasFileNames.ts"
 import type { CanvasFile, CanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
@@ -71,7 +72,7 @@ export function updateReactCanvasDirectoryFile({
   if (path === REACT_CANVAS_METADATA_FILE_PATH || !isReactCanvasPath(path)) return folder
   const { files } = folder
   // They described the text that was there.
-  const { encoding: _, sizeBytes: __, ...before } = findFile(files, path) ?? {}
+  const { encoding: _, sizeBytes: __, ...before } = getOwn(files, path) ?? {}
   return toReactCanvasFolder(
     Object.entries({ ...files, [path]: { ...before, content: fileContent } })
   )
@@ -132,9 +133,6 @@ const contextOf = ({ files }: CanvasFolder) =>
   createDirectoryEditorPathContext(
     [REACT_CANVAS_METADATA_FILE_PATH, ...Object.keys(files)].map((path) => ({ path }))
   )
-
-const findFile = (files: CanvasFolder["files"], path: string): CanvasFile | undefined =>
-  Object.hasOwn(files, path) ? files[path] : undefined
 
 /** Each file at its new path, or gone. Their order stays. */
 const mapFiles = ({ files }: CanvasFolder, toPath: (path: string) => string | null): CanvasFolder =>

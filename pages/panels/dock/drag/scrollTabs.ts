@@ -1,3 +1,5 @@
+import { runsRightToLeft } from "../../../base/design-system/index.ts"
+
 /** What stays free beside a tab that was scrolled into view, so that its neighbour can be seen. */
 const TAB_REVEAL_MARGIN_PX = 24
 const WHEEL_LINE_PX = 40
@@ -28,7 +30,7 @@ export function scrollTabsSideways(
   if (wheel.ctrlKey || wheel.deltaX !== 0 || wheel.deltaY === 0) return false
   const delta = wheel.deltaY * (wheel.deltaMode === WheelEvent.DOM_DELTA_LINE ? WHEEL_LINE_PX : 1)
   const before = viewport.scrollLeft
-  viewport.scrollLeft = before + (isRightToLeft(viewport) ? -delta : delta)
+  viewport.scrollLeft = before + (runsRightToLeft(viewport) ? -delta : delta)
   return viewport.scrollLeft !== before
 }
 
@@ -40,11 +42,7 @@ function tabContentLeft(viewport: HTMLElement, tab: HTMLElement): number {
 
 function clampedScrollLeft(viewport: HTMLElement, scrollLeft: number): number {
   const range = viewport.scrollWidth - viewport.clientWidth
-  return isRightToLeft(viewport)
+  return runsRightToLeft(viewport)
     ? Math.min(0, Math.max(-range, scrollLeft))
     : Math.max(0, Math.min(range, scrollLeft))
-}
-
-function isRightToLeft(viewport: HTMLElement): boolean {
-  return getComputedStyle(viewport).direction === "rtl"
 }

@@ -1,3 +1,4 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 
 type JsonObject = Readonly<Record<string, unknown>>
@@ -6,7 +7,7 @@ type JsonObject = Readonly<Record<string, unknown>>
 export function withValue(object: JsonObject, path: readonly string[], value: unknown): JsonObject {
   const [key, ...rest] = path
   if (key === undefined) return object
-  const current = Object.hasOwn(object, key) ? object[key] : undefined
+  const current = getOwn(object, key)
   const next = rest.length > 0 ? withValue(isRecord(current) ? current : {}, rest, value) : value
   const others = Object.entries(object).filter(([other]) => other !== key)
   return Object.fromEntries(next === undefined ? others : [...others, [key, next]])

@@ -98,13 +98,13 @@ function useRevealedTab(viewport: { current: HTMLElement | null }, tabId: string
       strip.scrollTo({ left: revealedScrollLeft(strip, tab), behavior })
     }
     const isStill = matchMedia("(prefers-reduced-motion: reduce)").matches
-    // Also when the tab is in view: an earlier scroll that is still under way ends here.
-    reveal(isStill ? "instant" : "smooth")
-    let width = strip.clientWidth
+    let width: number | null = null
+    // It tells of the first layout, too, which nobody has to force then.
     const sizes = new ResizeObserver(() => {
       if (strip.clientWidth === width) return
+      // Also when the tab is in view: an earlier scroll that is still under way ends here.
+      reveal(width === null && !isStill ? "smooth" : "instant")
       width = strip.clientWidth
-      reveal("instant")
     })
     sizes.observe(strip)
     return () => sizes.disconnect()

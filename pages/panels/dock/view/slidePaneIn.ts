@@ -1,4 +1,4 @@
-import { glide } from "../../../base/design-system/index.ts"
+import { glide, runsRightToLeft } from "../../../base/design-system/index.ts"
 import type { PanelPaneAtEdge } from "../layout/besidePrimary.ts"
 import { intersect, measureLayout, readPanelFrame } from "./readPanelFrame.ts"
 
@@ -9,7 +9,7 @@ export function slidePaneIn(root: HTMLElement, { nodeId, edge }: PanelPaneAtEdge
   if (!frame || !pane) return
   const box = frame.boxOf(pane)
   const { handle } = measureLayout(frame)
-  const isMirrored = getComputedStyle(root).direction === "rtl"
+  const isMirrored = runsRightToLeft(root)
   const toEnd = edge === "right" ? 1 : edge === "left" ? -1 : 0
   const toBottom = edge === "bottom" ? 1 : edge === "top" ? -1 : 0
   const x = toEnd * (isMirrored ? -1 : 1) * (box.width + handle)

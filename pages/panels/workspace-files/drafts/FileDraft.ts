@@ -1,3 +1,5 @@
+import { withoutByteOrderMark } from "#shared/helpers/text-encoding/withoutByteOrderMark.ts"
+
 /** What somebody has made of a file and the disk may not have. */
 export interface FileDraft {
   readonly text: string
@@ -26,7 +28,8 @@ export function editDraft(
   isSaving: boolean
 ): FileDraft | null {
   const baseDigest = draft?.baseDigest ?? file.digest
-  const isBack = file.digest === baseDigest && withoutMark(text) === withoutMark(file.text)
+  const isBack =
+    file.digest === baseDigest && withoutByteOrderMark(text) === withoutByteOrderMark(file.text)
   if (isBack && !isSaving) return null
   const { saved: _saved, failed: _failed, ...kept } = draft ?? {}
   return { ...kept, text, baseDigest }
@@ -57,5 +60,3 @@ export function settleDraft(
   const settled = { ...draft, baseDigest: outcome.digest }
   return draft.text === savedText ? { ...settled, saved: true } : settled
 }
-
-const withoutMark = (text: string): string => text.replace(/^\uFEFF/, "")

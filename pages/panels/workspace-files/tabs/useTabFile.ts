@@ -26,7 +26,7 @@ export function useTabFile(panels: ModulePanelActions, instanceId: string) {
 }
 
 /** The tab of an instance and its file, while that has the path. */
-export function tabFileOf(
+function tabFileOf(
   tabs: readonly ModulePanelTab[],
   instanceId: string,
   path: string

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from "react"
 import {
+  foldersAbove,
   updateFilesViewState,
   type FilesViewState,
   type FilesViewUpdate,
@@ -9,7 +10,7 @@ import type { SubscriptionStore } from "#shared/desktop/rpc/index.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { FilesRuntime } from "../FilesRuntime.ts"
 import type { FilesSearch } from "../search/parseFilesSearch.ts"
-import { foldersAbove, isKnownMissing, type Listings } from "./listings.ts"
+import { isKnownMissing, type Listings } from "./listings.ts"
 
 /** The search box over the tree. */
 export interface TreeSearch {

@@ -36,9 +36,3 @@ export function isKnownMissing(path: string, listings: Listings): boolean {
   }
   return false
 }
-
-/** The folders above a path, from the outermost on, without the workspace itself. */
-export function foldersAbove(path: string): readonly string[] {
-  const names = path.split("/").slice(0, -1)
-  return names.map((_, index) => names.slice(0, index + 1).join("/"))
-}

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react"
+import { runsRightToLeft } from "../../../base/design-system/index.ts"
 import { findPageTarget, type CarouselScroll } from "./findPageTarget.ts"
 
 /** Scrolls a row of slides, which the browser holds at its snap points. */
@@ -25,7 +26,7 @@ export function useCarouselScroll() {
 
   const scrollTo = (position: number | undefined) => {
     if (!viewport || position === undefined) return
-    const isRightToLeft = getComputedStyle(viewport).direction === "rtl"
+    const isRightToLeft = runsRightToLeft(viewport)
     viewport.scrollTo({ left: isRightToLeft ? -position : position })
   }
   return {
@@ -41,7 +42,7 @@ export function useCarouselScroll() {
 function readScroll(viewport: HTMLElement): CarouselScroll & { readonly end: number } {
   const end = viewport.scrollWidth - viewport.clientWidth
   const position = Math.abs(viewport.scrollLeft)
-  const isRightToLeft = getComputedStyle(viewport).direction === "rtl"
+  const isRightToLeft = runsRightToLeft(viewport)
   const frame = viewport.getBoundingClientRect()
   const snapPoints = Array.from(viewport.children, (slide) => {
     const { left, right } = slide.getBoundingClientRect()

@@ -1,6 +1,6 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { SivoAlert, type SivoAlertProps } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { lookUp } from "./lookUp.ts"
 import type { OwnProps } from "./OwnProps.ts"
 
 const variantToStatus: Readonly<Record<string, SivoAlertProps["status"]>> = {
@@ -26,12 +26,12 @@ interface LLMAlertProps extends OwnProps {
 
 export function LLMAlert({ title, variant = "info", children, ...ownProps }: LLMAlertProps) {
   const t = useTranslations("GeneratedInterface.alert")
-  const status = lookUp(variantToStatus, variant)
+  const status = getOwn(variantToStatus, variant)
   return (
     <SivoAlert
       {...ownProps}
       {...(status && { status })}
-      title={title || t(lookUp(variantToTitle, variant) ?? "info")}
+      title={title || t(getOwn(variantToTitle, variant) ?? "info")}
     >
       {children}
     </SivoAlert>

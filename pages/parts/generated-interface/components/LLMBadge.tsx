@@ -1,5 +1,5 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { SivoBadge, type SivoBadgeProps } from "../../../base/design-system/index.ts"
-import { lookUp } from "./lookUp.ts"
 import type { OwnProps } from "./OwnProps.ts"
 
 const VARIANT_TO_COLOR: Readonly<Record<string, SivoBadgeProps["color"]>> = {
@@ -17,7 +17,7 @@ interface LLMBadgeProps extends OwnProps {
 
 export function LLMBadge({ variant = "default", children, ...ownProps }: LLMBadgeProps) {
   return (
-    <SivoBadge {...ownProps} color={lookUp(VARIANT_TO_COLOR, variant)}>
+    <SivoBadge {...ownProps} color={getOwn(VARIANT_TO_COLOR, variant)}>
       <span className="truncate py-0.5">{children}</span>
     </SivoBadge>
   )

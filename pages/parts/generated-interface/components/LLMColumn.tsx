@@ -1,6 +1,6 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { cn, SivoFlex, type SivoFlexProps } from "../../../base/design-system/index.ts"
 import type { LLMFlexProps } from "./LLMRow.tsx"
-import { lookUp } from "./lookUp.ts"
 
 const DISTRIBUTION_MAP: Readonly<Record<string, SivoFlexProps["justifyContent"]>> = {
   start: "start",
@@ -26,8 +26,8 @@ export function LLMColumn(props: LLMFlexProps) {
       {...ownProps}
       direction="column"
       alignItems={alignment}
-      justifyContent={lookUp(DISTRIBUTION_MAP, distribution)}
-      gap={lookUp(GAP_MAP, gap)}
+      justifyContent={getOwn(DISTRIBUTION_MAP, distribution)}
+      gap={getOwn(GAP_MAP, gap)}
       className={cn("max-w-full min-w-0", className)}
     />
   )

@@ -1,5 +1,5 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { cn, SivoFlex, type SivoFlexProps } from "../../../base/design-system/index.ts"
-import { lookUp } from "./lookUp.ts"
 import type { OwnProps } from "./OwnProps.ts"
 
 const DISTRIBUTION_MAP: Readonly<Record<string, SivoFlexProps["justifyContent"]>> = {
@@ -36,8 +36,8 @@ export function LLMRow(props: LLMRowProps) {
       data-llm-ui-row
       direction="row"
       alignItems={alignment}
-      justifyContent={lookUp(DISTRIBUTION_MAP, distribution)}
-      gap={lookUp(GAP_MAP, gap)}
+      justifyContent={getOwn(DISTRIBUTION_MAP, distribution)}
+      gap={getOwn(GAP_MAP, gap)}
       wrap={wrap === undefined ? undefined : wrap ? "wrap" : "nowrap"}
       className={cn("max-w-full min-w-0", className)}
     />

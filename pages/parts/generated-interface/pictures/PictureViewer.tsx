@@ -4,6 +4,7 @@ import {
   IconChevronRightSm,
   IconCircleMinus,
   IconCirclePlus,
+  runsRightToLeft,
   SivoButton,
   SivoDialog,
   SivoDialogContent,
@@ -36,7 +37,7 @@ export function PictureViewer(props: PictureViewerProps) {
     if (pictures[index + by]) onIndexChange(index + by)
   }
   const turnByKey = (event: KeyboardEvent<HTMLElement>) => {
-    const isRightToLeft = getComputedStyle(event.currentTarget).direction === "rtl"
+    const isRightToLeft = runsRightToLeft(event.currentTarget)
     if (event.key === "ArrowRight") turn(isRightToLeft ? -1 : 1)
     if (event.key === "ArrowLeft") turn(isRightToLeft ? 1 : -1)
   }

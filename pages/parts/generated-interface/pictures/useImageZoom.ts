@@ -67,11 +67,7 @@ export function useImageZoom() {
 }
 
 /** None while the picture has no size: nothing of it lies anywhere. */
-export function takeAnchor(
-  area: HTMLElement,
-  picture: HTMLElement,
-  pointer?: Point
-): ZoomAnchor | null {
+function takeAnchor(area: HTMLElement, picture: HTMLElement, pointer?: Point): ZoomAnchor | null {
   const { left, top, width, height } = picture.getBoundingClientRect()
   if (width === 0 || height === 0) return null
   const frame = area.getBoundingClientRect()

@@ -1,4 +1,5 @@
 import { useRef, useState, type ComponentType } from "react"
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import {
   cn,
   SivoCard,
@@ -11,7 +12,6 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import type { Metric } from "../components/LLMStatisticCard.tsx"
-import { lookUp } from "../components/lookUp.ts"
 import type { OwnProps } from "../components/OwnProps.ts"
 import { writeFigure } from "../components/writeFigure.ts"
 import { CloudGlyph, FogGlyph, RainGlyph, SnowGlyph, StormGlyph, SunGlyph } from "./glyphs.tsx"
@@ -57,7 +57,7 @@ export function LLMWeather(props: LLMWeatherProps) {
   const card = useRef<HTMLDivElement>(null)
   const isNear = useIsNearViewport(card)
   const [unit, setUnit] = useState(given)
-  const { Glyph, layer } = lookUp(conditions, condition.toLowerCase()) ?? cloudy
+  const { Glyph, layer } = getOwn(conditions, condition.toLowerCase()) ?? cloudy
   const write = (value: number) => {
     // What rounds to 0 from below is no "-0".
     const degrees = Math.round(convertTemperature(value, given, unit)) || 0

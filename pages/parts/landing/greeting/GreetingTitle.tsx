@@ -1,6 +1,6 @@
 import { useState, type ReactNode } from "react"
+import { useIsHydrated } from "../../../base/design-system/index.ts"
 import { useRefreshedDate } from "./useGreetingDate.ts"
-import { useIsHydrated } from "./useIsHydrated.ts"
 
 export interface Greeting {
   readonly date: Date

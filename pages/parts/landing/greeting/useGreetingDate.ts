@@ -1,7 +1,7 @@
 import { useContext, useEffect, useMemo, useState } from "react"
+import { useIsHydrated } from "../../../base/design-system/index.ts"
 import { getWallClockDate } from "./getWallClockDate.ts"
 import { GreetingClockContext } from "./GreetingClockContext.ts"
-import { useIsHydrated } from "./useIsHydrated.ts"
 
 const GREETING_CLOCK_REFRESH_MS = 60_000
 

@@ -1,4 +1,5 @@
-import { lazy, Suspense, useSyncExternalStore, type ComponentType } from "react"
+import { lazy, Suspense, type ComponentType } from "react"
+import { useIsHydrated } from "../../../base/design-system/index.ts"
 
 /**
  * A component that is loaded when it is first shown. The fallback stands in for it until then, with the
@@ -22,17 +23,4 @@ export function lazyClientOnly<Props extends object>(
 
 function Nothing(): null {
   return null
-}
-
-/** False where a page is only written down, not alive. */
-function useIsHydrated(): boolean {
-  return useSyncExternalStore(
-    subscribeToNothing,
-    () => true,
-    () => false
-  )
-}
-
-function subscribeToNothing(): () => void {
-  return () => {}
 }

@@ -1,3 +1,4 @@
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import {
   RICH_TABLE_CLASSNAME,
   RICH_TABLE_INNER_HTML_ATTRIBUTE_NAME,
@@ -76,7 +77,7 @@ export function isFullRichTableSelection(
 
 /** Only the words count: between cells a selection has other white space than a text. */
 function normalizeClipboardText(text: string): string {
-  return text.replace(/\s+/g, " ").trim()
+  return toOneLine(text)
 }
 
 function textOf(range: Range): string {

@@ -1,4 +1,5 @@
 import { parseMarkdown, type MarkdownNode } from "#engines/markdown/index.ts"
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import { serializePhrasingContentToText } from "../tables/phrasingText.ts"
 
 const holdsBlocks = new Set([
@@ -13,7 +14,7 @@ const holdsBlocks = new Set([
 
 /** What a reader sees of a text, in one line: `get_user_name` and 2*3 stay as they are. */
 export function markdownToText(markdown: string): string {
-  return blockToText(parseMarkdown(markdown)).replaceAll(/\s+/g, " ").trim()
+  return toOneLine(blockToText(parseMarkdown(markdown)))
 }
 
 const blockToText = (node: MarkdownNode): string =>

@@ -1,4 +1,5 @@
 import type { Heading, List, MarkdownNode } from "#engines/markdown/index.ts"
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 
 const tagNames: Readonly<Record<string, string>> = {
   blockquote: "blockquote",
@@ -30,6 +31,6 @@ export function getNodeTagName(node: MarkdownNode): string | undefined {
     case "paragraph":
       return node.data?.hName === "div" ? "div" : "p"
     default:
-      return Object.hasOwn(tagNames, node.type) ? tagNames[node.type] : undefined
+      return getOwn(tagNames, node.type)
   }
 }

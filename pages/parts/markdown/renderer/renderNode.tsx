@@ -12,6 +12,7 @@ import {
   type Text,
   extractPlainText
 } from "#engines/markdown/index.ts"
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { getFlagProps, getHProperties, getUrlProps, type ElementProps } from "./elementProps.ts"
 import { getNodeTagName } from "./getNodeTagName.ts"
 import { GrowingText } from "./GrowingText.tsx"
@@ -167,11 +168,6 @@ export function renderElement(
   return typeof renderer === "string"
     ? createElement(renderer, merged, children)
     : createElement(renderer, { ...merged, node }, children)
-}
-
-/** Types and names come from outside: "constructor" is no renderer. */
-function getOwn(components: MarkdownComponents, key: string): MarkdownComponents[string] {
-  return Object.hasOwn(components, key) ? components[key] : undefined
 }
 
 const EMPTY_TABLE_ALIGN: readonly TableAlignment[] = []

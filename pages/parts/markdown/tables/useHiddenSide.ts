@@ -1,4 +1,5 @@
 import { useLayoutEffect, useState, type RefObject } from "react"
+import { runsRightToLeft } from "../../../base/design-system/index.ts"
 import { getShadowRight } from "./getShadowRight.ts"
 
 /** Keeps the shadow of a table that is scrolled sideways, and tells whether there is anything to scroll. */
@@ -7,7 +8,7 @@ export function useHiddenSide(scroller: RefObject<HTMLElement | null>): boolean 
   useLayoutEffect(() => {
     const element = scroller.current
     if (!element) return undefined
-    const isRightToLeft = getComputedStyle(element).direction === "rtl"
+    const isRightToLeft = runsRightToLeft(element)
     const updateShadow = () => {
       element.style.boxShadow = getShadowRight({
         element,

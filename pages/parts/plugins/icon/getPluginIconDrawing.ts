@@ -1,3 +1,4 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { checkPixels } from "./checkPixels.ts"
 import { getPluginIconPaths, type PluginIconPaths } from "./getPluginIconPaths.ts"
 import type { PluginIconLayer, PluginIconRecord } from "./PluginIconRecord.ts"
@@ -10,9 +11,9 @@ export interface PluginIconDrawing {
 
 /** Null for a colour or a glyph that this version does not know. */
 export function getPluginIconDrawing(icon: PluginIconRecord): PluginIconDrawing | null {
-  const colors = lookUp(VARIANTS_BY_NAME, icon.variant)
+  const colors = getOwn(VARIANTS_BY_NAME, icon.variant)
   const layers =
-    "pixels" in icon ? getPluginIconPaths(icon.pixels) : lookUp(GLYPHS_BY_NAME, icon.glyph)
+    "pixels" in icon ? getPluginIconPaths(icon.pixels) : getOwn(GLYPHS_BY_NAME, icon.glyph)
   return colors && layers ? { layers, colors } : null
 }
 
@@ -21,10 +22,6 @@ export function parsePluginIcon(stored: unknown): PluginIconRecord {
   const { variant, pixels, glyph } = (stored ?? {}) as Record<string, unknown>
   if (typeof variant !== "string") throw new TypeError("A plugin icon names its variant")
   return typeof glyph === "string" ? { variant, glyph } : { variant, pixels: checkPixels(pixels) }
-}
-
-function lookUp<Value>(table: Readonly<Record<string, Value>>, name: string): Value | undefined {
-  return Object.hasOwn(table, name) ? table[name] : undefined
 }
 
 const inkOn = (fill: string) => ({ paper: "fill-(--bg-card)", fill, outline: "fill-current" })

@@ -1,7 +1,7 @@
 import { useMemo } from "react"
 import { nameOfPath } from "#shared/desktop/links/index.ts"
+import { withoutByteOrderMark } from "#shared/helpers/text-encoding/withoutByteOrderMark.ts"
 import { sandboxedHtmlDocument } from "../../../base/framed-pages/index.ts"
-import { withoutByteOrderMark } from "../kit/withoutByteOrderMark.ts"
 import type { TextPreviewProps } from "../PreviewProps.ts"
 
 /** A page as it looks, on paper of its own: nothing in it runs. */

@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from "react"
+import { withoutByteOrderMark } from "#shared/helpers/text-encoding/withoutByteOrderMark.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
-import { withoutByteOrderMark } from "../kit/withoutByteOrderMark.ts"
 import type { TextPreviewProps } from "../PreviewProps.ts"
 import { cutMarkdownSections } from "./cutMarkdownSections.ts"
 import { DocumentFolder } from "./DocumentFolder.tsx"

@@ -1,5 +1,5 @@
 import { useMemo } from "react"
-import { withoutByteOrderMark } from "../kit/withoutByteOrderMark.ts"
+import { withoutByteOrderMark } from "#shared/helpers/text-encoding/withoutByteOrderMark.ts"
 import { PictureView } from "../pictures/PictureView.tsx"
 import type { TextPreviewProps } from "../PreviewProps.ts"
 import { svgIntrinsicWidthOf } from "./svgIntrinsicWidthOf.ts"

@@ -1,3 +1,4 @@
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import type { BotSchedule, BotTrigger } from "#shared/records/bots/BotState.ts"
 import { calendarDaysBack, formatAgePhrase, formatWhen, type DatesCopy } from "../ages/ages.ts"
 import { formatsOf, type TimeStyle } from "../ages/formatsOf.ts"
@@ -50,7 +51,7 @@ export function routineDescription({ kind, summary }: Routine): string | null {
   if (kind === "schedule" && name) return null
   const rest =
     !name && does.startsWith(title) ? does.slice(title.length).replace(/^[\s:.]+/, "") : does
-  const line = rest.replaceAll(/\s+/g, " ").trim()
+  const line = toOneLine(rest)
   if (line === "" || isSameLine(line, title)) return null
   return line[0]!.toLocaleUpperCase() + line.slice(1)
 }

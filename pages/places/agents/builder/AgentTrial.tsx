@@ -43,7 +43,6 @@ export function AgentTrial({
           mode="icon-only"
           icon={IconXmark}
           aria-label={t("trial.close")}
-          title={t("trial.close")}
           onClick={onClose}
           className="@min-[960px]/agent:hidden"
         />

@@ -69,7 +69,6 @@ export function EmojiCell({ emoji: { shortcode, isPinned, aliasOf } }: CellProps
             mode="icon-only"
             icon={IconCopy}
             aria-label={t("action_copy_shortcode", { shortcode })}
-            title={t("action_copy_shortcode", { shortcode })}
             onClick={() => void copy()}
           />
         </span>

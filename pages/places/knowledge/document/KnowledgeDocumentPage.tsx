@@ -101,7 +101,6 @@ export function KnowledgeDocumentPage({ document, isFolder }: KnowledgeDocumentP
             mode="icon-only"
             icon={IconMagnifier}
             aria-label={t("find")}
-            title={t("find")}
             onClick={() => breadcrumb.current?.openMenu(true)}
           />
           <KnowledgeVersionHistoryMenu

@@ -35,7 +35,6 @@ export function KnowledgeVersionHistoryMenu({
           mode="icon-only"
           icon={IconHistory}
           aria-label={t("title")}
-          title={t("title")}
         />
       </SivoDropdownMenuTrigger>
       <SivoDropdownMenuContent align="end" className="max-h-100 w-80 overflow-y-auto">

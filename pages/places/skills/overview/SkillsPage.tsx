@@ -4,6 +4,7 @@ import {
   IconBoxArchive,
   IconFile,
   IconFolderUpload,
+  IconPlus,
   IconSparkle,
   PageLayout
 } from "../../../base/design-system/index.ts"
@@ -39,7 +40,7 @@ export function SkillsPage() {
         <PageLayout.Header.Description>{t("description")}</PageLayout.Header.Description>
         <PageLayout.Header.MainActions>
           {/* What was imported before and then left alone is not wanted. */}
-          <AppButtonLink href={NEW_SKILL_PATH} onClick={clearSkillImportDraft}>
+          <AppButtonLink icon={IconPlus} href={NEW_SKILL_PATH} onClick={clearSkillImportDraft}>
             {t("create")}
           </AppButtonLink>
         </PageLayout.Header.MainActions>

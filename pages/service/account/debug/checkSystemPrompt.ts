@@ -1,13 +1,12 @@
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
+
 export type SystemPromptCheck = "text" | "message" | "otherJson"
 
 /** Whether a prompt is a whole message, as a request to a model holds it, or only its text. */
 export function checkSystemPrompt(prompt: string): SystemPromptCheck {
-  try {
-    const value: unknown = JSON.parse(prompt)
-    return isSystemMessage(value) ? "message" : "otherJson"
-  } catch {
-    return "text"
-  }
+  const value = parseJson(prompt)
+  if (value === undefined) return "text"
+  return isSystemMessage(value) ? "message" : "otherJson"
 }
 
 function isSystemMessage(value: unknown): boolean {

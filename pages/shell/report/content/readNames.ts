@@ -1,3 +1,4 @@
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import { INTERNAL_REPORT_LIMITS } from "#shared/service/internalReport.ts"
 import { TYPED_TEXT_SELECTOR } from "../typedText.ts"
 
@@ -36,7 +37,7 @@ export function readAccessibleName(element: Element, role: string | undefined): 
     () => (role && rolesNamedByContent.has(role) ? readText(element, limit) : "")
   ]
   for (const read of names) {
-    const name = collapse(read() ?? "").slice(0, limit)
+    const name = toOneLine(read() ?? "").slice(0, limit)
     if (name) return name
   }
   return ""
@@ -54,7 +55,5 @@ export function readText(element: Element, limit: number): string {
     texts.push(data)
     length += data.length
   }
-  return collapse(texts.join(" ")).slice(0, limit)
+  return toOneLine(texts.join(" ")).slice(0, limit)
 }
-
-const collapse = (text: string): string => text.replace(/\s+/g, " ").trim()

@@ -11,6 +11,7 @@ import { useStore, type DropPosition } from "../../../parts/chat-lists/index.ts"
 import { getProductChatRoute, useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import { getUrlChatIdFromPathname } from "../../../service/product-surfaces/index.ts"
 import { ChatTitleField, getChatTitle } from "../../../talk/chat-actions/index.ts"
+import type { RowMoves } from "../rows/rowMoves.ts"
 import { setSidebarDragImage } from "../rows/setSidebarDragImage.ts"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { SidebarSubRowConnector } from "../rows/SidebarSubRows.tsx"
@@ -18,7 +19,7 @@ import { DropIndicator } from "../sections/DropIndicator.tsx"
 import { CHAT_DRAG_TYPE, PINNED_CHAT_DRAG_TYPE } from "../sections/sidebarDrag.ts"
 import { readMissingTitle } from "../unread/readMissingTitle.ts"
 import { useChatRowActions } from "./ChatRowActions.tsx"
-import { ChatRowMenuItems, type PinnedMoves } from "./ChatRowMenuItems.tsx"
+import { ChatRowMenuItems } from "./ChatRowMenuItems.tsx"
 
 export interface ChatRowProps {
   readonly chat: ListChat
@@ -27,7 +28,7 @@ export interface ChatRowProps {
   /** Stands below its project. */
   readonly isSubRow?: boolean
   /** Of a pinned chat among pinned ones. */
-  readonly moves?: PinnedMoves
+  readonly moves?: RowMoves
   /** Where a dragged chat would come to stand. */
   readonly dropPosition?: DropPosition | null
 }

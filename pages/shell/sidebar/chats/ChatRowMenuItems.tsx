@@ -13,17 +13,12 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useStore } from "../../../parts/chat-lists/index.ts"
 import { ProjectMenuItems } from "../projects/ProjectMenuItems.tsx"
+import type { RowMoves } from "../rows/rowMoves.ts"
 import { useChatRowActions } from "./ChatRowActions.tsx"
-
-/** Null where there is no place to go to. */
-export interface PinnedMoves {
-  readonly up: (() => void) | null
-  readonly down: (() => void) | null
-}
 
 export interface ChatRowMenuItemsProps {
   readonly chat: ListChat
-  readonly moves: PinnedMoves | undefined
+  readonly moves: RowMoves | undefined
   readonly onRename: () => void
   /** Does it once the menu has closed. */
   readonly onPick: (action: () => void) => void

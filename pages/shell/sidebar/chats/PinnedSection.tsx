@@ -4,10 +4,11 @@ import type { ListChat } from "#shared/service/chat.ts"
 import { IconPlus } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
-import type { ChatHistoryQueryInput, DropPosition } from "../../../parts/chat-lists/index.ts"
+import type { ChatHistoryQueryInput } from "../../../parts/chat-lists/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { getPinnedChatReorder } from "../pinned/pinnedOrder.ts"
 import { useMovePinnedChat } from "../pinned/useMovePinnedChat.ts"
+import { rowMovesAt, type MoveRow } from "../rows/rowMoves.ts"
 import { SidebarListMotion } from "../rows/SidebarListMotion.tsx"
 import { SidebarMenu } from "../rows/SidebarMenu.tsx"
 import { sidebarRowActionClasses } from "../rows/SidebarRowMenu.tsx"
@@ -25,12 +26,10 @@ export interface PinnedChatsProps {
 export function PinnedChats({ chats, history }: PinnedChatsProps) {
   const movePinnedChat = useMovePinnedChat(history)
   const ids = chats.map(({ id }) => id)
-  const move = (movedId: string, targetId: string, position: DropPosition): void => {
+  const move: MoveRow = (movedId, targetId, position) => {
     const reorder = getPinnedChatReorder(ids, movedId, targetId, position)
     if (reorder) movePinnedChat(reorder)
   }
-  const getMove = (id: string, neighbour: string | undefined, position: DropPosition) =>
-    neighbour === undefined ? null : () => move(id, neighbour, position)
   const { listProps, positionAt } = useRowReorder({
     ids,
     dragType: PINNED_CHAT_DRAG_TYPE,
@@ -44,10 +43,7 @@ export function PinnedChats({ chats, history }: PinnedChatsProps) {
             key={chat.id}
             chat={chat}
             dropPosition={positionAt(chat.id)}
-            moves={{
-              up: getMove(chat.id, ids[index - 1], "before"),
-              down: getMove(chat.id, ids[index + 1], "after")
-            }}
+            moves={rowMovesAt(ids, index, move)}
           />
         ))}
       </SidebarMenu>

@@ -61,5 +61,5 @@ export function StartedSessionRows({ rows }: { readonly rows: readonly Row[] }) 
   )
 }
 
-export const useOpenSessionId = (): string | undefined =>
+const useOpenSessionId = (): string | undefined =>
   useAppNavigationSelector(({ pathname }) => getSessionIdFromPathname(pathname))

@@ -1,4 +1,5 @@
 import { createContext, useContext, useSyncExternalStore } from "react"
+import { hearNothing } from "#shared/helpers/values/hearNothing.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 
 export interface JumpNumbers {
@@ -25,13 +26,11 @@ export function createJumpNumbers(): JumpNumbers {
 /** Stands around the rows that number keys lead to. */
 export const JumpNumbersContext = createContext<JumpNumbers | null>(null)
 
-const never = () => () => {}
-
 /** The number that leads to the row, while numbers are shown. */
 export function useSidebarJumpNumber(rowId: string | undefined): number | undefined {
   const numbers = useContext(JumpNumbersContext)
   const isNumbered = numbers !== null && rowId !== undefined
-  return useSyncExternalStore(isNumbered ? numbers.subscribe : never, () =>
+  return useSyncExternalStore(isNumbered ? numbers.subscribe : hearNothing, () =>
     isNumbered ? numbers.numberOf(rowId) : undefined
   )
 }

@@ -74,10 +74,7 @@ export function usePinChatMutation({
 }
 
 /** Moves the chat between the page's copies of the lists. */
-export function showPin(
-  queryClient: QueryClient,
-  { chatId, pinned }: PinVariables
-): QueriesSnapshot {
+function showPin(queryClient: QueryClient, { chatId, pinned }: PinVariables): QueriesSnapshot {
   const lists = procedureUtils.chat.last.pathKey()
   const projects = procedureUtils.project.byId.pathKey()
   const found =

@@ -19,20 +19,21 @@ import {
 import { getUrlChatIdFromPathname } from "../../../service/product-surfaces/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { ChatMark } from "../chats/ChatRow.tsx"
+import type { RowMoves } from "../rows/rowMoves.ts"
 import { setSidebarDragImage } from "../rows/setSidebarDragImage.ts"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { SidebarSubRowsMotion } from "../rows/SidebarSubRows.tsx"
 import { PROJECT_DRAG_TYPE } from "../sections/sidebarDrag.ts"
 import { ProjectChats } from "./ProjectChats.tsx"
 import { ProjectIcon } from "./ProjectIcon.tsx"
-import { ProjectRowMenuItems, type ProjectMoves } from "./ProjectRowMenuItems.tsx"
+import { ProjectRowMenuItems } from "./ProjectRowMenuItems.tsx"
 
 export interface ProjectRowProps {
   readonly project: Project
   readonly productType: ProductType
   /** Which of the project's chats stand below it. */
   readonly sidePanelChatMode?: SidePanelChatMode
-  readonly moves?: ProjectMoves
+  readonly moves?: RowMoves
 }
 
 /** What has opened or closed a project, as usage events name it. */

@@ -9,16 +9,11 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useAskToDeleteProject } from "../../../places/chat/index.ts"
-
-/** Null where there is no place to go to. */
-export interface ProjectMoves {
-  readonly up: (() => void) | null
-  readonly down: (() => void) | null
-}
+import type { RowMoves } from "../rows/rowMoves.ts"
 
 export interface ProjectRowMenuItemsProps {
   readonly project: Project
-  readonly moves: ProjectMoves | undefined
+  readonly moves: RowMoves | undefined
   readonly onRename: () => void
   /** Does it once the menu has closed. */
   readonly onPick: (action: () => void) => void

@@ -3,13 +3,14 @@ import type { ProductType } from "#shared/records/chat/kinds.ts"
 import type { Project } from "#shared/service/project.ts"
 import { IconPlus, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { isOptimisticProjectId, type DropPosition } from "../../../parts/chat-lists/index.ts"
+import { isOptimisticProjectId } from "../../../parts/chat-lists/index.ts"
 import { ProjectNameField, useCreateProject } from "../../../places/chat/index.ts"
 import {
   getProductProjectRoute,
   useAppNavigationActions,
   useAppNavigationLocationGetter
 } from "../../../service/navigation/index.ts"
+import { rowMovesAt, type MoveRow } from "../rows/rowMoves.ts"
 import { SidebarListMotion } from "../rows/SidebarListMotion.tsx"
 import { SidebarMenu } from "../rows/SidebarMenu.tsx"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
@@ -38,12 +39,10 @@ export function ProjectsList({
   const t = useTranslations("Projects")
   const moveProject = useMoveProject()
   const ids = projects.map(({ id }) => id)
-  const move = (movedId: string, targetId: string, position: DropPosition): void => {
+  const move: MoveRow = (movedId, targetId, position) => {
     const reorder = getProjectReorder(ids, movedId, targetId, position)
     if (reorder) moveProject(reorder)
   }
-  const getMove = (id: string, neighbour: string | undefined, position: DropPosition) =>
-    neighbour === undefined ? null : () => move(id, neighbour, position)
   return (
     <SidebarListMotion listKey="projects">
       <SidebarMenu>
@@ -68,10 +67,7 @@ export function ProjectsList({
               <ProjectRow
                 project={project}
                 productType={productType}
-                moves={{
-                  up: getMove(project.id, ids[index - 1], "before"),
-                  down: getMove(project.id, ids[index + 1], "after")
-                }}
+                moves={rowMovesAt(ids, index, move)}
               />
             </ChatDropSlot>
           </ProjectReorderSlot>

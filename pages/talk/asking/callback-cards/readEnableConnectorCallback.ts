@@ -1,4 +1,5 @@
 import { isObject } from "#shared/records/tool-calls/index.ts"
+import { readTexts } from "./readTexts.ts"
 
 /** What a model asks for: each connector once, why it wants them, and whether for another time. */
 export const readEnableConnectorInput = ({
@@ -21,6 +22,3 @@ export function readEnableConnectorResult(value: unknown) {
     deniedConnectorIds: readTexts(deniedConnectorIds)
   }
 }
-
-const readTexts = (list: unknown): readonly string[] =>
-  Array.isArray(list) ? list.filter((entry) => typeof entry === "string" && entry !== "") : []

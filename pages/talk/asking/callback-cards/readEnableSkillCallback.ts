@@ -1,5 +1,6 @@
 import { isObject } from "#shared/records/tool-calls/index.ts"
 import type { EnableSkillResumeResult } from "./enableSkillPlan.ts"
+import { readTexts } from "./readTexts.ts"
 
 /** What a model asks for: each skill once, and why it wants them. */
 export function readEnableSkillInput({ skillIds, reason }: Readonly<Record<string, unknown>>): {
@@ -22,6 +23,3 @@ export function readEnableSkillResult(value: unknown): EnableSkillResumeResult |
     deniedSkillIds: readTexts(deniedSkillIds)
   }
 }
-
-const readTexts = (list: unknown): readonly string[] =>
-  Array.isArray(list) ? list.filter((entry) => typeof entry === "string" && entry !== "") : []

@@ -18,7 +18,7 @@ export function readRateLimitInput({
   }
 }
 
-export const rateLimitActions = ["retry", "continue"] as const
+const rateLimitActions = ["retry", "continue"] as const
 export type RateLimitAction = (typeof rateLimitActions)[number]
 
 /** What was decided; null when it is nothing that this version knows. */

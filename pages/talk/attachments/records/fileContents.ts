@@ -1,3 +1,4 @@
+import { messageOf } from "#shared/helpers/values/messageOf.ts"
 import { preprocessFile } from "../conversion/preprocessFile.ts"
 
 /** As a data URL. */
@@ -44,7 +45,9 @@ export async function getFileFromBlobUrl(
     const file = new File([await response.blob()], name, { type: mimeType })
     return { _tag: "file_upload_success", file }
   } catch (error) {
-    const message = error instanceof Error ? error.message : String(error)
-    return { _tag: "file_upload_error", error: { type: "file construction error", message } }
+    return {
+      _tag: "file_upload_error",
+      error: { type: "file construction error", message: messageOf(error) }
+    }
   }
 }

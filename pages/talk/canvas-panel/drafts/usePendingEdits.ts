@@ -1,7 +1,6 @@
 import { useSyncExternalStore } from "react"
+import { hearNothing } from "#shared/helpers/values/hearNothing.ts"
 import type { PendingEdits } from "../../../editors/workbook/index.ts"
-
-const hearNothing = () => () => {}
 
 /** Whether the editor has changes that its draft doesn't have yet, and whether its totals are older than its numbers. */
 export function usePendingEdits(pending: PendingEdits | null) {

@@ -1,9 +1,8 @@
 import { useSyncExternalStore } from "react"
+import { hearNothing } from "#shared/helpers/values/hearNothing.ts"
 import type { DeckDraft } from "../../../editors/slides/index.ts"
 import type { TextDraft, TextDraftState } from "../../../service/text-drafts/index.ts"
 import { getDraftVersion } from "./canvaDrafts.ts"
-
-const hearNothing = () => () => {}
 
 /** Null without a draft. */
 export const useTextDraftState = (draft: TextDraft | null): TextDraftState | null =>

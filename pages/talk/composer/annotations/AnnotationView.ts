@@ -1,3 +1,4 @@
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import type { Annotation } from "../input-data/Annotation.ts"
 import type { ReviewComment } from "../input-data/ReviewComment.ts"
 
@@ -45,6 +46,4 @@ export function getCommentSelectedContent({ anchor }: Pick<ReviewComment, "ancho
 
 /** The first of its texts that says something, on one line. */
 export const getAnnotationPillLabel = (view: AnnotationView): string =>
-  collapse(view.instruction) || collapse(view.selectedText) || collapse(view.label ?? "")
-
-const collapse = (text: string): string => text.replace(/\s+/g, " ").trim()
+  toOneLine(view.instruction) || toOneLine(view.selectedText) || toOneLine(view.label ?? "")

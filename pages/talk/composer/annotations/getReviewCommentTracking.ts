@@ -1,8 +1,8 @@
 import { getElementParentMessageMetadata } from "../../../parts/markdown/index.ts"
 
 /** Set by whoever shows something that can be commented on. */
-export const REVIEW_COMMENT_BOUNDARY_ATTRIBUTE = "data-review-comment-boundary"
-export const CANVAS_TYPE_ATTRIBUTE = "data-canvas-type"
+const REVIEW_COMMENT_BOUNDARY_ATTRIBUTE = "data-review-comment-boundary"
+const CANVAS_TYPE_ATTRIBUTE = "data-canvas-type"
 
 export interface ReviewCommentTracking {
   readonly surface: "canvas" | "assistant_message"

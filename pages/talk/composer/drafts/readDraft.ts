@@ -1,4 +1,5 @@
 import type { z } from "zod"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { normalizeMessage } from "../defaults/normalizeMessage.ts"
 import { normalizeRestorableFile } from "../input-data/normalizeRestorableFile.ts"
 import {
@@ -17,12 +18,12 @@ export function readDraft({
   serializedAnnotations = "[]",
   serializedReviewComments = "[]"
 }: StoredDraft): DraftContent {
-  const files = (parseJson(chatInputFilesSchema, serializedFiles) ?? []).flatMap(
+  const files = (read(chatInputFilesSchema, serializedFiles) ?? []).flatMap(
     (file) => normalizeRestorableFile(file) ?? []
   )
-  const message = parseJson(editorContentSchema, serializedMessage)
-  const annotations = parseJson(annotationsSchema, serializedAnnotations) ?? []
-  const reviewComments = parseJson(reviewCommentsSchema, serializedReviewComments) ?? []
+  const message = read(editorContentSchema, serializedMessage)
+  const annotations = read(annotationsSchema, serializedAnnotations) ?? []
+  const reviewComments = read(reviewCommentsSchema, serializedReviewComments) ?? []
   return { message: normalizeMessage(message, files) ?? [], files, annotations, reviewComments }
 }
 
@@ -40,11 +41,5 @@ export const writeDraft = ({
   })
 })
 
-function parseJson<Value>(schema: z.ZodType<Value>, text: string): Value | undefined {
-  try {
-    return schema.safeParse(JSON.parse(text)).data
-  } catch {
-    // No JSON: nothing can be read of it.
-    return undefined
-  }
-}
+const read = <Value>(schema: z.ZodType<Value>, text: string): Value | undefined =>
+  schema.safeParse(parseJson(text)).data

@@ -23,7 +23,7 @@ export function replaceRangeWithChip(
   return replaceRangeWithAtom(state, from, to, chip)
 }
 
-export function replaceRangeWithAtom(
+function replaceRangeWithAtom(
   state: EditorState,
   from: number,
   to: number,

@@ -1,3 +1,5 @@
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { splitMarkdownSections } from "./splitMarkdownSections.ts"
 
 /** One part of a request that can be heavy. */
@@ -71,15 +73,10 @@ function toTextBlocks(role: string, text: string): readonly TraceBlock[] {
 
 /** Text that is JSON is easier to read as such. */
 export function formatStringDebugBody(body: string): Pick<TraceBlock, "text" | "isMarkdown"> {
-  try {
-    const value: unknown = JSON.parse(body)
-    if (typeof value === "string") return { text: value, isMarkdown: true }
-    if (typeof value === "object" && value !== null)
-      return { text: JSON.stringify(value, null, 2), isMarkdown: false }
-  } catch {
-    // Most text is none.
-  }
-  return { text: body, isMarkdown: true }
+  const value = parseJson(body)
+  if (typeof value === "object" && value !== null)
+    return { text: JSON.stringify(value, null, 2), isMarkdown: false }
+  return { text: typeof value === "string" ? value : body, isMarkdown: true }
 }
 
 const toValueBlock = (title: string, kind: string, value: unknown): TraceBlock => ({
@@ -100,6 +97,3 @@ function readToolName(tool: unknown): string {
   const source = isRecord(tool) && isRecord(tool["function"]) ? tool["function"] : tool
   return isRecord(source) && typeof source["name"] === "string" ? source["name"] : "Tool"
 }
-
-const isRecord = (value: unknown): value is Values =>
-  typeof value === "object" && value !== null && !Array.isArray(value)

@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useRef } from "react"
 import { parseMarkdown } from "#engines/markdown/index.ts"
+import { decodeUriText } from "#shared/helpers/values/decodeUriText.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import {
   HEADING_IDS_TRANSFORM,
@@ -60,14 +61,6 @@ export function KnowledgeText({ content, path, hash = "", onOpen }: KnowledgeTex
 }
 
 function findHeading(text: HTMLElement | null, hash: string): Element | undefined {
-  const wanted = new Set([hash, decode(hash)])
+  const wanted = new Set([hash, decodeUriText(hash)])
   return [...(text?.querySelectorAll("[id]") ?? [])].find(({ id }) => wanted.has(id))
-}
-
-function decode(hash: string): string {
-  try {
-    return decodeURIComponent(hash)
-  } catch {
-    return hash
-  }
 }

@@ -1,4 +1,5 @@
 import { createElement, type ComponentType, type ReactNode } from "react"
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import type { LlmUIComponent } from "#shared/records/generated-ui/index.ts"
 
 interface LlmRendererProps {
@@ -17,7 +18,7 @@ export function createLlmRenderer({ components, onUnknownComponent }: LlmRendere
   function LlmRenderer({ definition }: LlmRendererProps): ReactNode {
     const { name, props = {} } = definition
     // A model may well write "constructor".
-    const component = Object.hasOwn(components, name) ? components[name] : undefined
+    const component = getOwn(components, name)
     if (!component) return onUnknownComponent?.(definition)
     const { children, ...otherProps } = props
     return createElement(component, otherProps, renderChildren(children, LlmRenderer))

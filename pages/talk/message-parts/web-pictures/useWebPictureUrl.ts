@@ -12,7 +12,7 @@ export function useWebPictureUrl(url: string | null, widthPx: number): string | 
   return getWebPictureUrl({ url, widthPx, template, serviceUrl })
 }
 
-export function getWebPictureUrl({
+function getWebPictureUrl({
   url,
   widthPx,
   template,

@@ -255,7 +255,7 @@ it("offers nothing to do with a message before its content is there", async () =
 it("copies and reads nothing of an answer that was stopped while it thought", async () => {
   answerService({})
   const thought = { ...aText("They want a number."), _context: { type: "reasoning", startTime: 0 } }
-  await mount(<Answer message={anAnswer([thought as ReturnType<typeof aText>])} />)
+  await mount(<Answer message={anAnswer([thought])} />)
   await expect.element(buttons("Answer again")).toBeVisible()
   expect([buttons("Copy").query(), buttons("Read aloud").query()]).toEqual([null, null])
 })

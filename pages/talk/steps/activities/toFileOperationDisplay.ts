@@ -1,3 +1,4 @@
+import { decodeUriText } from "#shared/helpers/values/decodeUriText.ts"
 import type { FileOperationDisplay } from "../HarnessStep.ts"
 import {
   applyBlocks,
@@ -101,10 +102,5 @@ function getContents(operation: FileOperation): Partial<FileOperationDisplay> {
 /** The last segment of the path, as people write it. */
 function getFileName(uri: string): string {
   const [path = uri] = uri.split(/[?#]/, 1)
-  const name = path.replace(/\/+$/, "").split("/").at(-1) || uri
-  try {
-    return decodeURIComponent(name)
-  } catch {
-    return name
-  }
+  return decodeUriText(path.replace(/\/+$/, "").split("/").at(-1) || uri)
 }

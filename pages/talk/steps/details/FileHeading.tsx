@@ -1,3 +1,4 @@
+import { decodeUriText } from "#shared/helpers/values/decodeUriText.ts"
 import { getFileDiffBasePath } from "../diffs/getFileDiffBasePath.ts"
 import type { FileOperationDisplay } from "../HarnessStep.ts"
 
@@ -13,16 +14,8 @@ export function FileHeading({ operation: { uri, fileName }, among }: FileHeading
   const folders = uri.slice(base.length).split("/").slice(0, -1)
   return (
     <h5 dir="ltr" className="px-hang py-1 font-mono text-code font-normal text-subtle">
-      {base && folders.length > 0 && `${readable(folders.join("/"))}/`}
+      {base && folders.length > 0 && `${decodeUriText(folders.join("/"))}/`}
       {fileName}
     </h5>
   )
-}
-
-function readable(path: string): string {
-  try {
-    return decodeURIComponent(path)
-  } catch {
-    return path
-  }
 }

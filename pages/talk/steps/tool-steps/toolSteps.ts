@@ -1,4 +1,5 @@
 import { z } from "zod"
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { isObject } from "#shared/records/tool-calls/index.ts"
 import type { HarnessStep, HarnessStepOf, SearchResult } from "../HarnessStep.ts"
 import { omitAbsent } from "../omitAbsent.ts"
@@ -74,7 +75,7 @@ const subagentDetails = z.object({
 export function toSubagentOperationStep(
   step: GenericToolStep
 ): HarnessStepOf<"subagent_operation"> | null {
-  const operation = findOwn(SUBAGENT_TOOL_OPERATIONS, step.toolName)
+  const operation = getOwn(SUBAGENT_TOOL_OPERATIONS, step.toolName)
   if (operation === undefined) return null
   const content = decodeEffectPayload(subagentResult, step.result)?.structured_content
   const base = {
@@ -105,7 +106,7 @@ const processTarget = z.object({ process_id: z.string() })
 export function toProcessOperationStep(
   step: GenericToolStep
 ): HarnessStepOf<"process_operation"> | null {
-  const operation = findOwn(PROCESS_TOOL_OPERATIONS, step.toolName)
+  const operation = getOwn(PROCESS_TOOL_OPERATIONS, step.toolName)
   if (operation === undefined) return null
   return omitAbsent({
     ...toStepBase(step),
@@ -249,7 +250,7 @@ const cronArguments = z.object({
 })
 
 function toCronStep(step: GenericToolStep): HarnessStepOf<"cron"> | null {
-  const action = findOwn(CRON_TOOL_ACTIONS, step.toolName)
+  const action = getOwn(CRON_TOOL_ACTIONS, step.toolName)
   if (action === undefined) return null
   const {
     prompt,
@@ -294,9 +295,4 @@ function toInspectSkillStep(step: GenericToolStep): HarnessStepOf<"inspect_skill
     skillSupportFileDisplayName: request.file || undefined,
     plugin: step.plugin
   })
-}
-
-/** Agents may ask for a tool called "constructor". */
-function findOwn<Value>(table: Readonly<Record<string, Value>>, key: string): Value | undefined {
-  return Object.hasOwn(table, key) ? table[key] : undefined
 }

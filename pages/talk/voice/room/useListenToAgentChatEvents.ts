@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from "react"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import {
   AGENT_CHAT_TOPIC,
   agentChatMessageSchema,
@@ -28,9 +29,6 @@ export function useListenToAgentChatEvents({ onChatEvent }: AgentChatEventsOptio
 
 /** Null for what a newer agent may tell. */
 function readAgentChatEvent(payload: Uint8Array): AgentChatMessage | null {
-  try {
-    return agentChatMessageSchema.parse(JSON.parse(new TextDecoder().decode(payload)))
-  } catch {
-    return null
-  }
+  const told = parseJson(new TextDecoder().decode(payload))
+  return agentChatMessageSchema.safeParse(told).data ?? null
 }

@@ -1,4 +1,4 @@
-export class TookTooLong extends Error {}
+class TookTooLong extends Error {}
 
 /** As the promise settles. Rejects when that takes too long, or when the signal is aborted. */
 export function settleWithin<Value>(

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from "react"
+import { hearNothing } from "#shared/helpers/values/hearNothing.ts"
 import type { WorkflowExecutionState } from "#shared/records/workflows/index.ts"
 import { getWorkflowRun } from "./workflowRuns.ts"
 
@@ -12,11 +13,9 @@ export interface FollowedRun {
 /** Follows a run while the component is there. */
 export function useWorkflowExecutionState(executionId: string | null): FollowedRun {
   const run = executionId === null ? null : getWorkflowRun(executionId)
-  const subscribe = run?.subscribe ?? subscribeToNothing
+  const subscribe = run?.subscribe ?? hearNothing
   return {
     state: useSyncExternalStore(subscribe, () => run?.getState() ?? null),
     isMissing: useSyncExternalStore(subscribe, () => run?.getIsMissing() ?? false)
   }
 }
-
-const subscribeToNothing = () => () => {}

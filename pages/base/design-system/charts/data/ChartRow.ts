@@ -1,4 +1,5 @@
 import { readColumn } from "#engines/numbers/index.ts"
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 
 /** One x value under the x key, and a number or nothing under each series key. */
 export type ChartRow = Readonly<Record<string, unknown>>
@@ -21,7 +22,7 @@ export function readSeries(
   key: string,
   locale: string
 ): readonly SeriesValue[] {
-  const given = data.map((row) => (Object.hasOwn(row, key) ? row[key] : undefined))
+  const given = data.map((row) => getOwn(row, key))
   if (given.every(isFiniteNumber)) return given
   return readColumn(given, locale).map(
     (value, index) => value ?? (isMissing(given[index]) ? undefined : null)

@@ -1,3 +1,4 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { isFiniteNumber, type ChartRow } from "./ChartRow.ts"
 
 /** The rows of one x value as one. */
@@ -41,7 +42,7 @@ export function coalesceDataByXAxis(
 }
 
 export function readXValue(row: ChartRow, xAxis: string): unknown {
-  const value = Object.hasOwn(row, xAxis) ? row[xAxis] : undefined
+  const value = getOwn(row, xAxis)
   if (typeof value === "string") return value.trim() || undefined
   return value ?? undefined
 }

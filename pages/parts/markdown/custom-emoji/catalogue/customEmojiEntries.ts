@@ -1,3 +1,4 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import {
   buildCustomEmojiImageUrl,
   normalizeShortcode as normalizeCustomEmojiShortcode,
@@ -61,12 +62,4 @@ export function getIndexedCustomEmojis(emojis: CustomEmojiCatalog): readonly Ind
     })
   indexes.set(emojis, index)
   return index
-}
-
-/** Texts name emojis: "constructor" is none unless the workspace has one of that name. */
-function getOwn(
-  emojis: CustomEmojiCatalog,
-  shortcode: string
-): CustomEmojiCatalogEntry | undefined {
-  return Object.hasOwn(emojis, shortcode) ? emojis[shortcode] : undefined
 }

@@ -32,7 +32,6 @@ export function ProjectIconSetting({ project: { id, icon } }: { readonly project
           mode="icon-only"
           icon={IconXmark}
           aria-label={t("remove_icon")}
-          title={t("remove_icon")}
           onClick={() => updateProject({ id, icon: null })}
         />
       )}

@@ -56,7 +56,7 @@ export function toValue(spec: FieldSpec, entry: FieldEntry): unknown {
 }
 
 /** A moment is the same for everybody, wherever the form was filled in. */
-export function toDateValue(level: DateSpec["level"], entry: string): string | undefined {
+function toDateValue(level: DateSpec["level"], entry: string): string | undefined {
   if (entry === "") return undefined
   return level === "date-time" ? new Date(entry).toISOString() : entry
 }

@@ -1,3 +1,4 @@
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { PATH_JOINER, type FieldMapping } from "./createFlattenedSchema.ts"
 
@@ -35,7 +36,7 @@ export function reconstructNestedObject(flatValue: Values, mapping: FieldMapping
     }
     let parent = result
     for (const name of names) {
-      const known = Object.hasOwn(parent, name) ? parent[name] : undefined
+      const known = getOwn(parent, name)
       const next = isRecord(known) ? known : {}
       if (next !== known) define(parent, name, next)
       parent = next

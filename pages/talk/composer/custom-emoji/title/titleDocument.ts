@@ -5,7 +5,7 @@ import { composerBaseSchema, CUSTOM_EMOJI_NODE_NAME } from "../../content/compos
 import { emojisToText } from "../../content/emojisToText.ts"
 
 /** One line of text and emojis. */
-export const titleSchema = new Schema({
+const titleSchema = new Schema({
   nodes: {
     doc: { content: "title" },
     title: { content: "inline*", toDOM: () => ["div", 0], parseDOM: [{ tag: "div" }] },

@@ -1,5 +1,6 @@
 import { Plugin, PluginKey, TextSelection } from "prosemirror-state"
 import { Decoration, DecorationSet } from "prosemirror-view"
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import type { RichTextEditorHandle } from "../RichTextEditorHandle.ts"
 import {
   insertTranscript,
@@ -37,7 +38,7 @@ export class LiveTranscript {
 
   /** All that was heard up to now. */
   write(transcript: string): void {
-    this.#waiting = transcript.trim().replace(/\s+/g, " ")
+    this.#waiting = toOneLine(transcript)
     this.#writeWhenPossible()
   }
 

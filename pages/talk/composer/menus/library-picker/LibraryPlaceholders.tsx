@@ -25,7 +25,7 @@ export interface LoadingRowsProps {
 }
 
 /** Rows of a command list that is still to come. They roll in one after another. */
-export function LoadingRows({ kind, length }: LoadingRowsProps) {
+function LoadingRows({ kind, length }: LoadingRowsProps) {
   const Row = kinds[kind]
   return Array.from({ length }, (_, position) => (
     <RollingRow key={position} position={position}>

@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from "react"
-import { findPlaceAfterKey } from "../../../../base/design-system/index.ts"
+import { findPlaceAfterKey, runsRightToLeft } from "../../../../base/design-system/index.ts"
 
 interface Carousel {
   /** Of the slide that is shown, from 0. */
@@ -14,7 +14,7 @@ export const getCarouselKeyHandler =
   (event: KeyboardEvent<HTMLElement>): void => {
     // Alt and an arrow go back in the app.
     if (event.altKey || event.ctrlKey || event.metaKey) return
-    const isRightToLeft = getComputedStyle(event.currentTarget).direction === "rtl"
+    const isRightToLeft = runsRightToLeft(event.currentTarget)
     const slide = findPlaceAfterKey(event.key, {
       from: index,
       count: slideCount,
