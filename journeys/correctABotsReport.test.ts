@@ -121,4 +121,16 @@ journey("rename a report while writing it: its text and its tab go along", async
   const contentBase64 = Buffer.from("Written anew").toString("base64")
   await documents.upload.mutate({ path: renamed, contentBase64, markForYou: false })
   await report.getByText("Written anew").waitFor()
+
+  // Its tab finds it again, too, when it was renamed from another page.
+  const sidebar = page.getByRole("complementary")
+  await sidebar.getByRole("button", { name: "Documents", exact: true }).click()
+  await page.getByRole("searchbox", { name: "Search documents" }).fill("autumn")
+  await page.getByTitle("autumn.md", { exact: true }).click({ button: "right" })
+  await page.getByRole("menuitem", { name: "Rename", exact: true }).click()
+  await page.getByRole("textbox", { name: "Name" }).fill("winter.md")
+  await page.keyboard.press("Enter")
+  await page.getByText("is now “winter.md”").waitFor()
+  await openBot(page)
+  await page.getByRole("tabpanel", { name: "winter.md" }).getByText("Written anew").waitFor()
 })

@@ -63,7 +63,7 @@ journey(
     await one.keyboard.press("Enter")
     await browser(one).getByText("That worked.").waitFor()
     await one.getByRole("button", { name: "Give back" }).click()
-    await one.getByText("You answered: I have done it in your browser.").waitFor()
+    await one.getByText("I have done it in your browser.").waitFor()
     await one.getByRole("button", { name: "Computer", exact: true }).click()
     const signIns = one.getByRole("region", { name: "Signed in" })
     await signIns.getByText("harbourmarket.example").waitFor()

@@ -8,6 +8,8 @@ journey("send a bot a passage of its report, another document and a file", async
   await openBot(page)
   await openBesideBot(page, "summer.md", "summer")
   const report = page.getByRole("tabpanel", { name: "summer.md" })
+  // The way into the message is there, too, while the report has all the room.
+  await page.getByRole("button", { name: "Fill the page" }).click()
   await report.getByText("Twelve markets").click({ clickCount: 3 })
   await page.getByRole("button", { name: "Quote", exact: true }).click()
   await page.keyboard.type("is that also in @prices")

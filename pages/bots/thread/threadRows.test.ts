@@ -13,6 +13,7 @@ import { toSessionItems } from "./items/threadItems.ts"
 import { threadsOutcome } from "./items/toolLabels.ts"
 import { blocksOf, withLocalTimes, withNotesInline } from "./items/userText.ts"
 import { notesOfText } from "./items/userWords.ts"
+import { entryOfMessage } from "./reading/entryOfMessage.ts"
 import { foldAppRuns, foldQuietRuns, withDayMarks } from "./rows/entries.ts"
 import { inputRailModel } from "./rows/inputRail.ts"
 import { previewText } from "./rows/previewText.ts"
@@ -215,4 +216,18 @@ it("calls a thread by its title where it says why that can't be archived", () =>
 it("shows the words of a text without its marks", () => {
   const text = "## **Prices**\n- see [the list](a.md) and `cod`\n```\n2 * 3 * 4\n```"
   expect(previewText(text)).toBe("Prices\nsee the list and cod\n2 * 3 * 4")
+})
+
+it("leads from a quote to its message, and to the answer that its question has got", () => {
+  const question = { inboxItemId: "7", question: "Which day?" }
+  const answer = { choice: "Saturday", text: null }
+  const entries = entriesOf(
+    { at: "2027-01-01T08:00:00Z", user: "Hello", bot: [aText("Good morning.")] },
+    {
+      at: "2027-01-01T08:01:00Z",
+      events: [wakingEvent({ type: "inbox_answered", ...question, answer })]
+    }
+  )
+  const found = ["user-0", "wake:user-0", "ask:7"].map((id) => entryOfMessage(entries, id)?.id)
+  expect(found).toEqual(["user-0", "wake:user-0", "event-1/0"])
 })

@@ -12,6 +12,7 @@ import {
   type BotRefusal,
   type ThreadHistoryPlace
 } from "../procedures/index.ts"
+import { noteLeftThread, readLeftThread } from "./history/leftThreads.ts"
 import { readHistory, toThreadRecord } from "./history/threadRecord.ts"
 import { USER_KEY } from "./items/ThreadItem.ts"
 import { outboxOf, takeWrittenTo } from "./outbox/botOutboxes.ts"
@@ -46,7 +47,6 @@ export interface OpenThread {
   readonly older: OlderMessages
   /** What the thread doesn't show yet. */
   readonly outbox: readonly OutboxMessage[]
-  readonly isTooLarge: boolean
   /** Of the last message that was written here, or on the way here. */
   readonly sentKey: string | null
   /** Gives the message's key; null when there is nothing to send. */
@@ -107,7 +107,6 @@ export function useThread({
   useEffect(() => box.noteShown(shown), [box, shown])
   const outbox = useMemo(() => messages.filter(({ key }) => !shown.has(key)), [messages, shown])
 
-  const [isTooLarge, setIsTooLarge] = useState(false)
   const [sentKey, setSentKey] = useState(() =>
     isOwn && takeWrittenTo(botId) ? WRITTEN_ELSEWHERE : null
   )
@@ -115,7 +114,6 @@ export function useThread({
     async (text, files = [], notes = []) => {
       if (text === "" && files.length === 0 && notes.length === 0) return null
       const weight = files.reduce((sum, { size }) => sum + size, 0)
-      setIsTooLarge(weight > MAX_USER_MESSAGE_FILE_BYTES)
       if (weight > MAX_USER_MESSAGE_FILE_BYTES) {
         throw new MessageRefusedError("The message's files weigh over 20 MB together.")
       }
@@ -145,7 +143,6 @@ export function useThread({
     refusal,
     older,
     outbox,
-    isTooLarge,
     sentKey,
     send,
     onOutboxAction
@@ -171,7 +168,9 @@ function useSavedStream(
     readonly place: ThreadHistoryPlace
     readonly stream: BotThreadStream | null
   } | null>(null)
+  const left = useMemo(() => readLeftThread(place), [place])
   useEffect(() => {
+    if (left) return undefined
     let isCurrent = true
     const read = async (): Promise<void> => {
       const stream = readHistory(await readThreadHistory(place))?.stream ?? null
@@ -182,7 +181,7 @@ function useSavedStream(
     return () => {
       isCurrent = false
     }
-  }, [place])
+  }, [place, left])
 
   const throttle = useThrottle(place)
   useEffect(() => {
@@ -196,11 +195,12 @@ function useSavedStream(
   useEffect(() => {
     if (!live.session) return
     throttle.schedule(() => {
+      noteLeftThread(place, live)
       const record = toThreadRecord(title, live)
       if (record !== null) saveThreadHistory(place, record).catch(() => {})
     })
   }, [throttle, place, title, live])
-  return saved?.place === place ? saved.stream : null
+  return left ?? (saved?.place === place ? saved.stream : null)
 }
 
 interface OlderMessagesOptions {

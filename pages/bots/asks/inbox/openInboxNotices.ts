@@ -16,7 +16,8 @@ export function openInboxNotices(
 ): readonly ListedNotice[] {
   const listed = inbox ?? []
   const open = listed.filter(({ item }) => isOpenNotice(item))
-  if (chief.kind !== "ready" || (chief.connection.kind !== "live" && inbox)) return open
+  if (chief.kind !== "ready") return open
+  if (inbox && (chief.isRecalled || chief.connection.kind !== "live")) return open
   const known = new Map(
     listed
       .filter(({ botId }) => botId === OSKA_BOT_ID)

@@ -11,15 +11,23 @@ import { toTrayAsk, type TrayAsk } from "./trayAsks.ts"
 interface TrayOwner {
   readonly botId: string
   readonly botName: string
+  /** Null: the bot's own thread. */
+  readonly threadId: string | null
   /** Null where all that waits is shown elsewhere. */
   readonly inbox: readonly InboxItem[] | null
   /** Milliseconds since the epoch. */
   readonly now: number
 }
 
-/** What a bot has put before its user. The chief also speaks for bots that are still being set up. */
-export function useTrayAsks({ botId, botName, inbox, now }: TrayOwner): readonly TrayAsk[] {
-  const isChief = botId === OSKA_BOT_ID
+/** What a bot has put before its user. In its own thread the chief also speaks for bots that are still being set up. */
+export function useTrayAsks({
+  botId,
+  botName,
+  threadId,
+  inbox,
+  now
+}: TrayOwner): readonly TrayAsk[] {
+  const isChief = botId === OSKA_BOT_ID && threadId === null
   const { data } = useAllInbox(null, { isEnabled: isChief && inbox !== null }).all
   const { writes, answer } = useInbox(now)
   const asks = useMemo(() => {

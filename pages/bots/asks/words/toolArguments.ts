@@ -1,4 +1,5 @@
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { showHiddenCharacters } from "#shared/helpers/values/showHiddenCharacters.ts"
 import { toWords } from "./toolWords.ts"
 import type { AskTexts } from "./useAskTexts.ts"
@@ -81,12 +82,4 @@ const hides = (text: string): boolean => showHiddenCharacters(text) !== text
 function asLabel(key: string): string {
   const words = toWords(key).join(" ")
   return words.slice(0, 1).toUpperCase() + words.slice(1)
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text) as unknown
-  } catch {
-    return null
-  }
 }

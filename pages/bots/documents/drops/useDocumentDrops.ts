@@ -6,7 +6,7 @@ import { useBotId, useDadiVudClient } from "../../procedures/index.ts"
 import { moveBotDrafts } from "../editing/botDrafts.ts"
 import { moveSeenDocuments, useMarkDocumentSeen } from "../listing/seenDocuments.ts"
 import { useFindListed, useReadListAgain } from "../listing/useDocuments.ts"
-import { documentMoves } from "../open/documentMoves.ts"
+import { tellDocumentMove } from "../open/documentMoves.ts"
 import { DocumentDrops } from "./DocumentDrops.ts"
 
 /** By bot: an upload goes on while its user looks elsewhere. */
@@ -42,7 +42,7 @@ export function useDocumentDrops() {
       async onMoved(from, to) {
         await moveBotDrafts(session, from, to)
         moveSeenDocuments(session, from, to)
-        documentMoves.tell(from, to)
+        tellDocumentMove(from, to)
       },
       onCopied(path) {
         const listed = findListed(path)

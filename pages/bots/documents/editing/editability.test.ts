@@ -12,6 +12,8 @@ it.each([
   [`${fence}npm start${fence} runs it\n\n![a](b)`, "images"],
   ["a <b>c</b>", "html"],
   ["a </b>", "html"],
+  ["a \\<b and \\<i>, and !\\[x](y)", null],
+  ["a \\\\<b>", "html"],
   ["<https://a.test/?b=c> and <nora@a.test>", null],
   ["a ` <b> ` c", null],
   ["a ` b\n\n<b> ` c", "html"],

@@ -18,7 +18,7 @@ interface EditabilityOptions {
 }
 
 export function editabilityOf(body: string, { strict }: EditabilityOptions): Editability {
-  const reason = findReason(withoutCode(body), strict)
+  const reason = findReason(withoutEscapes(withoutCode(body)), strict)
   return reason ? { kind: "not_editable", reason } : { kind: "editable" }
 }
 
@@ -29,6 +29,9 @@ function findReason(prose: string, strict: boolean): NotEditableReason | null {
   if (hasListInNumberedList(prose)) return "nested_numbered_list"
   return strict && /[<&]/.test(prose) ? "entities" : null
 }
+
+/** Signs behind a backslash mean themselves. Our editor writes what people type so. */
+const withoutEscapes = (prose: string): string => prose.replaceAll(/\\[!-/:-@[-`{-~]/g, "")
 
 /** Addresses between angle brackets. */
 const withoutAutolinks = (prose: string): string =>

@@ -1,8 +1,25 @@
 import { useEffect, useEffectEvent } from "react"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
+import { keepForAccount } from "../../../service/account-change/index.ts"
+
+type Move = [from: string, to: string]
 
 /** Tells of documents and folders that their user has given another place. */
-export const documentMoves = new Listeners<[from: string, to: string]>()
+const documentMoves = new Listeners<Move>()
+/** For tabs that stood elsewhere meanwhile. */
+let knownMoves: readonly Move[] = []
+keepForAccount({ reset: () => void (knownMoves = []) })
+
+export function tellDocumentMove(...move: Move): void {
+  knownMoves = [...knownMoves, move]
+  documentMoves.tell(...move)
+}
+
+/** Where a document went that isn't there any more. Null where nobody knows. */
+export function findMovedDocument(path: string): string | null {
+  const place = knownMoves.reduce((known, move) => movedPath(known, ...move) ?? known, path)
+  return place === path ? null : place
+}
 
 /** Where that document is now. Null for one that has not moved. */
 export const movedPath = (path: string, from: string, to: string): string | null =>

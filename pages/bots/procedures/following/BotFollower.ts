@@ -16,6 +16,8 @@ export type FollowMode = "start" | "read"
 export interface FollowedBot {
   /** As the service has told it last. */
   readonly standing: BotStanding | null
+  /** That was before: the service has yet to tell. */
+  readonly isRecalled: boolean
   /** When calls began to fail, in milliseconds since the epoch. */
   readonly troubleSince: number | null
   /** Of the last failure. Null when nobody has answered. */
@@ -28,6 +30,7 @@ export interface FollowedBot {
 
 const nothingKnown: FollowedBot = {
   standing: null,
+  isRecalled: false,
   troubleSince: null,
   errorCode: null,
   hasFailed: false,
@@ -56,9 +59,11 @@ export class BotFollower {
   #stop: () => void = () => {}
   #stopWaking: () => void = () => {}
 
-  constructor(botId: string, client: DadiVudClient) {
+  /** `left` is how the bot stood when somebody looked last. */
+  constructor(botId: string, client: DadiVudClient, left: BotStanding | null = null) {
     this.botId = botId
     this.#client = client
+    if (left) this.#now = { ...nothingKnown, standing: left, isRecalled: true }
   }
 
   readonly subscribe = this.#listeners.subscribe
@@ -83,8 +88,13 @@ export class BotFollower {
 
   /** How it stood before, as long as the service can't tell how it stands. */
   readonly recall = (standing: BotStanding): void => {
-    const { standing: known, troubleSince } = this.#now
-    if (!known) this.#change({ standing, troubleSince: troubleSince ?? Date.now() })
+    const { standing: known, isRecalled, troubleSince } = this.#now
+    if (known && !isRecalled) return
+    this.#change({
+      standing: known ?? standing,
+      isRecalled: true,
+      troubleSince: troubleSince ?? Date.now()
+    })
   }
 
   /** The user wants it now. The service may still want to be left alone. */
@@ -141,7 +151,7 @@ export class BotFollower {
         this.#hasStarted = true
         this.#noteStart()
         this.#takeUp()
-        this.#change({ standing })
+        this.#change({ standing, isRecalled: false })
         this.#follow()
       } catch (error) {
         if (!signal.aborted) this.#failStart(error)
@@ -184,7 +194,7 @@ export class BotFollower {
   }
 
   #take(id: string, event: BotStateEvent): void {
-    if ("view" in event) this.#change({ standing: event.view })
+    if ("view" in event) this.#change({ standing: event.view, isRecalled: false })
     else {
       const { standing } = this.#now
       try {

@@ -20,7 +20,13 @@ export type BotView =
       readonly start: () => void
       readonly isStarting: boolean
     }
-  | { readonly kind: "ready"; readonly state: BotStateView; readonly connection: BotConnection }
+  | {
+      readonly kind: "ready"
+      readonly state: BotStateView
+      readonly connection: BotConnection
+      /** As it was seen before: the service has yet to tell. */
+      readonly isRecalled?: true
+    }
   | {
       readonly kind: "ended"
       readonly name: string | null

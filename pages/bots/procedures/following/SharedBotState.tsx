@@ -1,10 +1,12 @@
 import { createContext, useContext, useEffect, useState, type ReactNode } from "react"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+import type { BotStanding } from "#shared/records/bots/BotState.ts"
 import type { Account } from "../../../service/kept/index.ts"
 import { dropOtherUsersThreadHistory } from "../history/dropOtherUsersThreadHistory.ts"
 import { useDadiVudClient } from "../useDadiVudTRPC.ts"
 import { BotFollower } from "./BotFollower.ts"
 import type { BotView } from "./BotView.ts"
+import { readLeftBot } from "./leftBots.ts"
 import { useBotView } from "./useBotView.ts"
 import { useRememberedBot } from "./useRememberedBot.ts"
 
@@ -22,7 +24,7 @@ export function DadiVudStateBoundary({
   readonly account: Account
   readonly children: ReactNode
 }) {
-  const follower = useOwnFollower()
+  const follower = useOwnFollower((botId) => readLeftBot(account, botId))
   useRememberedBot(follower, account)
   const userId = account.user.id
   useEffect(() => {
@@ -46,15 +48,15 @@ export const useBotState = (): BotView => useBotView(useOwnFollower(), "start")
 export const useBotStateReadOnly = (): BotView => useBotView(useOwnFollower(), "read")
 
 /** Another one for another bot: nothing of the last one shows. */
-function useOwnFollower(): BotFollower {
+function useOwnFollower(recall: (botId: string) => BotStanding | null = () => null): BotFollower {
   const botId = useBotId()
   const client = useDadiVudClient()
   const [known, setKnown] = useState(() => ({
     client,
-    follower: new BotFollower(botId, client)
+    follower: new BotFollower(botId, client, recall(botId))
   }))
   if (known.follower.botId === botId && known.client === client) return known.follower
-  const follower = new BotFollower(botId, client)
+  const follower = new BotFollower(botId, client, recall(botId))
   setKnown({ client, follower })
   return follower
 }

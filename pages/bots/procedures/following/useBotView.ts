@@ -34,7 +34,7 @@ export function useBotView(follower: BotFollower, mode: FollowMode): BotView {
 }
 
 function toBotView(
-  { standing, errorCode, hasFailed, hasStartFailed, isRetrying }: FollowedBot,
+  { standing, isRecalled, errorCode, hasFailed, hasStartFailed, isRetrying }: FollowedBot,
   health: StreamHealth,
   { retry, start, startAgain }: Pick<BotFollower, "retry" | "start" | "startAgain">
 ): BotView {
@@ -57,7 +57,12 @@ function toBotView(
       ? { kind: health, retry, isRetrying, reason: troubleReasonOf(errorCode) }
       : { kind: health }
   const { state } = standing
-  return { kind: "ready", connection, state: { ...state, inbox: state.inbox.flatMap(readItem) } }
+  return {
+    kind: "ready",
+    connection,
+    state: { ...state, inbox: state.inbox.flatMap(readItem) },
+    ...(isRecalled && { isRecalled })
+  }
 }
 
 /** Most items stay as they were from change to change, and a bad one is reported once. */

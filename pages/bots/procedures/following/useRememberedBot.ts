@@ -1,6 +1,6 @@
 import { useEffect } from "react"
-import { BotStandingSchema, type BotStanding } from "#shared/records/bots/BotState.ts"
-import { parseJson } from "#shared/records/tool-calls/index.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
+import { BotStandingSchema } from "#shared/records/bots/BotState.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 import type { Account } from "../../../service/kept/index.ts"
 import { createThrottle } from "../history/createThrottle.ts"
@@ -10,6 +10,7 @@ import {
   threadHistoryPlace
 } from "../history/threadHistoryCache.ts"
 import type { BotFollower } from "./BotFollower.ts"
+import { noteLeftBot, readLeftBot } from "./leftBots.ts"
 
 const SAVE_AFTER_MS = 2000
 /** So long the service may take to tell how a bot stands before the page shows how it stood. */
@@ -23,7 +24,7 @@ export function useRememberedBot(follower: BotFollower, account: Account): void 
     const throttle = createThrottle(SAVE_AFTER_MS)
     // Put off until the next account is there, it would bring back what this one has left.
     const forget = keepForAccount({ stop: throttle.drop })
-    let remembered: BotStanding | null = null
+    let remembered = readLeftBot(account, follower.botId)
     let isPatient = true
     const recall = (): void => {
       if (remembered && (!isPatient || follower.getSnapshot().hasFailed))
@@ -35,6 +36,7 @@ export function useRememberedBot(follower: BotFollower, account: Account): void 
     }, PATIENCE_MS)
     const stopHearing = follower.subscribe(() => {
       const { standing } = follower.getSnapshot()
+      noteLeftBot(account, follower.botId, follower.getSnapshot())
       if (!standing) recall()
       else if (standing.kind === "ready" && standing !== remembered) {
         throttle.schedule(() => {
@@ -46,7 +48,7 @@ export function useRememberedBot(follower: BotFollower, account: Account): void 
     const read = async (): Promise<void> => {
       const record = await readThreadHistory(place)
       const known = typeof record === "string" ? parseJson(record) : null
-      remembered = BotStandingSchema.safeParse(known).data ?? null
+      remembered = BotStandingSchema.safeParse(known).data ?? remembered
       recall()
     }
     read().catch(() => {})

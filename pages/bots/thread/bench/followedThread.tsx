@@ -38,7 +38,6 @@ function Thread() {
           refusal: null,
           older,
           outbox: noOutbox,
-          isTooLarge: false,
           sentKey: null,
           send: () => Promise.resolve(null),
           onOutboxAction: doNothing

@@ -1,4 +1,4 @@
-import { useCallback, useImperativeHandle, useMemo, useRef, type Ref } from "react"
+import { useCallback, useImperativeHandle, useMemo, useRef, useState, type Ref } from "react"
 import {
   MAX_USER_MESSAGE_FILE_BYTES,
   MAX_USER_MESSAGE_LENGTH
@@ -49,7 +49,7 @@ export interface MessageComposerProps {
   readonly threadId: string | null
   readonly botName: string
   readonly hasAutoFocus: boolean
-  readonly thread: Pick<OpenThread, "stream" | "send" | "isTooLarge">
+  readonly thread: Pick<OpenThread, "stream" | "send">
 }
 
 /** Where one writes to a bot, with passages, documents and files. It takes a message also without a connection. */
@@ -100,8 +100,10 @@ export function MessageComposer({
   )
 
   const expectTurn = useExpectTurn(botId)
+  const [isTooLarge, setIsTooLarge] = useState(false)
   const submit = async (record: ChatInputRecord): Promise<boolean> => {
-    const { text, notes } = chipTextOf(wordsOfMessage(record.message))
+    setIsTooLarge(false)
+    const { text, notes } = chipTextOf(wordsOfMessage(record.message, { richText: false }))
     if (text.length > MAX_USER_MESSAGE_LENGTH) {
       toast.error(t("too_long", { max: format.number(MAX_USER_MESSAGE_LENGTH) }))
       return false
@@ -121,8 +123,9 @@ export function MessageComposer({
       }
       return key !== null
     } catch (error) {
-      if (error instanceof MessageRefusedError) return false
-      throw error
+      if (!(error instanceof MessageRefusedError)) throw error
+      setIsTooLarge(true)
+      return false
     }
   }
   return (
@@ -133,15 +136,18 @@ export function MessageComposer({
           ref={input}
           key={draft ? `${botId} ${threadId}` : ""}
           hasAutoFocus={hasAutoFocus}
+          // The thread shows each letter as it was typed.
+          isPlainText
           draft={draft}
           settings={settings}
           placeholder={t("placeholder", { bot: botName })}
           notifications={[
-            { id: "too large", type: "blocker", active: thread.isTooLarge, element: tooLarge }
+            { id: "too large", type: "blocker", active: isTooLarge, element: tooLarge }
           ]}
           onFileRemoved={(file) => {
             files.onFileRemoved(file)
             forgetFiles(account, [file])
+            setIsTooLarge(false)
           }}
           onSubmit={submit}
         >

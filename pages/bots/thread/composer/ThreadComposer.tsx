@@ -28,11 +28,11 @@ export interface ThreadComposerProps extends Omit<MessageComposerProps, "ref" | 
 
 /** At the foot of a thread: what waits for an answer, and where one writes. */
 export function ThreadComposer({ inbox, computerCount, writing, ...message }: ThreadComposerProps) {
-  const { botId, botName } = message
+  const { botId, botName, threadId } = message
   const { claims } = writing
   const now = useNow()
   const input = useChatInput()
-  const asks = useTrayAsks({ botId, botName, inbox, now })
+  const asks = useTrayAsks({ botId, botName, threadId, inbox, now })
   const [view, setView] = useState<TrayView>(TRAY_FOLDED)
   const tray = useRef<AskTrayHandle>(null)
   const open = asks.filter(({ item }) => item.status === "open")

@@ -14,13 +14,22 @@ export interface ThreadComposerTarget extends QuoteTarget {
 /** Leads from a thread to its composer, whichever of them is there first. */
 export class ThreadWriting {
   readonly claims = new AskClaims()
+  readonly #bringIntoSight: () => void
   #composer: ThreadComposerTarget | null = null
+
+  /** Other things may stand over a composer when somebody is led to it. */
+  constructor(bringIntoSight = () => {}) {
+    this.#bringIntoSight = bringIntoSight
+  }
 
   readonly setComposer = (composer: ThreadComposerTarget | null): void => {
     this.#composer = composer
   }
 
-  readonly focus = (): void => this.#composer?.focus()
+  readonly focus = (): void => {
+    this.#bringIntoSight()
+    this.#composer?.focus()
+  }
   readonly insert = (text: string): void => this.#composer?.insert(text)
 
   readonly target: QuoteTarget = {

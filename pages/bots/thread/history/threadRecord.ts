@@ -1,8 +1,9 @@
 import { z } from "zod"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { BotEventsSchema, type BotEvents } from "#shared/records/bots/BotEvent.ts"
 import { botTools } from "#shared/records/bots/botTools.ts"
-import { parseJson, parseToolCallArguments } from "#shared/records/tool-calls/index.ts"
+import { parseToolCallArguments } from "#shared/records/tool-calls/index.ts"
 import type { ChunkOf, ContentChunk } from "#shared/service/code/chunks.ts"
 import { CodeSessionStateSchema, type CodeSessionMessage } from "#shared/service/code/messages.ts"
 import type { BotThreadStream } from "../stream/BotThreadStream.ts"
@@ -14,7 +15,7 @@ const FORMAT = 1
 const CACHED_MARK: ContentChunk = { type: "cached" } as never
 
 /** The newest ones: nobody reads further before the thread itself is there. */
-const SAVED_MESSAGES = 100
+export const SAVED_MESSAGES = 100
 
 /** What names that on which a tool works. */
 const TARGET_KEYS: readonly string[] = [

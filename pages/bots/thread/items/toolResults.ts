@@ -1,6 +1,7 @@
+import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import { botTools } from "#shared/records/bots/botTools.ts"
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
-import { isObject, parseJson } from "#shared/records/tool-calls/index.ts"
+import { isObject } from "#shared/records/tool-calls/index.ts"
 import type { ChunkOf } from "#shared/service/code/chunks.ts"
 import { readUnifiedSearchHits } from "../../../talk/steps/index.ts"
 import { FILE_WRITE_TOOLS } from "../history/threadRecord.ts"

@@ -39,6 +39,8 @@ export class ThreadOutbox {
   #isSending = false
   #isHeld = false
   readonly #pause = new Pause()
+  /** Aborted when its user takes back what is about to go. */
+  #takenBack = new AbortController()
   readonly #stopWaking: () => void
 
   constructor(place: OutboxPlace, client: DadiVudClient, kept: Entries<OutboxMessage>) {
@@ -85,8 +87,10 @@ export class ThreadOutbox {
   readonly discard = (key: string): void => {
     const isNext = nextToSend(this.#outbox)?.key === key
     this.#change(this.#outbox.filter((entry) => entry.key !== key))
-    // The others have only waited for it.
-    if (isNext) this.#pause.end()
+    if (!isNext) return
+    // The others have only waited for it, or for its files.
+    this.#takenBack.abort()
+    this.#pause.end()
   }
 
   /** The thread itself shows them now. */
@@ -145,7 +149,8 @@ export class ThreadOutbox {
   async #sendAll(): Promise<void> {
     for (let entry = nextToSend(this.#outbox); entry && !this.#isOver;) {
       const { key } = entry
-      const { retryAfterMs = 0, ...outcome } = await this.#attempt(entry)
+      this.#takenBack = new AbortController()
+      const { retryAfterMs = 0, ...outcome } = await this.#attempt(entry, this.#takenBack.signal)
       if (this.#isOver) return
       const now = this.#outbox.find((known) => known.key === key)
       if (now) {
@@ -161,14 +166,16 @@ export class ThreadOutbox {
     }
   }
 
-  async #attempt({
-    key
-  }: OutboxMessage): Promise<SendOutcome & { readonly retryAfterMs?: number }> {
-    const { signal } = this.#end
+  async #attempt(
+    { key }: OutboxMessage,
+    takenBack: AbortSignal
+  ): Promise<SendOutcome & { readonly retryAfterMs?: number }> {
+    const signal = AbortSignal.any([this.#end.signal, takenBack])
     const entry = this.#outbox.find((known) => known.key === key)!
     try {
       this.#threadId ??= await findOwnThread(this.#client, this.place.botId)
       const content = await uploadFiles(this.#client, this.place.botId, entry.content, signal)
+      signal.throwIfAborted()
       if (content !== entry.content) this.#replace(key, { content })
       return await sendOnce(this.#client, {
         botId: this.place.botId,
@@ -191,7 +198,11 @@ export class ThreadOutbox {
 
   async #follow(key: string): Promise<void> {
     const receipt = await followDelivery(
-      () => this.#attempt(this.#outbox.find((entry) => entry.key === key)!),
+      () =>
+        this.#attempt(
+          this.#outbox.find((entry) => entry.key === key)!,
+          this.#end.signal
+        ),
       {
         isActive: () => !this.#isOver && this.#outbox.some((entry) => entry.key === key),
         now: Date.now,

@@ -174,3 +174,30 @@ it("sends the next one at once when the one before it is taken back", async () =
   expect(taken).toEqual(["next"])
   box.end()
 })
+
+it("sends nothing that is taken back while its files are on their way", async () => {
+  standInPage()
+  const taken: string[] = []
+  const mutate = async ({ idempotencyKey }: { idempotencyKey: string }): Promise<SendReceipt> => {
+    taken.push(idempotencyKey)
+    return { kind: "sent_to_session" }
+  }
+  const uploads = Promise.withResolvers<{ readonly uploads: readonly [] }>()
+  const requestUploads = {
+    async mutate(_: unknown, { signal }: { readonly signal: AbortSignal }) {
+      signal.addEventListener("abort", () => uploads.reject(signal.reason))
+      return uploads.promise
+    }
+  }
+  const client = { threads: { send: { mutate } }, files: { requestUploads } }
+  const disk = keepInMemory<OutboxMessage>()
+  const box = new ThreadOutbox(place, client as unknown as DadiVudClient, disk)
+  const file = { name: "a.csv", mimeType: "text/csv", size: 1, uri: null, data: new Blob(["a"]) }
+  await box.send({ ...anEntry("with a file", 0), content: [file], sentAt: Date.now() })
+  await box.send({ ...anEntry("next", 0), sentAt: Date.now() })
+  await vi.advanceTimersByTimeAsync(0)
+  box.discard("with a file")
+  await vi.advanceTimersByTimeAsync(0)
+  expect([taken, disk.find()]).toEqual([["next"], []])
+  box.end()
+})

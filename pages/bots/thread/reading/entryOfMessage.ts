@@ -1,6 +1,9 @@
+import { askEntryId } from "../rows/inlineAsks.ts"
 import type { ThreadEntry } from "../rows/Wake.ts"
 
-/** The block that shows a message. */
+type ItemEntry = Extract<ThreadEntry, { readonly kind: "item" }>
+
+/** The block that shows a message, or the answer to what the bot has asked. */
 export const entryOfMessage = (
   entries: readonly ThreadEntry[],
   messageId: string | null
@@ -16,7 +19,7 @@ export const foldOf = (entries: readonly ThreadEntry[], entryId: string): Thread
 function showsMessage(entry: ThreadEntry, messageId: string): boolean {
   switch (entry.kind) {
     case "item":
-      return entry.item.id === messageId
+      return [entry.id, entry.item.id, askOf(entry.item)].includes(messageId)
     case "wake":
     case "ended":
       return entry.id === messageId || entry.wake.replies.some(({ id }) => id === messageId)
@@ -26,3 +29,7 @@ function showsMessage(entry: ThreadEntry, messageId: string): boolean {
       return false
   }
 }
+
+/** What was answered stands in its answer. */
+const askOf = (item: ItemEntry["item"]): string | null =>
+  item.kind === "answer" ? askEntryId(item) : null

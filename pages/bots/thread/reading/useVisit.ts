@@ -3,7 +3,7 @@ import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import { MESSAGE_ANCHOR_PREFIX, type Placement } from "../../../talk/scroll/index.ts"
 import { useNow } from "../../faces/index.ts"
 import { catchUpOf, type CatchUp } from "../rows/catchUp.ts"
-import { inlineAsksOf, withAsks } from "../rows/inlineAsks.ts"
+import { askEntryId, inlineAsksOf, withAsks } from "../rows/inlineAsks.ts"
 import { NEW_LINE_ID } from "../rows/newMarker.ts"
 import { entryRow, newLineOf } from "../rows/readRows.ts"
 import type { ThreadEntry } from "../rows/Wake.ts"
@@ -62,7 +62,8 @@ interface VisitOptions {
   readonly thread: Pick<OpenThread, "stream" | "isSaved" | "older">
   readonly blocks: readonly ThreadEntry[]
   readonly asks: readonly InboxItem[]
-  readonly seenAt: number | null
+  /** Undefined as long as nobody knows: until then the thread has no place to open at. */
+  readonly seenAt: number | null | undefined
   readonly arrival: ThreadArrival
   /** Of the last message that the reader has written. */
   readonly sentKey: string | null
@@ -78,9 +79,10 @@ export function useVisit({
   sentKey
 }: VisitOptions): Visit {
   const now = useNow()
+  // Who has just written wants to see that, and what comes of it.
+  const readTo = sentKey === null ? (seenAt ?? null) : null
   const [visit, setVisit] = useState<VisitState>({
-    // Who has just written wants to see that, and what comes of it.
-    seenAt: sentKey === null ? seenAt : null,
+    seenAt: readTo,
     spot: arrival.placement,
     opening: null,
     request: 0,
@@ -99,12 +101,14 @@ export function useVisit({
     : visit.spot?.messageId != null
       ? spotEntry !== null
       : blocks.length >= MIN_SHOWN && reachesBack(blocks, visit.seenAt)
-  const isLive = !isSaved && stream?.session != null
+  const isLive = !isSaved && stream?.session != null && seenAt !== undefined
   const canSeek =
     (older.status === "idle" || older.status === "loading") &&
     blocks.length < visit.soughtFrom + MAX_SOUGHT
   const isSeeking = isLive && !isComplete && canSeek
-  if (isLive && !opening && !isSeeking) {
+  const isBegun = opening !== null || request > 0
+  if (!isBegun && visit.seenAt !== readTo) setVisit({ ...visit, seenAt: readTo })
+  else if (isLive && !opening && !isSeeking) {
     setVisit({ ...visit, opening: openingOf(blocks, asks, visit.seenAt, now) })
   }
   if (opening && visit.soughtId !== null && !isSeeking) {
@@ -134,6 +138,11 @@ export function useVisit({
     placement: shown ?? (visit.spot ? toPlacement(visit.spot, spotEntry) : lineOf(visit)),
     showEntry: (itemKey) => show({ itemKey, top: "center" }),
     showMessage(messageId) {
+      // What still waits for an answer is in no block.
+      if (inlineAsksOf(asks).some((item) => askEntryId(item) === messageId)) {
+        show({ itemKey: messageId, top: "center" })
+        return
+      }
       setVisit({ ...visit, soughtId: messageId, soughtFrom: blocks.length })
     },
     readFrom: (itemKey) => show({ itemKey, top: LINE_TOP }),

@@ -41,6 +41,8 @@ export interface Wake {
   readonly writtenPaths: readonly string[]
   readonly browsing: readonly BrowserVisit[]
   readonly failure: TurnErrorItem | null
+  /** So many of the replies stand before the failure. */
+  readonly repliesBeforeFailure: number
   readonly reasons: readonly WakeReason[]
   readonly isRunning: boolean
   readonly hasUserMessage: boolean

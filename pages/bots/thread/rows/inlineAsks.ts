@@ -7,6 +7,9 @@ const inlineKinds: ReadonlySet<string> = new Set(["question", "approval", "notic
 
 const knownEntries = new WeakMap<InboxItem, AskEntry>()
 
+export const askEntryId = ({ inboxItemId }: Pick<InboxItem, "inboxItemId">): string =>
+  `ask:${inboxItemId}`
+
 /** What stands in a thread to be answered there, the oldest first. Of what is only told, the newest. */
 export function inlineAsksOf(inbox: readonly InboxItem[]): readonly InboxItem[] {
   const open = inbox.filter(({ kind, status }) => status === "open" && inlineKinds.has(kind))
@@ -48,7 +51,7 @@ function toEntry(item: InboxItem, older: readonly InboxItem[]): AskEntry {
   if (known?.older.length === older.length && known.older.every((one, at) => one === older[at])) {
     return known
   }
-  const entry: AskEntry = { kind: "ask", id: `ask:${item.inboxItemId}`, item, older }
+  const entry: AskEntry = { kind: "ask", id: askEntryId(item), item, older }
   knownEntries.set(item, entry)
   return entry
 }

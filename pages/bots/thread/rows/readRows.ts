@@ -1,6 +1,7 @@
 import type { InboxItem } from "#shared/records/bots/InboxItem.ts"
 import { USER_KEY, type ThreadItem } from "../items/ThreadItem.ts"
 import { latestOf, latestOfWake, latestWordsOf } from "./entries.ts"
+import { askEntryId } from "./inlineAsks.ts"
 import type { ThreadEntry, Wake } from "./Wake.ts"
 import { usedAppOf } from "./wakes.ts"
 
@@ -88,7 +89,7 @@ export function cardRow({ inboxItemId, createdAt, status }: InboxItem): ReadRow 
     const key = `answer:${inboxItemId}`
     return { kind: "own", id: `answered:${inboxItemId}`, at: null, key }
   }
-  return { kind: "for_user", id: `ask:${inboxItemId}`, at: createdAt, readTo: createdAt }
+  return { kind: "for_user", id: askEntryId({ inboxItemId }), at: createdAt, readTo: createdAt }
 }
 
 /** Where what is new begins: before that row, or on the day mark that already stands there. */

@@ -5,8 +5,7 @@ import {
   type OskaItem,
   type ReplyItem,
   type ThreadItem,
-  type ToolItem,
-  type TurnErrorItem
+  type ToolItem
 } from "../items/ThreadItem.ts"
 import { linkedDocumentPaths } from "./links.ts"
 import type { BrowserVisit, ThreadEntry, Wake, WakeGroup, WakeReply, WakeStep } from "./Wake.ts"
@@ -89,6 +88,8 @@ function toWake(entry: readonly ThreadItem[], oska: readonly OskaItem[], isRunni
   const withHandOffs = replies.map((reply) => toReply(reply, reply === last ? handoffs : []))
   const first = entry[0]
   const at = first && "at" in first ? first.at : (oska[0]?.at ?? null)
+  const failure = oska.findLast((item) => item.kind === "turn_error") ?? null
+  const beforeFailure = failure ? oska.slice(0, oska.indexOf(failure)) : oska
   const written = oska.flatMap((item) => (item.kind === "tool" ? item.writtenPaths : []))
   return {
     at,
@@ -100,7 +101,8 @@ function toWake(entry: readonly ThreadItem[], oska: readonly OskaItem[], isRunni
     handoffs: last ? [] : handoffs,
     writtenPaths: [...new Set(written)].filter(isDocumentsPath),
     browsing: browserVisitsOf(steps, { isRunning }),
-    failure: oska.findLast((item): item is TurnErrorItem => item.kind === "turn_error") ?? null,
+    failure,
+    repliesBeforeFailure: beforeFailure.filter(({ kind }) => kind === "reply").length,
     reasons: entry.flatMap(reasonsOf),
     isRunning,
     hasUserMessage: entry.some(({ kind }) => kind === "user" || kind === "pending_user")

@@ -3,6 +3,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { trayRowTitle, useAskTexts } from "../../asks/index.ts"
 import { useNow } from "../../faces/index.ts"
 import { sinceLabel, type CatchUp } from "../rows/catchUp.ts"
+import { askEntryId } from "../rows/inlineAsks.ts"
 import { useThreadHost } from "./ThreadHost.ts"
 
 /** What somebody has missed who was away for long, and what is needed of them. */
@@ -28,7 +29,7 @@ export function CatchUpCard({ catchUp }: { readonly catchUp: CatchUp }) {
                 <SivoButton
                   variant="ghost"
                   className="-ms-2.75 max-w-full"
-                  onClick={() => showEntry(`ask:${item.inboxItemId}`)}
+                  onClick={() => showEntry(askEntryId(item))}
                 >
                   <bdi className="truncate">{trayRowTitle(item, botName, asks)}</bdi>
                 </SivoButton>

@@ -6,6 +6,7 @@ import { MessageColumn } from "../../../talk/messages/index.ts"
 import { AskClaimsContext, AskInPlace, askKeyOf, QuoteHostContext } from "../../asks/index.ts"
 import { useNow } from "../../faces/index.ts"
 import { useBotId } from "../../procedures/index.ts"
+import { askEntryId } from "../rows/inlineAsks.ts"
 import { useThreadHost } from "./ThreadHost.ts"
 
 interface InlineAskProps {
@@ -45,7 +46,7 @@ function OpenAsk({ item }: { readonly item: InboxItem }) {
   const cardId = askKeyOf(botId, inboxItemId)
   const makeQuotable = (children: ReactNode): ReactNode =>
     writing.quotes.renderQuotable({
-      message: { id: `ask:${inboxItemId}`, role: "assistant", at: createdAt },
+      message: { id: askEntryId(item), role: "assistant", at: createdAt },
       children
     })
   return (

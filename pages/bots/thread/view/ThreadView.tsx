@@ -38,8 +38,8 @@ export interface ThreadViewProps extends Pick<
   readonly workers: Workers | null
   readonly chonkNames: ReadonlyMap<string, string>
   readonly threadTitles: ReadonlyMap<string, string>
-  /** Up to there its user had read when the thread was opened. */
-  readonly seenAt: number | null
+  /** Up to there its user had read when the thread was opened. Undefined as long as nobody knows. */
+  readonly seenAt: number | null | undefined
   /** What the bot puts before its user in this thread. */
   readonly asks: readonly InboxItem[]
   /** Stands before the very first message. */
@@ -80,7 +80,7 @@ export function ThreadView({
   )
 
   const arrival = useThreadArrival(threadId)
-  const readBefore = latestOf([seenAt, arrival.readTo])
+  const readBefore = seenAt === undefined ? undefined : latestOf([seenAt, arrival.readTo])
   const visit = useVisit({ thread, blocks, asks, seenAt: readBefore, arrival, sentKey })
   const { opening } = visit
   const entries = useThreadEntries(blocks, asks, visit, {
@@ -92,7 +92,7 @@ export function ThreadView({
     threadId,
     frame,
     entries,
-    seenAt,
+    seenAt: seenAt ?? null,
     arrival,
     visit
   })

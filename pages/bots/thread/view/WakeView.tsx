@@ -22,13 +22,14 @@ import { WakeHeader } from "./traces/WakeHeader.tsx"
 export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wake }) {
   const t = useTranslations("Bots.thread")
   const { botName, copy, writing, onOpenDocument, onOpenApp } = useThreadHost()
-  const { steps, replies, handoffs, failure, isRunning } = wake
+  const { steps, replies, handoffs, failure, repliesBeforeFailure, isRunning } = wake
   const text = replies
     .map((reply) => reply.text)
     .filter((words) => words !== "")
     .join("\n\n")
   const saidAt = replies.at(-1)?.at ?? wake.at
   const documents = unlinkedWrittenPaths(wake.writtenPaths, replies)
+  const failed = failure && <FailureNotice words={failureWords(failure, botName, copy)} />
   const apps = steps.flatMap((step) => (step.kind === "tool" && step.app ? [step.app] : []))
   return (
     <MessageColumn
@@ -42,8 +43,9 @@ export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wak
     >
       <div className="relative flex flex-col gap-3.5">
         <WakeHeader wake={wake} />
-        {replies.map((reply) => (
+        {replies.map((reply, place) => (
           <Fragment key={reply.id}>
+            {place === repliesBeforeFailure && failed}
             {writing.quotes.renderQuotable({
               message: { id, role: "assistant", at: reply.at },
               children: (
@@ -78,7 +80,7 @@ export function WakeView({ id, wake }: { readonly id: string; readonly wake: Wak
           className="-mx-hang"
           onOpen={onOpenDocument}
         />
-        {failure && <FailureNotice words={failureWords(failure, botName, copy)} />}
+        {repliesBeforeFailure === replies.length && failed}
         {isRunning && <LiveLine live={liveOf(steps, replies, handoffs, isRunning)} />}
       </div>
       <MessageActions text={text} at={saidAt} isHidden={isRunning || text === ""}>

@@ -175,3 +175,13 @@ it("shows a post of a project beside the link to it", async () => {
   await userEvent.hover(page.getByRole("link", { name: "this" }))
   await shown("The permit needs a plan.")
 })
+
+it("tells of a failure before what the bot has said after it", async () => {
+  const turnError = { message: "The model didn't answer", code: "model_unavailable" }
+  await read([
+    { at, user: "Well?", bot: [aText("I look.")], turnError },
+    { at, bot: [aText("It works again.")] }
+  ])
+  const answer = page.getByRole("article", { name: "Oska" }).element() as HTMLElement
+  expect(answer.innerText).toMatch(/I look\..*The model didn’t answer.*It works again\./s)
+})

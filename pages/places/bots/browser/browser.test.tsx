@@ -74,7 +74,7 @@ it("holds a browser no longer than its user is there", async () => {
   expect(asked).toBeLessThan(12)
 })
 
-it("gives a browser back as soon as a service takes it that was asked too often", async () => {
+it("gives a browser back as soon as the service takes it, wherever its user looks meanwhile", async () => {
   let asked = 0
   const answers = {
     "computer.takeOver": () => ({ until: 60_000, now: 0 }),
@@ -82,13 +82,18 @@ it("gives a browser back as soon as a service takes it that was asked too often"
       if (++asked === 1) throw refusal({ httpStatus: 429 })
     }
   }
-  await mount(
-    <ExampleBotPage answers={answers}>
-      <Window />
-    </ExampleBotPage>
-  )
+  const open = () =>
+    mount(
+      <ExampleBotPage answers={answers}>
+        <Window />
+      </ExampleBotPage>
+    )
+  const leave = await open()
   await page.getByText("nobody").click()
   await page.getByText("Give back").click()
+  await expect.element(page.getByText("give_back_failed")).toBeInTheDocument()
+  leave()
+  await open()
   await expect.element(page.getByText("give_back_failed")).toBeInTheDocument()
   await expect
     .element(page.getByText("give_back_failed"), { timeout: 5000 })

@@ -14,7 +14,7 @@ import { useShowFolder } from "./openFolder.ts"
 
 export interface BotDocumentsViewProps
   extends
-    Pick<OpenDocumentViewProps, "botId" | "onBack" | "onOpenDocument">,
+    Pick<OpenDocumentViewProps, "botId" | "isVisible" | "onBack" | "onOpenDocument">,
     Pick<DocumentsViewProps, "autoFocusSearch" | "filesDrop" | "onOpenFolderChange"> {
   /** Of the bot's state. */
   readonly change: number | null
@@ -27,6 +27,7 @@ export function BotDocumentsView({
   botId,
   change,
   openPath,
+  isVisible,
   onBack,
   onOpenDocument,
   ...ofList
@@ -75,6 +76,7 @@ export function BotDocumentsView({
       listed={toListedDocument(listing, openPath)}
       isThere={isThere}
       drops={drops}
+      isVisible={isVisible}
       onBack={onBack}
       onOpenDocument={openLinked}
       renderBubbleMenu={(menu) => (

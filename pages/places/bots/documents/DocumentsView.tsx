@@ -116,7 +116,7 @@ function ReadyDocuments({
       )}
       {...(!filesDrop && ownDrop.targetProps)}
     >
-      <div className="mx-auto grid w-full max-w-measure gap-2 px-4 pt-4 pb-2">
+      <div className="mx-auto grid w-full max-w-[calc(var(--measure)+32px)] gap-2 px-4 pt-4 pb-2">
         <div className="flex gap-2">
           <PageSearchInput
             autoFocus={autoFocusSearch}
@@ -180,7 +180,7 @@ function ReadyDocuments({
         <div
           {...focusProps}
           className={cn(
-            "mx-auto max-w-measure px-4",
+            "mx-auto max-w-[calc(var(--measure)+32px)] px-4",
             mode === "grid" && "grid grid-cols-[repeat(auto-fill,minmax(11rem,1fr))] gap-2"
           )}
         >

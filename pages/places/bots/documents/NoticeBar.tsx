@@ -27,7 +27,7 @@ export function NoticeBar({ notice, onDismiss }: NoticeBarProps) {
     return () => clearTimeout(timer)
   }, [notice, isAtWork, isLasting, onDismiss])
   return (
-    <div role="status" className="mx-auto w-full max-w-measure px-4">
+    <div role="status" className="mx-auto w-full max-w-[calc(var(--measure)+32px)] px-4">
       {notice && (
         <div
           className={cn(

@@ -22,6 +22,8 @@ export interface OpenDocumentViewProps {
   /** Whether the list has such a document. */
   readonly isThere: (path: string) => boolean
   readonly drops: DocumentDrops
+  /** Only then has its reader seen it. */
+  readonly isVisible?: boolean | undefined
   /** Null where it stands alone. */
   readonly onBack: (() => void) | null
   readonly onOpenDocument: (path: string) => void

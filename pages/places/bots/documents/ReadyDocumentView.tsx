@@ -41,6 +41,7 @@ export function ReadyDocumentView({
   listed,
   isThere,
   drops,
+  isVisible = true,
   onBack,
   onOpenDocument,
   renderBubbleMenu
@@ -50,7 +51,9 @@ export function ReadyDocumentView({
   const place = useRef<HTMLDivElement>(null)
   const { fileName } = toFileNameParts(path)
   const markSeen = useMarkDocumentSeen(botId)
-  useEffect(() => markSeen(path, version), [markSeen, path, version])
+  useEffect(() => {
+    if (isVisible) markSeen(path, version)
+  }, [isVisible, markSeen, path, version])
   const draft = useDocumentDraft(path, document)
   const state = useSyncExternalStore(draft?.subscribe ?? never, draft?.getState ?? nothing)
   const [isEditing, setIsEditing] = useState(false)
@@ -103,7 +106,8 @@ export function ReadyDocumentView({
         </bdi>
         {isBeingWritten && <span className="text-ui-xs text-subtle">{t("being_written")}</span>}
         {state && draft && <SaveStatus {...state} onRetry={() => void draft.flush()} />}
-        {editability?.kind === "editable" && (
+        {/* Whoever writes may make something of it that is only read later on. */}
+        {(isEditing || editability?.kind === "editable") && (
           <SivoButton
             variant={isEditing ? "primary" : "secondary"}
             size="sm"
@@ -124,7 +128,7 @@ export function ReadyDocumentView({
           />
         )}
       </header>
-      {editability?.kind === "not_editable" && (
+      {!isEditing && editability?.kind === "not_editable" && (
         <p className="px-6 py-1.5 text-ui-xs text-subtle">
           {t(`not_editable.${editability.reason}`)}
         </p>

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from "react"
+import { useState, useSyncExternalStore } from "react"
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
@@ -45,11 +45,23 @@ class WrittenReport {
   }
 }
 
-const Report = ({ report }: { readonly report: WrittenReport }) => (
+interface ReportProps {
+  readonly report: WrittenReport
+  readonly isVisible?: boolean
+  /** Null for the list that it stands in. */
+  readonly openPath?: string | null
+}
+
+const Report = ({
+  report,
+  isVisible = true,
+  openPath = `bots/${exampleBotId}/report.md`
+}: ReportProps) => (
   <BotDocumentsView
     botId={exampleBotId}
     change={useSyncExternalStore(report.changes.subscribe, report.getVersion)}
-    openPath={`bots/${exampleBotId}/report.md`}
+    openPath={openPath}
+    isVisible={isVisible}
     onBack={null}
     onOpenDocument={() => {}}
   />
@@ -108,4 +120,39 @@ it("shows that the bot is still writing", async () => {
   expect(document.querySelector("p .markdown-caret")).not.toBeNull()
   await expect.element(page.getByText(/Being written/), LONG).not.toBeInTheDocument()
   await expect.element(page.getByText("Twelve markets were held.")).toBeInTheDocument()
+})
+
+it("lets whoever writes finish, also when the report may only be read later on", async () => {
+  const report = await openReport("# Summer\n")
+  await page.getByRole("button", { name: "Edit" }).click()
+  report.write("# Summer\n\n![Quay](quay.png)\n")
+  await expect.element(page.getByText("Quay"), LONG).toBeInTheDocument()
+  await page.getByRole("button", { name: "Done" }).click()
+  await expect.element(page.getByText(/with pictures can only be read/)).toBeInTheDocument()
+})
+
+it("counts a report as new until its tab is looked at", async () => {
+  queryClient.clear()
+  localStorage.clear()
+  const report = new WrittenReport("# Summer\n")
+  const Tabs = () => {
+    const [isVisible, setIsVisible] = useState(false)
+    return (
+      <>
+        <button onClick={() => setIsVisible(true)}>Look at it</button>
+        <Report report={report} isVisible={isVisible} />
+        <Report report={report} openPath={null} />
+      </>
+    )
+  }
+  await mount(
+    <ExampleBotPage answers={report.answers}>
+      <Tabs />
+    </ExampleBotPage>
+  )
+  await expect.element(page.getByText("Summer", { exact: true })).toBeInTheDocument()
+  const dot = page.getByRole("img", { name: "New" })
+  await expect.element(dot).toBeInTheDocument()
+  await page.getByRole("button", { name: "Look at it" }).click()
+  await expect.element(dot).not.toBeInTheDocument()
 })

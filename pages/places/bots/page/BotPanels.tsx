@@ -56,10 +56,10 @@ export function BotPanels(props: BotPanelsProps) {
 }
 
 function WithHost({ botId, bot, name, renderLocalSession, children }: BotPanelsProps) {
-  const { openTab } = usePanelActions()
+  const { openTab, showPage } = usePanelActions()
   const [apps] = useState(createOpenApps)
   const [results] = useState(createAppCallResults)
-  const [ownWriting] = useState(() => new ThreadWriting())
+  const [ownWriting] = useState(() => new ThreadWriting(showPage))
   const state = bot.kind === "ready" ? bot.state : null
   const openThread = useSivoStableCallback((reference: string): boolean => {
     const thread = state && findThread(state, reference)

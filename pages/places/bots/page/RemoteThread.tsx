@@ -19,7 +19,7 @@ import { CenteredNote } from "./CenteredNote.tsx"
 /** A thread that runs with the service: what was said, and where to say more. */
 export function RemoteThread({ thread }: { readonly thread: BotThread }) {
   const t = useTranslations("Bots.page")
-  const { botId, state, shownThreadId, openThread, openApp, openPanel, ownWriting } =
+  const { botId, bot, state, shownThreadId, openThread, openApp, openPanel, ownWriting } =
     useBotPageHost()
   const { id: threadId, title } = thread
   const { botName } = state
@@ -48,7 +48,11 @@ export function RemoteThread({ thread }: { readonly thread: BotThread }) {
     ])
   )
   const threadTitles = useMemo(() => new Map(JSON.parse(titles) as [string, string][]), [titles])
-  const [seenAt] = useState(thread.seenAt ?? null)
+  // On the way back to a bot it is shown as it was left, and may have been read elsewhere since.
+  const isOutdated = bot.kind === "ready" && bot.isRecalled && bot.connection.kind === "live"
+  const openedAt = isOutdated ? undefined : (thread.seenAt ?? null)
+  const [seenAt, setSeenAt] = useState(openedAt)
+  if (seenAt === undefined && openedAt !== undefined) setSeenAt(openedAt)
   const asks = useMemo(
     () => state.inbox.filter(({ aboutThreadId }) => isOwn || aboutThreadId === threadId),
     [state.inbox, isOwn, threadId]

@@ -8,7 +8,7 @@ import { withKivet } from "../profile/shownKivets.ts"
 export function useListLiveChonk(botId: string, bot: BotView): void {
   const { kivets } = useDadiVudTRPC()
   const now = useNow()
-  const state = bot.kind === "ready" ? bot.state : null
+  const state = bot.kind === "ready" && !bot.isRecalled ? bot.state : null
   useEffect(() => {
     if (!state) return
     const live = liveChonkOf(state, now)
@@ -18,7 +18,8 @@ export function useListLiveChonk(botId: string, bot: BotView): void {
       return merged === list.kivets ? list : { ...list, kivets: [...merged] }
     })
   }, [botId, state, now, kivets])
-  const name = bot.kind === "ready" && bot.connection.kind === "live" ? bot.state.botName : null
+  const name =
+    state && bot.kind === "ready" && bot.connection.kind === "live" ? bot.state.botName : null
   // Only when it changes: one that is on its way to the service stands in the list already.
   useEffect(() => {
     if (name === null) return

@@ -81,10 +81,10 @@ function InstructionsPanel({ saved, onSaved }: InstructionsPanelProps) {
   )
   useEffect(() => draft.takeIn(saved), [draft, saved])
   const text = useSyncExternalStore(draft.subscribe, draft.getState)
-  const [isBegun, setIsEditing] = useState(false)
+  const [isEditing, setIsEditing] = useState(false)
   const isChanged = useHasUnsaved(draft)
   // What an earlier page has left goes on.
-  const isEditing = isBegun || isChanged
+  if (isChanged && !isEditing) setIsEditing(true)
   const save = async (): Promise<void> => {
     draft.hold(false)
     const isSaved = await draft.flush()
@@ -93,7 +93,9 @@ function InstructionsPanel({ saved, onSaved }: InstructionsPanelProps) {
   }
   const discard = (): void => {
     draft.change(draft.saved.content)
-    setIsEditing(false)
+    // A save that has failed may have arrived all the same.
+    if (draft.hasUnsaved()) void save()
+    else setIsEditing(false)
   }
   return (
     <div className="flex size-full flex-col bg-default">
@@ -102,7 +104,7 @@ function InstructionsPanel({ saved, onSaved }: InstructionsPanelProps) {
         {(text.status === "error" || text.status === "saved") && (
           <SaveStatus {...text} onRetry={() => void save()} />
         )}
-        {isEditing ? (
+        {isEditing && !text.other && (
           <>
             <SivoButton variant="ghost" size="sm" onClick={discard}>
               {t("discard")}
@@ -111,19 +113,19 @@ function InstructionsPanel({ saved, onSaved }: InstructionsPanelProps) {
               {t("save")}
             </SivoButton>
           </>
-        ) : (
+        )}
+        {!isEditing && (
           <SivoButton variant="secondary" size="sm" onClick={() => setIsEditing(true)}>
             {t("edit")}
           </SivoButton>
         )}
       </header>
-      {text.other && (
-        <ChangedElsewhereAlert className="m-2" onChoose={(whose) => draft.choose(whose)} />
-      )}
+      {text.other && <ChangedElsewhereAlert className="m-2" onChoose={draft.choose} />}
       {isEditing ? (
         <LateMarkdownEditor
           label={t("field", { bot: state.botName })}
           content={text.content}
+          comparedContent={text.other?.content ?? null}
           onMarkdownChange={draft.change}
           onSave={() => void save()}
         />

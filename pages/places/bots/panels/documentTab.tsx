@@ -1,6 +1,12 @@
+import { useEffect, useEffectEvent } from "react"
 import { SivoDocumentIcon } from "../../../base/design-system/index.ts"
-import { toFileNameParts, useFollowDocument } from "../../../bots/documents/index.ts"
-import { usePanelActions, usePanelSnapshot } from "../../../panels/dock/index.ts"
+import {
+  findMovedDocument,
+  toFileNameParts,
+  useFollowDocument,
+  useOpenDocument
+} from "../../../bots/documents/index.ts"
+import { OnceSeen, usePanelActions, usePanelSnapshot } from "../../../panels/dock/index.ts"
 import { BotDocumentsView } from "../documents/BotDocumentsView.tsx"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { toTabInput } from "./panelTargets.ts"
@@ -12,32 +18,54 @@ interface TabProps {
 
 interface DocumentPanelProps extends TabProps {
   readonly path: string
+  readonly isVisible: boolean
 }
 
-export function DocumentPanel({ tabId, path }: DocumentPanelProps) {
+export function DocumentPanel({ tabId, path, isVisible }: DocumentPanelProps) {
   const { botId, state, openPanel } = useBotPageHost()
   const { updateTab, closeTab } = usePanelActions()
   // Its document has another name: the tab goes along, with all that was typed.
-  useFollowDocument(path, (moved) => {
+  const follow = (moved: string): void => {
     const tab = toTabInput({ kind: "document", path: moved })
     if (!tab) return
     const { instanceId, title, input } = tab
     // A tab that has waited for a document of that name shows it from now on.
     if (!updateTab(tabId, { instanceId, title, input })) closeTab(tabId)
-  })
+  }
+  useFollowDocument(path, follow)
   return (
-    <>
+    <OnceSeen isSeen={isVisible}>
       <WidenPanelForDocument tabId={tabId} />
+      <FollowMissing path={path} onMoved={follow} />
       <BotDocumentsView
         key={path}
         botId={botId}
         change={state.documentsChange ?? null}
         openPath={path}
+        isVisible={isVisible}
         onBack={() => openPanel({ kind: "place", place: "documents" })}
         onOpenDocument={(other) => openPanel({ kind: "document", path: other })}
       />
-    </>
+    </OnceSeen>
   )
+}
+
+interface FollowMissingProps {
+  readonly path: string
+  readonly onMoved: (path: string) => void
+}
+
+/** The document may have been given another name while its user was on the page of another bot. */
+function FollowMissing({ path, onMoved }: FollowMissingProps) {
+  const isMissing = useOpenDocument(path).kind === "missing"
+  const follow = useEffectEvent(() => {
+    const moved = findMovedDocument(path)
+    if (moved !== null) onMoved(moved)
+  })
+  useEffect(() => {
+    if (isMissing) follow()
+  }, [isMissing])
+  return null
 }
 
 const useTabTitle = (tabId: string): string =>

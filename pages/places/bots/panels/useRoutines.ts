@@ -4,6 +4,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { useDadiVudClient, useDadiVudTRPC } from "../../../bots/procedures/index.ts"
 import { toRoutines, type Routine } from "../../../parts/schedules/index.ts"
 import { extractProcedureErrorDetails, queryClient } from "../../../service/query/index.ts"
+import { useTellOnceGone } from "../page/useTellOnceGone.ts"
 import { routineKey, routineTitle } from "./panelTargets.ts"
 
 interface PauseFailure {
@@ -29,6 +30,7 @@ export function useRoutines(botId: string, { schedules, triggers }: BotWithRouti
   /** By key, until the bot's state says the same. */
   const [asked, setAsked] = useState<ReadonlyMap<string, boolean>>(new Map())
   const [failure, setFailure] = useState<PauseFailure | null>(null)
+  const tellOnceGone = useTellOnceGone()
   const known = useMemo(() => toRoutines(schedules, triggers), [schedules, triggers])
   const routines = useMemo(
     () =>
@@ -56,7 +58,10 @@ export function useRoutines(botId: string, { schedules, triggers }: BotWithRouti
     } catch (error) {
       const reason = extractProcedureErrorDetails(error)?.reason
       setAsked((before) => new Map([...before].filter(([other]) => other !== key)))
-      setFailure({ routine, paused, reason })
+      const failed = { routine, paused, reason }
+      setFailure(failed)
+      const line = pauseFailedLine(failed, t)
+      if (line !== null) tellOnceGone({ title: line })
     }
   }
   return { routines, pause, failureLine: failure && pauseFailedLine(failure, t) }

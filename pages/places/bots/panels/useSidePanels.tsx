@@ -66,12 +66,12 @@ export function useSidePanels(): readonly PanelContribution[] {
         acceptsInput: (input) => documentInputSchema.safeParse(input).success,
         renderTabTitle: ({ tabId }) => <DocumentTitle tabId={tabId} />,
         renderTabIcon: ({ tabId }) => <DocumentTabIcon tabId={tabId} />,
-        render({ tabId, input }) {
+        render({ tabId, input, visible }) {
           const opened = documentInputSchema.safeParse(input).data
           return (
             opened && (
               <TabOnceReady shape="detail">
-                <DocumentPanel tabId={tabId} path={opened.path} />
+                <DocumentPanel tabId={tabId} path={opened.path} isVisible={visible} />
               </TabOnceReady>
             )
           )

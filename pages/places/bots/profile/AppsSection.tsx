@@ -16,6 +16,7 @@ import {
   type ChonkSettingsData,
   type LevelPick
 } from "./settingsData.ts"
+import { useTellSaveFailure } from "./useTellSaveFailure.ts"
 
 interface AppsSectionProps {
   readonly data: ChonkSettingsData
@@ -30,6 +31,11 @@ export function AppsSection({ data }: AppsSectionProps) {
   const [levels, setLevels] = useState<ReadonlyMap<string, LevelPick>>(new Map())
   const [revoked, setRevoked] = useState<ReadonlySet<string>>(new Set())
   const [hasFailed, setHasFailed] = useState(false)
+  const tellFailure = useTellSaveFailure()
+  const fail = (): void => {
+    setHasFailed(true)
+    tellFailure()
+  }
   // Once the bot's state has a change, its word counts: somebody may take it back elsewhere.
   const waiting = [...levels].filter(([server, { from }]) =>
     state.apps?.some((app) => app.server === server && app.level === from)
@@ -44,7 +50,7 @@ export function AppsSection({ data }: AppsSectionProps) {
     try {
       await kivets.setLevel.mutate({ botId, server, level })
     } catch {
-      setHasFailed(true)
+      fail()
       setLevels((before) => new Map([...before].filter(([other]) => other !== server)))
     }
   }
@@ -54,7 +60,7 @@ export function AppsSection({ data }: AppsSectionProps) {
     try {
       await kivets.revokeRule.mutate({ botId, ruleId })
     } catch {
-      setHasFailed(true)
+      fail()
       setRevoked((before) => new Set([...before].filter((other) => other !== ruleId)))
     }
   }

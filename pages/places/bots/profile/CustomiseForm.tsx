@@ -1,5 +1,6 @@
 import { useRef, useState } from "react"
 import { flushSync } from "react-dom"
+import { NEW_KIVET_LIMITS } from "#shared/service/bots/kivets.ts"
 import { SivoButton, SivoField, SivoInput } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
@@ -86,6 +87,7 @@ export function CustomiseForm({
             ref={nameField}
             autoFocus
             dir="auto"
+            maxLength={NEW_KIVET_LIMITS.name}
             value={draft}
             readOnly={isSaving}
             onChange={({ target }) => {

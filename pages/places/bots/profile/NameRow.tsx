@@ -1,4 +1,5 @@
 import { useRef, useState, type KeyboardEvent } from "react"
+import { NEW_KIVET_LIMITS } from "#shared/service/bots/kivets.ts"
 import { SivoButton, SivoField, SivoInput } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { nameProblemOf, nameProblemText, type SaveFailure } from "./names.ts"
@@ -87,6 +88,7 @@ export function NameRow({ name, otherNames, isChief, onRename }: NameRowProps) {
             ref={field}
             autoFocus
             dir="auto"
+            maxLength={NEW_KIVET_LIMITS.name}
             value={draft}
             readOnly={isSaving}
             onChange={({ target }) =>

@@ -9,6 +9,7 @@ import { enabledAfterToggle, pluginRowValue, withToggled } from "./pluginRows.ts
 import { ProfileSection, QuietLine } from "./ProfileSection.tsx"
 import { SaveFailureLine } from "./SaveFailureLine.tsx"
 import { usePluginsSectionCopy } from "./useProfileCopy.ts"
+import { useTellSaveFailure } from "./useTellSaveFailure.ts"
 
 /** Plugins that a bot can have. */
 export function PluginsSection() {
@@ -19,6 +20,7 @@ export function PluginsSection() {
   const options = procedures.catalogue.queryOptions({ botId })
   const { data, isError } = useQuery({ ...options, ...withPatience }, queryClient)
   const [hasFailed, setHasFailed] = useState(false)
+  const tellFailure = useTellSaveFailure()
   /** The whole list goes to the service each time: one after the other, or the second takes back the first. */
   const saving = useRef(Promise.resolve())
   if (isError && !data)
@@ -39,6 +41,7 @@ export function PluginsSection() {
         await calls.setEnabled.mutate({ botId, enabled })
       } catch {
         setHasFailed(true)
+        tellFailure()
         await queryClient.invalidateQueries({ queryKey: options.queryKey })
       }
     }

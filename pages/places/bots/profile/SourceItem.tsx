@@ -1,4 +1,5 @@
 import {
+  cn,
   IconGlobe,
   IconMsg,
   SivoButton,
@@ -47,6 +48,7 @@ interface SourceLineProps extends SourceItemProps {
 function SourceLine({ source, directoryName, onOpenThread }: SourceLineProps) {
   const { kind, title, domain, age, backlink, open, connectorIconUrl } = source
   const hoverTitle = sourceHoverTitle(source, directoryName)
+  const hasOwnBacklink = backlink !== null && open.kind === "link"
   const words = (
     <>
       {kind === "web" ? (
@@ -60,11 +62,19 @@ function SourceLine({ source, directoryName, onOpenThread }: SourceLineProps) {
       {domain !== null && (
         <span className="max-w-1/3 truncate text-ui-xs text-subtle">{domain}</span>
       )}
-      <span className="shrink-0 text-ui-xs text-subtle">{age}</span>
+      <span
+        className={cn(
+          "shrink-0 text-ui-xs text-subtle",
+          hasOwnBacklink &&
+            "not-pointer-coarse:group-focus-within:opacity-0 not-pointer-coarse:group-hover:opacity-0"
+        )}
+      >
+        {age}
+      </span>
     </>
   )
   return (
-    <div className="group flex items-center">
+    <div className="group relative flex items-center">
       {open.kind === "link" ? (
         <MessageLink href={open.href} title={hoverTitle} className={itemStyle}>
           {words}
@@ -83,7 +93,7 @@ function SourceLine({ source, directoryName, onOpenThread }: SourceLineProps) {
           {words}
         </div>
       )}
-      {backlink && open.kind === "link" && (
+      {hasOwnBacklink && (
         <Backlink label={backlink.label} onOpen={() => onOpenThread(backlink.threadId)} />
       )}
     </div>
@@ -95,7 +105,7 @@ interface BacklinkProps {
   readonly onOpen: () => void
 }
 
-/** Opens the thread that has read a source. It shows at the row that somebody is at. */
+/** Opens the thread that has read a source. It shows at the row that somebody is at, in place of the row's age. */
 const Backlink = ({ label, onOpen }: BacklinkProps) => (
   <SivoButton
     variant="ghost"
@@ -104,7 +114,7 @@ const Backlink = ({ label, onOpen }: BacklinkProps) => (
     icon={IconMsg}
     aria-label={label}
     onClick={onOpen}
-    className="pointer-events-none opacity-0 group-focus-within:pointer-events-auto group-focus-within:opacity-100 group-hover:pointer-events-auto group-hover:opacity-100 pointer-coarse:pointer-events-auto pointer-coarse:opacity-100"
+    className="pointer-events-none absolute end-0.5 opacity-0 pointer-coarse:static group-focus-within:pointer-events-auto group-focus-within:opacity-100 group-hover:pointer-events-auto group-hover:opacity-100 pointer-coarse:pointer-events-auto pointer-coarse:opacity-100"
   >
     <SivoButtonTooltip side="bottom">{label}</SivoButtonTooltip>
   </SivoButton>

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { ExamplePage } from "../../../bots/asks/examples/ExampleCards.tsx"
 import { aKivetList } from "../../../bots/faces/examples/exampleKivets.ts"
 import type { BotAnswers } from "../../../bots/procedures/examples/ExampleBots.tsx"
@@ -27,6 +28,7 @@ async function openProfile(answers: BotAnswers): Promise<void> {
       }}
     >
       <AgentProfile />
+      <SivoInternalToaster />
     </ExampleBotPage>
   )
   await page.getByRole("button", { name: "Market watcher" }).click()
@@ -70,18 +72,22 @@ it("saves a new name and look together, and neither before", async () => {
   ])
 })
 
-it("takes back a level that the service refuses", async () => {
-  const answer = Promise.withResolvers<void>()
-  await openProfile({ "kivets.setLevel": () => answer.promise })
-  await page.getByRole("button", { name: "Advanced settings" }).click()
-  const level = page.getByRole("combobox", { name: "What it may do with Gmail" })
-  await level.click()
-  await page.getByRole("option", { name: "Reads" }).click()
-  await expect.element(level).toHaveTextContent("Reads")
-  answer.reject(refusal({ code: "SERVICE_UNAVAILABLE" }))
-  await expect.element(page.getByRole("alert")).toBeVisible()
-  await expect.element(level).not.toHaveTextContent("Reads")
-})
+it.each([true, false])(
+  "says that a level was refused, the profile being open: %s",
+  async (isStillOpen) => {
+    const answer = Promise.withResolvers<void>()
+    await openProfile({ "kivets.setLevel": () => answer.promise })
+    await page.getByRole("button", { name: "Advanced settings" }).click()
+    const level = page.getByRole("combobox", { name: "What it may do with Gmail" })
+    await level.click()
+    await page.getByRole("option", { name: "Reads" }).click()
+    await expect.element(level).toHaveTextContent("Reads")
+    if (!isStillOpen) await userEvent.keyboard("{Escape}")
+    answer.reject(refusal({ code: "SERVICE_UNAVAILABLE" }))
+    await expect.element(page.getByText("That wasn’t saved. Try it again.")).toBeVisible()
+    if (isStillOpen) await expect.element(level).not.toHaveTextContent("Reads")
+  }
+)
 
 it("calls a connector that has no name of its own as its user's connectors do", async () => {
   const source = {

@@ -5,6 +5,7 @@ import { queryClient } from "../../../service/query/index.ts"
 import { useBotPageHost } from "../page/BotPageHost.ts"
 import { saveFailureOf, type SaveFailure } from "./names.ts"
 import { withAvatarLook, withKivet, type LookChange } from "./shownKivets.ts"
+import { useTellSaveFailure } from "./useTellSaveFailure.ts"
 
 export interface KivetChange {
   readonly name?: string
@@ -18,6 +19,7 @@ export type SaveResult =
 /** Changes the name and look of the page's bot. It shows in all lists at once, until the service refuses. */
 export function useSaveKivet(): (change: KivetChange) => Promise<SaveResult> {
   const { botId, state } = useBotPageHost()
+  const tellFailure = useTellSaveFailure()
   const client = useDadiVudClient()
   const { kivets } = useDadiVudTRPC()
   const { botName } = state
@@ -53,9 +55,10 @@ export function useSaveKivet(): (change: KivetChange) => Promise<SaveResult> {
         show((list) => withKivet(list, botId, (kivet) => ({ ...kivet, ...given })))
         // Only its answer may be lost: the service knows.
         void queryClient.invalidateQueries({ queryKey })
+        tellFailure()
         return { kind: "failed", failure: saveFailureOf(error, name ?? botName) }
       }
     },
-    [botId, botName, client, kivets]
+    [botId, botName, client, kivets, tellFailure]
   )
 }

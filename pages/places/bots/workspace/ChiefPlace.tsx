@@ -89,7 +89,8 @@ export function PlacePage({ place, dropProps, children }: PlacePageProps) {
             {t("ask", { bot })}
           </SivoButton>
         </PageHeader>
-        <p className="mx-auto w-full max-w-measure px-6 pt-4 text-ui-sm text-muted">
+        {/* On the edge of the text in the composer. */}
+        <p className="mx-auto w-full max-w-[calc(var(--measure)+2*var(--hang)+32px)] px-10 pt-4 text-ui-sm text-muted">
           {t(intro, { bot })}
         </p>
         {view.kind === "ready" ? (

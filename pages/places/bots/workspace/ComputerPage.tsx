@@ -12,7 +12,7 @@ export function ComputerPage() {
   return (
     <ChiefPlace place="computer">
       <PlaceScrollArea>
-        <div className="mx-auto grid max-w-measure grid-cols-1 gap-8 p-6">
+        <div className="mx-auto grid max-w-[calc(var(--measure)+2*var(--hang)+32px)] grid-cols-1 gap-8 px-10 py-6">
           <BotScreens key={resets} isVisible isOwnPage />
           <SignInsSection onReset={() => setResets(resets + 1)} />
           <NetworkSection />

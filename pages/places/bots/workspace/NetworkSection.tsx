@@ -29,7 +29,6 @@ export function NetworkSection() {
     <NetworkFrame>
       {data ? (
         <Network
-          key={data.domains?.join("\n") ?? ""}
           network={data}
           onSaved={(network) => queryClient.setQueryData(options.queryKey, network)}
         />
@@ -53,7 +52,8 @@ interface NetworkProps {
   readonly onSaved: (network: ComputerNetwork) => void
 }
 
-function Network({ network: { domains }, onSaved }: NetworkProps) {
+function Network({ network, onSaved }: NetworkProps) {
+  const { domains } = network
   const t = useTranslations("Bots.workspace.network")
   const { driver } = useBotPageHost().state.browser ?? {}
   // Also when their user drives the browser of another one.
@@ -61,6 +61,13 @@ function Network({ network: { domains }, onSaved }: NetworkProps) {
   const { computer } = useDadiVudClient()
   const [isLimited, setIsLimited] = useState(domains !== null)
   const [text, setText] = useState(domains?.join("\n") ?? "")
+  const [known, setKnown] = useState(network)
+  if (known !== network) {
+    setKnown(network)
+    setIsLimited(domains !== null)
+    // Whoever lifts the limit for a while finds their list again.
+    if (domains) setText(domains.join("\n"))
+  }
   const [isSaving, setIsSaving] = useState(false)
   const [problem, setProblem] = useState<string | null>(null)
   const save = async (next: ComputerNetwork): Promise<void> => {

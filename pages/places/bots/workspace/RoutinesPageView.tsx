@@ -65,7 +65,7 @@ function Routines() {
   }
   return (
     <PlaceScrollArea>
-      <div className="mx-auto grid max-w-measure gap-6 p-4">
+      <div className="mx-auto grid max-w-[calc(var(--measure)+2*var(--hang)+32px)] gap-6 px-8 py-4">
         {bots.length === 0 && <p className="px-2 text-ui-sm text-muted">{t("no_routines")}</p>}
         {bots.map(([botId, state]) => (
           <section

@@ -6,7 +6,10 @@ import { ExamplePerson } from "../../../bots/procedures/examples/ExamplePerson.t
 import { BotIdContext, DadiVudStateBoundary } from "../../../bots/procedures/index.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
 import { ExampleNavigation } from "../../../service/navigation/examples/ExampleNavigation.tsx"
+import { queryClient } from "../../../service/query/index.ts"
+import { ExampleBotPage } from "../examples/ExampleBotPage.tsx"
 import { PlacePage } from "./ChiefPlace.tsx"
+import { NetworkSection } from "./NetworkSection.tsx"
 
 it("says that the chief has ended, and has it begin anew", async () => {
   const asked: object[] = []
@@ -34,4 +37,23 @@ it("says that the chief has ended, and has it begin anew", async () => {
   await startAgain.click()
   await expect.poll(() => asked.at(-1)).toMatchObject({ botId: OSKA_BOT_ID, again: true })
   await expect.element(startAgain).toHaveAttribute("aria-busy", "true")
+})
+
+it("keeps the list of websites for whoever lifts the limit for a while", async () => {
+  queryClient.clear()
+  const answers = {
+    "computer.network": () => ({ domains: ["brygga.example"] }),
+    "computer.setNetwork": (network: object) => network
+  }
+  await mount(
+    <ExampleBotPage answers={answers}>
+      <NetworkSection />
+    </ExampleBotPage>
+  )
+  const limit = page.getByRole("switch", { name: "Only certain websites" })
+  const list = page.getByRole("textbox", { name: "One website in each line" })
+  await limit.click()
+  await expect.element(page.getByText("Your bots may open every website.")).toBeInTheDocument()
+  await limit.click()
+  await expect.element(list).toHaveValue("brygga.example")
 })

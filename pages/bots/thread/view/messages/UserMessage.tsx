@@ -12,14 +12,15 @@ import { UserWords } from "./UserWords.tsx"
 export function UserMessage({ item }: { readonly item: UserItem }) {
   const t = useTranslations("Bots.thread")
   const { botName, copy, writing } = useThreadHost()
-  const { id, at, text, notes, files } = item
+  const { id, at, sessionKey, text, notes, files } = item
   const quoted = notes?.notes ?? []
   const { words, otherNotes } = chipWordsOf(text, quoted)
   return (
     <MessageColumn isQuestion hasBar aria-label={t("from_user")} data-message-id={id}>
       {at !== null && <SentAt date={new Date(at)} />}
       {writing.quotes.renderQuotable({
-        message: { id, role: "user", at },
+        // Its key outlives the session that it was sent in.
+        message: { id: sessionKey ?? id, role: "user", at },
         children: <UserWords text={text} notes={quoted} files={files} />
       })}
       <MessageActions text={withNotesInline(wordsText(words), otherNotes, botName, copy)} />
