@@ -4,7 +4,9 @@ import { join } from "node:path"
 import { describe, expect, onTestFinished } from "vitest"
 import { hasDisplayPrograms } from "../desktop-shell/x11/fixtures/startDisplay.ts"
 import { hasSoundServer } from "../main/recording/sound-capture/fixtures/SoundServer.ts"
+import { chooseFolder } from "./driver/chooseFolder.ts"
 import { journey } from "./driver/journey.ts"
+import { makeRepository } from "./driver/makeRepository.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
 import { findSmallPage, sitAtAMeeting } from "./fixtures/sitAtAMeeting.ts"
 
@@ -114,6 +116,41 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
       await expect.poll(() => message.innerText(), patience).toMatch(/^Dear Ada\. I will be at/)
     }
   )
+
+  journey("dictate into a terminal of the app, and into a cell", async ({ app }) => {
+    const { keyboard, speak } = await sitAtAMeeting(app)
+    const page = await app.window.page()
+    await page.setViewportSize({ width: 1600, height: 860 })
+    await expect
+      .poll(async () => (await findSmallPage(app, "dictation")) !== undefined, patience)
+      .toBe(true)
+    const dictate = async () => {
+      await keyboard.hold(...keys)
+      await expect.poll(overlayText(app), patience).toMatch(/\d\d:\d\d/)
+      speak("I will be at the harbour market on Friday morning.")
+      await expect.poll(overlayText(app), patience).toContain("00:03")
+      await keyboard.release(...keys)
+    }
+    await chooseFolder(page, makeRepository(app))
+    await page.keyboard.type("Hello")
+    await page.keyboard.press("Enter")
+    await page.getByRole("button", { name: "Terminal", exact: true }).click()
+    const shell = page.locator(".xterm-rows:visible")
+    await expect.poll(() => shell.innerText(), patience).toMatch(/[#$]\s*$/)
+    await dictate()
+    await expect.poll(() => shell.innerText(), patience).toMatch(/[#$]\sI will be at/)
+
+    await page.getByRole("tab", { name: "Work" }).click()
+    await page.getByRole("textbox", { name: "Message" }).fill("Write a canvas: a workbook")
+    await page.keyboard.press("Enter")
+    const grid = page.getByRole("application", { name: "Cells of the spreadsheet" })
+    await expect.poll(() => grid.getAttribute("aria-busy"), patience).toBe("false")
+    await grid.locator("canvas[id^=univer-sheet]").click({ position: { x: 120, y: 72 } })
+    const cell = grid.getByRole("status").first()
+    await cell.getByText("B3 268", { exact: true }).waitFor()
+    await dictate()
+    await expect.poll(() => cell.textContent(), patience).toMatch(/^B3 I will be at.*\S$/)
+  })
 
   journey("have what was said until the overlay crashed", async ({ app }) => {
     const person = await writeALetter(app)

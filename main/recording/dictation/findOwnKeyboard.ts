@@ -21,14 +21,13 @@ const probe = `(() => {
   if (!document.hasFocus() || !field) return null
   if (!field.matches(":read-write, iframe, [role=grid]")) return "nowhere"
   if (field.closest("[data-desktop-shell-unpressed]")) return { before: "", after: "", isInTerminal: true }
-  const around = (before, after) => ({ before: before.slice(-3), after: after.slice(0, 3) })
+  // A cell would keep a space at its end.
+  const end = field.closest("[role=grid], [role=application]") ? "\\n" : ""
+  const around = (before, after) => ({ before: before.slice(-3), after: after.slice(0, 3) || end })
   if ("selectionStart" in field) {
     const { value, selectionStart, selectionEnd } = field
     return around(value.slice(0, selectionStart ?? 0), value.slice(selectionEnd ?? value.length))
   }
-  const isCell = field.matches("[role=grid]") || (!field.textContent && field.closest("[role=application]"))
-  // It tells nothing of its text, and would keep a space at its end.
-  if (isCell) return around("", "\\n")
   if (!field.isContentEditable || !getSelection().rangeCount) return around("", "")
   const range = getSelection().getRangeAt(0)
   const read = (node, restrict) => {

@@ -14,10 +14,10 @@ export function useIsMeetingChatIdle({
     ? lastUserMessageAt.getTime() + MEETING_CHAT_STARTER_PROMPT_IDLE_WINDOW_MS
     : 0
   useEffect(() => {
-    const restMs = idleAt - Date.now()
-    if (restMs <= 0) return undefined
-    const timer = setTimeout(() => setNow(Date.now()), restMs)
+    if (idleAt <= now) return undefined
+    // Timers may be early by a moment, and messages of another window come late.
+    const timer = setTimeout(() => setNow(Date.now()), idleAt - Date.now())
     return () => clearTimeout(timer)
-  }, [idleAt])
+  }, [idleAt, now])
   return idleAt <= now
 }

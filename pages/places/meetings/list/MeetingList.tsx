@@ -4,7 +4,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { BleedListView } from "../../../service/routes/index.ts"
 import { shouldPollMeeting } from "../getMeetingRowStatusLabelKey.ts"
-import { meetingsRead } from "../reads.ts"
+import { findListedMeeting, meetingsRead } from "../reads.ts"
 import { MeetingNotesSetup } from "../setup/MeetingNotesSetup.tsx"
 import { groupMeetingsByDate } from "./groupMeetingsByDate.ts"
 import { ListEnd } from "./ListEnd.tsx"
@@ -22,13 +22,18 @@ export function MeetingList({ recordedHere }: { readonly recordedHere: RecordedH
   const dayLabels = useDayLabels()
   const { locale } = dayLabels
   const getTitle = useListedTitle()
+  const { meetingId: recordingId } = recordedHere
   const list = useInfiniteQuery(
     {
       ...meetingsRead(procedureUtils),
       // What the route has just loaded counts.
       staleTime: REFRESH_MS,
-      refetchInterval: ({ state }) =>
-        state.data?.pages.some(({ items }) => items.some(shouldPollMeeting)) ? REFRESH_MS : false
+      refetchInterval: ({ state: { data } }) =>
+        // The service hears of a recording some time after its beginning.
+        (recordingId !== null && !findListedMeeting(data, recordingId)) ||
+        data?.pages.some(({ items }) => items.some(shouldPollMeeting))
+          ? REFRESH_MS
+          : false
     },
     queryClient
   )

@@ -123,6 +123,22 @@ it("says of an event that it was recorded, once the recording has ended", async 
   await expect.element(record).not.toBeInTheDocument()
 })
 
+it("says of an event that it is being recorded, once the service has heard of that", async () => {
+  const meetings = [aMeeting()]
+  const recorded: Record<string, { id: string }> = {}
+  const event = anAppointment(0)
+  const { main } = await open({ events: [event], meetings, recorded })
+  const record = page.getByRole("button", { name: "Record “Morning round”" })
+  await expect.element(record).toBeVisible()
+  const told = { _tag: "StateChanged", meetingId: "a", title: null, calendarEventTitle: null }
+  main.tell("recording.events", { ...told, state: "recording" })
+  await expect.element(record).not.toBeInTheDocument()
+  expect(row("Morning round").elements()).toEqual([])
+  meetings.push(aMeeting({ id: "a", days: 0, status: "recording" }))
+  recorded[event.calendarEventId] = { id: "a" }
+  await expect.element(row("Morning round").getByText("Being recorded")).toBeVisible()
+})
+
 it("goes on with the list as somebody scrolls, to its end", async () => {
   const meetings = Array.from({ length: 70 }, (_, days) =>
     aMeeting({ id: String(days), days, calendarEventTitle: `Round ${days}` })

@@ -12,7 +12,7 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { Agenda } from "../agenda/Agenda.tsx"
-import { meetingsRead } from "../reads.ts"
+import { findListedMeeting, meetingsRead } from "../reads.ts"
 import { LiveWords } from "../recording/LiveWords.tsx"
 import { MeetingsViewLivePill } from "../recording/MeetingsViewLivePill.tsx"
 import { RecordButton } from "../recording/RecordButton.tsx"
@@ -62,7 +62,8 @@ export function MeetingsView() {
     onDeleted: setDeletedId
   }
   const invalidateLists = useInvalidateMeetingLists()
-  const ownMeetings = [isRecording, meetingId, ...saveStates.keys()].join(" ")
+  const isListed = findListedMeeting(list, meetingId) !== undefined
+  const ownMeetings = [isRecording, meetingId, isListed, ...saveStates.keys()].join(" ")
   const listedMeetings = useRef(ownMeetings)
   useEffect(() => {
     if (listedMeetings.current === ownMeetings) return

@@ -58,9 +58,7 @@ export function MeetingDetailedView({
   const { tab, chooseTab, passageTime, openCitation } = useTab(calendarEvent !== null)
   const isRecordedHere = recording.meetingId === id && isUnderWay(recording)
   const saveState = recording.saveStates.get(id)
-  const isCutOff = isRecordedHere
-    ? recording.liveStream === "unavailable"
-    : saveState !== undefined && saveState.status !== "saving"
+  const isCutOff = isRecordedHere ? recording.liveStream === "unavailable" : saveState !== undefined
   return (
     <>
       <PageLayout.Header icon={IconMicrophone}>

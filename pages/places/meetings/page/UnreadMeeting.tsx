@@ -3,7 +3,7 @@ import { IconMicrophone, PageLayout, SivoSkeleton } from "../../../base/design-s
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { AwaitedAnswer, RouteErrorScreen } from "../../../service/routes/index.ts"
-import { meetingsRead } from "../reads.ts"
+import { findListedMeeting, meetingsRead } from "../reads.ts"
 import { useMeetingTitle } from "../useMeetingTitle.ts"
 import { LongTitle } from "./LongTitle.tsx"
 
@@ -21,7 +21,7 @@ export function UnreadMeeting({ meetingId, hasFailed, onRetry }: UnreadMeetingPr
     { ...meetingsRead(procedureUtils), enabled: false },
     queryClient
   )
-  const listed = data?.pages.flatMap(({ items }) => items).find(({ id }) => id === meetingId)
+  const listed = findListedMeeting(data, meetingId)
   return (
     <>
       <PageLayout.Header icon={IconMicrophone}>

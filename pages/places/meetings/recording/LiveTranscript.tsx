@@ -19,8 +19,11 @@ export function LiveTranscript({ speakerNames, isLive, isCutOff, ...reader }: Li
   useFollowedEnd(text)
   return (
     <div ref={text}>
-      {transcript.length === 0 && <NoWordsYet isCutOff={isCutOff} />}
-      <TranscriptReader {...reader} transcript={transcript} mode={DEVICE_MODE} isLive={isLive} />
+      {transcript.length === 0 ? (
+        <NoWordsYet isCutOff={isCutOff} />
+      ) : (
+        <TranscriptReader {...reader} transcript={transcript} mode={DEVICE_MODE} isLive={isLive} />
+      )}
     </div>
   )
 }

@@ -4,6 +4,7 @@ import type { LiveTranscriptSegment } from "#shared/records/meetings/liveTranscr
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { aMainProcess } from "../../settings/gallery/aMainProcess.ts"
 import { ExampleMeetings } from "../examples/ExampleMeetings.tsx"
+import { LiveTranscript } from "./LiveTranscript.tsx"
 import { LiveWords } from "./LiveWords.tsx"
 import { MeetingsViewLivePill } from "./MeetingsViewLivePill.tsx"
 import { useDesktopRecordingControls } from "./useDesktopRecordingControls.ts"
@@ -45,6 +46,27 @@ it("asks for the words that have changed, and for many changes once", async () =
     { meetingId: "spring", from: 0 },
     { meetingId: "spring", from: 1 }
   ])
+})
+
+it("says no more of an ended meeting without words than that they are to come", async () => {
+  const main = aMainProcess({
+    answers: { "recording.transcript": () => ({ ok: true, value: [] }) }
+  })
+  await mount(
+    <ExampleMeetings main={main}>
+      <div role="note">
+        <LiveTranscript
+          meetingId="spring"
+          speakerNames={{}}
+          isLive={false}
+          isCutOff
+          onRenameSpeaker={() => {}}
+        />
+      </div>
+    </ExampleMeetings>
+  )
+  const text = "Nothing is lost: the words come as soon as the service can be reached."
+  expect(page.getByRole("note").element().textContent).toBe(text)
 })
 
 const Pill = () => <MeetingsViewLivePill recording={useDesktopRecordingControls()} />
