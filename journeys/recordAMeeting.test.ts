@@ -4,6 +4,7 @@ import { describe, expect } from "vitest"
 import { hasDisplayPrograms } from "../desktop-shell/x11/fixtures/startDisplay.ts"
 import { hasSoundServer } from "../main/recording/sound-capture/fixtures/SoundServer.ts"
 import { journey } from "./driver/journey.ts"
+import { KeyRing } from "./driver/KeyRing.ts"
 import { openAccountPage } from "./driver/openAccountPage.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
 import {
@@ -102,6 +103,28 @@ describe.skipIf(!hasDisplayPrograms || !hasSoundServer)("with a display and soun
     await endRecording(app)
     await expect.poll(() => countSounds(app), patience).toBe(0)
     expect((await cloud.arrived()).join("\n")).toContain("PUT /storage")
+  })
+
+  const restarted = journey.skipIf(!KeyRing.isAvailable)
+  restarted("begin without the service, which has the meeting once it is back", async ({ app }) => {
+    // Without one, nobody is signed in after a restart.
+    const keyRing = await KeyRing.start()
+    Object.assign(app.environment, keyRing.environment)
+    const meeting = await sitAtAMeeting(app)
+    await meeting.hasKey()
+    await app.end()
+    const cloud = await app.cloud()
+    await cloud.goAway()
+    await app.start()
+    await meeting.pressTheKey()
+    await expect.poll(pillText(app), patience).toMatch(hasBegun)
+    await endRecording(app)
+    await expect.poll(pillText(app), patience).toContain("Recorded")
+    expect(countSounds(app)).toBe(1)
+    await cloud.comeBack()
+    await expect.poll(() => countSounds(app), { timeout: 60_000 }).toBe(0)
+    await app.end()
+    await keyRing.stop()
   })
 
   journey("lose nothing of a meeting to a crash", async ({ app }) => {

@@ -29,6 +29,9 @@ import type { AudioClip } from "../unsaved-meetings/index.ts"
 import type { MeetingRecorder } from "./MeetingRecorder.ts"
 import { offerControls } from "./offerControls.ts"
 
+/** What the service said last. */
+const IS_AVAILABLE_KEY = "isRecordingAvailable"
+
 export interface RecorderOptions {
   /** Reaches the service for whoever is signed in. */
   readonly service: Pick<Session, "fetch">
@@ -53,7 +56,7 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
   const app = yield* DesktopApp
   const settings = yield* Settings
   const alerts = yield* AlertWindow
-  const { readAccount } = yield* CurrentAccount
+  const { readAccount, resolveAccount } = yield* CurrentAccount
   const { getSessionUnsafe } = yield* AuthService
   const { changes: serverSettings } = yield* ServerSettings
   const controls = yield* RecordingControls
@@ -113,11 +116,17 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
 
   // Who was signed out in a meeting still has to be able to end its recording, and to hear why none begins.
   const answers = Stream.filter(serverSettings, (known) => known !== null)
-  const isAvailable = Stream.succeed(false).pipe(
+  // A meeting begins also while the service can't be asked.
+  const isAvailable = Stream.succeed(settings.getSetting(IS_AVAILABLE_KEY) === true).pipe(
     Stream.concat(
       Stream.map(answers, ({ desktopRecordingEnabled }) => desktopRecordingEnabled?.value === true)
     ),
     Stream.changes
+  )
+  yield* Effect.forkScoped(
+    Stream.runForEach(Stream.drop(isAvailable, 1), (isOn) =>
+      Effect.sync(() => settings.setSetting(IS_AVAILABLE_KEY, isOn))
+    )
   )
   yield* followFeature(globalCommands.recording.id, isAvailable)
   yield* follow(isAvailable, (recorder, isOn) => recorder.setEnabled(isOn))
@@ -127,7 +136,14 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
     shortcuts,
     ({ _tag, id }) => _tag === "Pressed" && id === globalCommands.recording.id
   )
-  yield* follow(pressed, (recorder) => recorder.toggleRecording("shortcut"))
+  yield* follow(pressed, async (recorder) => {
+    // Right after the start it may not be known yet who is signed in.
+    if (!recorder.saving.identity && getSessionVersion() !== null) {
+      const account = await resolveAccount()
+      if (account) recorder.setActiveIdentity(account.identity, getSessionVersion())
+    }
+    await recorder.toggleRecording("shortcut")
+  })
 
   yield* late.followAccount((recorder, identity) =>
     recorder.setActiveIdentity(identity, identity && getSessionVersion())
