@@ -1,17 +1,12 @@
 import { formatCellReference } from "../base/cellReference.ts"
 import type { SpreadsheetRange } from "../changes/SpreadsheetWorkbookChange.ts"
-import { shiftFormula } from "../formulas/shiftFormula.ts"
+import { findCorner, restateFormula } from "../formulas/restateFormula.ts"
 import { tokenizeFormula } from "../formulas/tokenizeFormula.ts"
 
 /** A formula as the file writes it, for the first of a rule's cells: the grid reads it from there. */
 export function toRuleFormula(formula: string, ranges: readonly SpreadsheetRange[]): string {
   const first = findFirstCell(ranges)
-  // The file writes it for the corner of all ranges together.
-  const startRow = Math.min(...ranges.map((range) => range.startRow))
-  const startColumn = Math.min(...ranges.map((range) => range.startColumn))
-  const rows = first.row - startRow
-  const columns = first.column - startColumn
-  const shifted = rows === 0 && columns === 0 ? formula : shiftFormula(formula, rows, columns)
+  const shifted = restateFormula(formula, findCorner(ranges), first)
   return /\b(?:ROW|COLUMN)\(/i.test(shifted) ? nameOwnCell(shifted, first.name) : shifted
 }
 

@@ -43,10 +43,19 @@ it.each([
   ["while it gets another row", insert("A3:E3"), ["A1:D10", "$A1>$H$9"]],
   ["when one of its cells has left", move("A1", "F1"), ["A1:D9", "$A1>$H$9"]],
   ["when what it compares with has", move("H9", "H2"), ["A1:D9", "$A1>$H$2"]],
+  ["without its first row", remove("A1:D1"), ["A1:D8", "$A1>$H$9"]],
   ["not beside the cells that it compares", insert("B3"), null],
   ["not without what it compares with", remove("H9"), null]
 ])("a rule that compares each row goes on %s", (_, by, followed) => {
   expect(follow("format", "A1:D9", by, ["$A1>$H$9"])).toEqual(followed)
+})
+
+it.each([
+  ["one cell has left", move("A1", "F5"), ["A2:A9 F5", "A2>$H$9"]],
+  ["the others close up", remove("A1:A2"), ["A1:A7", "A1>$H$9"]],
+  ["what it compares with has gone on", move("H9", "H2"), ["A1:A9", "A1>$H$2"]]
+])("a rule that looks at each cell alone goes on when %s", (_, by, followed) => {
+  expect(follow("format", "A1:A9", by, ["A1>$H$9"])).toEqual(followed)
 })
 
 it("a dropdown stays when a cell comes onto its own, unless that brings another one", () => {

@@ -157,7 +157,7 @@ export class UniverStyles {
       Object.keys(difference(this.formatStyle(format), this.defaultStyle))
     )
     return {
-      ...pick({ ...NEUTRAL, ff: ff!, fs: fs!, ...own }, keysBehind),
+      ...pick({ ...NEUTRAL_STYLE, ff: ff!, fs: fs!, ...own }, keysBehind),
       ...difference(own, this.defaultStyle)
     }
   }
@@ -171,7 +171,7 @@ export class UniverStyles {
 const MOST_FORMATS = 70_000
 
 /** What says the same as nothing. The grid drops null from a style when somebody changes it. */
-const NEUTRAL: Style = {
+export const NEUTRAL_STYLE: Style = {
   bl: NO,
   it: NO,
   ul: { s: NO },
@@ -191,7 +191,7 @@ const NEUTRAL: Style = {
 
 /** What a style says otherwise than the one behind it, and what it has to take back. */
 function difference(style: Style, behind: Style): Style {
-  const whole = { ...pick(NEUTRAL, Object.keys(behind)), ...style }
+  const whole = { ...pick(NEUTRAL_STYLE, Object.keys(behind)), ...style }
   const changed = Object.keys(whole).filter((key) => !isSame(whole[key as Key], behind[key as Key]))
   return pick(whole, changed)
 }

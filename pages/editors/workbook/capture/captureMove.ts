@@ -1,5 +1,6 @@
 import type { SpreadsheetWorkbookChange } from "#engines/spreadsheet/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { isUndone } from "../univer/trigger.ts"
 import { type CapturedWorkbook, type EditEvidence, findCapturedSheet } from "./CapturedWorkbook.ts"
 import {
   captureUniverWorkbookChanges,
@@ -11,9 +12,6 @@ import type { MutationParams } from "./editMutations.ts"
 import { getBoundedUniverRanges } from "./ranges.ts"
 import { type MoveSide, tearsTable } from "./tearsTable.ts"
 
-/** The grid notes in each change which command it comes from. */
-const UNDO = "univer.command.undo"
-
 /** The looks of cells that have moved, and that they have. What they hold is told by the grid's event for values. */
 export function captureMovedStyles(
   params: MutationParams,
@@ -22,9 +20,9 @@ export function captureMovedStyles(
 ): EditCaptureResult {
   const sides = getUniverMoveRangeSides(params)
   if (!sides) return rejectUniverEditCapture("invalid-or-oversized-payload")
-  // What is taken back was there before.
-  const isUndone = params["trigger"] === UNDO
-  const tables = isUndone ? undefined : workbook.findSheet(sides.from.sheetId)?.getTableRanges()
+  const tables = isUndone(params)
+    ? undefined
+    : workbook.findSheet(sides.from.sheetId)?.getTableRanges()
   if (tables?.some((table) => tearsTable(table, sides.from, sides.to))) {
     return rejectUniverEditCapture("table-move")
   }

@@ -4,6 +4,7 @@ import { exchangeWithPrograms } from "../clipboard/exchangeWithPrograms.ts"
 import { addGridKeys } from "../grid/addGridKeys.ts"
 import { cutAtEnd } from "../grid/edits/cutAtEnd.ts"
 import { keepLockedCells } from "../grid/edits/keepLockedCells.ts"
+import { keepMovedLook } from "../grid/edits/keepMovedLook.ts"
 import { leaveFilteredRows } from "../grid/edits/leaveFilteredRows.ts"
 import { shiftCells } from "../grid/edits/shiftCells.ts"
 import { correctReferences } from "../grid/formulas/correctReferences.ts"
@@ -68,6 +69,7 @@ function adaptEdits(
   disposables.add(leaveFilteredRows(api, opened.filteredRanges))
   disposables.add(measureLongRangesLater(api, workbook))
   disposables.add(shiftCells({ api, ...opened, onBlockedEdit }))
+  disposables.add(keepMovedLook(api))
   keepLockedCells({ api, ...opened, onBlockedEdit })
 }
 

@@ -1,12 +1,17 @@
 import { CommandType, ICommandService, type IMutationInfo } from "@univerjs/core"
 import type { FUniver } from "@univerjs/presets"
 import {
-  CFSubRuleType,
   ConditionalFormattingRuleModel,
   type IConditionFormattingRule
 } from "@univerjs/sheets-conditional-formatting"
 import type { FWorkbook } from "@univerjs/sheets/facade"
-import { type CellMove, followAnnotation, formatCellReference } from "#engines/spreadsheet/index.ts"
+import {
+  type CellMove,
+  findCorner,
+  findFirstCell,
+  followAnnotation,
+  restateFormula
+} from "#engines/spreadsheet/index.ts"
 import { getGridService } from "../../univer/renderUnit.ts"
 import type { Steps } from "./followingFormulas.ts"
 
@@ -61,21 +66,22 @@ function followRule(
   sheetName: string,
   move: CellMove
 ): IConditionFormattingRule {
-  const formulas = [...listFormulas(rule.rule), ...listCellsInFile(rule)]
-  const format = { kind: "format", ranges: rule.ranges, formulas } as const
+  const formulas = listFormulas(rule.rule)
+  // The grid has them for the first cell.
+  const inFile = formulas.map((formula) =>
+    restateFormula(formula, findFirstCell(rule.ranges), findCorner(rule.ranges))
+  )
+  const format = { kind: "format", ranges: rule.ranges, formulas: inFile } as const
   const followed = followAnnotation(format, sheetName, move)
   if (!followed || followed === format) return rule
-  const now = new Map(formulas.map((formula, place) => [formula, followed.formulas[place]!]))
-  return { ...rule, ranges: [...followed.ranges], rule: withFormulas(rule.rule, now) }
-}
-
-/** Where the grid has a word or a month, the file has a formula for the first cell. */
-function listCellsInFile({ ranges, rule }: IConditionFormattingRule): readonly string[] {
-  const isCompared =
-    "subType" in rule &&
-    (rule.subType === CFSubRuleType.text || rule.subType === CFSubRuleType.timePeriod)
-  const [first] = ranges
-  return isCompared && first ? [`=${formatCellReference(first.startColumn, first.startRow)}`] : []
+  const { ranges } = followed
+  const now = new Map(
+    formulas.map((formula, place) => [
+      formula,
+      restateFormula(followed.formulas[place]!, findCorner(ranges), findFirstCell(ranges))
+    ])
+  )
+  return { ...rule, ranges: [...ranges], rule: withFormulas(rule.rule, now) }
 }
 
 function listFormulas(part: unknown): readonly string[] {
