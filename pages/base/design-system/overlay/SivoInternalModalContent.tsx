@@ -3,6 +3,7 @@ import { useRef, useState, type ComponentProps, type ElementType } from "react"
 import { SivoButtonGroupEmptyProvider } from "../button/SivoButtonGroup.tsx"
 import { ControlTextsContext } from "../field/controlTexts.ts"
 import { findTabStops } from "../focus/findFocusable.ts"
+import { useRootMark } from "../kit/useRootMark.ts"
 import {
   SivoInternalOverlayContentContext,
   useSivoInternalOverlayContentProps
@@ -28,6 +29,7 @@ export function SivoInternalModalContent({
 }: SivoInternalModalContentProps) {
   const [targets] = useState(targetsOfFocus)
   const hasWritten = useRef(false)
+  useRootMark("data-is-under-dialog", true)
   const { id, onCloseAutoFocus } = useSivoInternalOverlayContentProps({
     id: ownId,
     onCloseAutoFocus: ownReturn

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import { SivoDialog, SivoDialogContent, SivoDialogTitle } from "../dialog/SivoDialog.tsx"
 import { mount } from "../gallery/mount.tsx"
 import { SivoInternalToaster } from "./SivoInternalToaster.tsx"
 import { toast } from "./toast.tsx"
@@ -55,6 +56,28 @@ it("makes room for what opens while the pointer is among the toasts", async () =
   await expect.poll(getHeight).toBeGreaterThan(60)
   page.getByRole("button", { name: "In the dialog" }).element().focus()
   await expect.poll(getHeight).toBeLessThan(40)
+  toast.dismiss()
+})
+
+/** Of a window that is 1200 pixels wide. */
+const isAtEnd = (): boolean => page.getByText("Saved").element().getBoundingClientRect().left > 600
+
+it("leaves its side to the buttons of a dialog for as long as one is open", async () => {
+  await page.viewport(1200, 800)
+  await mount(
+    <>
+      <SivoInternalToaster />
+      <SivoDialog defaultOpen>
+        <SivoDialogContent>
+          <SivoDialogTitle>Prices</SivoDialogTitle>
+        </SivoDialogContent>
+      </SivoDialog>
+    </>
+  )
+  toast("Saved", { duration: Infinity })
+  await expect.poll(isAtEnd).toBe(false)
+  await userEvent.keyboard("{Escape}")
+  await expect.poll(isAtEnd).toBe(true)
   toast.dismiss()
 })
 

@@ -1,12 +1,12 @@
 import type { CSSProperties } from "react"
 import { cn } from "../../../base/design-system/index.ts"
 import type { ChonkState } from "../states/chonkState.ts"
-import { ATLAS_COLUMNS, ATLAS_ROWS, avatarAtlas } from "./atlas.ts"
 import {
   adoptAvatarStyles,
   HOP_CLASS_NAME,
   STRIP_CLASS_NAME,
-  stripAnimation
+  stripAnimation,
+  TILE_CLASS_NAME
 } from "./avatarStyles.ts"
 import {
   composeKivetAvatar,
@@ -81,15 +81,12 @@ function AvatarFrame({
 }) {
   const { column, row, offsetY, badge } = composeKivetAvatar(look, state, place)
   const tile: CSSProperties = {
-    backgroundImage: `url(${avatarAtlas()})`,
-    backgroundSize: `${ATLAS_COLUMNS}em ${ATLAS_ROWS}em`,
     backgroundPosition: `-${column}em -${row}em`,
-    imageRendering: "pixelated",
     translate: `0 ${offsetY}em`
   }
   return (
     <span className="relative block size-[1em]">
-      <span className="block size-[1em]" style={tile} />
+      <span className={cn("block size-[1em]", TILE_CLASS_NAME)} style={tile} />
       {badge.length > 0 && (
         <svg
           viewBox={`0 0 ${KIVET_AVATAR_VIEWBOX} ${KIVET_AVATAR_VIEWBOX}`}
@@ -97,15 +94,8 @@ function AvatarFrame({
           aria-hidden
           className="absolute inset-0 size-[1em] overflow-visible"
         >
-          {badge.map(({ left, top, width, height, color }) => (
-            <rect
-              key={`${left} ${top}`}
-              x={left}
-              y={top}
-              width={width}
-              height={height}
-              fill={color}
-            />
+          {badge.map(({ color, path }) => (
+            <path key={color} fill={color} d={path} />
           ))}
         </svg>
       )}

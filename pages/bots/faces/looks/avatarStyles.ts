@@ -1,9 +1,11 @@
 import { hashText } from "#shared/helpers/values/hashText.ts"
 import type { ChonkState } from "../states/chonkState.ts"
+import { ATLAS_COLUMNS, ATLAS_ROWS, avatarAtlas } from "./atlas.ts"
 import { KIVET_AVATAR_MOTION, KIVET_AVATAR_STATES, type Motion } from "./composeKivetAvatar.ts"
 
 export const HOP_CLASS_NAME = "chonk-hop"
 export const STRIP_CLASS_NAME = "chonk-strip"
+export const TILE_CLASS_NAME = "chonk-tile"
 /** Whoever only passes by wakes nobody. */
 const HOVER_INTENT_MS = 80
 
@@ -62,6 +64,10 @@ export function stripAnimation(botId: string, state: ChonkState, motion: Motion)
   } as const
 }
 
+/** The atlas is long as an address: in the style of each face, the page would read it again for every one. */
+const tileStyleSheet = (): string =>
+  `.${TILE_CLASS_NAME}{background-image:url(${avatarAtlas()});background-size:${ATLAS_COLUMNS}em ${ATLAS_ROWS}em;image-rendering:pixelated}`
+
 let areAdopted = false
 
 /** Once for all avatars of the page. */
@@ -69,6 +75,6 @@ export function adoptAvatarStyles(): void {
   if (areAdopted) return
   areAdopted = true
   const sheet = new CSSStyleSheet()
-  sheet.replaceSync(hoverStyleSheet() + motionStyleSheet(KIVET_AVATAR_MOTION))
+  sheet.replaceSync(hoverStyleSheet() + motionStyleSheet(KIVET_AVATAR_MOTION) + tileStyleSheet())
   document.adoptedStyleSheets.push(sheet)
 }

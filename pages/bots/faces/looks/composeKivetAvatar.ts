@@ -88,12 +88,11 @@ export const kivetAvatarPoseOf = (
   theme: state === "unavailable" ? "grey" : way
 })
 
-export interface Rectangle {
-  readonly left: number
-  readonly top: number
-  readonly width: number
-  readonly height: number
+/** All pixels of one colour. */
+export interface BadgeLayer {
   readonly color: string
+  /** As path data, in avatar units. */
+  readonly path: string
 }
 
 /** Which tile of the atlas is shown, and what lies over it. */
@@ -102,7 +101,7 @@ export interface ComposedAvatar {
   readonly row: number
   /** As a part of the avatar's height. */
   readonly offsetY: number
-  readonly badge: readonly Rectangle[]
+  readonly badge: readonly BadgeLayer[]
 }
 
 export function composeKivetAvatar(
@@ -117,23 +116,27 @@ export function composeKivetAvatar(
     row:
       THEME_ORDER.indexOf(theme) * FACE_EXPRESSIONS.length + FACE_EXPRESSIONS.indexOf(expression),
     offsetY: (frame.body ?? 0) / KIVET_AVATAR_VIEWBOX,
-    badge: badge ? badgeRects(STATE_ICONS[badge], kivetAvatarTheme(theme), frame.badge ?? 0) : []
+    badge: badge ? badgeLayers(STATE_ICONS[badge], kivetAvatarTheme(theme), frame.badge ?? 0) : []
   }
 }
 
-/** A rectangle for each run of pixels, at half the size of the avatar's own. */
-export function badgeRects(
+/** Its pixels are half as large as the avatar's own. */
+export function badgeLayers(
   { left, top, rows }: StateIcon,
   { fill, outline }: AvatarTheme,
   offsetY: number
-): readonly Rectangle[] {
-  return rows.flatMap((row, y) =>
-    Array.from(row.matchAll(/o+|f+/g), ({ 0: run, index }) => ({
-      left: 11 + left * 0.5 + index * 0.5,
-      top: 1 + top * 0.5 + offsetY + y * 0.5,
-      width: run.length * 0.5,
-      height: 0.5,
-      color: run.startsWith("f") ? fill : outline
-    }))
-  )
+): readonly BadgeLayer[] {
+  const pathOf = (run: RegExp): string =>
+    rows
+      .flatMap((row, y) =>
+        Array.from(row.matchAll(run), ({ 0: { length }, index }) => {
+          const x = 11 + (left + index) * 0.5
+          return `M${x} ${1 + (top + y) * 0.5 + offsetY}h${length * 0.5}v0.5h${length * -0.5}z`
+        })
+      )
+      .join("")
+  return [
+    { color: outline, path: pathOf(/o+/g) },
+    { color: fill, path: pathOf(/f+/g) }
+  ]
 }

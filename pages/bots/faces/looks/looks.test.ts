@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest"
 import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import { stripKeyframes } from "./avatarStyles.ts"
-import { badgeRects, composeKivetAvatar, AVATAR_SHAPES } from "./composeKivetAvatar.ts"
+import { badgeLayers, composeKivetAvatar, AVATAR_SHAPES } from "./composeKivetAvatar.ts"
 import {
   avatarLookOf,
   kivetAvatarLook,
@@ -69,11 +69,9 @@ it("finds the tile of a face, and puts the badge's pixels together", () => {
     badge: []
   })
   const { fill, outline } = AVATAR_THEMES.red
-  const rects = badgeRects({ left: 0, top: 0, rows: ["oofo"] }, AVATAR_THEMES.red, 0)
-  expect(rects.map(({ width, color }) => [width, color])).toEqual([
-    [1, outline],
-    [0.5, fill],
-    [0.5, outline]
+  expect(badgeLayers({ left: 0, top: 2, rows: ["oofo"] }, AVATAR_THEMES.red, 1)).toEqual([
+    { color: outline, path: "M11 3h1v0.5h-1zM12.5 3h0.5v0.5h-0.5z" },
+    { color: fill, path: "M12 3h0.5v0.5h-0.5z" }
   ])
 })
 
