@@ -10,6 +10,8 @@ journey("run a workflow, fill in its form, reload the page, and stop it", async 
   await run.getByLabel("First day of the week").fill("2026-04-27")
   await run.getByRole("combobox", { name: "Till" }).click()
   await page.getByRole("option", { name: "Market stall" }).click()
+  // What was filled in is still there.
+  await page.reload()
   await run.getByRole("button", { name: "Start" }).click()
   await run.getByText("Open the till of the market stall").waitFor()
 

@@ -13,8 +13,7 @@ export {
   SivoAlertDialogDescription,
   SivoAlertDialogFooter,
   SivoAlertDialogHeader,
-  SivoAlertDialogTitle,
-  SivoAlertDialogTrigger
+  SivoAlertDialogTitle
 } from "./alert-dialog/SivoAlertDialog.tsx"
 export { useSivoConfirmDialog } from "./alert-dialog/SivoInternalConfirmDialog.tsx"
 export type { SivoQuestion } from "./alert-dialog/SivoInternalConfirmDialog.tsx"
@@ -158,8 +157,7 @@ export {
   SivoDrawerFooter,
   SivoDrawerHeader,
   SivoDrawerOverlay,
-  SivoDrawerTitle,
-  SivoDrawerTrigger
+  SivoDrawerTitle
 } from "./drawer/SivoDrawer.tsx"
 export { formatCompact, formatDetailed } from "./duration/formatDuration.ts"
 export { SivoDuration } from "./duration/SivoDuration.tsx"
@@ -254,13 +252,12 @@ export type { SivoTextareaProps } from "./input/SivoTextarea.tsx"
 export { useInputAutofocusHandler } from "./input/useInputAutofocusHandler.ts"
 export { cn } from "./kit/cn.ts"
 export { glide, readMotionTiming } from "./kit/glide.ts"
-export { watchRowPlaces } from "./kit/watchRowPlaces.ts"
 export type { IconComponent } from "./icons/IconComponent.ts"
 export { exposeDesignSystemInspectorAttrs, getDesignSystemInspectorAttrs } from "./kit/inspector.ts"
 export { KeptSelection } from "./kit/KeptSelection.tsx"
 export { lockBodyScroll } from "./kit/lockBodyScroll.ts"
-export type { ResponsiveValue } from "./kit/responsive.ts"
 export { onThemeChange } from "./kit/onThemeChange.ts"
+export type { ResponsiveValue } from "./kit/responsive.ts"
 export { runFrames } from "./kit/runFrames.ts"
 export { runsRightToLeft } from "./kit/runsRightToLeft.ts"
 export { SivoSlide } from "./kit/SivoSlide.tsx"
@@ -277,6 +274,7 @@ export { useSivoDeviceType } from "./kit/useSivoDeviceType.ts"
 export { useSivoResetState } from "./kit/useSivoResetState.ts"
 export { useSivoStableCallback } from "./kit/useSivoStableCallback.ts"
 export { useSivoStructuralSharing } from "./kit/useSivoStructuralSharing.ts"
+export { watchRowPlaces } from "./kit/watchRowPlaces.ts"
 export { SivoFlex } from "./layout/SivoFlex.tsx"
 export type { SivoFlexProps } from "./layout/SivoFlex.tsx"
 export { SivoGrid } from "./layout/SivoGrid.tsx"
@@ -417,8 +415,7 @@ export {
   SivoSheetFooter,
   SivoSheetHeader,
   SivoSheetOverlay,
-  SivoSheetTitle,
-  SivoSheetTrigger
+  SivoSheetTitle
 } from "./sheet/SivoSheet.tsx"
 export { useSivoSidebar } from "./sidebar/SidebarContext.ts"
 export type { SivoSidebarState } from "./sidebar/SidebarContext.ts"

@@ -1,9 +1,7 @@
 import { useMemo, type ReactNode } from "react"
-import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
+import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { logFailure } from "../../base/telemetry/index.ts"
-import { useCodeTRPC } from "../../service/code-procedures/index.ts"
 import { AttachmentAcceptsAnyFileProvider } from "../../talk/attachments/index.ts"
 import {
   ChatInput,
@@ -27,14 +25,12 @@ import { getSessionDraftName } from "./draftNames.ts"
 import { useDraftOwner } from "./draftOwners.ts"
 import { ApprovalPolicyControl } from "./model-controls/ApprovalPolicyControl.tsx"
 import { ComposerModelControls } from "./model-controls/ComposerModelControls.tsx"
-import { createSession } from "./new-session/createSession.ts"
-import { useNewSessionExchange } from "./new-session/NewSessionExchangeProvider.tsx"
-import { isLeftFor, noteBeginning, onFailedStart } from "./new-session/unmadeSessions.ts"
+import { toNewWork } from "./new-session/toNewWork.ts"
+import { isLeftFor, onFailedStart } from "./new-session/unmadeSessions.ts"
+import { useBeginSession } from "./new-session/useBeginSession.ts"
 import { useNewSessionGoal } from "./new-session/useNewSessionGoal.tsx"
 import { useNewSessionModel } from "./new-session/useNewSessionModel.ts"
-import { useTellStartFailure } from "./new-session/useTellStartFailure.ts"
-import { isUnanswered, useUnfinishedStart } from "./new-session/useUnfinishedStart.ts"
-import { getAttachmentsFromFormData } from "./payload/messageFiles.ts"
+import { useUnfinishedStart } from "./new-session/useUnfinishedStart.ts"
 import { useRecoveredDrafts } from "./set-aside/useRecoveredDrafts.ts"
 import {
   getMessageKeyOf,
@@ -95,8 +91,6 @@ function NewSessionChatInput({
   onProjectLinked
 }: NewSessionComposerProps) {
   const t = useTranslations("Code.composer")
-  const procedures = useCodeTRPC()
-  const exchange = useNewSessionExchange()
   const input = useChatInput()
   const key = useTurnIdempotencyKey()
   const draftName = getNewSessionDraftName(draftProjectId)
@@ -110,7 +104,15 @@ function NewSessionChatInput({
     (key) => !start.wasAsked(key) && isLeftFor(key, draftName),
     onFailedStart
   )
-  const tellFailure = useTellStartFailure(draftProjectId)
+  const begin = useBeginSession({
+    draftName,
+    draftProjectId,
+    canUseFileUpload,
+    start,
+    onStart,
+    onCreated,
+    onFailed
+  })
 
   const [config, changeConfig] = useComposerConfig()
   const settingsOfPlace = { projectId, config, onConfigChange: changeConfig }
@@ -155,20 +157,16 @@ function NewSessionChatInput({
     if (goal === "asked") return false
     const payload = readMessage(record)
     if (!payload) return false
-    const { toolsets } = payload
-    const content = goal ? [] : payload.content
-    const work = {
+    const work = toNewWork({
       projectId,
       hostKind,
-      content,
+      agentName,
       config: model.sessionConfig,
-      ...(goal && { goal }),
-      ...(hostKind !== "local" && toolsets.length > 0 && { toolsets }),
-      ...(agentName !== undefined && { agentName }),
-      ...(placement.worktree && {
-        worktree: { kind: "auto" as const, prompt: goal?.objective ?? getWords(content) }
-      })
-    }
+      content: payload.content,
+      toolsets: payload.toolsets,
+      goal,
+      isInWorktree: placement.worktree
+    })
     const known = start.findKey(work)
     // The files wait for a session of this name.
     const ofFiles = getMessageKeyOf(record.files)
@@ -180,34 +178,7 @@ function NewSessionChatInput({
     }
     const idempotencyKey = known ?? ofFiles ?? key.ensure()
     key.reset()
-    const request: NewSession = { ...work, idempotencyKey }
-    start.keep(request, record.message)
-    noteBeginning(idempotencyKey, draftName)
-    const { session, created } = createSession(procedures, request)
-    const attachments = getAttachmentsFromFormData({ data: record, canUseFileUpload })
-    exchange?.beginExchange({
-      sessionId: session.id,
-      entered: { attachments, optimisticContent: content }
-    })
-    onStart(session)
-    return created.then(
-      (made) => {
-        start.end(idempotencyKey, made)
-        onCreated(made, session)
-        return true
-      },
-      (error: unknown) => {
-        logFailure("A session could not be started", { error })
-        start.fail(idempotencyKey, isUnanswered(error))
-        tellFailure({
-          session,
-          error,
-          wasInWorktree: placement.worktree,
-          tellReason: () => onFailed?.(session, error) === true
-        })
-        return false
-      }
-    )
+    return begin({ ...work, idempotencyKey }, record)
   })
   const settings = useMemo(
     () =>
@@ -242,7 +213,7 @@ function NewSessionChatInput({
             <ApprovalPolicyControl
               policies={model.policies}
               value={model.approvalPolicy}
-              onChange={(approvalPolicy) => changeConfig({ approvalPolicy })}
+              onChange={model.chooseApprovalPolicy}
               onCloseAutoFocus={takeFocusBack}
             />
           )}
@@ -269,7 +240,3 @@ function NewSessionChatInput({
     </>
   )
 }
-
-/** A worktree is named after what it is for. */
-const getWords = (content: NewSession["content"]): string =>
-  content.map((part) => (part.type === "text" ? part.text : "")).join("")

@@ -1,7 +1,7 @@
 import { useMemo, useState } from "react"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
-import { SivoButton, useSivoStableCallback } from "../../base/design-system/index.ts"
+import { useSivoStableCallback } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { useSivoKeybindingLabel } from "../../base/keybindings/index.ts"
 import {
@@ -13,7 +13,7 @@ import {
 } from "../../talk/composer/index.ts"
 import { isOptimisticSessionId } from "../session-records/index.ts"
 import { useCodeConnection } from "../session/index.ts"
-import type { SessionActions } from "../session/index.ts"
+import type { CodeSessionActions } from "../session/index.ts"
 import { CodeSlashMenu } from "./CodeSlashMenu.tsx"
 import { getSlashCommandsSetting } from "./commands.ts"
 import { useCompactAction } from "./compaction/useCompactAction.ts"
@@ -31,13 +31,14 @@ import { SteerCommandHandler } from "./steering/SteerCommandHandler.tsx"
 import { useStopTurn } from "./steering/useStopTurn.ts"
 import { useCodeFiles } from "./useCodeFiles.ts"
 import { useReadySession } from "./useReadySession.ts"
+import { useSessionNotices } from "./useSessionNotices.tsx"
 import { useSessionSubmit } from "./useSessionSubmit.ts"
 import { useTurnIdempotencyKey } from "./useTurnIdempotencyKey.ts"
 import { useWorkCommands } from "./useWorkCommands.ts"
 
 export interface SessionChatInputProps extends SessionComposerProps {
   readonly hostKind: string
-  readonly actions: SessionActions
+  readonly actions: CodeSessionActions
   readonly editing: QueuedMessageEditing
   readonly activeTurn: CodeSessionState["activeTurn"]
   readonly turnQueue: CodeSessionState["turnQueue"]
@@ -120,6 +121,7 @@ export function SessionChatInput({
   )
   const selection = useSessionModelSelection({ sessionId, hostKind })
   const offline = useOfflineNotification(useCodeConnection({ needsService: isInCloud }))
+  const notices = useSessionNotices(takenBack, compaction.isCompacting)
   const takeFocusBack = useSivoStableCallback((event: Event) => {
     event.preventDefault()
     input.current?.focus()
@@ -144,32 +146,7 @@ export function SessionChatInput({
       onStopGenerating={stop}
       onEscape={takenBack.cancel}
       leavesModEnterToCommands={isTurnRunning && !isEditing}
-      notifications={[
-        ...(offline ? [offline] : []),
-        {
-          id: "taken-back",
-          type: "card-subtle",
-          active: isEditing,
-          element: (
-            <>
-              <span className="min-w-0 flex-1">
-                {takenBack.isRewound
-                  ? t("rewind.editing")
-                  : t("queue.editing", { files: takenBack.keptFileCount })}
-              </span>
-              <SivoButton variant="ghost" size="sm" onClick={takenBack.cancel}>
-                {t("leave_unchanged")}
-              </SivoButton>
-            </>
-          )
-        },
-        {
-          id: "compacting",
-          type: "subtle",
-          active: compaction.isCompacting,
-          element: t("compact.running")
-        }
-      ]}
+      notifications={offline ? [offline, ...notices] : notices}
       tools={
         isMade && (
           <SessionApprovalPolicy

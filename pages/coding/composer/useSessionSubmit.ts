@@ -10,9 +10,9 @@ import { sessionAppContext } from "../live-apps/index.ts"
 import { isOptimisticSessionId } from "../session-records/index.ts"
 import {
   keptMessages,
-  makeSessionActions,
+  makeCodeSessionActions,
   type MessageToSend,
-  type SessionActions
+  type CodeSessionActions
 } from "../session/index.ts"
 import { parseCompactCommand, type CompactCommand } from "./compaction/compactCommand.ts"
 import { getAttachmentsFromFormData } from "./payload/messageFiles.ts"
@@ -26,7 +26,7 @@ import type { TurnIdempotencyKey } from "./useTurnIdempotencyKey.ts"
 type KeyedMessage = MessageToSend & { readonly idempotencyKey: string }
 
 interface SessionSubmitOptions extends Pick<SessionComposerProps, "sessionId" | "taker"> {
-  readonly actions: SessionActions
+  readonly actions: CodeSessionActions
   readonly hostKind: string
   readonly activeTurn: CodeSessionState["activeTurn"]
   readonly turnQueue: CodeSessionState["turnQueue"]
@@ -63,7 +63,7 @@ export function useSessionSubmit(options: SessionSubmitOptions) {
   }
   /** By then the page may show another session. */
   const sendToMade = (madeId: string, message: KeyedMessage): true => {
-    const made = makeSessionActions(madeId, procedures, client)
+    const made = makeCodeSessionActions(madeId, procedures, client)
     if (account) made.open(keptMessages(account))
     return follow(message, made.sendMessage(message))
   }

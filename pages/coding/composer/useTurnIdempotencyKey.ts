@@ -13,7 +13,7 @@ export function useTurnIdempotencyKey(initialKey?: string): TurnIdempotencyKey {
   return operations
 }
 
-export function createTurnIdempotencyKey(initialKey?: string): TurnIdempotencyKey {
+function createTurnIdempotencyKey(initialKey?: string): TurnIdempotencyKey {
   let key = initialKey
   return {
     ensure: () => (key ??= crypto.randomUUID()),

@@ -13,9 +13,9 @@ import {
 import { useFormatter, useLocale, useTranslations } from "../../base/i18n/index.ts"
 import { SESSION_GOAL_OBJECTIVE_MAX_LENGTH } from "./goalActions.ts"
 import { parseGoalCostBudget, parseGoalTokenBudget, type GoalBudget } from "./goalBudgets.ts"
+import type { GoalDialogState, GoalValues } from "./GoalDialogState.ts"
 import { formatGoalCostBudget } from "./goalUsage.ts"
 import type { EnteredGoal } from "./keptGoals.ts"
-import type { GoalDialogState, GoalValues } from "./SessionGoalProvider.tsx"
 
 interface GoalDialogProps {
   /** Null: there is none to show. */

@@ -1,49 +1,16 @@
 import { createContext, useContext, useMemo, useRef, useState, type ReactNode } from "react"
 import type { Goal } from "#shared/service/code/sessions.ts"
-import { useSivoConfirmDialog, useSivoStableCallback } from "../../base/design-system/index.ts"
-import { useTranslations } from "../../base/i18n/index.ts"
+import { useSivoStableCallback } from "../../base/design-system/index.ts"
 import { useAuthenticatedSession } from "../../service/account/index.ts"
 import { OnLeave } from "../pieces/index.ts"
 import { useCodeSession } from "../session/index.ts"
 import { isUnfinishedGoal } from "./goalActions.ts"
-import { costBudgetChange } from "./goalBudgets.ts"
-import {
-  useClearSessionGoal,
-  usePauseSessionGoal,
-  useResumeSessionGoal,
-  useSetSessionGoal
-} from "./goalChanges.ts"
 import { GoalDialog } from "./GoalDialog.tsx"
+import type { GoalDialogState, GoalStart, GoalValues } from "./GoalDialogState.ts"
 import { forgetGoalFailure, isGoalConflict, useTellGoalFailure } from "./goalFailures.ts"
 import { keptGoals, type EnteredGoal, type KeptGoal } from "./keptGoals.ts"
-
-export interface GoalValues {
-  readonly objective: string
-  readonly tokenBudget: number | null
-  readonly costBudgetUsd: number | null
-}
-
-export interface GoalStart {
-  readonly values: GoalValues
-  /** The goal was not set: the values go back to where they came from. */
-  readonly restore: () => void
-  readonly onStarted?: (() => void) | undefined
-  /** What was entered the last time. */
-  readonly entered?: EnteredGoal | undefined
-}
-
-export interface GoalDialogState {
-  readonly mode:
-    | { readonly kind: "new" }
-    | { readonly kind: "edit" }
-    | { readonly kind: "replace"; readonly currentObjective: string }
-  readonly initialValues: GoalValues
-  /** The goal that the dialog was opened against. */
-  readonly expected: Goal | undefined
-  readonly onCanceled?: (() => void) | undefined
-  readonly onStarted?: (() => void) | undefined
-  readonly entered?: EnteredGoal | undefined
-}
+import { useSaveGoal } from "./useSaveGoal.ts"
+import { useStopGoal } from "./useStopGoal.tsx"
 
 export interface SessionGoalControls {
   readonly start: (start: GoalStart) => void
@@ -71,16 +38,14 @@ interface SessionGoalProviderProps {
 
 /** What is done to the goal of one session. It stands inside a `CodeSessionProvider`. */
 export function SessionGoalProvider({ sessionId, children }: SessionGoalProviderProps) {
-  const t = useTranslations("Code.session.goal")
   const goal = useCodeSession().state?.goal
   const [dialog, setDialog] = useState<GoalDialogState | null>(null)
-  const { confirm } = useSivoConfirmDialog()
   const tellFailure = useTellGoalFailure()
   const entries = keptGoals(useAuthenticatedSession().session)
-  const setGoal = useSetSessionGoal()
-  const clearGoal = useClearSessionGoal({ onError: (error) => tellFailure(error) })
-  const pauseGoal = usePauseSessionGoal({ onError: (error) => tellFailure(error) })
-  const resumeGoal = useResumeSessionGoal({ onError: (error) => tellFailure(error) })
+  const { isSaving, replace, change } = useSaveGoal(sessionId)
+  const { confirmClear, pause, resume } = useStopGoal(sessionId, goal, (error) =>
+    tellFailure(error)
+  )
 
   /** What is on its way to the service. Its answer tells what becomes of the values, not the end of the dialog. */
   const submitting = useRef<GoalDialogState>(undefined)
@@ -98,26 +63,6 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
   })
   const close = (ended: GoalDialogState): void =>
     setDialog((shown) => (shown === ended ? null : shown))
-
-  const replace = (values: GoalValues, expected: Goal | undefined) =>
-    setGoal.mutateAsync({
-      sessionId,
-      replace: true,
-      ...(expected && { expectedGoalId: expected.goalId }),
-      objective: values.objective,
-      tokenBudget: values.tokenBudget,
-      ...costBudgetChange(values.costBudgetUsd, null)
-    })
-
-  const change = (values: GoalValues, expected: Goal) =>
-    setGoal.mutateAsync({
-      sessionId,
-      expectedGoalId: expected.goalId,
-      expectedRevision: expected.revision,
-      objective: values.objective,
-      tokenBudget: values.tokenBudget,
-      ...costBudgetChange(values.costBudgetUsd, expected.costBudgetUsd ?? null)
-    })
 
   const openReplace = ({ values, restore, onStarted, entered }: GoalStart, current: Goal): void =>
     open({
@@ -201,28 +146,6 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
     onStarted?.()
   }
 
-  const confirmClear = useSivoStableCallback(() => {
-    if (!goal) return
-    const { goalId: expectedGoalId, objective } = goal
-    confirm({
-      title: t("clear_dialog.title"),
-      description: (
-        <span className="wrap-anywhere">{t("clear_dialog.description", { objective })}</span>
-      ),
-      confirm: {
-        label: t("clear_dialog.confirm"),
-        isDestructive: true,
-        // The mutation tells of its failure.
-        onClick: () => clearGoal.mutateAsync({ sessionId, expectedGoalId }).catch(() => {})
-      }
-    })
-  })
-  const changeWith = ({ mutateAsync }: typeof pauseGoal | typeof resumeGoal): void => {
-    if (goal) mutateAsync({ sessionId, expectedGoalId: goal.goalId }).catch(() => {})
-  }
-  const pause = useSivoStableCallback(() => changeWith(pauseGoal))
-  const resume = useSivoStableCallback(() => changeWith(resumeGoal))
-
   const controls = useMemo<SessionGoalControls>(
     () => ({ start, openNew, openEdit: () => openEdit(), openKept, confirmClear, pause, resume }),
     [start, openNew, openEdit, openKept, confirmClear, pause, resume]
@@ -233,7 +156,7 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
       <OnLeave key={sessionId} onLeave={leave} />
       <GoalDialog
         state={dialog}
-        isSubmitting={setGoal.isPending}
+        isSubmitting={isSaving}
         onSubmit={(submitted, values) => void submit(submitted, values)}
         onDismiss={() => {
           // The service may still refuse what is on its way.

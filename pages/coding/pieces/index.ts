@@ -1,4 +1,5 @@
 export { ArtLightTile } from "./ArtLightTile.tsx"
+export { ComposerChoice } from "./ComposerChoice.tsx"
 export { OnLeave } from "./OnLeave.tsx"
 export { PageCodeContainer } from "./PageCodeContainer.tsx"
 export {

@@ -7,7 +7,7 @@ export { LateLinkProjectPickerDialog } from "./placement/lateLinkProjectPickerDi
 export { PlacementControl } from "./placement/PlacementControl.tsx"
 export { PlacementLinkDialog, hasCloudRepository } from "./placement/PlacementLinkDialog.tsx"
 export type { LinkableFolder } from "./placement/SessionPlacementFlow.ts"
-export { useComposerConfig, type ComposerConfig } from "./placement/composerConfig.ts"
+export { useComposerConfig, withChoice, type ComposerConfig } from "./placement/composerConfig.ts"
 export {
   CREATE_SESSION_ERROR_TRANSLATION_KEYS,
   getCreateSessionErrorTranslationKey

@@ -5,7 +5,7 @@ type Reading = Pick<Storage, "getItem">
 type Writing = Pick<Storage, "setItem" | "removeItem">
 
 /** How many texts a stored set keeps, the newest of them. */
-export const STORED_SET_LIMIT = 200
+const STORED_SET_LIMIT = 200
 
 /** Undefined also for what an older version has written otherwise. */
 export function readStoredJson<Value>(

@@ -9,10 +9,10 @@ import {
 import { useSession } from "../../service/account/index.ts"
 import { useCodeTRPC, useCodeTRPCClient } from "../../service/code-procedures/index.ts"
 import { getNextExpiryMs } from "./awaitingResponse.ts"
+import type { CodeSessionActions } from "./CodeSessionActions.ts"
 import { keptMessages } from "./keptMessages.ts"
-import { makeSessionActions } from "./makeSessionActions.ts"
+import { makeCodeSessionActions } from "./makeCodeSessionActions.ts"
 import type { QueueProjection } from "./pendingEnqueues.ts"
-import type { SessionActions } from "./SessionActions.ts"
 import type { RenderedSessionState } from "./SessionSubscriptionController.ts"
 import { CodeSessionActionsContext, CodeSessionContext } from "./useCodeSession.ts"
 import { useSessionSubscription } from "./useSessionSubscription.ts"
@@ -30,7 +30,7 @@ interface CodeSessionProviderProps {
 export function CodeSessionProvider({ sessionId, wakeSignal, children }: CodeSessionProviderProps) {
   const live = useSessionSubscription(sessionId, wakeSignal)
   const { controller, sessionState } = live
-  const actions = useSessionActions(sessionId)
+  const actions = useActionsOf(sessionId)
   const sent = useSyncExternalStore(
     actions.sentMessages.subscribe,
     actions.sentMessages.getSnapshot
@@ -73,13 +73,13 @@ export function CodeSessionProvider({ sessionId, wakeSignal, children }: CodeSes
   )
 }
 
-function useSessionActions(sessionId: string): SessionActions {
+function useActionsOf(sessionId: string): CodeSessionActions {
   const procedures = useCodeTRPC()
   const client = useCodeTRPCClient()
   const make = () => ({
     sessionId,
     client,
-    actions: makeSessionActions(sessionId, procedures, client)
+    actions: makeCodeSessionActions(sessionId, procedures, client)
   })
   const [made, setMade] = useState(make)
   const isCurrent = made.sessionId === sessionId && made.client === client
@@ -94,7 +94,7 @@ function useSessionActions(sessionId: string): SessionActions {
   return actions
 }
 
-function useFollowedState(actions: SessionActions, state: RenderedSessionState | null): void {
+function useFollowedState(actions: CodeSessionActions, state: RenderedSessionState | null): void {
   useEffect(() => {
     if (state) actions.reconcile(toProjection(state))
   }, [actions, state])
@@ -102,7 +102,7 @@ function useFollowedState(actions: SessionActions, state: RenderedSessionState |
 
 /** A message that nobody answers does not wait for ever. */
 function useAwaitingExpiry(
-  actions: SessionActions,
+  actions: CodeSessionActions,
   state: RenderedSessionState | null,
   expiryMs: number | null
 ): void {

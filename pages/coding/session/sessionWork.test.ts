@@ -5,10 +5,10 @@ import { codeProjectIds } from "../../../stand-ins/cloud/coding/projects/firstPr
 import { keepInMemory } from "../../service/kept/index.ts"
 import { queryClient } from "../../service/query/index.ts"
 import type { SessionMessage } from "../session-records/index.ts"
+import { CodeSessionActions, type MessageToSend } from "./CodeSessionActions.ts"
 import { FollowedSession } from "./followedSessions.ts"
 import type { MessageStore } from "./keptMessages.ts"
 import { SentMessages } from "./SentMessages.ts"
-import { SessionActions, type MessageToSend } from "./SessionActions.ts"
 import type { TurnCalls } from "./turnCalls.ts"
 import { withPageMarks } from "./withPageMarks.ts"
 
@@ -44,7 +44,7 @@ function aPage(
   const followed = new FollowedSession(sessionId, queryClient)
   const leave = followed.hold((input, callbacks) => sessions.events.subscribe(input, callbacks))
   const state = () => followed.controller.getSnapshot().sessionState
-  const actions = new SessionActions({
+  const actions = new CodeSessionActions({
     sessionId,
     calls: {
       sendMessage: (input) => sessions.sendMessage.mutate(input),

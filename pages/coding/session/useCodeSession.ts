@@ -1,5 +1,6 @@
 import { createContext, useContext, useSyncExternalStore } from "react"
-import type { SessionActions } from "./SessionActions.ts"
+import { hearNothing } from "#shared/helpers/values/hearNothing.ts"
+import type { CodeSessionActions } from "./CodeSessionActions.ts"
 import {
   createSessionDebugLatest,
   type SessionDebugLatest,
@@ -26,13 +27,13 @@ export interface CodeSessionContextValue {
   readonly refresh: () => void
   readonly earlierMessages: EarlierMessages
   readonly turnQueue: ReturnType<typeof useTurnQueue>
-  readonly actions: SessionActions
+  readonly actions: CodeSessionActions
   readonly sessionDebugStore: SessionDebugStore | undefined
 }
 
 export const CodeSessionContext = createContext<CodeSessionContextValue | null>(null)
 /** Stays the same while the agent works. */
-export const CodeSessionActionsContext = createContext<SessionActions | null>(null)
+export const CodeSessionActionsContext = createContext<CodeSessionActions | null>(null)
 
 /** Draws its component with each word of an answer. */
 export function useCodeSession(): CodeSessionContextValue {
@@ -42,7 +43,7 @@ export function useCodeSession(): CodeSessionContextValue {
 }
 
 /** For what acts in a session and shows nothing of it. */
-export function useCodeSessionActions(): SessionActions {
+export function useCodeSessionActions(): CodeSessionActions {
   const actions = useContext(CodeSessionActionsContext)
   if (!actions) throw new Error("There is no CodeSessionProvider around this component")
   return actions
@@ -50,7 +51,6 @@ export function useCodeSessionActions(): SessionActions {
 
 const EMPTY_SESSION_DEBUG_LATEST: Readonly<SessionDebugLatest> = createSessionDebugLatest()
 const noRecords: readonly SessionDebugRecord[] = []
-const neverChanges = () => () => {}
 
 export function useCodeSessionDebug(): {
   readonly records: readonly SessionDebugRecord[]
@@ -59,7 +59,7 @@ export function useCodeSessionDebug(): {
 } {
   const store = useCodeSession().sessionDebugStore
   const records = useSyncExternalStore(
-    store?.subscribe ?? neverChanges,
+    store?.subscribe ?? hearNothing,
     store?.getSnapshot ?? (() => noRecords)
   )
   return { records, latest: store?.getLatest() ?? EMPTY_SESSION_DEBUG_LATEST }

@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from "react"
-import type { SessionActions } from "./SessionActions.ts"
+import type { CodeSessionActions } from "./CodeSessionActions.ts"
 
 /** What waits for its turn ahead of what the service tells, and what can be done with it. */
-export function useTurnQueue(actions: SessionActions) {
+export function useTurnQueue(actions: CodeSessionActions) {
   const { subscribe, getSnapshot } = actions.queue
   const { pendingEnqueues, pendingSteer } = useSyncExternalStore(subscribe, getSnapshot)
   const {

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState, type KeyboardEvent, type ReactNode } from 
 import {
   findFocusable,
   findPlaceAfterKey,
+  runsRightToLeft,
   SivoPopover,
   SivoPopoverAnchor,
   SivoPopoverContent
@@ -58,7 +59,7 @@ export function SelectionToolbar({
       editor.view?.focus()
     }
     if (event.key !== "ArrowLeft" && event.key !== "ArrowRight") return
-    const isRightToLeft = getComputedStyle(event.currentTarget).direction === "rtl"
+    const isRightToLeft = runsRightToLeft(event.currentTarget)
     const walk = { from, count: buttons.length, isRightToLeft, isRing: true }
     const to = findPlaceAfterKey(event.key, walk)
     if (to !== null) buttons[to]?.focus()

@@ -20,8 +20,7 @@ export { LandingInputSkeleton } from "./placeholders/LandingInputSkeleton.tsx"
 export {
   AgentsCardSkeleton,
   DocumentsListSkeleton,
-  KivetTileSkeleton,
-  ListRowSkeleton
+  KivetTileSkeleton
 } from "./placeholders/listSkeletons.tsx"
 export { ProjectHead } from "./ProjectHead.tsx"
 export {

@@ -1,6 +1,6 @@
 import { useState, type ReactNode } from "react"
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
-import { SivoFlex, SivoGrid, SivoListView } from "../../base/design-system/index.ts"
+import { SivoFlex, SivoGrid } from "../../base/design-system/index.ts"
 import { answerService } from "../../service/account/examples/answerService.ts"
 import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
 import { AppCustomLogo } from "./logos/AppCustomLogo.tsx"
@@ -13,8 +13,7 @@ import { CodeLoading } from "./placeholders/CodeLoading.tsx"
 import {
   AgentsCardSkeleton,
   DocumentsListSkeleton,
-  KivetTileSkeleton,
-  ListRowSkeleton
+  KivetTileSkeleton
 } from "./placeholders/listSkeletons.tsx"
 import { NewChatSkeleton } from "./placeholders/NewChatSkeleton.tsx"
 
@@ -58,7 +57,6 @@ function Lists() {
   return (
     <SivoFlex direction="column" gap={6}>
       <DocumentsListSkeleton />
-      <SivoListView>{[0, 1].map(ListRowSkeleton)}</SivoListView>
       <SivoGrid gap={6} className="grid-cols-3">
         {[0, 1].map(AgentsCardSkeleton)}
         <KivetTileSkeleton />

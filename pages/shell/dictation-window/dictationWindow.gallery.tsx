@@ -26,7 +26,11 @@ const aSnapshot: DictationSnapshot = {
   recent: []
 }
 
-const show = (known: Partial<DictationSnapshot>, height = "h-12") => (
+interface ShownOverlayProps extends Partial<DictationSnapshot> {
+  readonly height?: string
+}
+
+const ShownOverlay = ({ height = "h-12", ...known }: ShownOverlayProps) => (
   <div className={`w-110 [&_.h-dvh]:h-full ${height}`}>
     <DictationOverlay snapshot={{ ...aSnapshot, ...known }} stream={null} send={doNothing} />
   </div>
@@ -54,13 +58,19 @@ export default {
   title: "Dictation window",
   examples: {
     Surfaces: () => (
-      <div className="grid gap-2">{surfaces().map((surface) => show({ surface }))}</div>
+      <div className="grid gap-2">
+        {surfaces().map((surface) => (
+          <ShownOverlay key={JSON.stringify(surface)} surface={surface} />
+        ))}
+      </div>
     ),
     Outcomes: () => (
       <div className="grid gap-2">
-        {outcomes.map((outcome) => show({ surface: { _tag: "Ended", sessionId, outcome } }))}
+        {outcomes.map((outcome) => (
+          <ShownOverlay key={outcome} surface={{ _tag: "Ended", sessionId, outcome }} />
+        ))}
       </div>
     ),
-    Microphones: () => show({ isSettingsPickerShown: true }, "h-48")
+    Microphones: () => <ShownOverlay isSettingsPickerShown height="h-48" />
   }
 } satisfies GallerySection

@@ -15,6 +15,7 @@ export { isWithoutConnection } from "./isWithoutConnection.ts"
 export { UniversalInputForm } from "./schema-form/UniversalInputForm.tsx"
 export { type FieldOption, getFieldSpec } from "./schema-form/fields/FieldSpec.ts"
 export type { FormAction } from "./schema-form/form/FormAction.ts"
+export { formEntriesSchema } from "./schema-form/form/useKeptEntries.ts"
 export { sendLettersToComposer } from "./sendLettersToComposer.ts"
 export type {
   PendingToolConfirmationItem,

@@ -15,7 +15,13 @@ import { WorkflowTodoList } from "./items/WorkflowTodoList.tsx"
 import { WorkflowRunContext, type WorkflowRunActions } from "./run/WorkflowRunContext.ts"
 
 const refuse = () => Promise.reject(new Error("offline"))
-const run: WorkflowRunActions = { start: refuse, answer: refuse, cancel: refuse, isReadOnly: false }
+const run: WorkflowRunActions = {
+  name: "run",
+  start: refuse,
+  answer: refuse,
+  cancel: refuse,
+  isReadOnly: false
+}
 
 function Page({ children }: { readonly children: ReactNode }) {
   return (

@@ -1,5 +1,6 @@
 import { APPROVAL_MODES } from "#shared/desktop/files-layer/approvals.ts"
 import type { ApprovalReasons, Verdict } from "#shared/desktop/files-layer/messages.ts"
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import { quotePaths } from "../excluded-paths/protectedPathNotes.ts"
 
 /** All notes are for the assistant, and name files by their mount paths. */
@@ -81,6 +82,4 @@ export function describeRejection(words: string): string {
 }
 
 /** Null when the user has said nothing. */
-function toSaidWords(words: string): string | null {
-  return words.trim().replaceAll(/\s+/g, " ") || null
-}
+const toSaidWords = (words: string): string | null => toOneLine(words) || null

@@ -1,3 +1,4 @@
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import type { EditorModule } from "./loadEditorModule.ts"
 
 /** The language of a file, by its name or else by how its text begins. */
@@ -6,7 +7,7 @@ export function findLanguage(
   fileName: string,
   firstLine: string
 ): string {
-  const name = fileName.slice(fileName.lastIndexOf("/") + 1).toLowerCase()
+  const name = nameOfPath(fileName).toLowerCase()
   // Who registers a name last knows it best.
   const known = languages.getLanguages().toReversed()
   const isNamed = (names: readonly string[] = []) =>

@@ -13,7 +13,6 @@ export {
 
 /** A question that wants an answer: only its buttons and Escape close it. */
 export const SivoAlertDialog = AlertDialog.Root
-export const SivoAlertDialogTrigger = AlertDialog.Trigger
 
 const styles = dialogVariants()
 

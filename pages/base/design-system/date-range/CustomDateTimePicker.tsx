@@ -4,25 +4,14 @@ import { SivoButton } from "../button/SivoButton.tsx"
 import { SivoInput } from "../input/SivoInput.tsx"
 import { SivoTypographyP } from "../text/SivoTypography.tsx"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
-import {
-  atTime,
-  END_OF_DAY,
-  formatDateTimeInput,
-  getNextSelectedDateRange,
-  getTimeOfDay,
-  isFromTimeAfterToTime,
-  parseDateTimeInput,
-  START_OF_DAY,
-  type TimeOfDay
-} from "./calendarSelection.ts"
+import { isFromTimeAfterToTime } from "./calendarSelection.ts"
 import {
   getDateTimeRangeValidationError,
   type DateRangeBounds,
   type DateTimeRange
 } from "./dateRange.ts"
 import { SivoCalendar } from "./SivoCalendar.tsx"
-
-type Side = "from" | "to"
+import { useEnteredRange } from "./useEnteredRange.ts"
 
 export interface CustomDateTimePickerProps extends DateRangeBounds {
   /** What is chosen now. */
@@ -64,60 +53,11 @@ function ZonedDateTimePicker({
   ...bounds
 }: CustomDateTimePickerProps) {
   const t = useUiTranslations("Ui.components.datePicker")
-  const [selectedRange, setSelectedRange] = useState<DateTimeRange>(initialRange)
   const [hoveredDate, setHoveredDate] = useState<Date>()
-  const [times, setTimes] = useState<Readonly<Record<Side, TimeOfDay>>>({
-    from: initialRange.from ? getTimeOfDay(initialRange.from) : START_OF_DAY,
-    to: initialRange.to ? getTimeOfDay(initialRange.to) : END_OF_DAY
-  })
-  const [texts, setTexts] = useState<Readonly<Record<Side, string>>>({
-    from: formatDateTimeInput(initialRange.from),
-    to: formatDateTimeInput(initialRange.to)
-  })
-
-  const show = (range: DateTimeRange) => {
-    const { from, to } = range
-    setSelectedRange(range)
-    setTimes({
-      from: from ? getTimeOfDay(from) : times.from,
-      to: to ? getTimeOfDay(to) : times.to
-    })
-    setTexts({
-      from: from ? formatDateTimeInput(from) : texts.from,
-      to: formatDateTimeInput(to)
-    })
-  }
-  const pressDay = (pressedDay: Date) => {
-    setHoveredDate(undefined)
-    show(
-      getNextSelectedDateRange({
-        previous: selectedRange,
-        pressedDay,
-        fromTime: START_OF_DAY,
-        toTime: END_OF_DAY,
-        currentDate
-      })
-    )
-  }
-  const changeTime = (side: Side, time: TimeOfDay) => {
-    // The browser gives nothing while half a time stands there.
-    if (!time) return
-    const day = selectedRange[side]
-    if (day) show({ ...selectedRange, [side]: atTime(day, time) })
-    else setTimes({ ...times, [side]: time })
-  }
-  const changeText = (side: Side, text: string) => {
-    const nextTexts = { ...texts, [side]: text }
-    setTexts(nextTexts)
-    const parsed = {
-      from: parseDateTimeInput(nextTexts.from, currentDate),
-      to: parseDateTimeInput(nextTexts.to, currentDate)
-    }
-    const date = parsed[side]
-    if (!date) return
-    setSelectedRange({ from: parsed.from ?? undefined, to: parsed.to ?? undefined })
-    setTimes({ ...times, [side]: getTimeOfDay(date) })
-  }
+  const { selectedRange, times, texts, pressDay, changeTime, changeText } = useEnteredRange(
+    initialRange,
+    currentDate
+  )
 
   const { from, to } = selectedRange
   const error = getDateTimeRangeValidationError({ dateTimeRange: selectedRange, ...bounds })
@@ -140,7 +80,10 @@ function ZonedDateTimePicker({
         today={currentDate}
         defaultMonth={from ?? currentDate}
         selected={toShownRange(selectedRange, isExpectingEnd ? hoveredDate : undefined)}
-        onSelect={(_, pressedDay) => pressDay(pressedDay)}
+        onSelect={(_, pressedDay) => {
+          setHoveredDate(undefined)
+          pressDay(pressedDay)
+        }}
         onDayMouseEnter={(day) => setHoveredDate(day)}
         onDayMouseLeave={() => setHoveredDate(undefined)}
         disabled={disabledDays}

@@ -52,7 +52,6 @@ export function SivoDrawer({
   )
 }
 
-export const SivoDrawerTrigger = Dialog.Trigger
 export const SivoDrawerClose = Dialog.Close
 
 export function SivoDrawerContent({

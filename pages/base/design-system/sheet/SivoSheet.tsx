@@ -20,7 +20,6 @@ export {
 
 /** A dialog along one side of the window. */
 export const SivoSheet = Dialog.Root
-export const SivoSheetTrigger = Dialog.Trigger
 export const SivoSheetClose = Dialog.Close
 
 export interface SivoSheetContentProps extends ComponentProps<typeof Dialog.Content> {

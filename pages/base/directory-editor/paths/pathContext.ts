@@ -1,5 +1,5 @@
+import { foldersAbove } from "#shared/helpers/values/foldersAbove.ts"
 import type { EditorFile } from "../EditorFile.ts"
-import { ancestorsOf } from "./relativePaths.ts"
 import { validateDirectoryEditorPath } from "./validateDirectoryEditorPath.ts"
 
 /** The paths that are taken. */
@@ -16,7 +16,7 @@ export function createDirectoryEditorPathContext(
   const filePaths = new Set(files.map(({ path }) => path))
   const directoryPaths = new Set(ephemeralDirectoryPaths)
   for (const path of [...filePaths, ...ephemeralDirectoryPaths]) {
-    for (const ancestor of ancestorsOf(path)) directoryPaths.add(ancestor)
+    for (const ancestor of foldersAbove(path)) directoryPaths.add(ancestor)
   }
   return { filePaths, directoryPaths }
 }
@@ -40,4 +40,4 @@ export const hasFileAncestor = (
   filePaths: ReadonlySet<string>,
   ignoredFilePath?: string
 ): boolean =>
-  ancestorsOf(path).some((ancestor) => ancestor !== ignoredFilePath && filePaths.has(ancestor))
+  foldersAbove(path).some((ancestor) => ancestor !== ignoredFilePath && filePaths.has(ancestor))

@@ -1,4 +1,5 @@
 import { useState, type MouseEvent } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import {
   cn,
   SivoContextMenu,
@@ -8,7 +9,6 @@ import {
 import { useTranslations } from "../../i18n/index.ts"
 import type { ActiveFile } from "../active-file/useActiveFile.ts"
 import type { EditorEntry } from "../EditorFile.ts"
-import { baseNameOf } from "../paths/relativePaths.ts"
 import { EntryMenuItems } from "./EntryMenuItems.tsx"
 import { NewEntryButtons } from "./NewEntryButtons.tsx"
 import { PendingEntryField } from "./PendingEntryField.tsx"
@@ -122,7 +122,7 @@ export function DirectoryTree({ tree, active }: DirectoryTreeProps) {
           </div>
         </SivoContextMenuTrigger>
         <SivoContextMenuContent
-          aria-label={menuEntry ? baseNameOf(menuEntry.path) : t("files")}
+          aria-label={menuEntry ? nameOfPath(menuEntry.path) : t("files")}
           onCloseAutoFocus={(event) => {
             // The field has the focus then.
             if (box.current?.querySelector("input")) event.preventDefault()

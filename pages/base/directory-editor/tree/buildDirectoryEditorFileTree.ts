@@ -1,5 +1,6 @@
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import type { EditorFile } from "../EditorFile.ts"
-import { baseNameOf, joinPath } from "../paths/relativePaths.ts"
+import { joinPath } from "../paths/relativePaths.ts"
 import { validateDirectoryEditorPath } from "../paths/validateDirectoryEditorPath.ts"
 
 interface TreeNodeBase {
@@ -42,7 +43,7 @@ export function buildDirectoryEditorFileTree<File extends EditorFile>(
 ): EditorTreeNode<File>[] {
   const root = createDirectory<File>("", "", -1)
   for (const file of files) {
-    const name = baseNameOf(file.path)
+    const name = nameOfPath(file.path)
     if (!name) continue
     const directory = openDirectory(root, file.path.split("/").slice(0, -1))
     if (directory.files.has(name)) continue

@@ -1,7 +1,7 @@
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import { useSivoConfirmDialog, useSivoStableCallback } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import type { EditorEntry } from "../EditorFile.ts"
-import { baseNameOf } from "../paths/relativePaths.ts"
 import type { DirectoryTreeModel } from "./useDirectoryTree.ts"
 
 /** Text would be lost with a file: only directories without any go at once. */
@@ -15,7 +15,7 @@ export function useAskToDelete(tree: DirectoryTreeModel): (entry: EditorEntry) =
       deleteEntry(entry)
       return
     }
-    const name = baseNameOf(entry.path)
+    const name = nameOfPath(entry.path)
     confirm({
       title: t(entry.entryType === "file" ? "delete_file" : "delete_folder", { name }),
       confirm: { label: t("delete"), isDestructive: true, onClick: () => deleteEntry(entry) }

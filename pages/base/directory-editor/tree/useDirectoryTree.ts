@@ -1,4 +1,6 @@
 import { useMemo, useState } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
+import { foldersAbove } from "#shared/helpers/values/foldersAbove.ts"
 import type { ActiveFile } from "../active-file/useActiveFile.ts"
 import type { EditorEntry, EditorEntryType, EditorFile } from "../EditorFile.ts"
 import { allowsChange, filesOfEntry } from "../entryFiles.ts"
@@ -8,13 +10,7 @@ import {
   getValidEphemeralDirectoryPaths
 } from "../paths/pathContext.ts"
 import { validatePendingTreeEntry, type PendingTreeEntry } from "../paths/pendingEntry.ts"
-import {
-  ancestorsOf,
-  baseNameOf,
-  followMove,
-  isWithin,
-  parentPathOf
-} from "../paths/relativePaths.ts"
+import { followMove, isWithin, parentPathOf } from "../paths/relativePaths.ts"
 import type { EntryPathCheck } from "../paths/validateEntryPath.ts"
 import {
   buildDirectoryEditorFileTree,
@@ -79,7 +75,7 @@ export function useDirectoryTree({
     })
   const openTo = (path: string): void =>
     setClosedPaths((closed) => {
-      const opened = new Set(ancestorsOf(path))
+      const opened = new Set(foldersAbove(path))
       return new Set([...closed].filter((closedPath) => !opened.has(closedPath)))
     })
 
@@ -101,7 +97,7 @@ export function useDirectoryTree({
       mode: "rename",
       parentPath: parentPathOf(path),
       targetPath: path,
-      value: entryType === "file" ? baseNameOf(path) : path
+      value: entryType === "file" ? nameOfPath(path) : path
     })
   }
 

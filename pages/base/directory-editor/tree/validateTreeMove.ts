@@ -1,7 +1,8 @@
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import type { EditorEntry, EditorFile } from "../EditorFile.ts"
 import { allowsChange, filesOfEntry } from "../entryFiles.ts"
 import type { DirectoryEditorPathContext } from "../paths/pathContext.ts"
-import { baseNameOf, joinPath } from "../paths/relativePaths.ts"
+import { joinPath } from "../paths/relativePaths.ts"
 import type { PathCheck } from "../paths/validateDirectoryEditorPath.ts"
 import {
   validateDirectoryRenamePath,
@@ -38,7 +39,7 @@ export function validateTreeMove({
   if (!isThere || !isMovable || !allowsChange(files, entry, "canMove")) {
     return { isValid: false, reason: "unsupported" }
   }
-  const newPath = joinPath(targetDirectoryPath, baseNameOf(path))
+  const newPath = joinPath(targetDirectoryPath, nameOfPath(path))
   if (newPath === path) return { isValid: false, reason: "path-already-exists" }
   return entryType === "file"
     ? validateFilePendingPath(newPath, pathContext, path)

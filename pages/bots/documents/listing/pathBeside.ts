@@ -1,3 +1,4 @@
+import { decodeUriText } from "#shared/helpers/values/decodeUriText.ts"
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
 import { toFileNameParts } from "./paths.ts"
 
@@ -26,18 +27,10 @@ export function pathBeside(
 
 /** First as an address, then as a name that may hold "#", "?" and "%" itself. */
 const readingsOf = (address: string): readonly string[] => [
-  decode(address.split(/[?#]/)[0]!),
-  decode(address),
+  decodeUriText(address.split(/[?#]/)[0]!),
+  decodeUriText(address),
   address
 ]
-
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
 
 function follow(start: readonly string[], way: string): string | null {
   const steps = [...start]

@@ -1,3 +1,4 @@
+import { decodeUriText } from "#shared/helpers/values/decodeUriText.ts"
 import type { PostContent } from "#shared/records/bots/BotProject.ts"
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
 import { PROJECT_FILE_SCHEME } from "../room/wireText.ts"
@@ -81,12 +82,7 @@ const withMeta = (
 
 function nameOfUri(uri: string): string {
   const name = uri.split(/[?#]/)[0]!.split("/").findLast(Boolean)
-  if (name === undefined) return uri
-  try {
-    return decodeURIComponent(name)
-  } catch {
-    return name
-  }
+  return name === undefined ? uri : decodeUriText(name)
 }
 
 const utf8Size = (text: string): number => new TextEncoder().encode(text).length

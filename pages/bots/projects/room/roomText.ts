@@ -1,4 +1,5 @@
 import { stripMarkdown } from "#shared/desktop/notifications/stripMarkdown.ts"
+import { decodeUriText } from "#shared/helpers/values/decodeUriText.ts"
 import type { ActorRef, MentionTarget } from "./actors.ts"
 
 /** A text of a room in which mentions and documents stand as tokens. */
@@ -47,23 +48,18 @@ export function parseRoomText(text: string): readonly RoomTextPart[] {
 export function tokenPart(match: RegExpExecArray): Exclude<RoomTextPart, { kind: "text" }> {
   const [token, personId, ownerId, botId, path] = match
   if (personId !== undefined) {
-    return { kind: "mention", target: { kind: "person", id: decode(personId) } }
+    return { kind: "mention", target: { kind: "person", id: decodeUriText(personId) } }
   }
   if (ownerId !== undefined && botId !== undefined) {
-    const target = { kind: "kivet", ownerId: decode(ownerId), id: decode(botId) } as const
+    const target = {
+      kind: "kivet",
+      ownerId: decodeUriText(ownerId),
+      id: decodeUriText(botId)
+    } as const
     return { kind: "mention", target }
   }
-  if (path !== undefined) return { kind: "doc", path: decode(path) }
+  if (path !== undefined) return { kind: "doc", path: decodeUriText(path) }
   return token === HERE_TOKEN ? { kind: "here" } : { kind: "mention", target: { kind: "lead" } }
-}
-
-/** Tokens of a damaged draft can hold anything. */
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
 }
 
 /** A bot comes with the short name of whose it is. */

@@ -1,3 +1,4 @@
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
 import type { UserNote } from "#shared/records/bots/userMessages.ts"
 import { toFileNameParts } from "../../documents/index.ts"
@@ -110,7 +111,7 @@ export const wordsText = (words: MessageWords): string =>
   words
     .map((word) => {
       if (typeof word === "string") return word
-      if (word.kind === "quote") return `“${word.note.passage.trim().replaceAll(/\s+/g, " ")}”`
+      if (word.kind === "quote") return `“${toOneLine(word.note.passage)}”`
       return word.kind === "document" ? word.path : word.name
     })
     .join("")

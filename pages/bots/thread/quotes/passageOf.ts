@@ -1,3 +1,4 @@
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import type { FileMarkdownBubbleMenuProps } from "../../../editors/markdown-editor/index.ts"
 import {
   createReviewCommentSelection,
@@ -32,5 +33,5 @@ function headingBefore(body: HTMLElement, node: Node): string | null {
       known.contains(node) ||
       (known.compareDocumentPosition(node) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0
   )
-  return heading?.textContent.trim().replaceAll(/\s+/g, " ") ?? null
+  return heading ? toOneLine(heading.textContent) : null
 }

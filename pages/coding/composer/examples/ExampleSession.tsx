@@ -13,7 +13,7 @@ import {
 import { ChatInputProvider } from "../../../talk/composer/index.ts"
 import {
   SentMessages,
-  SessionActions,
+  CodeSessionActions,
   CodeSessionContext,
   useTurnQueue
 } from "../../session/index.ts"
@@ -48,7 +48,7 @@ export class ExampleSession {
     "sessionConfig.listSkills": () => ({ skills: [] }),
     "sessionConfig.listHostPlugins": () => ({ plugins: this.plugins })
   })
-  readonly actions: SessionActions
+  readonly actions: CodeSessionActions
   #state: RenderedSessionState
   readonly #listeners = new Listeners()
 
@@ -69,7 +69,7 @@ export class ExampleSession {
         this.said.push([how, ...words].join(" "))
         return { queueItemId: "new" }
       }
-    this.actions = new SessionActions({
+    this.actions = new CodeSessionActions({
       sessionId: "s",
       sentMessages: new SentMessages("s"),
       getMessages: () => this.#state.messages,

@@ -1,19 +1,10 @@
 import { useMutation } from "@tanstack/react-query"
-import {
-  SivoButton,
-  SivoButtonTailIcon,
-  SivoDropdownMenu,
-  SivoDropdownMenuContent,
-  SivoDropdownMenuRadioGroup,
-  SivoDropdownMenuRadioItem,
-  SivoDropdownMenuTrigger,
-  SivoDropdownMenuTriggerChevronIcon,
-  toast
-} from "../../../base/design-system/index.ts"
+import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { codeTrpcKeys, useCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { ApprovalPolicyIcon } from "../../../talk/composer/index.ts"
+import { ComposerChoice } from "../../pieces/index.ts"
 import { useListApprovalPolicies } from "./sessionConfigReads.ts"
 
 const knownPolicies = ["ask", "auto", "full"] as const
@@ -33,40 +24,24 @@ export function ApprovalPolicyControl({
   onCloseAutoFocus
 }: ApprovalPolicyControlProps) {
   const t = useTranslations("Code.composer.approval")
-  const nameOf = (policy: string): string => {
+  const describe = (policy: string) => {
     const known = knownPolicies.find((one) => one === policy)
-    return known ? t(`policies.${known}`) : policy
+    return {
+      value: policy,
+      name: known ? t(`policies.${known}`) : policy,
+      description: known && t(`descriptions.${known}`)
+    }
   }
   return (
-    <SivoDropdownMenu>
-      <SivoDropdownMenuTrigger asChild>
-        <SivoButton
-          variant="ghost"
-          aria-label={`${t("name")}: ${nameOf(value)}`}
-          className="min-w-0 shrink"
-        >
-          <ApprovalPolicyIcon policyId={value} />
-          <span className="truncate @max-sm/chat-input-row:hidden">{nameOf(value)}</span>
-          <SivoButtonTailIcon icon={SivoDropdownMenuTriggerChevronIcon} />
-        </SivoButton>
-      </SivoDropdownMenuTrigger>
-      <SivoDropdownMenuContent align="start" {...(onCloseAutoFocus && { onCloseAutoFocus })}>
-        <SivoDropdownMenuRadioGroup value={value} onValueChange={onChange}>
-          {policies.map((policy) => {
-            const known = knownPolicies.find((one) => one === policy)
-            return (
-              <SivoDropdownMenuRadioItem
-                key={policy}
-                value={policy}
-                description={known && t(`descriptions.${known}`)}
-              >
-                {nameOf(policy)}
-              </SivoDropdownMenuRadioItem>
-            )
-          })}
-        </SivoDropdownMenuRadioGroup>
-      </SivoDropdownMenuContent>
-    </SivoDropdownMenu>
+    <ComposerChoice
+      label={t("name")}
+      icon={<ApprovalPolicyIcon policyId={value} />}
+      value={value}
+      valueName={describe(value).name}
+      options={policies.map(describe)}
+      onChange={onChange}
+      onCloseAutoFocus={onCloseAutoFocus}
+    />
   )
 }
 

@@ -1,5 +1,5 @@
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
-import type { ComposerConfig } from "../../project-setup/index.ts"
+import { withChoice, type ComposerConfig } from "../../project-setup/index.ts"
 import type { ModelSelection } from "../model-controls/ComposerModelControls.tsx"
 import { getModelConfig, resolveSelectedReasoningEffort } from "../model-controls/modelChoice.ts"
 import { useListApprovalPolicies } from "../model-controls/sessionConfigReads.ts"
@@ -39,12 +39,17 @@ export function useNewSessionModel({
     onSelectReasoningEffort: (reasoningEffort) =>
       onConfigChange({ modelId: selectedModel?.id, reasoningEffort })
   }
-  const chosenPolicy = policies?.approvalPolicies.find((policy) => policy === config.approvalPolicy)
+  const place = `${hostKind} ${projectId}`
+  const chosenPolicy = policies?.approvalPolicies.find(
+    (policy) => policy === config.approvalPolicies?.[place]
+  )
   const approvalPolicy = chosenPolicy ?? policies?.activeApprovalPolicy
   return {
     selection,
     policies: policies?.approvalPolicies ?? [],
     approvalPolicy,
+    chooseApprovalPolicy: (policy: string) =>
+      onConfigChange({ approvalPolicies: withChoice(config.approvalPolicies, place, policy) }),
     /** What the session has to be told. */
     sessionConfig: {
       ...getModelConfig(selectedModel, selectedReasoningEffort, data?.activeModelId),

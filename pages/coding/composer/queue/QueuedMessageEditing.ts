@@ -2,11 +2,11 @@ import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { UserContentInput } from "#shared/service/code/content.ts"
 import type { QueueItem } from "#shared/service/code/messages.ts"
 import { extractProcedureErrorDetails } from "../../../service/query/index.ts"
-import type { SessionActions } from "../../session/index.ts"
+import type { CodeSessionActions } from "../../session/index.ts"
 import { replaceUserMessageEditableContent } from "../payload/editedContent.ts"
 
 type Actions = Pick<
-  SessionActions,
+  CodeSessionActions,
   "startQueuedMessageEdit" | "saveQueuedMessageEdit" | "cancelQueuedMessageEdit"
 >
 

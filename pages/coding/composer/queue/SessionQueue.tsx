@@ -9,13 +9,13 @@ import {
   isSameQueueItem,
   type PendingEnqueue
 } from "../../session/index.ts"
-import type { PendingSteer, SessionActions } from "../../session/index.ts"
+import type { PendingSteer, CodeSessionActions } from "../../session/index.ts"
 import type { QueuedMessageEditing } from "./QueuedMessageEditing.ts"
 import { QueuedMessages, type WaitingMessage } from "./QueuedMessages.tsx"
 import { sendQueuedMessageNow } from "./sendQueuedMessageNow.ts"
 
 export interface SessionQueueProps {
-  readonly actions: SessionActions
+  readonly actions: CodeSessionActions
   readonly editing: QueuedMessageEditing
   readonly activeTurn: CodeSessionState["activeTurn"]
   readonly turnQueue: CodeSessionState["turnQueue"]
@@ -69,7 +69,7 @@ const tell = (words: string) => (error: unknown) => {
 }
 
 /** The service's queue, and behind it what is still on its way there. */
-export function collectWaitingMessages(
+function collectWaitingMessages(
   items: readonly QueueItem[],
   pendingEnqueues: readonly PendingEnqueue[],
   activeTurn: CodeSessionState["activeTurn"]

@@ -1,3 +1,4 @@
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import type { UserContentInput } from "#shared/service/code/content.ts"
 import { getTextFromContentChunks } from "../../session-records/index.ts"
 import { isMessageFileChunk } from "../../session/index.ts"
@@ -16,9 +17,7 @@ export function getQueuedMessagePreview(
   const { attachmentOnly, linkedContentOnly } = fallbacks
   const hasFile = content.some((part) => isMessageFileChunk(part) && part.type === "resource_id")
   return (
-    texts.map(collapse).find((text) => text !== "") ??
+    texts.map(toOneLine).find((text) => text !== "") ??
     (hasFile ? attachmentOnly : linkedContentOnly)
   )
 }
-
-const collapse = (text: string): string => text.replace(/\s+/g, " ").trim()

@@ -1,9 +1,9 @@
 import type { QueueItem } from "#shared/service/code/messages.ts"
-import type { SessionActions } from "../../session/index.ts"
+import type { CodeSessionActions } from "../../session/index.ts"
 
 /** Lets the running turn read a waiting message. Without one the message begins a turn. */
 export const sendQueuedMessageNow = (
-  actions: Pick<SessionActions, "sendQueuedMessage" | "steerQueuedMessage">,
+  actions: Pick<CodeSessionActions, "sendQueuedMessage" | "steerQueuedMessage">,
   item: QueueItem,
   activeTurnId: string | undefined
 ): Promise<void> =>

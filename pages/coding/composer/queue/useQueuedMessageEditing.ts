@@ -4,7 +4,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { logFailure } from "../../../base/telemetry/index.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 import { useChatInput } from "../../../talk/composer/index.ts"
-import type { SessionActions } from "../../session/index.ts"
+import type { CodeSessionActions } from "../../session/index.ts"
 import { emptyContent } from "../set-aside/useEditedWords.ts"
 import { QueuedMessageEditing, type QueuedEditOptions } from "./QueuedMessageEditing.ts"
 
@@ -26,7 +26,7 @@ function getQueuedMessageEditing(options: QueuedEditOptions): QueuedMessageEditi
 /** Changing the waiting messages of one session, also while another one is shown. */
 export function useQueuedMessageEditing(
   sessionId: string,
-  actions: SessionActions
+  actions: CodeSessionActions
 ): QueuedMessageEditing {
   const t = useTranslations("Code.composer.queue")
   const input = useChatInput()

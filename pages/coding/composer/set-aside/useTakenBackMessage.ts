@@ -35,6 +35,8 @@ function setRewound(sessionId: string, message: EditedMessage | null): void {
   rewoundMessages.set(messages)
 }
 
+export type TakenBackMessage = ReturnType<typeof useTakenBackMessage>
+
 /** A message that the session has already, and that stands in the composer again: it waited, or was rewound. */
 export function useTakenBackMessage({ ref, sessionId, editing, rewind }: TakenBackOptions) {
   const input = useChatInput()

@@ -6,13 +6,13 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { logFailure } from "../../../base/telemetry/index.ts"
 import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
-import type { SessionActions } from "../../session/index.ts"
+import type { CodeSessionActions } from "../../session/index.ts"
 import { updateStoppedTurn } from "./updateStoppedTurn.ts"
 
 export interface StopTurnOptions {
   readonly sessionId: string
   readonly activeTurn: CodeSessionState["activeTurn"]
-  readonly actions: Pick<SessionActions, "interrupt">
+  readonly actions: Pick<CodeSessionActions, "interrupt">
 }
 
 /** Ends the turn that runs. The next one can be stopped, too, while the answer is still on its way. */

@@ -1,4 +1,4 @@
-import { decodeEscapes } from "#shared/desktop/links/index.ts"
+import { decodeEscapes, nameOfPath } from "#shared/desktop/links/index.ts"
 import type { OutputKind } from "./outputKinds.tsx"
 
 /** Something that a session has made or started, for people to look at. */
@@ -41,7 +41,7 @@ export function describeItem(item: OutputItem): Pick<OutputRow, "title" | "toolt
   const { href, host, pathname } = item.url
   if (isFile(item)) {
     const path = decodeEscapes(pathname)
-    return { title: path.slice(path.lastIndexOf("/") + 1), tooltip: path }
+    return { title: nameOfPath(path), tooltip: path }
   }
   const label = item.label.trim()
   const isNamed = label !== "" && label !== href

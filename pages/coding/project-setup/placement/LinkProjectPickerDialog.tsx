@@ -64,7 +64,6 @@ function LinkProjectPicker({
   onKept
 }: LinkProjectPickerDialogProps) {
   const t = useTranslations("Code.project_links.picker")
-  const goThere = useTranslations("Code.project_links.already_linked")
   const { candidates, nextCursor, savedLink, state, isLoadingMore, loadMore, retry } =
     useLinkCandidates(rootPath, initialSavedLink)
   const showLinkError = useLinkErrorToast()
@@ -107,19 +106,7 @@ function LinkProjectPicker({
   }
   const others = candidates.filter((candidate) => !isKept(candidate))
   if (otherLink && !otherLink.canMove) {
-    return (
-      <div className="flex flex-col gap-4">
-        <SivoDialogTitle className="wrap-anywhere">
-          {goThere("title", { projectName: otherLink.projectName })}
-        </SivoDialogTitle>
-        <SivoDialogDescription>{goThere("only_there")}</SivoDialogDescription>
-        <SivoDialogFooter>
-          <SivoButton onClick={() => keep(otherLink)}>
-            {goThere("go_there", { projectName: otherLink.projectName })}
-          </SivoButton>
-        </SivoDialogFooter>
-      </div>
-    )
+    return <OnlyThere projectName={otherLink.projectName} onGo={() => keep(otherLink)} />
   }
   return (
     <div className="flex flex-col gap-4">
@@ -170,6 +157,25 @@ function LinkProjectPicker({
         >
           {t(`${purpose}.create`)}
         </SivoButton>
+      </SivoDialogFooter>
+    </div>
+  )
+}
+
+interface OnlyThereProps {
+  readonly projectName: string
+  readonly onGo: () => void
+}
+
+/** The folder belongs to a project, and can't leave it. */
+function OnlyThere({ projectName, onGo }: OnlyThereProps) {
+  const t = useTranslations("Code.project_links.already_linked")
+  return (
+    <div className="flex flex-col gap-4">
+      <SivoDialogTitle className="wrap-anywhere">{t("title", { projectName })}</SivoDialogTitle>
+      <SivoDialogDescription>{t("only_there")}</SivoDialogDescription>
+      <SivoDialogFooter>
+        <SivoButton onClick={onGo}>{t("go_there", { projectName })}</SivoButton>
       </SivoDialogFooter>
     </div>
   )

@@ -1,14 +1,5 @@
-import {
-  SivoButton,
-  SivoButtonTailIcon,
-  SivoDropdownMenu,
-  SivoDropdownMenuContent,
-  SivoDropdownMenuRadioGroup,
-  SivoDropdownMenuRadioItem,
-  SivoDropdownMenuTrigger,
-  SivoDropdownMenuTriggerChevronIcon
-} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { ComposerChoice } from "../../pieces/index.ts"
 import { getPlacementKind, PlacementIcon } from "../../session-lists/index.ts"
 import type { Placement } from "./placements.ts"
 
@@ -33,38 +24,22 @@ export function PlacementControl({
   const shown = pendingPlacement ?? value
   const current = getPlacementKind(shown)
   return (
-    <SivoDropdownMenu>
-      <SivoDropdownMenuTrigger asChild>
-        <SivoButton
-          variant="ghost"
-          aria-label={`${t("name")}: ${t(`names.${current}`)}`}
-          isLoading={pendingPlacement !== null}
-          className="min-w-0 shrink"
-        >
-          <PlacementIcon placement={shown} />
-          <span className="truncate @max-sm/chat-input-row:hidden">{t(`names.${current}`)}</span>
-          <SivoButtonTailIcon icon={SivoDropdownMenuTriggerChevronIcon} />
-        </SivoButton>
-      </SivoDropdownMenuTrigger>
-      <SivoDropdownMenuContent align="start" {...(onCloseAutoFocus && { onCloseAutoFocus })}>
-        <SivoDropdownMenuRadioGroup
-          value={current}
-          onValueChange={(kind) => {
-            const chosen = placements.find((placement) => getPlacementKind(placement) === kind)
-            if (chosen) onChange(chosen)
-          }}
-        >
-          {placements.map(getPlacementKind).map((kind) => (
-            <SivoDropdownMenuRadioItem
-              key={kind}
-              value={kind}
-              description={t(`descriptions.${kind}`)}
-            >
-              {t(`names.${kind}`)}
-            </SivoDropdownMenuRadioItem>
-          ))}
-        </SivoDropdownMenuRadioGroup>
-      </SivoDropdownMenuContent>
-    </SivoDropdownMenu>
+    <ComposerChoice
+      label={t("name")}
+      icon={<PlacementIcon placement={shown} />}
+      value={current}
+      valueName={t(`names.${current}`)}
+      options={placements.map(getPlacementKind).map((kind) => ({
+        value: kind,
+        name: t(`names.${kind}`),
+        description: t(`descriptions.${kind}`)
+      }))}
+      isLoading={pendingPlacement !== null}
+      onChange={(kind) => {
+        const chosen = placements.find((placement) => getPlacementKind(placement) === kind)
+        if (chosen) onChange(chosen)
+      }}
+      onCloseAutoFocus={onCloseAutoFocus}
+    />
   )
 }

@@ -15,7 +15,8 @@ const ComposerConfigSchema = z.looseObject({
     .optional(),
   modelId: z.string().optional(),
   reasoningEffort: z.string().optional(),
-  approvalPolicy: z.string().optional()
+  /** By host and project: what an agent may do in one folder, it may not do in the next. */
+  approvalPolicies: z.record(z.string(), z.string()).optional()
 })
 export type ComposerConfig = z.infer<typeof ComposerConfigSchema>
 
@@ -42,6 +43,19 @@ export function writeStoredComposerConfigFields(
   const composerConfig = { ...stored.composerConfig, ...fields }
   // Without room it holds for as long as the page lasts.
   writeStoredJson(storage, CODE_CHAT_INPUT_STORAGE_KEY, { ...stored, composerConfig })
+}
+
+/** So many places are remembered, those that were chosen for last. */
+const mostPlaces = 200
+
+/** With what was chosen for one place. */
+export function withChoice<Choice>(
+  choices: Readonly<Record<string, Choice>> | undefined,
+  place: string,
+  choice: Choice
+): Record<string, Choice> {
+  const { [place]: _, ...others } = choices ?? {}
+  return Object.fromEntries([...Object.entries(others).slice(1 - mostPlaces), [place, choice]])
 }
 
 /** The next account at this machine begins with its own. */

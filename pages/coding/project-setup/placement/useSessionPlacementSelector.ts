@@ -16,7 +16,7 @@ import {
   setProjectInCache,
   useResolveRoot
 } from "../../projects/index.ts"
-import type { ComposerConfig } from "./composerConfig.ts"
+import { withChoice, type ComposerConfig } from "./composerConfig.ts"
 import { desktopPlacements, isOnlyOnThisMachine, type Placement } from "./placements.ts"
 import { useLinkProject } from "./projectLinkMutations.ts"
 import { readAllProjects } from "./readAllProjects.ts"
@@ -75,7 +75,7 @@ export function useSessionPlacementSelector({
     onConfigChange({
       hostKind: placement.hostKind,
       useWorktree: placement.worktree,
-      placements: withPlacement(config.placements, id, placement)
+      placements: withChoice(config.placements, id, placement)
     })
   )
   const flow = usePlacementFlow({
@@ -169,16 +169,3 @@ const withKeeping = (keep: Keep, tell: Keep | undefined): Keep | undefined =>
     keep(projectId, placement)
     tell(projectId, placement)
   })
-
-/** So many projects are remembered, those that were chosen for last. */
-const mostPlacements = 200
-
-function withPlacement(
-  placements: ComposerConfig["placements"],
-  projectId: string,
-  { hostKind, worktree }: Placement
-): ComposerConfig["placements"] {
-  const { [projectId]: _, ...others } = placements ?? {}
-  const entries = Object.entries(others).slice(1 - mostPlacements)
-  return Object.fromEntries([...entries, [projectId, { hostKind, worktree }]])
-}

@@ -13,7 +13,7 @@ export function useMarkNotificationsListened(active = true): void {
   }, [active])
 }
 
-export const useAreNotificationsListened = (): boolean =>
+const useAreNotificationsListened = (): boolean =>
   useSyncExternalStore(listeners.subscribe, () => listeners.get() > 0)
 
 /** What somebody hears of anyway is read again after this time at the earliest. */

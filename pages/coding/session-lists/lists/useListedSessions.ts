@@ -1,5 +1,6 @@
 import { useQueryClient, type QueryClient } from "@tanstack/react-query"
 import { useMemo, useSyncExternalStore } from "react"
+import { hearNothing } from "#shared/helpers/values/hearNothing.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { descendantsOf, groupByStarter } from "../trees/startedSessions.ts"
 import { useHasCodeFeature } from "../useHasCodeFeature.ts"
@@ -17,12 +18,10 @@ export function useListedSessionsStore(): ListedSessionsStore {
   return store
 }
 
-const subscribeToNothing = () => () => {}
-
 export function useIsSessionListed(sessionId: string | undefined): boolean {
   const { subscribe, readListedIds } = useListedSessionsStore()
   return useSyncExternalStore(
-    sessionId === undefined ? subscribeToNothing : subscribe,
+    sessionId === undefined ? hearNothing : subscribe,
     () => sessionId !== undefined && readListedIds().has(sessionId)
   )
 }

@@ -32,7 +32,7 @@ export function getMcpAppRawToolCallById(
 }
 
 /** The service shows the apps of connectors, the session's machine those of its own servers. */
-export const showsAsMcpApp = (
+const showsAsMcpApp = (
   { provider }: ChunkOf<"mcp_app_resource">,
   localMcpApps: LocalMcpAppSupport
 ): boolean =>

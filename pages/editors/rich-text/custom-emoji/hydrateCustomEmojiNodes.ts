@@ -1,5 +1,6 @@
 import { Fragment, type Node } from "prosemirror-model"
 import { AllSelection, type EditorState, type Transaction } from "prosemirror-state"
+import { getOwn } from "#shared/helpers/values/getOwn.ts"
 import {
   findCustomEmojiShortcodes,
   type CustomEmojiCatalog,
@@ -42,7 +43,7 @@ export function hydrateCustomEmojiNodes(
     const pieces: Node[] = []
     let end = 0
     for (const match of findCustomEmojiShortcodes(text)) {
-      const entry = Object.hasOwn(catalog, match.shortcode) ? catalog[match.shortcode] : undefined
+      const entry = getOwn(catalog, match.shortcode)
       const isWrittenOn =
         skipped && skipped.from < start + match.end && skipped.to > start + match.start
       if (isWrittenOn || !(entry || assumeShortcodesExist)) continue

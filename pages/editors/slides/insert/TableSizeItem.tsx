@@ -1,5 +1,5 @@
 import { type KeyboardEvent, type PointerEvent, useState } from "react"
-import { SivoDropdownMenuItem } from "../../../base/design-system/index.ts"
+import { runsRightToLeft, SivoDropdownMenuItem } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 
 interface TableSize {
@@ -22,14 +22,14 @@ export function TableSizeItem({ onChoose }: TableSizeItemProps) {
   const { rows, columns } = size
   const follow = ({ currentTarget, clientX, clientY }: PointerEvent): void => {
     const { left, right, top } = currentTarget.getBoundingClientRect()
-    const isMirrored = getComputedStyle(currentTarget).direction === "rtl"
+    const isMirrored = runsRightToLeft(currentTarget)
     setSize({
       columns: within((isMirrored ? right - clientX : clientX - left) / CELL, MOST.columns),
       rows: within((clientY - top) / CELL, MOST.rows)
     })
   }
   const pressKey = (event: KeyboardEvent): void => {
-    const isMirrored = getComputedStyle(event.currentTarget).direction === "rtl"
+    const isMirrored = runsRightToLeft(event.currentTarget)
     const across = isMirrored ? -1 : 1
     const step = {
       ArrowLeft: [0, -across],

@@ -1,4 +1,5 @@
 import { useEffect, useState, type KeyboardEvent, type MouseEvent, type RefObject } from "react"
+import { runsRightToLeft } from "../../../base/design-system/index.ts"
 import type { CellPlace } from "../editing/changeTable.ts"
 import type { TableEditor } from "../editing/useTableEditor.ts"
 import type { OpenColumnMenu } from "./ColumnMenu.tsx"
@@ -44,7 +45,7 @@ export function useGrid({ editor, box, gridRef, activeId, columnCount, onSave }:
   }
   const openMenu = (menuColumn: number, header: Element) => {
     const { left, right, bottom } = header.getBoundingClientRect()
-    setMenu({ column: menuColumn, x: isRtl(header) ? right : left, y: bottom })
+    setMenu({ column: menuColumn, x: runsRightToLeft(header) ? right : left, y: bottom })
   }
 
   const pressKey = (event: KeyboardEvent<HTMLTableElement>) => {
@@ -52,7 +53,7 @@ export function useGrid({ editor, box, gridRef, activeId, columnCount, onSave }:
     // An open field has keys of its own.
     if (event.target !== grid || place === null) return
     const page = Math.max(1, Math.floor(box.current!.clientHeight / ROW_HEIGHT_PX) - 2)
-    const command = commandOf(event, isRtl(grid), page)
+    const command = commandOf(event, runsRightToLeft(grid), page)
     if (!command) return
     event.preventDefault()
     const cell = cellAt(place, column)
@@ -92,8 +93,6 @@ export function useGrid({ editor, box, gridRef, activeId, columnCount, onSave }:
 }
 
 const clamp = (value: number, highest: number): number => Math.max(0, Math.min(value, highest))
-
-const isRtl = (element: Element): boolean => getComputedStyle(element).direction === "rtl"
 
 const closest = (target: EventTarget, selector: string): HTMLElement | null =>
   target instanceof Element ? target.closest<HTMLElement>(selector) : null

@@ -1,4 +1,5 @@
-import { foldersAbove, type GitChange } from "#shared/desktop/modules/index.ts"
+import type { GitChange } from "#shared/desktop/modules/index.ts"
+import { foldersAbove } from "#shared/helpers/values/foldersAbove.ts"
 
 /** The folders above changed files, each once, as they come. */
 export function getBranchChangeDirectories(

@@ -1,12 +1,12 @@
 import { useSyncExternalStore } from "react"
 import {
-  foldersAbove,
   updateFilesViewState,
   type FilesViewState,
   type FilesViewUpdate,
   type FolderListing
 } from "#shared/desktop/modules/index.ts"
 import type { SubscriptionStore } from "#shared/desktop/rpc/index.ts"
+import { foldersAbove } from "#shared/helpers/values/foldersAbove.ts"
 import { Listeners } from "#shared/helpers/values/Listeners.ts"
 import type { FilesRuntime } from "../FilesRuntime.ts"
 import type { FilesSearch } from "../search/parseFilesSearch.ts"

@@ -1,11 +1,4 @@
-import {
-  SivoCard,
-  SivoListItem,
-  SivoListItemContent,
-  SivoListItemDescription,
-  SivoListItemLabel,
-  SivoSkeleton
-} from "../../../base/design-system/index.ts"
+import { SivoCard, SivoSkeleton } from "../../../base/design-system/index.ts"
 
 const documentWidths = ["w-2/5", "w-3/5", "w-1/3", "w-1/2"]
 
@@ -45,14 +38,4 @@ export const AgentsCardSkeleton = (index: number) => (
     <SivoSkeleton className="h-4 w-full" />
     <SivoSkeleton className="h-4 w-1/2" />
   </SivoCard>
-)
-
-/** Stands for a row of a list. */
-export const ListRowSkeleton = (index: number) => (
-  <SivoListItem key={index} skeleton>
-    <SivoListItemContent>
-      <SivoListItemLabel />
-      <SivoListItemDescription />
-    </SivoListItemContent>
-  </SivoListItem>
 )

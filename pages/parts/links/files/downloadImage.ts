@@ -1,3 +1,4 @@
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import { fetchFileBlob, type HostFileReader } from "./fetchFileBlob.ts"
 
 export interface ImageDownload {
@@ -16,7 +17,7 @@ const hasImageEnding = /\.(?:avif|bmp|gif|heic|ico|jpe?g|png|svg|tiff?|webp)$/i
 export function imageFileNameOf(src: string, type: string): string {
   // What stands in the address of an image that is its own data would be a name of many pages.
   const path = /^data:/i.test(src) ? "" : (src.split(/[?#]/, 1)[0] ?? "")
-  const name = path.slice(path.lastIndexOf("/") + 1) || "image"
+  const name = nameOfPath(path) || "image"
   return hasImageEnding.test(name) ? name : `${name}.${endingOf(type)}`
 }
 

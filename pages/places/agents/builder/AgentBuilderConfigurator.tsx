@@ -53,14 +53,6 @@ export function AgentBuilderConfigurator({
       <PageLayout.TopBar>
         <PathStep href={AGENTS_PATH} label={t("back")} />
         <SaveIndicator status={status} error={error} />
-        <SivoButton
-          ref={tryButton}
-          variant="secondary"
-          onClick={onTry}
-          className="order-2 @min-[960px]/agent:hidden"
-        >
-          {t("trial.open")}
-        </SivoButton>
       </PageLayout.TopBar>
       <PageLayout.Content className="flex flex-col gap-8 pt-4">
         <header className="flex flex-col gap-1.5">
@@ -74,6 +66,14 @@ export function AgentBuilderConfigurator({
               <AgentTile avatar={values.avatar} size={48} />
             )}
             <div className="ms-auto flex items-center gap-2">
+              <SivoButton
+                ref={tryButton}
+                variant="secondary"
+                onClick={onTry}
+                className="@min-[960px]/agent:hidden"
+              >
+                {t("trial.open")}
+              </SivoButton>
               {agent.role === "owner" && <DeleteButton draft={draft} />}
             </div>
           </div>

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from "react"
+import { hearNothing } from "#shared/helpers/values/hearNothing.ts"
 import type { Agent } from "#shared/service/agent.ts"
 
 const keyOf = (accountId: string): string => `untouched-agent ${accountId}`
@@ -13,9 +14,7 @@ export function rememberUntouchedAgent(accountId: string, agent: Agent): void {
 
 /** Tells the one that was made last and left as it was. */
 export function useIsUntouchedAgent(accountId: string): (agent: Agent) => boolean {
-  const untouched = useSyncExternalStore(neverTold, () => localStorage.getItem(keyOf(accountId)))
+  // What changes it also changes the list of agents.
+  const untouched = useSyncExternalStore(hearNothing, () => localStorage.getItem(keyOf(accountId)))
   return (agent) => toText(agent) === untouched
 }
-
-/** What changes it also changes the list of agents. */
-const neverTold = () => () => {}

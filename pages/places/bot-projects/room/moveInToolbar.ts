@@ -1,5 +1,9 @@
 import type { KeyboardEvent } from "react"
-import { findFocusable, findPlaceAfterKey } from "../../../base/design-system/index.ts"
+import {
+  findFocusable,
+  findPlaceAfterKey,
+  runsRightToLeft
+} from "../../../base/design-system/index.ts"
 
 /** Which button a key leads to. Null: the key means something else. */
 export const toolbarKeyTarget = (
@@ -16,7 +20,7 @@ export function moveInToolbar(event: KeyboardEvent<HTMLElement>): void {
   const buttons = findFocusable(event.currentTarget, "button")
   const from = buttons.findIndex((button) => button === event.target)
   if (from === -1) return
-  const isRightToLeft = getComputedStyle(event.currentTarget).direction === "rtl"
+  const isRightToLeft = runsRightToLeft(event.currentTarget)
   const to = toolbarKeyTarget(event.key, from, buttons.length, isRightToLeft)
   if (to === null) return
   event.preventDefault()

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from "react"
+import { hearNothing } from "#shared/helpers/values/hearNothing.ts"
 import type { BotDocumentBody } from "#shared/records/bots/documentBodies.ts"
 import {
   IconArrowLeft,
@@ -55,7 +56,7 @@ export function ReadyDocumentView({
     if (isVisible) markSeen(path, version)
   }, [isVisible, markSeen, path, version])
   const draft = useDocumentDraft(path, document)
-  const state = useSyncExternalStore(draft?.subscribe ?? never, draft?.getState ?? nothing)
+  const state = useSyncExternalStore(draft?.subscribe ?? hearNothing, draft?.getState ?? nothing)
   const [isEditing, setIsEditing] = useState(false)
   const [showsTheirs, setShowsTheirs] = useState(false)
   const other = state?.other ?? null
@@ -183,7 +184,6 @@ export function ReadyDocumentView({
   )
 }
 
-const never = () => () => {}
 const nothing = () => null
 
 /** Copies the source as it is stored. */

@@ -1,3 +1,4 @@
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import type { TranslateChat } from "../../../talk/attachments/index.ts"
 
 /** What goes with a message that waits. */
@@ -13,10 +14,8 @@ export type QueuedMessageDetail =
 export function createPreviewText(rawText: string): string {
   const lines = rawText.replace(/\r\n?/g, "\n").split("\n")
   const hasMore = lines.slice(1).some((line) => line.trim())
-  return hasMore ? `${collapse(lines[0] ?? "")}...` : collapse(rawText)
+  return hasMore ? `${toOneLine(lines[0] ?? "")}...` : toOneLine(rawText)
 }
-
-const collapse = (text: string): string => text.replace(/\s+/g, " ").trim()
 
 export function formatPreviewDetail(detail: QueuedMessageDetail, t: TranslateChat): string {
   switch (detail.type) {

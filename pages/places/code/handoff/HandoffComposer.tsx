@@ -129,7 +129,7 @@ export function HandoffComposer({ id, project, progress, onCreated }: HandoffCom
           <ApprovalPolicyControl
             policies={model.policies}
             value={model.approvalPolicy}
-            onChange={(approvalPolicy) => onConfigChange({ approvalPolicy })}
+            onChange={model.chooseApprovalPolicy}
             onCloseAutoFocus={takeFocusBack}
           />
         )

@@ -258,3 +258,27 @@ it("leads to the session that a link names alone, or says that there is none", a
   await mount(<ExampleHome service={service} chooseFolder={null} href={codeSessionPath("gone")} />)
   await expect.element(page.getByText("Nothing is here")).toBeVisible()
 })
+
+it("lets an agent do everything only in the folder and at the place that it was allowed for", async () => {
+  const rights = page.getByRole("button", { name: /^What the assistant may do/ })
+  const choose = async (button: typeof rights, name: RegExp) => {
+    await button.click()
+    await page.getByRole("menuitemradio", { name }).click()
+  }
+  const chooseProject = async (name: string) => {
+    await picker.click()
+    await userEvent.keyboard(`${name}{Enter}`)
+    await expect.element(picker).toHaveAccessibleName(`Project: ${name}`)
+  }
+  const service = codeServiceWith([...folders, aCloudProject({ name: "market-stall" })])
+  await mount(<ExampleHome service={service} chooseFolder={chooseFolder} />)
+  await chooseProject("market-stall")
+  await choose(rights, /^Do everything/)
+  await expect.element(rights).toHaveTextContent("Do everything")
+  await chooseProject("stock-api")
+  await expect.element(rights).toHaveTextContent("Ask first")
+  await chooseProject("market-stall")
+  await expect.element(rights).toHaveTextContent("Do everything")
+  await choose(page.getByRole("button", { name: /^Where it works/ }), /^On this computer/)
+  await expect.element(rights).toHaveTextContent("Ask first")
+})

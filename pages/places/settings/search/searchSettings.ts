@@ -1,3 +1,4 @@
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import type { ProfileSidebarMenu, SettingsSearchItem } from "../SettingsSection.ts"
 import { matchQuality } from "./matchQuality.ts"
 import { readSearchText, type SearchText } from "./searchText.ts"
@@ -28,7 +29,7 @@ export function searchSettings(
   query: string
 ): SettingsSearchEntry[] {
   const { text, words: tokens } = readSearchText(query)
-  const phrase = text.trim().replaceAll(/\s+/g, " ")
+  const phrase = toOneLine(text)
   if (tokens.length === 0) return []
   return entries
     .map((entry) => ({ entry, score: scoreEntry(tokens, phrase, indexEntry(entry)) }))

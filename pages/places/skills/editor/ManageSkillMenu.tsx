@@ -12,8 +12,7 @@ import {
   SivoDropdownMenuItem,
   SivoDropdownMenuSeparator,
   SivoDropdownMenuTrigger,
-  toast,
-  useSivoConfirmDialog
+  toast
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
@@ -23,6 +22,7 @@ import { SkillEnablePolicyDialog } from "../overview/SkillEnablePolicyDialog.tsx
 import { useDeleteSkill } from "../overview/useDeleteSkill.ts"
 import { useSetSkillEnablePolicy } from "../overview/useSetSkillEnablePolicy.ts"
 import { SKILLS_PATH } from "../skillPaths.ts"
+import { useAskToDiscard } from "./useAskToDiscard.ts"
 
 export interface ManageSkillMenuProps {
   /** Null for a new one. */
@@ -39,7 +39,7 @@ const formats: readonly SkillExportFormat[] = ["zip", "md", "pdf"]
 /** Everything that can be done with a skill beside writing it. */
 export function ManageSkillMenu({ skill, values, onDiscard, onDeleted }: ManageSkillMenuProps) {
   const t = useTranslations("Skills.editor")
-  const { confirm } = useSivoConfirmDialog()
+  const askToDiscard = useAskToDiscard()
   const { replace } = useAppNavigationActions()
   const { isExporting, exportAs } = useSkillExport(values)
   const [isPolicyOpen, setIsPolicyOpen] = useState(false)
@@ -47,12 +47,6 @@ export function ManageSkillMenu({ skill, values, onDiscard, onDeleted }: ManageS
     onDeleted()
     replace(SKILLS_PATH)
   })
-  const askToDiscard = (): void =>
-    confirm({
-      title: t("discard.title"),
-      description: t("discard.description"),
-      confirm: { label: t("discard.confirm"), isDestructive: true, onClick: onDiscard }
-    })
   return (
     <>
       <SivoDropdownMenu>
@@ -83,7 +77,7 @@ export function ManageSkillMenu({ skill, values, onDiscard, onDeleted }: ManageS
           )}
           {(onDiscard || skill?.isOwner) && <SivoDropdownMenuSeparator />}
           {onDiscard && (
-            <SivoDropdownMenuItem icon={IconXmark} onSelect={askToDiscard}>
+            <SivoDropdownMenuItem icon={IconXmark} onSelect={() => askToDiscard(onDiscard)}>
               {t("actions.discard")}
             </SivoDropdownMenuItem>
           )}

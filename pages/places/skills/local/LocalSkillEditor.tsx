@@ -24,6 +24,7 @@ import {
 } from "../editor/skillEditorMode.ts"
 import { SkillFiles } from "../editor/SkillFiles.tsx"
 import { SkillHeader } from "../editor/SkillHeader.tsx"
+import { useAskToDiscard } from "../editor/useAskToDiscard.ts"
 import { useSkillValues, type SkillBeginning } from "../editor/useSkillValues.ts"
 import { emptySkill, SKILL_ENTRY_FILE_PATH } from "../files/SkillFormValues.ts"
 import { SKILLS_PATH } from "../skillPaths.ts"
@@ -40,6 +41,7 @@ export interface LocalSkillEditorProps {
   readonly skill: HostSkill | null
   readonly onSaved?: ((skill: HostSkill) => void) | undefined
   readonly onDelete?: ((skill: HostSkill) => void) | undefined
+  readonly onDiscard?: (() => void) | undefined
 }
 
 /** A skill of this machine: its name, description and files. What is written here stays until it is saved. */
@@ -49,7 +51,8 @@ export function LocalSkillEditor({
   beginning,
   skill,
   onSaved,
-  onDelete
+  onDelete,
+  onDiscard
 }: LocalSkillEditorProps) {
   const t = useTranslations("Skills.editor")
   const draftKey = getEditorKey(editor)
@@ -57,6 +60,8 @@ export function LocalSkillEditor({
   const { values, version, isChanged, change } = draft
   const location: SkillLocation = skill ?? draft.location ?? wholeMachine
   const [openPath, setOpenPath] = useState(readOpenFile(draftKey) ?? SKILL_ENTRY_FILE_PATH)
+  const askToDiscard = useAskToDiscard()
+  const [discardCount, setDiscardCount] = useState(0)
   // Nobody is told what is missing before they say that they are done.
   const [isChecked, setIsChecked] = useState(false)
   const { isSaving, save } = useSaveLocalSkill((written, savedValues) => {
@@ -87,6 +92,12 @@ export function LocalSkillEditor({
     event.preventDefault()
     submit()
   }
+  const discard = (): void => {
+    drafts.forget(draftKey)
+    setIsChecked(false)
+    setDiscardCount(discardCount + 1)
+    onDiscard?.()
+  }
   return (
     <PageLayout variant="full" className="h-full" onKeyDown={saveByKey}>
       <PageLayout.TopBar>
@@ -95,6 +106,11 @@ export function LocalSkillEditor({
           <SivoTypographySpan role="status" size="xs" variant="subtle" className="truncate">
             {isUnsaved && t(isSaving ? "saving" : "unsaved")}
           </SivoTypographySpan>
+          {isChanged && !isSaving && (
+            <SivoButton size="sm" variant="ghost-muted" onClick={() => askToDiscard(discard)}>
+              {t("actions.discard")}
+            </SivoButton>
+          )}
           {!skill && (
             <SkillLocationSelect
               location={location}
@@ -136,6 +152,8 @@ export function LocalSkillEditor({
           </SivoTypographyP>
         ))}
         <SkillFiles
+          // What was discarded must leave the code editor, too.
+          key={discardCount}
           values={values}
           invalidAssetPaths={problems.invalidAssetPaths}
           isReadOnly={false}

@@ -31,6 +31,7 @@ export function NewLocalSkillRoute() {
       beginning={newLocalSkill}
       skill={null}
       onSaved={(skill) => replace(getLocalSkillPath(skill))}
+      onDiscard={() => replace(SKILLS_PATH)}
     />
   )
 }

@@ -59,7 +59,7 @@ function aMachine(first: readonly HostSkill[], refuse: () => object | null = () 
       nextCursor: null
     }),
     "sessionConfig.listHostSkills": () => ({ skills }),
-    "sessionConfig.readHostSkill": find,
+    "sessionConfig.readHostSkill": (place: Place) => find(place) ?? null,
     "sessionConfig.setHostSkillEnabled": (input: Place & { enabled: boolean }) =>
       change(() => put({ ...find(input)!, enabled: input.enabled })),
     "sessionConfig.writeHostSkill": (input: HostSkill & { expectedVersion?: string }) => {
@@ -128,6 +128,25 @@ it("asks before it takes the place of what another program has written", async (
   expect(getSkills()).toMatchObject([
     { description: "After each meeting", body: "Decisions first." }
   ])
+})
+
+it("lets go of unsaved changes, when they are discarded and with the skill", async () => {
+  const { service, write, getSkills } = aMachine([aHostSkill()])
+  const leave = await open(service, <LocalSkillPage name="minutes" location={wholeMachine} />)
+  const description = page.getByRole("textbox", { name: "Description" })
+  await description.fill("After each meeting")
+  await page.getByRole("button", { name: "Discard changes" }).click()
+  await page.getByRole("button", { name: "Discard", exact: true }).click()
+  await expect.element(description).toHaveValue("Writes what was decided")
+
+  await description.fill("Never")
+  await page.getByRole("button", { name: "Delete", exact: true }).click()
+  await page.getByRole("button", { name: "Delete skill" }).click()
+  await expect.poll(getSkills).toEqual([])
+  leave()
+  write(aHostSkill({ description: "By an agent" }))
+  await open(service, <LocalSkillPage name="minutes" location={wholeMachine} />)
+  await expect.element(description).toHaveValue("By an agent")
 })
 
 it("finds skills of this computer by what the page is searched for", async () => {

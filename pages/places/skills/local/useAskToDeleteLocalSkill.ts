@@ -1,6 +1,9 @@
 import type { HostSkill } from "#shared/service/code/projects.ts"
 import { toast, useSivoConfirmDialog } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { skillDrafts } from "../editor/skillDrafts.ts"
+import { getEditorKey } from "../editor/skillEditorMode.ts"
 import { useDeleteLocalSkill } from "./localSkillChanges.ts"
 import { useLocalSkillRefusalMessage } from "./useLocalSkillRefusalMessage.ts"
 
@@ -11,6 +14,7 @@ export function useAskToDeleteLocalSkill(
   const { confirm } = useSivoConfirmDialog()
   const toRefusal = useLocalSkillRefusalMessage()
   const { mutateAsync } = useDeleteLocalSkill()
+  const drafts = skillDrafts(useAuthenticatedSession().session)
   return (skill) => {
     const { name, projectId, directoryPath } = skill
     confirm({
@@ -22,6 +26,8 @@ export function useAskToDeleteLocalSkill(
         async onClick() {
           try {
             await mutateAsync({ name, projectId, directoryPath })
+            // Or the next skill of that name would begin with it.
+            drafts.forget(getEditorKey({ type: "local-edit", name, projectId, directoryPath }))
             onDeleted(skill)
           } catch (error) {
             toast.error(toRefusal(error) ?? t("not_deleted", { name }))

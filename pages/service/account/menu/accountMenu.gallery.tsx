@@ -1,13 +1,11 @@
 import { useEffect, useRef, useState } from "react"
 import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
-import { IconChatBubble, IconText } from "../../../base/design-system/index.ts"
 import { aClientEnv } from "../examples/aClientEnv.ts"
 import { answerService } from "../examples/answerService.ts"
 import { aSession } from "../examples/aSession.ts"
 import { ExampleAccount } from "../examples/ExampleAccount.tsx"
 import { ExternalLink } from "../help-links/ExternalLink.tsx"
-import type { HelpLink } from "../help-links/HelpLink.ts"
-import { HelpLinkRow, MenuItemWithTooltip } from "../help-links/HelpLinkItem.tsx"
+import { MenuItemWithTooltip } from "../help-links/HelpLinkItem.tsx"
 import { AccountMenu } from "./AccountMenu.tsx"
 
 const workspaces = [
@@ -82,25 +80,12 @@ const overview = [trigger]
 const workspaceList = [trigger, "Change workspace"]
 const organizationList = [trigger, "Change organization"]
 
-const links: readonly HelpLink[] = [
-  {
-    id: "terms",
-    label: "Terms of service",
-    Icon: IconText,
-    href: "https://oska.example/terms",
-    isExternalLink: true
-  },
-  { id: "chat", label: "Talk to support", Icon: IconChatBubble }
-]
-
 function HelpLinks() {
   return (
     <div className="w-68">
-      {links.map((link) => (
-        <MenuItemWithTooltip key={link.id} tooltip={link.href}>
-          <HelpLinkRow link={link} />
-        </MenuItemWithTooltip>
-      ))}
+      <MenuItemWithTooltip tooltip="https://oska.example/terms">
+        <span className="px-2 text-ui-sm">Terms of service</span>
+      </MenuItemWithTooltip>
       <p className="px-2 text-ui-sm">
         Or write <ExternalLink href="https://oska.example/help">to us</ExternalLink>.
       </p>

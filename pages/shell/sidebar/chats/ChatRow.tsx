@@ -1,4 +1,4 @@
-import { memo, useEffect, useRef, useState, type DragEvent } from "react"
+import { memo, useEffect } from "react"
 import type { ListChat } from "#shared/service/chat.ts"
 import {
   IconTriangleWarning,
@@ -12,9 +12,11 @@ import { getProductChatRoute, useAppNavigationSelector } from "../../../service/
 import { getUrlChatIdFromPathname } from "../../../service/product-surfaces/index.ts"
 import { ChatTitleField, getChatTitle } from "../../../talk/chat-actions/index.ts"
 import type { RowMoves } from "../rows/rowMoves.ts"
-import { setSidebarDragImage } from "../rows/setSidebarDragImage.ts"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { SidebarSubRowConnector } from "../rows/SidebarSubRows.tsx"
+import { startRowDrag } from "../rows/startRowDrag.ts"
+import { usePickedAction } from "../rows/usePickedAction.ts"
+import { useRowRenaming } from "../rows/useRowRenaming.ts"
 import { DropIndicator } from "../sections/DropIndicator.tsx"
 import { CHAT_DRAG_TYPE, PINNED_CHAT_DRAG_TYPE } from "../sections/sidebarDrag.ts"
 import { readMissingTitle } from "../unread/readMissingTitle.ts"
@@ -42,10 +44,8 @@ export const ChatRow = memo(function ChatRow({
 }: ChatRowProps) {
   const t = useTranslations("Chat.left_panel")
   const { productType, rename } = useChatRowActions()
-  const [isRenaming, setIsRenaming] = useState(false)
-  const [isBackByKey, setIsBackByKey] = useState(false)
-  /** What was picked in the menu. It waits for the focus to be back, which would miss a row that has gone. */
-  const picked = useRef<(() => void) | null>(null)
+  const { isRenaming, isBackByKey, beginRenaming, endRenaming } = useRowRenaming()
+  const { onPick, onMenuClosed } = usePickedAction()
   const isActive = useAppNavigationSelector(
     ({ pathname }) => getUrlChatIdFromPathname(pathname) === chat.id
   )
@@ -68,8 +68,7 @@ export const ChatRow = memo(function ChatRow({
           title={getChatTitle(chat)}
           className="ps-7"
           onClose={(next, isByKey) => {
-            setIsRenaming(false)
-            setIsBackByKey(isByKey)
+            endRenaming(isByKey)
             if (next !== null) rename(chat, next)
           }}
         />
@@ -86,26 +85,21 @@ export const ChatRow = memo(function ChatRow({
       leadingIcon={<ChatMark isWorking={isWorking} isUnsent={isUnsent} isUnread={isUnread} />}
       trailingItems={moment}
       hasFocusAtFirst={isBackByKey}
-      onDoubleClick={() => setIsRenaming(true)}
-      onDragStart={(event) => startDrag(event, chat)}
+      onDoubleClick={beginRenaming}
+      onDragStart={(event) =>
+        startRowDrag(event, {
+          [CHAT_DRAG_TYPE]: chat.id,
+          ...(chat.pinned && { [PINNED_CHAT_DRAG_TYPE]: chat.id })
+        })
+      }
       menu={{
         label: t("more", { name: title }),
         items: (
-          <ChatRowMenuItems
-            chat={chat}
-            moves={moves}
-            onRename={() => setIsRenaming(true)}
-            onPick={(action) => {
-              picked.current = action
-            }}
-          />
+          <ChatRowMenuItems chat={chat} moves={moves} onRename={beginRenaming} onPick={onPick} />
         ),
         boundary: null
       }}
-      onMenuClosed={() => {
-        picked.current?.()
-        picked.current = null
-      }}
+      onMenuClosed={onMenuClosed}
     >
       {isSubRow && <SidebarSubRowConnector isActive={isActive} />}
       {dropPosition && <DropIndicator position={dropPosition} />}
@@ -129,14 +123,4 @@ export function ChatMark({ isWorking, isUnsent = false, isUnread }: ChatMarkProp
   }
   if (!isUnread) return null
   return <span role="img" aria-label={t("unread")} className={sidebarMenuVariants().unreadDot()} />
-}
-
-function startDrag(event: DragEvent<HTMLElement>, { id, pinned }: ListChat): void {
-  const { dataTransfer } = event
-  // Only what the sidebar says: the browser would add the link's address.
-  dataTransfer.clearData()
-  dataTransfer.setData(CHAT_DRAG_TYPE, id)
-  if (pinned) dataTransfer.setData(PINNED_CHAT_DRAG_TYPE, id)
-  dataTransfer.effectAllowed = "move"
-  setSidebarDragImage(event, { className: "rounded-control bg-desk" })
 }

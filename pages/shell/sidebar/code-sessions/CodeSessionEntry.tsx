@@ -1,4 +1,4 @@
-import { memo, useRef, useState, type DragEvent } from "react"
+import { memo, type DragEvent } from "react"
 import { sessionMenuBoundary } from "#shared/desktop/keybindings/index.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { cn, SivoSidebar } from "../../../base/design-system/index.ts"
@@ -22,6 +22,8 @@ import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
 import { setSidebarDragImage } from "../rows/setSidebarDragImage.ts"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { SidebarSubRowsMotion } from "../rows/SidebarSubRows.tsx"
+import { usePickedAction } from "../rows/usePickedAction.ts"
+import { useRowRenaming } from "../rows/useRowRenaming.ts"
 import { useAwaitItem } from "../sections/SeenOrder.tsx"
 import { SessionHoverCard } from "./SessionHoverCard.tsx"
 import { SessionMark, useSessionMark } from "./SessionMark.tsx"
@@ -62,21 +64,11 @@ export const CodeSessionEntry = memo(function CodeSessionEntry({
   }
   const mark = useSessionMark(session, isActive)
   const fold = useSessionTreeFold(session.id)
-  const [isRenaming, setIsRenaming] = useState(false)
-  const [isBackByKey, setIsBackByKey] = useState(false)
-  /** What was picked in the menu. It waits for the focus to be back, which would miss a row that has gone. */
-  const picked = useRef<(() => void) | null>(null)
+  const { isRenaming, isBackByKey, beginRenaming, endRenaming } = useRowRenaming()
+  const { onPick, onMenuClosed } = usePickedAction()
 
   if (isRenaming) {
-    return (
-      <RenamedSession
-        session={session}
-        onClose={(isByKey) => {
-          setIsRenaming(false)
-          setIsBackByKey(isByKey)
-        }}
-      />
-    )
+    return <RenamedSession session={session} onClose={endRenaming} />
   }
   const hasStarted = started.length > 0
   return (
@@ -105,7 +97,7 @@ export const CodeSessionEntry = memo(function CodeSessionEntry({
       hasFocusAtFirst={isBackByKey}
       {...(hasStarted && { expansion: { ...fold, togglesOnActiveRowClick: true } })}
       {...(canChangeSession(session) && {
-        onDoubleClick: () => setIsRenaming(true),
+        onDoubleClick: beginRenaming,
         onDragStart: (event: DragEvent<HTMLElement>) => startDrag(event, session),
         menu: {
           label: t("more", { name: title }),
@@ -116,18 +108,13 @@ export const CodeSessionEntry = memo(function CodeSessionEntry({
               onGone={onGone}
               // It shows at once where it goes.
               onMove={() => awaitItem(session.id)}
-              onRename={() => setIsRenaming(true)}
-              onPick={(action) => {
-                picked.current = action
-              }}
+              onRename={beginRenaming}
+              onPick={onPick}
             />
           ),
           boundary: sessionMenuBoundary
         },
-        onMenuClosed() {
-          picked.current?.()
-          picked.current = null
-        }
+        onMenuClosed
       })}
     >
       {branch && <BranchLine branch={branch} />}

@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
-import { useRef, useState, type DragEvent } from "react"
+import { useState, type DragEvent } from "react"
 import { SIDEBAR_EVENT_METADATA, TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { ProductType } from "#shared/records/chat/kinds.ts"
 import type { Project } from "#shared/service/project.ts"
@@ -20,9 +20,11 @@ import { getUrlChatIdFromPathname } from "../../../service/product-surfaces/inde
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { ChatMark } from "../chats/ChatRow.tsx"
 import type { RowMoves } from "../rows/rowMoves.ts"
-import { setSidebarDragImage } from "../rows/setSidebarDragImage.ts"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { SidebarSubRowsMotion } from "../rows/SidebarSubRows.tsx"
+import { startRowDrag } from "../rows/startRowDrag.ts"
+import { usePickedAction } from "../rows/usePickedAction.ts"
+import { useRowRenaming } from "../rows/useRowRenaming.ts"
 import { PROJECT_DRAG_TYPE } from "../sections/sidebarDrag.ts"
 import { ProjectChats } from "./ProjectChats.tsx"
 import { ProjectIcon } from "./ProjectIcon.tsx"
@@ -50,10 +52,8 @@ export function ProjectRow({
   const { id, name, icon } = project
   const [isOpen, setIsOpen] = useState(false)
   useOpenWithItsChat(id, setIsOpen)
-  const [isRenaming, setIsRenaming] = useState(false)
-  const [isBackByKey, setIsBackByKey] = useState(false)
-  /** What was picked in the menu. It waits for the focus to be back, which would miss a row that has gone. */
-  const picked = useRef<(() => void) | null>(null)
+  const { isRenaming, isBackByKey, beginRenaming, endRenaming } = useRowRenaming()
+  const { onPick, onMenuClosed } = usePickedAction()
   const hasUnread = useStore(({ unreadProjectChatIdsMap }) => id in unreadProjectChatIdsMap)
   const href = getProductProjectRoute(productType, id)
   const isActive = useAppNavigationSelector(({ pathname }) => pathname === href)
@@ -91,8 +91,7 @@ export function ProjectRow({
           name={name}
           className="h-7 ps-6.75"
           onClose={(next, isByKey) => {
-            setIsRenaming(false)
-            setIsBackByKey(isByKey)
+            endRenaming(isByKey)
             if (next !== null) updateProject({ id, name: next })
           }}
         />
@@ -117,26 +116,22 @@ export function ProjectRow({
       trailingItems={!isOpen && hasUnread && <ChatMark isWorking={false} isUnread />}
       expansion={{ isOpen, onOpenChange: handleOpenChange, togglesOnActiveRowClick: isEntry }}
       {...(isEntry && {
-        onDragStart: (event: DragEvent<HTMLElement>) => startDrag(event, id),
-        onDoubleClick: () => setIsRenaming(true),
+        onDragStart: (event: DragEvent<HTMLElement>) =>
+          startRowDrag(event, { [PROJECT_DRAG_TYPE]: id }),
+        onDoubleClick: beginRenaming,
         menu: {
           label: t("more", { name }),
           items: (
             <ProjectRowMenuItems
               project={project}
               moves={moves}
-              onRename={() => setIsRenaming(true)}
-              onPick={(action) => {
-                picked.current = action
-              }}
+              onRename={beginRenaming}
+              onPick={onPick}
             />
           ),
           boundary: null
         },
-        onMenuClosed() {
-          picked.current?.()
-          picked.current = null
-        }
+        onMenuClosed
       })}
     >
       <SidebarSubRowsMotion isOpen={isOpen}>
@@ -163,13 +158,4 @@ function useOpenChatProjectId(): string | null {
     queryClient
   )
   return data?.projectId ?? null
-}
-
-function startDrag(event: DragEvent<HTMLElement>, projectId: string): void {
-  const { dataTransfer } = event
-  // Only what the sidebar says: the browser would add the link's address.
-  dataTransfer.clearData()
-  dataTransfer.setData(PROJECT_DRAG_TYPE, projectId)
-  dataTransfer.effectAllowed = "move"
-  setSidebarDragImage(event, { className: "rounded-control bg-desk" })
 }

@@ -4,6 +4,7 @@ import { page, userEvent } from "vitest/browser"
 import type { JsonSchema } from "#shared/helpers/json-schema/index.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { delivery } from "./examples/schemas.ts"
+import type { FormDraft, FormEntries } from "./form/useKeptEntries.ts"
 import { UniversalInputForm, type UniversalInputFormProps } from "./UniversalInputForm.tsx"
 
 const visit: JsonSchema = {
@@ -37,6 +38,39 @@ function Form(props: Partial<UniversalInputFormProps>) {
 }
 
 const field = (name: string) => page.getByLabelText(name)
+
+it("has everything but passwords again after it was left, until it is sent", async () => {
+  let kept: FormEntries | null = null
+  const draft: FormDraft = {
+    readDraft: () => kept,
+    saveDraft: (entries) => void (kept = entries),
+    dropDraft: () => void (kept = null)
+  }
+  const schema = {
+    type: "object",
+    properties: {
+      name: { type: "string", default: "Ines" },
+      withLunch: { type: "boolean" },
+      code: { type: "string", format: "password" }
+    }
+  }
+  const onSubmit = vi.fn(async () => {})
+  const leave = await mount(<Form {...{ schema, draft, onSubmit }} />)
+  await userEvent.fill(field("Name"), "")
+  await userEvent.click(field("With lunch"))
+  await userEvent.fill(field("Code"), "salt and rind")
+  expect(JSON.stringify(kept)).not.toContain("rind")
+  leave()
+
+  await mount(<Form {...{ schema, draft, onSubmit }} />)
+  await expect.element(field("Name")).toHaveValue("")
+  await expect.element(field("With lunch")).toBeChecked()
+  await expect.element(field("Code")).toHaveValue("")
+  await userEvent.fill(field("Code"), "salt")
+  await userEvent.keyboard("{Enter}")
+  await expect.poll(() => kept).toBeNull()
+  expect(onSubmit).toHaveBeenCalledWith({ withLunch: true, code: "salt" })
+})
 
 it("is filled in with the keyboard, says what is wrong, and keeps everything that got lost", async () => {
   const sent: unknown[] = []

@@ -4,6 +4,7 @@ import { AnsweredValues } from "./form/AnsweredValues.tsx"
 import { DynamicForm } from "./form/DynamicForm.tsx"
 import type { FormAction } from "./form/FormAction.ts"
 import { JsonForm } from "./form/JsonForm.tsx"
+import type { FormDraft } from "./form/useKeptEntries.ts"
 import { JsonDisplayer } from "./JsonDisplayer.tsx"
 import { resolveFormStrategy } from "./strategy/resolveFormStrategy.ts"
 
@@ -18,6 +19,8 @@ export interface UniversalInputFormProps {
   /** Gets a valid value. When it rejects, the form is there again with all that was entered. */
   readonly onSubmit: (value: unknown) => Promise<void>
   readonly autoFocus?: boolean
+  /** Keeps what was entered when the form is left before it is sent. Loaded, and the same one each time. */
+  readonly draft?: FormDraft
 }
 
 /** Asks for the value that a schema describes, and shows it once it is there. */
@@ -27,6 +30,7 @@ export function UniversalInputForm({ isReadOnly, ...props }: UniversalInputFormP
   const send = async (value: unknown) => {
     setOnItsWay(true)
     await props.onSubmit(value)
+    props.draft?.dropDraft()
     setOnItsWay(false)
   }
   return (
@@ -48,12 +52,13 @@ function EditableForm({
   defaultValue,
   hiddenFields = noFields,
   autoFocus = false,
+  draft,
   ...others
 }: Omit<UniversalInputFormProps, "isReadOnly">) {
   const strategy = useMemo(() => resolveFormStrategy(schema, false), [schema])
   // The answer comes back as the value while it is on its way. The form keeps what it began with.
   const [firstValue] = useState(defaultValue)
-  const props = { ...others, hiddenFields, autoFocus, defaultValue: firstValue }
+  const props = { ...others, hiddenFields, autoFocus, draft, defaultValue: firstValue }
   return strategy.type === "dynamic" ? (
     <DynamicForm {...props} strategy={strategy} />
   ) : (

@@ -13,13 +13,14 @@ import { messageAwaitsTaskCallbackResults } from "#shared/records/task-callbacks
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { captureException, track } from "../../../base/telemetry/index.ts"
 import {
-  type EditorContent,
-  type ChatInputHandle,
-  useChatInput,
-  isBlank,
-  emptyProgress,
   type AnswerProgress,
-  useAskUserQuestionFlow
+  type ChatInputHandle,
+  type EditorContent,
+  emptyProgress,
+  isBlank,
+  readTypedText,
+  useAskUserQuestionFlow,
+  useChatInput
 } from "../../composer/index.ts"
 import { useTalkHost, type HostConversation } from "../../host/index.ts"
 import { isWithoutConnection } from "../isWithoutConnection.ts"
@@ -169,7 +170,7 @@ export function useQuestionAnswers({
     hasAnswer: hasText || answerCurrentQuestion(pending, progress, "") !== null,
     onPick(option) {
       // What was typed until now belongs to this question.
-      readText(input.current)
+      readTypedText(input.current)
       const now = readProgress()
       if (isSending) return
       if (!questions[now.currentIndex]?.multiSelect) clearTypedAnswer(now.currentIndex)
@@ -179,7 +180,7 @@ export function useQuestionAnswers({
       else if (questions.length === 1 && next.answers[0] === option) void send()
     },
     onShow(currentIndex) {
-      const typed = readText(input.current)
+      const typed = readTypedText(input.current)
       const now = readProgress()
       // An answer that was given already follows what stands there now.
       const hadAnswer = now.answers[now.currentIndex] !== null
@@ -191,7 +192,7 @@ export function useQuestionAnswers({
       if (currentIndex === 0 || currentIndex === questions.length - 1) input.current?.focus("end")
     },
     onGoOn() {
-      const typed = readText(input.current)
+      const typed = readTypedText(input.current)
       const now = readProgress()
       const next = answerCurrentQuestion(pending, now, typed)
       if (!isArmed || isSending || !next) return
@@ -201,13 +202,6 @@ export function useQuestionAnswers({
     }
   }
 }
-
-/** What stands in the composer, to the last key. */
-const readText = (composer: ChatInputHandle | null): string =>
-  (composer?.getValues().message ?? [])
-    .map(({ type, content }) => (type === "text" ? content : content.selectedLabel))
-    .join("")
-    .trim()
 
 const useHasText = (input: RefObject<ChatInputHandle | null>): boolean =>
   useSyncExternalStore(

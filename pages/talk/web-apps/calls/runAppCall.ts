@@ -6,7 +6,7 @@ import { settleWithin } from "./settleWithin.ts"
 /** No answer of an app is worth a longer wait. */
 const RUN_LIMIT_MS = 60_000
 
-export interface AppCallRun {
+export interface AppCallRequest {
   readonly call: AppCall
   readonly chatId: string | null
   /** The user has said yes to it. Some tools run without. */
@@ -18,7 +18,7 @@ export interface AppCallRun {
 /** Runs a call that is allowed. However that ends, the answer can go on with it. */
 export async function runAppCall(
   api: AppProvidedToolsApi,
-  { call: { runId, name, input }, chatId, isAllowed, signal }: AppCallRun
+  { call: { runId, name, input }, chatId, isAllowed, signal }: AppCallRequest
 ): Promise<AppProvidedToolOutcome> {
   const request = { callbackId: runId, name, ...(chatId !== null && { chatId }) }
   const run = async () => {

@@ -7,7 +7,7 @@ import {
   useIsArmed,
   type AnswerTaker
 } from "../../asking/index.ts"
-import { type ChatInputHandle, useChatInput, ChatInputSuggestions } from "../../composer/index.ts"
+import { ChatInputSuggestions, readTypedText, useChatInput } from "../../composer/index.ts"
 import { useWorkflowRun } from "../run/WorkflowRunContext.ts"
 import type { AskedChatInput } from "./getAskedChatInput.ts"
 
@@ -60,10 +60,10 @@ function Question({
     return isTaken
   }
   const takeTyped = async (): Promise<void> => {
-    const typed = readText(input.current)
+    const typed = readTypedText(input.current)
     const isTaken = await send(typed)
     // What was typed since is the next message.
-    if (isTaken && readText(input.current) === typed) input.current?.setValues({ message: [] })
+    if (isTaken && readTypedText(input.current) === typed) input.current?.setValues({ message: [] })
   }
   useImperativeHandle(taker, () => ({ take: () => void takeTyped() }))
   const title = queryDescription ?? t("title", { name })
@@ -106,10 +106,3 @@ function Question({
     </InteractionCard>
   )
 }
-
-/** What stands in the composer, to the last key. */
-const readText = (composer: ChatInputHandle | null): string =>
-  (composer?.getValues().message ?? [])
-    .map(({ type, content }) => (type === "text" ? content : content.selectedLabel))
-    .join("")
-    .trim()

@@ -1,15 +1,19 @@
-import { useId, useMemo, useRef, type RefObject } from "react"
+import { use, useId, useMemo, useRef, type RefObject } from "react"
 import { type JsonSchema, isRecord } from "#shared/helpers/json-schema/index.ts"
+import { VISIBILITIES } from "#shared/records/chat/index.ts"
 import { SivoTypographyH3, SivoTypographyP } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
+  formEntriesSchema,
   sendLettersToComposer,
+  useAnswerDraft,
   useCardFocus,
   UniversalInputForm,
   type FieldOption,
   type FormAction
 } from "../../asking/index.ts"
 import { useChatInput } from "../../composer/index.ts"
+import { TalkHostContext } from "../../host/index.ts"
 import { InlineUserInputContainer } from "../../message-parts/index.ts"
 import { WorkflowStatusItem } from "../items/WorkflowStatusItem.tsx"
 import { useWorkflowRun } from "../run/WorkflowRunContext.ts"
@@ -29,6 +33,8 @@ export interface WorkflowInputProps {
 interface WorkflowInputFormProps extends WorkflowInputProps {
   /** For a schema that does not say itself what it is about. */
   readonly title: string
+  /** What of the run it answers. */
+  readonly asked: string
   readonly submitLabel: string
   readonly onSubmit: (value: unknown) => Promise<void>
 }
@@ -40,11 +46,17 @@ export function WorkflowInputForm({
   defaultValue,
   inputValidated,
   title,
+  asked,
   submitLabel,
   onSubmit
 }: WorkflowInputFormProps) {
   const t = useTranslations("Chat.workflow.input")
-  const { isReadOnly } = useWorkflowRun()
+  const { isReadOnly, name } = useWorkflowRun()
+  const draft = useAnswerDraft(
+    `workflow ${name} ${asked}`,
+    formEntriesSchema,
+    use(TalkHostContext)?.messages[0]?.visibility === VISIBILITIES.INCOGNITO
+  )
   const titleId = useId()
   const section = useRef<HTMLElement>(null)
   const input = useChatInput()
@@ -85,16 +97,21 @@ export function WorkflowInputForm({
             title={isDeclined ? t("declined") : t("accepted")}
           />
         )}
-        <UniversalInputForm
-          schema={schema}
-          defaultValue={defaultValue}
-          hiddenFields={allHidden}
-          isReadOnly={inputValidated}
-          actions={
-            choice ? getChoiceActions(choice, t("accept"), t("decline")) : [{ label: submitLabel }]
-          }
-          onSubmit={onSubmit}
-        />
+        {draft.isLoaded && (
+          <UniversalInputForm
+            schema={schema}
+            defaultValue={defaultValue}
+            hiddenFields={allHidden}
+            isReadOnly={inputValidated}
+            actions={
+              choice
+                ? getChoiceActions(choice, t("accept"), t("decline"))
+                : [{ label: submitLabel }]
+            }
+            onSubmit={onSubmit}
+            draft={draft}
+          />
+        )}
       </section>
       {/* Behind the section: that must be there first. */}
       {!inputValidated && <TakesFocus section={section} />}

@@ -22,6 +22,7 @@ export function WorkflowStartAction({
       defaultValue={defaultValue}
       inputValidated={inputValidated}
       title={inputValidated ? t("started_title") : t("start_title")}
+      asked="start"
       submitLabel={t("start")}
       onSubmit={start}
     />

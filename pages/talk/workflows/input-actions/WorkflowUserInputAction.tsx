@@ -25,6 +25,7 @@ export function WorkflowUserInputAction({
       defaultValue={defaultValue}
       inputValidated={inputValidated}
       title={inputValidated ? t("answered_title") : t("answer_title")}
+      asked={customTaskId}
       submitLabel={t("answer")}
       onSubmit={(input) => answer({ taskId: customTaskId, schema, input })}
     />

@@ -42,6 +42,7 @@ export function ActiveWorkflowProvider({
     const hosted = workflowVersionId !== null &&
       host && { workflowVersionId, assistantMessageKey: host }
     return {
+      name: JSON.stringify([chatId, id, version]),
       isReadOnly: isReadOnly || !hosted,
       async start(input) {
         if (!hosted) return
@@ -66,6 +67,16 @@ export function ActiveWorkflowProvider({
         })
       }
     }
-  }, [executionId, hasToolCall, host, interaction, isReadOnly, workflowVersionId])
+  }, [
+    chatId,
+    executionId,
+    hasToolCall,
+    host,
+    id,
+    interaction,
+    isReadOnly,
+    version,
+    workflowVersionId
+  ])
   return <WorkflowRunContext value={actions}>{children}</WorkflowRunContext>
 }

@@ -90,19 +90,8 @@ export class WorkflowRun {
     let failures = 0
     while (!this.#isOver) {
       try {
-        const request = {
-          executionId: this.#executionId,
-          ...(this.#lastEventId && { after: this.#lastEventId })
-        }
-        for await (const events of readRunEvents(request, signal, this.#services.fetch)) {
-          // What was on its way when somebody else took over is theirs.
-          if (signal.aborted) return
-          this.#take(events)
-          failures = 0
-          // Whatever comes meanwhile is then read and drawn together.
-          await this.#services.wait(signal, this.#pauseMs)
-        }
-        if (this.#isOver) return
+        await this.#hear(signal, () => (failures = 0))
+        if (signal.aborted || this.#isOver) return
       } catch (error) {
         if (signal.aborted) return
         if (error instanceof RunRefused && !mayTellLater(error.status)) {
@@ -115,6 +104,22 @@ export class WorkflowRun {
       const delay = computeBackoffDelay(failures, { capMs: 5000, jitter: "equal" })
       await this.#services.wait(signal, delay).catch(() => {})
       if (signal.aborted) return
+    }
+  }
+
+  /** Takes what one connection tells, for as long as it holds. */
+  async #hear(signal: AbortSignal, onHeard: () => void): Promise<void> {
+    const request = {
+      executionId: this.#executionId,
+      ...(this.#lastEventId && { after: this.#lastEventId })
+    }
+    for await (const events of readRunEvents(request, signal, this.#services.fetch)) {
+      // What was on its way when somebody else took over is theirs.
+      if (signal.aborted) return
+      this.#take(events)
+      onHeard()
+      // Whatever comes meanwhile is then read and drawn together.
+      await this.#services.wait(signal, this.#pauseMs)
     }
   }
 

@@ -12,6 +12,8 @@ export interface WorkflowRunActions {
   readonly answer: (answer: WorkflowAnswer) => Promise<void>
   /** Ends the run where it is. Rejects when the service did not hear of it. */
   readonly cancel: () => Promise<void>
+  /** Tells the run from all others, also before it has started. */
+  readonly name: string
   /** Nobody may answer in a chat that can only be read. */
   readonly isReadOnly: boolean
 }

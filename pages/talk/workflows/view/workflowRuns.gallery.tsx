@@ -25,6 +25,7 @@ const definition = {
 function Run(props: Partial<WorkflowRunViewProps>) {
   const [isOver, setOver] = useState(false)
   const actions: WorkflowRunActions = {
+    name: "run",
     start: () => Promise.reject(new Error("offline")),
     answer: async () => setOver(true),
     cancel: async () => setOver(true),

@@ -1,3 +1,4 @@
+import { foldersAbove } from "#shared/helpers/values/foldersAbove.ts"
 import type { FilesViewState, FilesViewUpdate, ScrollPosition } from "./FilesViewState.ts"
 
 /**
@@ -35,15 +36,9 @@ export function updateFilesViewState(
 
 /** Opens the folders above a path and selects it alone. */
 export function revealPathInFilesViewState(state: FilesViewState, path: string): FilesViewState {
-  const closed = parentPaths(path).filter((parent) => !state.expandedPaths.includes(parent))
+  const closed = foldersAbove(path).filter((folder) => !state.expandedPaths.includes(folder))
   if (closed.length === 0 && samePaths(state.selectedPaths, [path])) return state
   return { ...state, expandedPaths: [...state.expandedPaths, ...closed], selectedPaths: [path] }
-}
-
-/** The folders above a path, from the outermost on, without the workspace itself. */
-function parentPaths(path: string): readonly string[] {
-  const names = path.split("/").slice(0, -1)
-  return names.map((_, index) => names.slice(0, index + 1).join("/"))
 }
 
 const samePaths = (left: readonly string[], right: readonly string[]): boolean =>

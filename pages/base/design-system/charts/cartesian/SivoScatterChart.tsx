@@ -12,6 +12,7 @@ import {
 } from "../labels/plotAxes.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
+import { seriesColorAt } from "../renderer/chartTheme.ts"
 import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 
 export interface ScatterPoint {
@@ -93,7 +94,7 @@ export function SivoScatterChart({
           ...(largest > 0 && { boundaryGap: ["12%", "12%"] })
         }
       }
-      const colorOf = (at: number) => theme.series[at % theme.series.length]!
+      const colorOf = (at: number) => seriesColorAt(theme, at)
       return {
         grid: xAxis.name || yAxis.name ? NAMED_PLOT_GRID : PLOT_GRID,
         xAxis: makeAxis(

@@ -27,6 +27,7 @@ import { makeTimeTicks } from "../labels/makeTimeTicks.ts"
 import { LEAST_WRAPPED_WIDTH, wrapName } from "../labels/wrapName.ts"
 import type { ChartOption } from "../renderer/chartLibrary.ts"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
+import { seriesColorAt } from "../renderer/chartTheme.ts"
 import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 
 export interface CartesianDrawing extends ChartDrawing {
@@ -134,7 +135,7 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
           title: getCategory(row),
           items: yAxisKeys.flatMap((key, index) => {
             const shown = drawing.getDisplayValue(key, row)
-            const color = theme.series[index % theme.series.length]!
+            const color = seriesColorAt(theme, index)
             return shown === undefined ? [] : [{ color, label: names[index]!, value: shown }]
           })
         })
@@ -154,7 +155,7 @@ function makeSeries(
   index: number,
   hasTimes: boolean
 ): BarSeriesOption | LineSeriesOption {
-  const color = theme.series[index % theme.series.length]!
+  const color = seriesColorAt(theme, index)
   // Stacks are drawn by their values; the chart adds them up as we do.
   const values = rows.map((row, at) => segments?.[index]?.[at]?.value ?? row[key])
   const data = values.map((value) => (typeof value === "number" ? value : null))

@@ -8,6 +8,7 @@ import {
   PLOT_GRID
 } from "../labels/plotAxes.ts"
 import type { ChartOption } from "../renderer/chartLibrary.ts"
+import { seriesColorAt } from "../renderer/chartTheme.ts"
 import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 import type { CombinedDrawing } from "./CombinedDrawing.ts"
 import { makeCombinedSeries } from "./makeCombinedSeries.ts"
@@ -59,7 +60,7 @@ const makeCombinedTooltip = ({ theme, names, series, describe }: CombinedDrawing
       title: names[row] ?? "",
       items: series.flatMap(({ key }, at) => {
         const value = describe(row, at)
-        const color = theme.series[at % theme.series.length]!
+        const color = seriesColorAt(theme, at)
         return value === undefined ? [] : [{ color, label: key, value }]
       })
     })

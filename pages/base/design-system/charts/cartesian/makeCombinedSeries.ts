@@ -2,6 +2,7 @@ import type { BarSeriesOption, LineSeriesOption } from "echarts/charts"
 import { isFiniteNumber } from "../data/ChartRow.ts"
 import { stackChartData } from "../data/stackChartData.ts"
 import { DAY_MS } from "../labels/chooseDateParts.ts"
+import { seriesColorAt } from "../renderer/chartTheme.ts"
 import type { CombinedDrawing } from "./CombinedDrawing.ts"
 import type { CombinedChartSeries } from "./SivoCombinedChart.tsx"
 
@@ -30,7 +31,7 @@ function makeSeries(
   const missing = kind === "line" && gaps === "zero" ? 0 : null
   const common = {
     name: key,
-    color: theme.series[at % theme.series.length]!,
+    color: seriesColorAt(theme, at),
     ...(isOnSecondAxis && { [isLying ? "xAxisIndex" : "yAxisIndex"]: 1 }),
     // Bars below 0 hang from it. Lines go on from the one below, wherever that is.
     ...(stacking && {

@@ -5,6 +5,7 @@ import { createValueWriter } from "../labels/chartValues.ts"
 import { makeNameAxis, makeNumberAxis, PLOT_GRID } from "../labels/plotAxes.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
+import { seriesColorAt } from "../renderer/chartTheme.ts"
 import { createHoverSquareRenderer } from "../renderer/createHoverSquareRenderer.ts"
 import {
   type ChartTooltipItem,
@@ -115,7 +116,7 @@ function createBoxPlotChartOption(
   { theme, width }: ChartDrawing,
   { groups, locale, outlierLabel, describe, write }: BoxPlotContent
 ) {
-  const colorOf = (index: number) => theme.series[index % theme.series.length]!
+  const colorOf = (index: number) => seriesColorAt(theme, index)
   const ends = groups.flatMap(({ box: { min, max, outliers: far } }) => [min, max, ...far])
   const [least, most] = [
     ends.reduce((a, b) => Math.min(a, b)),

@@ -6,6 +6,7 @@ import { getLabelStyle } from "../labels/axisLabels.ts"
 import { createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
+import { seriesColorAt } from "../renderer/chartTheme.ts"
 import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 
 export interface SivoRadarChartProps {
@@ -77,7 +78,7 @@ function createRadarChartOption(
   { data, names, yAxisKeys, isFilled, describe }: RadarContent
 ) {
   const { min, max } = getNumericDataBounds(data, yAxisKeys) ?? { min: 0, max: 1 }
-  const colorOf = (at: number) => theme.series[at % theme.series.length]!
+  const colorOf = (at: number) => seriesColorAt(theme, at)
   const line = { lineStyle: { color: theme.border } }
   const formatTooltip = ({ seriesIndex }: { readonly seriesIndex?: number }) => {
     if (seriesIndex === undefined) return ""

@@ -13,6 +13,10 @@ export interface ChartTheme {
   readonly fontFamily: string
 }
 
+/** The colour of a series by its place. After the last one they begin anew. */
+export const seriesColorAt = ({ series }: ChartTheme, place: number): string =>
+  series[place % series.length]!
+
 const styleProperties = new Set(["color", "color-scheme", "font-family"])
 
 export function readChartTheme(element: Element): ChartTheme {

@@ -5,6 +5,7 @@ import { createTickWriter, createValueWriter } from "../labels/chartValues.ts"
 import { findLeastDistance } from "../labels/fractionDigits.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
+import { seriesColorAt } from "../renderer/chartTheme.ts"
 import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 import { isPart } from "./isPart.ts"
 import { writeShare } from "./writeShare.ts"
@@ -63,7 +64,7 @@ export function SivoFunnelChart({ data, title, className }: SivoFunnelChartProps
           data: data.map(({ name, value }, index) => ({
             name,
             value,
-            itemStyle: { color: theme.series[index % theme.series.length]! }
+            itemStyle: { color: seriesColorAt(theme, index) }
           })),
           itemStyle: { borderWidth: 0 },
           label: {

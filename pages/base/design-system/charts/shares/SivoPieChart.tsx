@@ -4,6 +4,7 @@ import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
+import { seriesColorAt } from "../renderer/chartTheme.ts"
 import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 import { isPart } from "./isPart.ts"
 import { writeShare } from "./writeShare.ts"
@@ -63,7 +64,7 @@ export function SivoPieChart(props: SivoPieChartProps) {
           data: slices.map(({ name, value }, index) => ({
             name,
             value,
-            itemStyle: { color: theme.series[index % theme.series.length]! }
+            itemStyle: { color: seriesColorAt(theme, index) }
           })),
           itemStyle: { borderColor: theme.ground, borderWidth: 2 },
           label: { show: false },

@@ -4,6 +4,7 @@ import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { createValueWriter } from "../labels/chartValues.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
+import { seriesColorAt } from "../renderer/chartTheme.ts"
 import { createChartTooltipDom, makeTooltipOption } from "../renderer/makeTooltip.ts"
 import type { ShapeRect } from "../renderer/shapeApi.ts"
 import { isPart } from "../shares/isPart.ts"
@@ -54,7 +55,7 @@ export function SivoTreemapChart({ data, title, className }: SivoTreemapChartPro
   const makeOption = useCallback(
     ({ theme, width, height }: ChartDrawing) => {
       const tiles = listTiles(data, { x: 0, y: 0, width, height }, "")
-      const colorOf = ({ place }: Tile) => theme.series[place % theme.series.length]!
+      const colorOf = ({ place }: Tile) => seriesColorAt(theme, place)
       return {
         tooltip: {
           ...makeTooltipOption(theme),

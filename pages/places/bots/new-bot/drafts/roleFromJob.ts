@@ -1,3 +1,4 @@
+import { toOneLine } from "#shared/helpers/values/toOneLine.ts"
 import { NEW_KIVET_LIMITS } from "#shared/service/bots/kivets.ts"
 
 /** What stands below a bot's name has one line. */
@@ -8,7 +9,7 @@ const TRAILING_STOPS = /[.!?…。！？؟\s]+$/u
 
 /** The job in one line: its first sentence, as far as it fits. */
 export function roleFromJob(job: string): string {
-  const text = job.replaceAll(/\s+/g, " ").trim()
+  const text = toOneLine(job)
   const sentence = (FIRST_SENTENCE.exec(text)?.[0] ?? text).replace(TRAILING_STOPS, "")
   const [first = "", ...rest] = sentence || text
   const role = [first.toUpperCase(), ...rest]

@@ -2,6 +2,8 @@ import { useId, useMemo } from "react"
 import { FormProvider } from "react-hook-form"
 import { SivoForm, useSivoForm } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { UPLOADING } from "../fields/entries.ts"
+import type { FieldSpec } from "../fields/FieldSpec.ts"
 import type { DynamicFormStrategy } from "../strategy/resolveFormStrategy.ts"
 import { useErrorLocalizer } from "../validation/useErrorLocalizer.ts"
 import { dynamicFormResolver } from "./dynamicFormResolver.ts"
@@ -10,6 +12,7 @@ import { FormActions, ignore } from "./FormActions.tsx"
 import { getFormContent, type FormField } from "./formFields.ts"
 import { sayBrokenSchema } from "./sayBrokenSchema.ts"
 import { SchemaField } from "./SchemaField.tsx"
+import { useEarlierEntries, useKeepEntries, type FormDraft } from "./useKeptEntries.ts"
 import { useSend } from "./useSend.ts"
 
 export interface SchemaFormProps {
@@ -19,6 +22,7 @@ export interface SchemaFormProps {
   /** Gets the value once it is valid. When it rejects, the form keeps everything and says so. */
   readonly onSubmit: (value: unknown) => Promise<void>
   readonly autoFocus: boolean
+  readonly draft: FormDraft | undefined
 }
 
 /** A form with one field for each value of the schema. */
@@ -28,7 +32,8 @@ export function DynamicForm({
   hiddenFields,
   actions,
   onSubmit,
-  autoFocus
+  autoFocus,
+  draft
 }: SchemaFormProps & { readonly strategy: DynamicFormStrategy }) {
   const t = useTranslations("Chat.schema_form")
   const errorsLocale = useErrorLocalizer()
@@ -40,9 +45,13 @@ export function DynamicForm({
     [strategy, defaultValue, hiddenFields]
   )
   const getFormKey = (index: number) => `${formId}-${index}`
+  const earlier = useEarlierEntries(draft)
   const form = useSivoForm({
     defaultValues: Object.fromEntries(
-      content.fields.map(({ initialEntry }, index) => [getFormKey(index), initialEntry])
+      content.fields.map(({ flatKey, initialEntry }, index) => [
+        getFormKey(index),
+        earlier.has(flatKey) ? earlier.get(flatKey) : initialEntry
+      ])
     ),
     resolver: sayBrokenSchema(
       dynamicFormResolver({
@@ -56,6 +65,14 @@ export function DynamicForm({
       t("invalid_schema")
     )
   })
+  useKeepEntries(form, draft, (values) =>
+    Object.fromEntries(
+      content.fields.flatMap(({ flatKey, spec }, index) => {
+        const entry: unknown = values[getFormKey(index)]
+        return canBeKept(spec, entry) ? [[flatKey, entry]] : []
+      })
+    )
+  )
   const send = useSend(form, onSubmit)
   const groups = groupFields(content.fields)
   return (
@@ -92,6 +109,11 @@ export function DynamicForm({
     </FormProvider>
   )
 }
+
+/** A password stays off the disk, and a file that is on its way does not arrive without its page. */
+const canBeKept = (spec: FieldSpec, entry: unknown): boolean =>
+  !(spec.type === "text" && spec.format === "password") &&
+  !(spec.type === "file" && entry === UPLOADING)
 
 interface FieldGroup {
   readonly name: string

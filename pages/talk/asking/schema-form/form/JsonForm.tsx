@@ -21,6 +21,7 @@ import { FormActions, ignore } from "./FormActions.tsx"
 import { getJsonDraft } from "./getJsonDraft.ts"
 import { jsonFormResolver } from "./jsonFormResolver.ts"
 import { sayBrokenSchema } from "./sayBrokenSchema.ts"
+import { useEarlierEntries, useKeepEntries } from "./useKeptEntries.ts"
 import { useSend } from "./useSend.ts"
 
 /** For what no field can hold: the value is written as JSON, beside the schema. */
@@ -30,14 +31,18 @@ export function JsonForm({
   hiddenFields,
   actions,
   onSubmit,
-  autoFocus
+  autoFocus,
+  draft
 }: SchemaFormProps & { readonly schema: JsonSchema }) {
   const t = useTranslations("Chat.schema_form")
   const errorsLocale = useErrorLocalizer()
   const formId = useId()
-  const draft = removeMatchingFields(defaultValue ?? getJsonDraft(schema), hiddenFields)
+  const earlier = useEarlierEntries(draft).get("json")
+  const beginning = removeMatchingFields(defaultValue ?? getJsonDraft(schema), hiddenFields)
   const form = useSivoForm({
-    defaultValues: { json: JSON.stringify(draft, null, 2) },
+    defaultValues: {
+      json: typeof earlier === "string" ? earlier : JSON.stringify(beginning, null, 2)
+    },
     resolver: sayBrokenSchema(
       jsonFormResolver({
         schema,
@@ -51,6 +56,7 @@ export function JsonForm({
       t("invalid_schema")
     )
   })
+  useKeepEntries(form, draft, ({ json }) => ({ json }))
   const send = useSend(form, onSubmit)
   return (
     <SivoForm

@@ -22,7 +22,7 @@ export interface MessageToSend extends Omit<OptimisticMessageMetadata, "content"
   readonly idempotencyKey?: string | undefined
 }
 
-export interface SessionActionsOptions {
+export interface CodeSessionActionsOptions {
   readonly sessionId: string
   readonly calls: TurnCalls
   readonly sentMessages: SentMessages
@@ -39,13 +39,13 @@ export interface SessionActionsOptions {
 }
 
 /** What can be said and done in one open session. Whatever fails rejects, for the caller to say so. */
-export class SessionActions {
+export class CodeSessionActions {
   readonly queue: TurnQueue
   readonly answers: CallbackAnswers
   readonly sentMessages: SentMessages
-  readonly #options: SessionActionsOptions
+  readonly #options: CodeSessionActionsOptions
 
-  constructor(options: SessionActionsOptions) {
+  constructor(options: CodeSessionActionsOptions) {
     const { sessionId, calls, sentMessages, onAnswered } = options
     this.#options = options
     this.sentMessages = sentMessages

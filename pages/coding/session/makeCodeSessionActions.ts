@@ -6,20 +6,20 @@ import {
   bumpSessionCacheAfterAcceptedInteraction,
   rollbackSessionCacheUpdate
 } from "../session-records/index.ts"
+import { CodeSessionActions, type CodeSessionActionsOptions } from "./CodeSessionActions.ts"
 import { getFollowedSession } from "./followedSessions.ts"
 import { getSentMessages } from "./SentMessages.ts"
-import { SessionActions, type SessionActionsOptions } from "./SessionActions.ts"
 import { createTurnCalls } from "./turnCalls.ts"
 
 type Client = ReturnType<typeof useCodeTRPCClient>
 
-export function makeSessionActions(
+export function makeCodeSessionActions(
   sessionId: string,
   procedures: CodeProcedures,
   client: Client
-): SessionActions {
+): CodeSessionActions {
   const followed = () => getFollowedSession(sessionId).controller
-  return new SessionActions({
+  return new CodeSessionActions({
     sessionId,
     calls: createTurnCalls(procedures),
     sentMessages: getSentMessages(sessionId),
@@ -36,7 +36,7 @@ export function makeSessionActions(
 /** The message waits for as long as somebody listens. */
 function holdQueuedMessage(
   client: Client,
-  input: Parameters<SessionActionsOptions["holdQueuedMessage"]>[0],
+  input: Parameters<CodeSessionActionsOptions["holdQueuedMessage"]>[0],
   signal: AbortSignal
 ): Promise<QueueItem> {
   const { promise, resolve, reject } = Promise.withResolvers<QueueItem>()
