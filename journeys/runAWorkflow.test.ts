@@ -1,5 +1,6 @@
 import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
+import { press } from "./driver/press.ts"
 
 journey("run a workflow, fill in its form, reload the page, and stop it", async ({ app }) => {
   await app.startSignedIn("--headless")
@@ -12,7 +13,7 @@ journey("run a workflow, fill in its form, reload the page, and stop it", async 
   await page.getByRole("option", { name: "Market stall" }).click()
   // What was filled in is still there.
   await page.reload()
-  await run.getByRole("button", { name: "Start" }).click()
+  await press(run.getByRole("button", { name: "Start" }))
   await run.getByText("Open the till of the market stall").waitFor()
 
   // The run goes on without the page.

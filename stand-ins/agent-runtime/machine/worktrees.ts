@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto"
 import { existsSync, readFileSync, realpathSync, statSync } from "node:fs"
-import { basename, join, relative, resolve, sep } from "node:path"
+import { basename, dirname, join, relative, resolve, sep } from "node:path"
 import { normalizeSkillName } from "#shared/records/skills/normalizeSkillName.ts"
 import { git } from "./git.ts"
 
@@ -39,6 +39,16 @@ export async function createWorktree(root: string, cwd: string, prompt: string):
   const path = join(root, basename(main?.path ?? top), name)
   await git(cwd, "worktree", "add", "-b", `oska/${name}`, path)
   return join(path, relative(top, realpathSync(cwd)))
+}
+
+/** The folder of the main worktree that one in another worktree stands for. */
+export function mainFolderOf(cwd: string): string | undefined {
+  let top = cwd
+  while (!existsSync(join(top, ".git")) && dirname(top) !== top) top = dirname(top)
+  const link = join(top, ".git")
+  if (!statSync(link, { throwIfNoEntry: false })?.isFile()) return undefined
+  const [, main] = /^gitdir: (.+)\/\.git\/worktrees\//.exec(readFileSync(link, "utf8")) ?? []
+  return main && join(main, relative(top, cwd))
 }
 
 /** The worktree of ours that a folder lies in. */

@@ -67,6 +67,21 @@ it("removes the worktree of a session that is put away, unless work would be los
   expect([removed, existsSync(changed.path)]).toEqual([{ removed: [id], kept: [] }, false])
 })
 
+it("finds the sessions in copies of a folder again when that is a project once more", async () => {
+  const { folder, start } = aHome()
+  makeRepository(folder)
+  const runtime = await start()
+  await startInWorktree(runtime, folder, "Work beside me")
+  const projectOf = async () => {
+    const { project } = await runtime.ask("projects/create", { rootPath: folder, name: "Work" })
+    const { items } = await runtime.ask("session/list", { limit: 1 })
+    expect(items[0]?.project).toEqual({ kind: "local", id: project.id })
+    return project.id
+  }
+  await runtime.ask("projects/remove", { id: await projectOf() })
+  await projectOf()
+})
+
 it("pages through sessions while one of them moves to the top", async () => {
   const { folder, start } = aHome()
   const runtime = await start()

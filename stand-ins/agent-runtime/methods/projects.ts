@@ -7,6 +7,7 @@ import type {
 } from "#shared/desktop/agent-runtime/projects.ts"
 import type { ProjectStamp } from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
+import { mainFolderOf } from "../machine/worktrees.ts"
 import type { SessionStore } from "../store/SessionStore.ts"
 import type { HandlersOf } from "./Handlers.ts"
 
@@ -63,7 +64,7 @@ export const projectHandlers: HandlersOf<typeof projectMethods> = {
     })
 }
 
-/** Gives sessions without a project the one whose main folder is theirs alone. */
+/** Gives sessions without a project the one whose main folder is theirs alone, or that of their copy. */
 export function stampSessions(store: SessionStore): void {
   const rows = store.database.all(
     `SELECT conversation, record ->> 'cwd' AS cwd FROM session
@@ -72,7 +73,9 @@ export function stampSessions(store: SessionStore): void {
   if (rows.length === 0) return
   const projects = Map.groupBy(readProjects(store), ({ rootPaths }) => rootPaths[0])
   for (const { conversation, cwd } of rows) {
-    const [project, ...others] = projects.get(resolveFolder(String(cwd))) ?? []
+    const folder = resolveFolder(String(cwd))
+    const [project, ...others] =
+      projects.get(folder) ?? projects.get(mainFolderOf(folder) ?? folder) ?? []
     if (!project || others.length > 0) continue
     store.change(String(conversation), { project: { kind: "local", id: project.id } })
   }

@@ -33,6 +33,15 @@ export async function localCapabilities(
 const localProjectCapabilities = (project: OwnedLocalProject | undefined): LocalCapability =>
   project && project.rootPaths.length > 0 ? "worktree" : "unavailable"
 
+/** Only a repository can have copies. In doubt its user may try, and hears what git says. */
+export async function isRepository(
+  { projectLinks }: Pick<LocalCode, "projectLinks">,
+  { rootPaths }: Pick<OwnedLocalProject, "rootPaths">
+): Promise<boolean> {
+  const inspected = await projectLinks.inspectRoot({ rootPath: rootPaths[0]! }).catch(() => null)
+  return !inspected?.root || inspected.root.git !== undefined
+}
+
 /** Where sessions of a project of this machine can run. The cloud's hosts come along when its folder can go there. */
 export async function localOnlyProjectHosts(
   localCode: Pick<LocalCode, "projectLinks">,

@@ -145,6 +145,25 @@ it.each([
   expect(await codeOf(made)).toBe("BAD_REQUEST")
 })
 
+it.each([
+  { what: "a repository", root: { git: {} }, offered: "worktree" },
+  { what: "a folder without git", root: {}, offered: "folder" },
+  { what: "a folder that nobody can read now", root: null, offered: "worktree" }
+])("offers copies for sessions of $what: $offered", async ({ root, offered }) => {
+  const inspectRoot = async () => {
+    if (!root) throw new Error("The disk sleeps")
+    return {
+      eligible: true,
+      root: { directoryPath: "/harbour", directoryName: "harbour", ...root }
+    }
+  }
+  const projectLinks = { inspectRoot } as unknown as LocalCode["projectLinks"]
+  const local = { ...aLocalCode({ projects: [harbour] }), projectLinks }
+  const { page } = aCodeEndpoint(cloud.client, local)
+  const { local: capability } = await page.hosts.capabilities.query({ projectId: "harbour" })
+  expect(capability).toBe(offered)
+})
+
 it("asks the cloud nothing about a project that it does not know", async () => {
   const local = aLocalCode({ sessions: [aSession()], projects: [harbour] })
   const { page } = aCodeEndpoint(await awayCloud(), local)

@@ -1,5 +1,6 @@
 import type { CodeContract } from "#shared/service/code/routes/codeContract.ts"
 import {
+  isRepository,
   LOCAL_HOST_KIND,
   localCapabilities,
   localOnlyProjectHosts
@@ -46,8 +47,10 @@ export const createHostRoutes = (
     const isHere =
       local !== "unavailable" &&
       (sessionId === undefined || (await sources.target(ctx, sessionId)).type === "local")
+    const isPlainFolder =
+      local === "worktree" && running && project && !(await isRepository(running, project))
     return {
-      local,
+      local: isPlainFolder ? "folder" : local,
       supportsMcpServerApps: isHere,
       supportsAnnotations: isHere && (await ctx.localCodeProvider.supportsAnnotations())
     }

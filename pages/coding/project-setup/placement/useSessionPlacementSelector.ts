@@ -68,7 +68,10 @@ export function useSessionPlacementSelector({
         currentHostKind: data.currentHostKind as HostKind
       })
     : preferredHostKind
-  const canUseWorktree = capabilities?.local === "worktree"
+  // Who sends before it is known must not find the agent in their own files.
+  const canUseWorktree = capabilities
+    ? capabilities.local === "worktree"
+    : chosen?.worktree === true
   const wantsWorktree = chosen?.worktree ?? config.useWorktree
 
   const keepPlacement = useSivoStableCallback((id: string, placement: Placement): void =>

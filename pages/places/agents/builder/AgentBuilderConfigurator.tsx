@@ -6,7 +6,13 @@ import {
   type AgentContent
 } from "#shared/records/agents/AgentContent.ts"
 import type { AgentWithMembers } from "#shared/service/agent.ts"
-import { IconTrash, PageLayout, SivoAlert, SivoButton } from "../../../base/design-system/index.ts"
+import {
+  IconTrash,
+  PageLayout,
+  SivoAlert,
+  SivoButton,
+  SivoTypographySpan
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { PathStep } from "../../../service/routes/index.ts"
 import { AGENTS_PATH } from "../agentPaths.ts"
@@ -52,6 +58,9 @@ export function AgentBuilderConfigurator({
     <PageLayout variant="compact" className="h-full min-w-0">
       <PageLayout.TopBar>
         <PathStep href={AGENTS_PATH} label={t("back")} />
+        <SivoTypographySpan weight="medium" truncate aria-hidden>
+          {values.name}
+        </SivoTypographySpan>
         <SaveIndicator status={status} error={error} />
       </PageLayout.TopBar>
       <PageLayout.Content className="flex flex-col gap-8 pt-4">

@@ -259,17 +259,21 @@ it("leads to the session that a link names alone, or says that there is none", a
   await expect.element(page.getByText("Nothing is here")).toBeVisible()
 })
 
-it("lets an agent do everything only in the folder and at the place that it was allowed for", async () => {
-  const rights = page.getByRole("button", { name: /^What the assistant may do/ })
-  const choose = async (button: typeof rights, name: RegExp) => {
-    await button.click()
-    await page.getByRole("menuitemradio", { name }).click()
-  }
-  const chooseProject = async (name: string) => {
-    await picker.click()
-    await userEvent.keyboard(`${name}{Enter}`)
-    await expect.element(picker).toHaveAccessibleName(`Project: ${name}`)
-  }
+const rights = page.getByRole("button", { name: /^What the assistant may do/ })
+const workplace = page.getByRole("button", { name: /^Where it works/ })
+
+async function choose(control: typeof rights, name: RegExp): Promise<void> {
+  await control.click()
+  await page.getByRole("menuitemradio", { name }).click()
+}
+
+async function chooseProject(name: string): Promise<void> {
+  await picker.click()
+  await userEvent.keyboard(`${name}{Enter}`)
+  await expect.element(picker).toHaveAccessibleName(`Project: ${name}`)
+}
+
+it("lets an agent do everything only in the project and at the place that it was allowed for", async () => {
   const service = codeServiceWith([...folders, aCloudProject({ name: "market-stall" })])
   await mount(<ExampleHome service={service} chooseFolder={chooseFolder} />)
   await chooseProject("market-stall")
@@ -279,6 +283,30 @@ it("lets an agent do everything only in the folder and at the place that it was 
   await expect.element(rights).toHaveTextContent("Ask first")
   await chooseProject("market-stall")
   await expect.element(rights).toHaveTextContent("Do everything")
-  await choose(page.getByRole("button", { name: /^Where it works/ }), /^On this computer/)
+  await choose(workplace, /^On this computer/)
   await expect.element(rights).toHaveTextContent("Ask first")
+})
+
+it("keeps to the copy that was chosen for a folder while its runtime still starts", async () => {
+  const requests: NewSession[] = []
+  let hasStarted = true
+  const service = codeServiceWith(folders, {
+    "hosts.capabilities": () => {
+      if (!hasStarted) throw new Error("Its runtime still starts")
+      return { local: "worktree", supportsMcpServerApps: true, supportsAnnotations: true }
+    },
+    "sessions.create": (request: NewSession) => {
+      requests.push(request)
+      throw new Error("No room")
+    }
+  })
+  const close = await mount(<ExampleHome service={service} chooseFolder={null} />)
+  await choose(workplace, /^In a copy of its own/)
+  close()
+  queryClient.clear()
+  hasStarted = false
+  await mount(<ExampleHome service={service} chooseFolder={null} />)
+  await field.click()
+  await userEvent.keyboard("Fix the failing test{Enter}")
+  await expect.poll(() => requests).toMatchObject([{ worktree: { kind: "auto" } }])
 })

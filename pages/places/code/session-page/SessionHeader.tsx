@@ -5,6 +5,7 @@ import { SessionDockBar } from "../../../coding/docks/index.ts"
 import { useGetSystemDefaultProject } from "../../../coding/projects/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
+import { findWorkplace } from "./repository/findWorkplace.ts"
 import { SessionRepositoryName } from "./repository/SessionRepositoryName.tsx"
 import { SessionToolbar } from "./SessionToolbar.tsx"
 
@@ -48,7 +49,7 @@ interface SessionPlaceProps {
 /** Where the agent works. */
 function SessionPlace({ sessionId, cwd, isWorktree }: SessionPlaceProps) {
   const { data } = useCodeQuery(({ git }) => git.checkouts.queryOptions({ sessionId }))
-  const checkout = data?.find(({ isPrimary }) => isPrimary)
+  const checkout = data && findWorkplace(data, cwd)
   return (
     <span className="ms-auto flex max-w-[clamp(8rem,20vw,16rem)] shrink-0 items-center gap-1.5 ps-3 pe-1 text-ui-xs text-muted">
       {isWorktree && <IconBranch size={14} aria-hidden className="shrink-0" />}

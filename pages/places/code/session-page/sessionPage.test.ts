@@ -6,6 +6,7 @@ import { itemsWithoutCut } from "./itemsWithoutCut.ts"
 import { getSessionFailureNotice, TERMINAL_STATUS_NOTIFICATIONS } from "./notices/sessionFailure.ts"
 import { buildTodoPlanDoneProperties, getShownTodoListByItemKey } from "./notices/shownTodoLists.ts"
 import { describeCheckout } from "./repository/describeCheckout.ts"
+import { findWorkplace } from "./repository/findWorkplace.ts"
 
 const item = (id: string, type: ThreadItem["type"], fields: object = {}) =>
   ({ id, key: id, type, turn: 0, ...fields }) as unknown as ThreadItem
@@ -96,4 +97,25 @@ it.each([
     label,
     ...(label !== "web" && { href: href ?? repoUrl })
   })
+})
+
+it.each([
+  { where: "its project", cwd: "/home/nora/web", found: "/home/nora/web" },
+  { where: "a copy of its own", cwd: "/copies/web-1/app", found: "/home/nora/web" },
+  { where: "a folder on Windows", cwd: "C:\\till\\app", found: "C:\\till" },
+  { where: "the project from which it was moved", cwd: "/home/nora/web-shop", found: undefined }
+])("names the repository of an agent in $where", ({ cwd, found }) => {
+  const shared = { isPrimary: true, repoUrl: null }
+  const checkouts = [
+    {
+      ...shared,
+      ok: true as const,
+      repoPath: "/home/nora/web",
+      root: "/copies/web-1",
+      branch: null,
+      baseBranch: null
+    },
+    { ...shared, ok: false as const, repoPath: "C:\\till", message: "No repository" }
+  ]
+  expect(findWorkplace(checkouts, cwd)?.repoPath).toBe(found)
 })

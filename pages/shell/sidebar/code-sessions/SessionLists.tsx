@@ -1,9 +1,10 @@
 import { useEffect, useMemo } from "react"
 import { IconArrowLeft, LoadFailure, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useListProjects } from "../../../coding/projects/index.ts"
+import { useGetSystemDefaultProject, useListProjects } from "../../../coding/projects/index.ts"
 import {
   useFollowSessionLists,
+  useListSessions,
   useLoadSessionsArtifacts,
   usePinnedSessions,
   usePinnedTrees,
@@ -23,7 +24,7 @@ import { CodeSidebarSkeletonRow } from "./CodeSidebarSkeletonRow.tsx"
 import { FoldersMissingNotice } from "./FoldersMissingNotice.tsx"
 import { InboxItem } from "./InboxItem.tsx"
 import { NewSessionItem } from "./NewSessionItem.tsx"
-import { ProjectSessions } from "./ProjectSessions.tsx"
+import { ProjectSessions, type ProjectSessionsProps } from "./ProjectSessions.tsx"
 import { SessionProjectsContext } from "./sessionProjects.ts"
 import { SessionRows } from "./SessionRows.tsx"
 
@@ -75,6 +76,7 @@ function SessionLists({ agentName }: Partial<CodeAgentSidebarContentProps>) {
     const idle = requestIdleCallback(() => void ChatTitleField.preload().catch(() => {}))
     return () => cancelIdleCallback(idle)
   }, [])
+  const { data: noProject } = useGetSystemDefaultProject()
   const list = useListProjects()
   const { data, isError, hasNextPage, isFetchingNextPage, fetchNextPage, refetch } = list
   if (!data) {
@@ -104,10 +106,21 @@ function SessionLists({ agentName }: Partial<CodeAgentSidebarContentProps>) {
           {hasNextPage && !isFetchingNextPage && (
             <ReadMoreWhenNear key={data.length} readMore={() => void fetchNextPage()} />
           )}
+          {noProject && !hasNextPage && (
+            <SessionsWithoutProject project={noProject} agentName={agentName} />
+          )}
         </SeenOrderProvider>
       </SidebarRowsNavigation>
     </SessionProjectsContext>
   )
+}
+
+/** Below all projects, once there is one. */
+function SessionsWithoutProject({ project, agentName }: ProjectSessionsProps) {
+  const t = useTranslations("Code.navigation")
+  const { data } = useListSessions(project.id, "all", agentName === undefined ? {} : { agentName })
+  if (!data?.length) return null
+  return <ProjectSessions project={{ ...project, name: t("no_project") }} agentName={agentName} />
 }
 
 /** Each with what came of it, wherever that belongs. */

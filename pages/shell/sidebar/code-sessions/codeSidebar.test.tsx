@@ -60,6 +60,26 @@ it("says that folders are on their way, and shows them once their runtime has st
   await expect.element(notice).not.toBeInTheDocument()
 })
 
+it("has the sessions that were begun without a project, and no heading while there are none", async () => {
+  let titles: readonly string[] = []
+  const service = new ExampleCodeService({
+    "projects.list": () => ({ items: [aCodeProject("shop")], nextCursor: null }),
+    "projects.getSystemDefault": () => ({ ...aCodeProject("default"), isDefault: true }),
+    "sessions.list": ({ projectId }: { projectId: string }) => ({
+      items: sessionsCalled(projectId, projectId === "default" ? titles : []),
+      nextCursor: null
+    }),
+    "sessions.listPinned": () => ({ items: [], nextCursor: null })
+  })
+  await mount(<ExampleCodeSidebar service={service} />)
+  await expect.element(row("shop")).toBeVisible()
+  await expect.poll(() => service.asked.filter((path) => path === "sessions.list")).toHaveLength(2)
+  await expect.element(row("No project")).not.toBeInTheDocument()
+  titles = ["First steps"]
+  await queryClient.invalidateQueries(codeTrpcKeys.sessions.list.pathFilter())
+  await expect.poll(() => rowsIn("No project")).toEqual(["First steps"])
+})
+
 it("pins, renames, moves, archives and deletes by keys alone", async () => {
   const sessions = new ExampleSessions(
     [aCodeProject("shop"), aCodeProject("stock")],
@@ -130,6 +150,7 @@ it("asks little for many sessions, and keeps their order under the pointer", asy
   expect(sessions.service.asked.toSorted()).toEqual([
     "pendingAsks.list",
     "projectLinks.resolveRoot",
+    "projects.getSystemDefault",
     "projects.list",
     "sessions.list",
     "sessions.listPinned"

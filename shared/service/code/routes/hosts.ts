@@ -19,7 +19,7 @@ export const hostRoutes = {
   capabilities: query(
     z.object({ projectId: z.string().optional(), sessionId: z.string().optional() }),
     z.object({
-      /** "unavailable", "projectless", "worktree", or the project's own word. */
+      /** "unavailable", "projectless", "folder", "worktree" where git can make copies, or another. */
       local: z.string(),
       supportsMcpServerApps: z.boolean(),
       supportsAnnotations: z.boolean()
