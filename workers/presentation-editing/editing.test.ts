@@ -125,12 +125,12 @@ describe("an open deck", () => {
       runs: [
         { fromRunIndex: 0, text: "Slide " },
         { fromRunIndex: 1, text: "1" },
-        { fromRunIndex: 1, text: "!" }
+        { fromRunIndex: 1, text: "1" }
       ]
     })
     await page.apply({ kind: "slide.duplicate", slideId: page.slideIds[0]! })
     const texts = page.slideIds.map((id) => page.slides.get(id)!.elements[0]!.textParagraphs[0])
-    expect(texts.map((paragraph) => paragraph?.text)).toEqual(["Slide 1!", "Slide 2!"])
+    expect(texts.map((paragraph) => paragraph?.text)).toEqual(["Slide 11", "Slide 21"])
   })
 
   it("refuses what has gone, and goes on", async () => {

@@ -131,8 +131,9 @@ class ParagraphWriter {
     const origin = from && this.#runs[from.paragraph]?.[from.run]
     if (from && !origin) throw new Error(`a text has no run ${from.run} to go on from`)
     const wanted = text === LINE_BREAK ? "br" : "r"
-    // A field that somebody has written over is a text like any other.
-    const isField = origin?.local === "fld" && this.#fieldText(origin) === text
+    // A field that somebody has written over is a text like any other, and so is the same number behind it.
+    const isField =
+      origin?.local === "fld" && !this.#used.has(origin) && this.#fieldText(origin) === text
     const before = origin && (this.#used.get(origin) ?? origin)
     const run =
       origin && (isField || origin.local === wanted)

@@ -51,7 +51,10 @@ export class AnnotationReading implements XmlScanHandler {
 
   text(scan: XmlScan): void {
     if (this.#element === "sqref") this.#add(scan, this.#kind!, this.#formulas)
-    else if (FORMULAS.has(this.#element)) this.#formulas.push(scan.text())
+    if (!FORMULAS.has(this.#element)) return
+    // Blanks may stand before an element that has the formula.
+    const formula = scan.text()
+    if (formula.trim() !== "") this.#formulas.push(formula)
   }
 
   close({ localName }: XmlScan): void {

@@ -66,7 +66,7 @@ export class XlsxWorksheetReading implements XmlScanHandler {
   #section = ""
   /** Whether the open section is one in which conditional formats stand. */
   #hasConditionalFormats = false
-  /** Whether it is one with links, or with what may be written into cells. */
+  /** Whether it is one with links, or with rules for cells. */
   #hasAnnotations = false
   /** Counted from 1; 0 while none is open. */
   #currentRow = 0

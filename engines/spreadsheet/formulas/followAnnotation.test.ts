@@ -58,6 +58,27 @@ it.each([
   expect(follow("format", "A1:A9", by, ["A1>$H$9"])).toEqual(followed)
 })
 
+it.each(["format", "validation"] as const)(
+  "a %s stays on its sheet when a cell leaves that",
+  (kind) => {
+    const [from, to] = [at("A1:F1"), { ...at("A1:F1"), sheetName: "Done" }]
+    const by = {
+      shift: moveCells(from, to),
+      movable: from,
+      overwritten: to,
+      bringsValidation: true
+    }
+    expect(follow(kind, "A1:A9", by, ["A1>$H$9"])).toEqual(["A1:A9", "A1>$H$9"])
+    const other = { kind, ranges: [at("A1")], formulas: [] }
+    expect(followAnnotation(other, "Done", by)).toBe(other)
+    expect(follow(kind, "A1", by)).toBeNull()
+  }
+)
+
+it("a dropdown of one cell goes on to list the same cells, also those without dollars", () => {
+  expect(follow("validation", "B2", move("D2:D5", "H2:H5"), ["D2:D5"])).toEqual(["B2", "H2:H5"])
+})
+
 it("a dropdown stays when a cell comes onto its own, unless that brings another one", () => {
   const by = move("E5", "A2")
   expect(follow("validation", "A1:A3", by)).toEqual(["A1:A3"])

@@ -33,18 +33,20 @@ export function followAnnotation(
   const own = annotation.ranges.map((range) => ({ ...range, sheetName }))
   if (own.length === 0) return annotation
   const corner = findCorner(own)
-  const isForEachCell = formulas.some((formula) => readsNeighbours(formula, corner))
-  const isLeft =
-    isForEachCell &&
-    move.overwritten !== undefined &&
-    !own.every((range) => isRangeWithin(range, move.movable))
+  const isOneCell = own.every(
+    ({ endRow, endColumn }) => endRow === corner.row && endColumn === corner.column
+  )
+  const isForEachCell = !isOneCell && formulas.some((formula) => readsNeighbours(formula, corner))
+  const isLeft = staysBehind(own, isForEachCell, move)
   const ranges = isLeft ? own : followRanges(own, { kind, isForEachCell }, move)
   if (!ranges || ranges.length === 0) return null
   const home = { before: sheetName, after: sheetName }
   const follow = ([before, after]: CellStep): readonly string[] =>
     formulas.map((formula) => {
       const restated = restateFormula(formula, corner, before)
-      const moved = followCells(restated, home, move.shift, { isFixedOnly: isLeft })
+      const moved = followCells(restated, home, move.shift, {
+        isFixedOnly: isLeft && !isOneCell
+      })
       return restateFormula(moved, after, findCorner(ranges))
     })
   const steps = isLeft ? [[corner, corner] as const] : listSteps(own, corner, move.shift)
@@ -58,6 +60,16 @@ export function followAnnotation(
     toText(ranges) === toText(own) && followed.every((formula, at) => formula === formulas[at])
   return isSame ? annotation : { kind, ranges, formulas: followed }
 }
+
+/** Whether only some of its cells move, and it can't go with them: it is the same for all, and on one sheet. */
+const staysBehind = (
+  ranges: readonly SheetRange[],
+  isForEachCell: boolean,
+  { movable, overwritten }: CellMove
+): boolean =>
+  overwritten !== undefined &&
+  (isForEachCell || overwritten.sheetName !== movable.sheetName) &&
+  !ranges.every((range) => range.sheetName === movable.sheetName && isRangeWithin(range, movable))
 
 /** Whether a formula reads other cells for each one, and not only that one itself. */
 function readsNeighbours(formula: string, corner: CellPlace): boolean {

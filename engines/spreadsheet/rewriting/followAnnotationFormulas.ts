@@ -37,6 +37,7 @@ function writeFormulas(xml: string, { partPath, formulas }: PartFormulas): strin
   let place = 0
   const written = xml.slice(start).replaceAll(ANNOTATION, (annotation) =>
     annotation.replaceAll(FORMULA, (text, element: string | undefined) => {
+      if (element && text.trim() === "") return text
       const formula = formulas[place++]
       if (formula === undefined || formula === decodeReferences(text)) return text
       return element ? escapeText(formula) : escapeXmlAttributeValue(formula)

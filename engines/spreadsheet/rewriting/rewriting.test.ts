@@ -590,7 +590,7 @@ describe("edits on their way into a file", () => {
   })
 
   it("lets dropdowns and rules read cells where they are now, on sheets that nobody has touched", async () => {
-    const newer = `<x14:dataValidation><x14:formula1><xm:f>Lists!$C$9</xm:f></x14:formula1><xm:sqref>E1</xm:sqref></x14:dataValidation>`
+    const newer = `<x14:dataValidation><x14:formula1> <xm:f>Lists!$C$9</xm:f> </x14:formula1><xm:sqref>E1</xm:sqref></x14:dataValidation>`
     const bar = `<dataBar><cfvo type="min"/><cfvo type="formula" val="$C$9"/></dataBar>`
     const rules = [`<formula>$C$9&gt;1</formula>`, `<formula>2</formula>`, bar].map(
       (rule) => `<conditionalFormatting sqref="A1"><cfRule>${rule}</cfRule></conditionalFormatting>`

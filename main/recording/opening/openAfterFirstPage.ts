@@ -11,7 +11,7 @@ export const openAfterFirstPage = Effect.fnUntraced(function* <
   Part extends { readonly close: () => void }
 >(open: () => Promise<Part>) {
   const { resolveAccount } = yield* CurrentAccount
-  const { accountChanges, forgetWith, snapshots } = yield* AuthService
+  const { accountChanges, forgetWith, getSessionUnsafe, snapshots } = yield* AuthService
   const untilFirstPage = waitForFirstPage((yield* MainWindow).mainWindowState.window)
   let part: Part | null = null
 
@@ -51,7 +51,8 @@ export const openAfterFirstPage = Effect.fnUntraced(function* <
     )
     yield* follow(Stream.merge(signIns, accountChanges), async (opened) => {
       const account = await resolveAccount()
-      if (account) setIdentity(opened, account.identity)
+      // Who has signed out meanwhile is not there any more.
+      if (account && getSessionUnsafe()) setIdentity(opened, account.identity)
     })
     yield* forgetWith(Effect.sync(() => part && setIdentity(part, null)))
   })

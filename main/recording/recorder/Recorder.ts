@@ -138,9 +138,12 @@ const openRecorder = Effect.fnUntraced(function* ({ service, privateHosts }: Rec
   )
   yield* follow(pressed, async (recorder) => {
     // Right after the start it may not be known yet who is signed in.
-    if (!recorder.saving.identity && getSessionVersion() !== null) {
+    const version = getSessionVersion()
+    if (!recorder.saving.identity && version !== null) {
       const account = await resolveAccount()
-      if (account) recorder.setActiveIdentity(account.identity, getSessionVersion())
+      // Somebody else may be there meanwhile, or nobody.
+      const isStillUnknown = !recorder.saving.identity && getSessionVersion() === version
+      if (account && isStillUnknown) recorder.setActiveIdentity(account.identity, version)
     }
     await recorder.toggleRecording("shortcut")
   })

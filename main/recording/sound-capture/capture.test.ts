@@ -146,6 +146,19 @@ describe.concurrent("with the audio helper", (it) => {
     )
     await recording.end()
   })
+
+  it("changes to a microphone that is chosen while it opens another", async ({ expect }) => {
+    const recording = new Capture({})
+    const { capture } = recording
+    const unfollow = capture.followMicrophone(() => {
+      const { active, chosen } = capture.getMicrophone()
+      if (active !== null && chosen === null) capture.chooseMicrophone("Webcam")
+    })
+    await recording.start()
+    await until(() => expect(capture.getMicrophone().active).toBe("Webcam"))
+    unfollow()
+    await recording.end()
+  })
 })
 
 describe("through the recorder window", (it) => {

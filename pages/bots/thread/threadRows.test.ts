@@ -213,6 +213,10 @@ it("calls a thread by its title where it says why that can't be archived", () =>
   expect(outcome!.reason).toBe("The thread “Prices of fish” is at work.")
 })
 
+it("knows no time where the service gives none that can be read", () => {
+  expect(itemsOf({ at: "soon", user: "Hello" })).toMatchObject([{ text: "Hello", at: null }])
+})
+
 it("shows the words of a text without its marks", () => {
   const text = "## **Prices**\n- see [the list](a.md) and `cod`\n```\n2 * 3 * 4\n```"
   expect(previewText(text)).toBe("Prices\nsee the list and cod\n2 * 3 * 4")

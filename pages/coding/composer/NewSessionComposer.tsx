@@ -125,7 +125,11 @@ function NewSessionChatInput({
     })
   })
   const { hostKind } = placement
-  const model = useNewSessionModel({ ...settingsOfPlace, hostKind })
+  const model = useNewSessionModel({
+    ...settingsOfPlace,
+    hostKind,
+    isInWorktree: placement.worktree
+  })
   const readMessage = useReadMessage({ hostKind, canUseFileUpload, skillAccess: "allowed" })
   const files = useCodeFiles(input, {
     getTarget: () => ({

@@ -1,4 +1,5 @@
 import { isWebUrl } from "./webUrl.ts"
+
 /**
  * The address of a page's icon, if the app may show it, or null. The app's own page loads it: it must reach
  * neither what runs on this machine, except for the page that runs there itself, nor plain connections.

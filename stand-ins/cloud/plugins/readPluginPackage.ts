@@ -1,6 +1,7 @@
 import { strFromU8, unzipSync } from "fflate"
 import { z } from "zod"
 import { splitFrontMatter } from "#shared/helpers/front-matter/splitFrontMatter.ts"
+import { withoutByteOrderMark } from "#shared/helpers/text-encoding/withoutByteOrderMark.ts"
 import { parseJson } from "#shared/helpers/values/parseJson.ts"
 import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
 import { pluginComponentNameSchema } from "#shared/records/plugins/pluginIds.ts"
@@ -159,7 +160,7 @@ function readConnectors(text: string | undefined): PackageComponent[] {
 }
 
 function readJson<Content>(path: string, text: string, schema: z.ZodType<Content>): Content {
-  const { data, error } = schema.safeParse(parseJson(text.replace(/^\uFEFF/, "")))
+  const { data, error } = schema.safeParse(parseJson(withoutByteOrderMark(text)))
   if (!error) return data
   const [{ path: field } = { path: [] }] = error.issues
   throw new PluginRefusal("invalid_manifest", [path, ...field].join(", "))

@@ -159,7 +159,8 @@ it.each([
   }
   const projectLinks = { inspectRoot } as unknown as LocalCode["projectLinks"]
   const local = { ...aLocalCode({ projects: [harbour] }), projectLinks }
-  const { page } = aCodeEndpoint(cloud.client, local)
+  // The runtime starts with this question.
+  const { page } = aCodeEndpoint(cloud.client, local, { getRunningBackend: () => null })
   const { local: capability } = await page.hosts.capabilities.query({ projectId: "harbour" })
   expect(capability).toBe(offered)
 })

@@ -41,14 +41,15 @@ export const createHostRoutes = (
   },
 
   async capabilities({ ctx, input: { projectId, sessionId } }) {
-    const running = ctx.localCodeProvider.getRunningBackend()
-    const project = projectId === undefined ? undefined : await findLocalProject(running, projectId)
+    const localCode = projectId === undefined ? null : await localCodeInTime(ctx)
+    const project =
+      projectId === undefined ? undefined : await findLocalProject(localCode, projectId)
     const local = await localCapabilities(ctx, projectId, project)
     const isHere =
       local !== "unavailable" &&
       (sessionId === undefined || (await sources.target(ctx, sessionId)).type === "local")
     const isPlainFolder =
-      local === "worktree" && running && project && !(await isRepository(running, project))
+      local === "worktree" && localCode && project && !(await isRepository(localCode, project))
     return {
       local: isPlainFolder ? "folder" : local,
       supportsMcpServerApps: isHere,

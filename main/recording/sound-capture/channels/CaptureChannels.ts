@@ -336,7 +336,8 @@ export class CaptureChannels implements SoundCapture {
     // Beside a helper the window hears nothing.
     if (this.#streams.getMicSource() !== "renderer") return
     this.#windowMicNames = names
-    this.#handleMicDevice(active)
+    // What it has said before it stopped may come late.
+    this.#handleMicDevice(this.#activeCaptureContext ? active : null)
   }
 
   /** The meeting is heard with another microphone from now on. Null for none. */

@@ -52,6 +52,7 @@ export class Capture {
   #isChecking = false
   #hasChanged = false
   #hasGivenSign = false
+  #isOver = false
   /** The chosen one. */
   #micDeviceName: string | null
   /** The one that is heard. */
@@ -111,6 +112,7 @@ export class Capture {
   }
 
   stop(): void {
+    this.#isOver = true
     clearInterval(this.#givingSigns)
     clearTimeout(this.#retry)
     this.#stopFollowing()
@@ -175,6 +177,8 @@ export class Capture {
   }
 
   async #direct(side: Side, server: SoundServer, outputs: readonly SourceOutput[]): Promise<void> {
+    // Nobody listens again because a change was just being looked into.
+    if (this.#isOver) return
     const { source } = side
     const chosen = side.choose(server)
     if (source.stream === "mic") this.#tellMicrophone(chosen)

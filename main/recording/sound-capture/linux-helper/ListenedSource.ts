@@ -62,12 +62,13 @@ export class ListenedSource {
   /** All that was heard since the last time. */
   take(): AudioRecord | null {
     const { heldSince } = this
-    const isKnown = ({ capturedAt }: { readonly capturedAt: number }): boolean =>
-      heldSince === null || capturedAt < heldSince
-    const known = this.#pieces.filter(isKnown)
+    // A piece may be dated before the one that it follows: the clock learns from each.
+    const held = this.#pieces.findIndex(
+      ({ capturedAt }) => heldSince !== null && capturedAt >= heldSince
+    )
+    const known = this.#pieces.splice(0, held === -1 ? this.#pieces.length : held)
     const [first] = known
     if (!first) return null
-    this.#pieces = this.#pieces.slice(known.length)
     const pcm = Buffer.concat(known.map((piece) => piece.pcm))
     return { stream: this.stream, capturedAt: first.capturedAt, pcm }
   }

@@ -181,7 +181,11 @@ export class CaptureSources {
   async setMicDeviceName(name: string | null): Promise<void> {
     if (name === this.#micDeviceName) return
     this.#micDeviceName = name
-    if (!this.#isHelperRunning || this.#nativeHelper?.changeMicrophone(name)) return
+    if (this.#isHelperRunning) await this.#changeMicrophone()
+  }
+
+  async #changeMicrophone(): Promise<void> {
+    if (this.#nativeHelper?.changeMicrophone(this.#micDeviceName)) return
     log.info("[audio-streams] Restarting the helper for another mic")
     try {
       await this.#restartHelper()
@@ -269,12 +273,16 @@ export class CaptureSources {
   async #run(helper: AudioHelper, epoch: number, { needsMicrophone = true } = {}): Promise<void> {
     if (!this.#isActive || epoch !== this.#epoch) return
     this.#isHelperRunning = false
+    const micDeviceName = this.#micDeviceName
     await helper.start({
-      micDeviceName: this.#micDeviceName,
+      micDeviceName,
       systemAudio: this.#systemSource === "native",
       needsMicrophone
     })
-    if (epoch === this.#epoch) this.#isHelperRunning = true
+    if (epoch !== this.#epoch) return
+    this.#isHelperRunning = true
+    // Another one was chosen meanwhile.
+    if (micDeviceName !== this.#micDeviceName) void this.#changeMicrophone()
   }
 
   /** Starts and stops of the helper, one after the other. */

@@ -172,7 +172,8 @@ export class AudioStreams {
     this.#paddedAt = now
     if (this.#startedAt === null) return
     if (elapsedMs > ASLEEP_MS) {
-      this.#standstill = { since: now - elapsedMs, until: now }
+      // A machine may fall asleep again before anything was heard.
+      this.#standstill = { since: this.#standstill?.since ?? now - elapsedMs, until: now }
       // They go on counting where they were.
       this.#micClock = new SourceClock()
       this.#systemClock = new SourceClock()

@@ -125,15 +125,28 @@ it("goes on without a side that is missing, and has it back at its time", async 
 })
 
 it.each([
-  { when: "the app stood still, and has what was heard meanwhile", wasAwake: true, seconds: 40 },
-  { when: "the machine slept, and counts none of it", wasAwake: false, seconds: 20 }
-])("goes on after $when", async ({ wasAwake, seconds }) => {
+  {
+    when: "the app stood still, and has what was heard meanwhile",
+    wakes: [30],
+    wasAwake: true,
+    seconds: 40
+  },
+  { when: "the machine slept, and counts none of it", wakes: [30], wasAwake: false, seconds: 20 },
+  {
+    when: "the machine slept twice, and heard nothing between",
+    wakes: [25, 40],
+    wasAwake: false,
+    seconds: 20
+  }
+])("goes on after $when", async ({ wakes, wasAwake, seconds }) => {
   const { streams, lengths, heardAt, sources, moveTo } = await startStreams()
   const startedAt = 5000
+  const wokeAt = Math.max(...wakes)
+  const loudAt = new Set([20 * SECOND_MS, (wokeAt + 5) * SECOND_MS])
   const loud = toBytes(new Int16Array((SAMPLE_RATE * PIECE_MS) / SECOND_MS).fill(9000))
   const hear = (from: number, to: number): void => {
     for (let time = from * SECOND_MS; time < to * SECOND_MS; time += PIECE_MS) {
-      const pcm = time === 20 * SECOND_MS || time === 35 * SECOND_MS ? loud : silence(PIECE_MS)
+      const pcm = loudAt.has(time) ? loud : silence(PIECE_MS)
       sources.onSystemRecord(pcm, startedAt + time)
       sources.onMicRecord(pcm, startedAt + time)
     }
@@ -143,12 +156,14 @@ it.each([
     moveTo(startedAt + (second + 1) * SECOND_MS)
     streams.padMissing()
   }
-  moveTo(startedAt + 30 * SECOND_MS)
-  streams.padMissing()
-  moveTo(startedAt + 30.5 * SECOND_MS)
-  streams.padMissing()
-  if (wasAwake) hear(10, 30)
-  hear(30, 40)
+  for (const second of wakes) {
+    moveTo(startedAt + second * SECOND_MS)
+    streams.padMissing()
+    moveTo(startedAt + (second + 0.5) * SECOND_MS)
+    streams.padMissing()
+  }
+  if (wasAwake) hear(10, wokeAt)
+  hear(wokeAt, wokeAt + 10)
   await streams.stop()
   expect(lengths).toEqual({ audio_in: 10 * seconds, audio_out: 10 * seconds })
   expect(heardAt.audio_in).toEqual((wasAwake ? [20, 35] : [15]).map((time) => time * SECOND_MS))

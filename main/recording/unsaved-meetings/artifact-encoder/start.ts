@@ -119,9 +119,10 @@ function tellProgress(channel: DesktopAudioChannel, encoder: Encoder): void {
   if (!encoder.writer.isHeldUp) return
   tell({ type: "held_up", channel })
   encoder.retry = setTimeout(() => {
-    attempt(channel, ({ writer }) => {
-      writer.writePages()
-      tellProgress(channel, encoder)
+    // It may be another one by then.
+    attempt(channel, (current) => {
+      current.writer.writePages()
+      tellProgress(channel, current)
     })
   }, RETRY_DELAY_MS)
 }

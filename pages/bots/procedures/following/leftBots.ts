@@ -7,7 +7,7 @@ import type { FollowedBot } from "./BotFollower.ts"
 
 /** Bots as their pages have left them since the app has started. Whoever comes back waits for nobody. */
 const left = new Map<string, BotStanding>()
-keepForAccount({ stop: () => left.clear() })
+keepForAccount({ reset: () => left.clear() })
 
 const keyOf = (account: Account, botId: string): string =>
   JSON.stringify([threadHistoryPlace(account, botId, "").account, botId])

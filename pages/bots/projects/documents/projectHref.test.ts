@@ -8,6 +8,7 @@ const href = projectHref("a/b", post)
 it.each([
   { to: "a post of the app", href, post },
   { to: "the same with its address", href: origin + href, post },
+  { to: "a thread", href: `${href}&thread=t`, post: { ...post, threadId: "t" } },
   { to: "another website", href: `https://evil.example${href}`, post: null },
   { to: "another website, without saying how", href: `//evil.example${href}`, post: null },
   { to: "a project", href: "/bots/projects/a", post: null },

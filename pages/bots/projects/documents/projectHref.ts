@@ -15,6 +15,8 @@ export function projectHref(
 export interface ProjectPostRef {
   readonly projectId: string
   readonly postId: string
+  /** Of the thread that the link opens beside the room. */
+  readonly threadId?: string
 }
 
 const PROJECT_PATH = /^\/bots\/projects\/([^/]+)$/
@@ -26,7 +28,8 @@ export function projectPostOfHref(href: string | undefined, origin: string): Pro
   if (url?.origin !== origin) return null
   const projectId = decode(PROJECT_PATH.exec(url.pathname)?.[1])
   const postId = url.searchParams.get(PROJECT_POST_PARAM)
-  return projectId && postId ? { projectId, postId } : null
+  const threadId = url.searchParams.get(PROJECT_THREAD_PARAM)
+  return projectId && postId ? { projectId, postId, ...(threadId && { threadId }) } : null
 }
 
 function decode(part: string | undefined): string | null {

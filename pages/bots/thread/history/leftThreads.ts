@@ -7,7 +7,7 @@ const MAX_LEFT = 20
 
 /** As they were left since the app has started, the last one last. Whoever comes back waits for no disk. */
 const left = new Map<string, BotThreadStream>()
-keepForAccount({ stop: () => left.clear() })
+keepForAccount({ reset: () => left.clear() })
 
 const keyOf = ({ account, botId, threadId }: ThreadHistoryPlace): string =>
   JSON.stringify([account, botId, threadId])

@@ -134,8 +134,10 @@ function asRetried(item: HandOffItem): HandOffItem {
   return retried
 }
 
-const timeOf = ({ createdAt }: CodeSessionMessage): number | null =>
-  createdAt === undefined ? null : Date.parse(createdAt)
+function timeOf({ createdAt = "" }: CodeSessionMessage): number | null {
+  const at = Date.parse(createdAt)
+  return Number.isNaN(at) ? null : at
+}
 
 function itemsOfQuestion(
   message: CodeSessionMessage,

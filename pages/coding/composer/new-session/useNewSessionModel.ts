@@ -7,6 +7,8 @@ import { useListApprovalPolicies } from "../model-controls/sessionConfigReads.ts
 interface NewSessionModelOptions {
   readonly projectId: string
   readonly hostKind: string
+  /** In a copy of the project's files, where the agent has other rights than in those. */
+  readonly isInWorktree?: boolean
   readonly config: ComposerConfig
   readonly onConfigChange: (fields: Partial<ComposerConfig>) => void
 }
@@ -15,6 +17,7 @@ interface NewSessionModelOptions {
 export function useNewSessionModel({
   projectId,
   hostKind,
+  isInWorktree = false,
   config,
   onConfigChange
 }: NewSessionModelOptions) {
@@ -39,10 +42,12 @@ export function useNewSessionModel({
     onSelectReasoningEffort: (reasoningEffort) =>
       onConfigChange({ modelId: selectedModel?.id, reasoningEffort })
   }
-  const place = `${hostKind} ${projectId}`
-  const chosenPolicy = policies?.approvalPolicies.find(
-    (policy) => policy === config.approvalPolicies?.[place]
-  )
+  const place = `${isInWorktree ? "worktree" : hostKind} ${projectId}`
+  const keptPolicy = config.approvalPolicies?.[place]
+  // Before it is known what is offered, the choice holds, too: the usual rights may go further.
+  const chosenPolicy = policies
+    ? policies.approvalPolicies.find((policy) => policy === keptPolicy)
+    : keptPolicy
   const approvalPolicy = chosenPolicy ?? policies?.activeApprovalPolicy
   return {
     selection,
@@ -53,8 +58,7 @@ export function useNewSessionModel({
     /** What the session has to be told. */
     sessionConfig: {
       ...getModelConfig(selectedModel, selectedReasoningEffort, data?.activeModelId),
-      ...(chosenPolicy !== undefined &&
-        chosenPolicy !== policies?.activeApprovalPolicy && { approvalPolicy: chosenPolicy })
+      ...(chosenPolicy !== undefined && { approvalPolicy: chosenPolicy })
     }
   }
 }

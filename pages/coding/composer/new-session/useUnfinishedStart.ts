@@ -132,12 +132,15 @@ export function useUnfinishedStart(projectId: string | null) {
 export const isUnanswered = (error: unknown): boolean =>
   isRetryableError(error) && extractProcedureErrorDetails(error)?.code !== "TOO_MANY_REQUESTS"
 
-/** With another model it is still the same work. */
+/** With another model it is still the same work. With other rights it is not: one that has begun keeps its own. */
 const isSameWork = (asked: NewSession, request: Omit<NewSession, "idempotencyKey">): boolean =>
-  isEqual(
-    { ...asked, idempotencyKey: null, config: null },
-    { ...request, idempotencyKey: null, config: null }
-  )
+  isEqual(withRightsOnly(asked), withRightsOnly(request))
+
+const withRightsOnly = ({ config, ...work }: Omit<NewSession, "idempotencyKey">) => ({
+  ...work,
+  idempotencyKey: null,
+  config: config?.approvalPolicy ?? null
+})
 
 function whenListed({ request }: Start, onListed: (session: CodeSession) => void): () => void {
   const startedAs = getOptimisticSessionId(request.idempotencyKey)

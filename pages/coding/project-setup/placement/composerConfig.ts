@@ -15,7 +15,7 @@ const ComposerConfigSchema = z.looseObject({
     .optional(),
   modelId: z.string().optional(),
   reasoningEffort: z.string().optional(),
-  /** By host and project: what an agent may do in one folder, it may not do in the next. */
+  /** By place and project: what an agent may do in one folder, it may not do in the next. */
   approvalPolicies: z.record(z.string(), z.string()).optional()
 })
 export type ComposerConfig = z.infer<typeof ComposerConfigSchema>

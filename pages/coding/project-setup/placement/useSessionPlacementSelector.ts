@@ -68,10 +68,9 @@ export function useSessionPlacementSelector({
         currentHostKind: data.currentHostKind as HostKind
       })
     : preferredHostKind
-  // Who sends before it is known must not find the agent in their own files.
-  const canUseWorktree = capabilities
-    ? capabilities.local === "worktree"
-    : chosen?.worktree === true
+  // Who sends before it is known, or while the runtime still starts, must not find the agent in their own files.
+  const isKnown = capabilities !== undefined && capabilities.local !== "unavailable"
+  const canUseWorktree = isKnown ? capabilities.local === "worktree" : chosen?.worktree === true
   const wantsWorktree = chosen?.worktree ?? config.useWorktree
 
   const keepPlacement = useSivoStableCallback((id: string, placement: Placement): void =>

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useRef, useState } from "react"
+import { flushSync } from "react-dom"
 import {
   cn,
   IconCheck,
@@ -38,6 +39,11 @@ export function FontSizeField({
     setTyped(null)
     setIsOpen(false)
   }
+  /** The field hears at once that the focus goes, and must find nothing typed by then. */
+  const leave = (): void => {
+    flushSync(close)
+    focusSlide()
+  }
   const apply = (size: number | null): void => {
     if (size !== null && size !== fontSize) onChange(size)
   }
@@ -52,11 +58,10 @@ export function FontSizeField({
     switch (event.key) {
       case "Enter":
         applyTyped()
-        focusSlide()
+        leave()
         break
       case "Escape":
-        close()
-        focusSlide()
+        leave()
         break
       case "ArrowUp":
       case "ArrowDown":
@@ -121,8 +126,7 @@ export function FontSizeField({
             onMouseDown={(event) => event.preventDefault()}
             onClick={() => {
               apply(size)
-              close()
-              focusSlide()
+              leave()
             }}
           >
             <span className="w-4">{size === fontSize && <IconCheck size={16} />}</span>

@@ -104,6 +104,20 @@ it("can bring back a text that was taken back on the way to older steps", async 
   ])
 })
 
+it("takes back one older step when all that was typed is gone again", async () => {
+  const { session, sent } = await open()
+  const [slide] = session.slides()
+  const target = { slideId: "a", slideNumber: 1, elementId: "old" }
+  await session.applyIntent({ kind: "shape.order", target, order: "front" })
+  session.texts.begin(slide!, (slide!.elements[0] as ElementState).textParagraphs[0]!, 0)
+  session.texts.write("words", 5, 5)
+  session.texts.write("", 0, 0)
+  while (session.texts.undo());
+  session.stepHistory("undo")
+  await vi.waitFor(() => expect(session.isBusy).toBe(false))
+  expect(sent.slice(1)).toEqual([{ kind: "history.undo" }])
+})
+
 it("keeps notes that are being typed, and those that the deck has refused", async () => {
   const { session } = await open()
   session.notes.write("a", "Breathe")
@@ -112,6 +126,10 @@ it("keeps notes that are being typed, and those that the deck has refused", asyn
   expect(await session.notes.commit()).toBe("deck-full")
   expect(session.unsavedChanges()).toEqual([intent])
   expect(session.isDirty()).toBe(true)
+  // As the deck has them.
+  session.notes.write("a", "")
+  expect(await session.notes.commit()).toBe("committed")
+  expect(session.isDirty()).toBe(false)
 })
 
 it("reports that its worker has ended, and no word of the deck", async () => {

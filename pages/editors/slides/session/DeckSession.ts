@@ -70,7 +70,11 @@ export class DeckSession {
     applyIntent: (intent) => this.applyIntent(intent),
     findSlide: (slideId) => this.#findSlide(slideId)
   })
-  readonly notes = new NotesDrafts((intent) => this.applyIntent(intent))
+  readonly notes = new NotesDrafts(async (intent) => {
+    // A letter that was typed and taken away again is no change, and no reason to save.
+    const isSame = this.#findSlide(intent.slideId)?.notes === intent.text
+    return isSame ? "committed" : await this.applyIntent(intent)
+  })
   readonly #options: DeckSessionOptions
   readonly #queue = new IntentQueue(
     (intent) => this.#send(intent),

@@ -262,11 +262,11 @@ export class PresentationTextEditing {
   /** False when it has no step to take. */
   readonly undo = (): boolean => this.#step("past", "future")
   readonly redo = (): boolean => this.#step("future", "past")
-  /** False when nothing was taken back. */
+  /** Whether that brings back something that the deck doesn't have. */
   readonly redoAll = (): boolean => {
     const { redo } = this.#state
     while (this.redo());
-    return redo
+    return redo && this.session !== null && pendingIntentOf(this.session) !== null
   }
 
   readonly hasUncommittedText = (): boolean => this.uncommitted().length > 0

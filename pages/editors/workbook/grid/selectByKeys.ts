@@ -29,6 +29,9 @@ const KEYS: readonly (readonly [number, Destination])[] = [
   [KeyCode.SPACE | MetaKeys.CTRL_COMMAND, "columns"]
 ]
 
+/** Past hidden cells, they go on to those before them. */
+const BACKWARD: ReadonlySet<Destination> = new Set(["end", "pageUp"])
+
 /**
  * Keys that lead further than to the next cell, as in other programs. To the grid, the space bar with Shift or Ctrl is a
  * blank, which would take the place of what stands in the cell.
@@ -45,7 +48,10 @@ export function selectByKeys(api: FUniver, contract: SpreadsheetUniverContract):
         const range = selections.getCurrentLastSelection()?.range
         if (!workbook || !range) return false
         const sheet = workbook.getActiveSheet()
-        selectCells({ api, contract, workbook }, sheet, findCells(sheet, range, to))
+        const cells = findCells(sheet, range, to)
+        const isOneCell = to !== "rows" && to !== "columns"
+        const found = isOneCell ? findShownCell(sheet, cells, BACKWARD.has(to) ? -1 : 1) : cells
+        selectCells({ api, contract, workbook }, sheet, found)
         return true
       }
     })
@@ -79,4 +85,23 @@ function findCells(sheet: FWorksheet, range: SpreadsheetRange, to: Destination):
     columns: { ...range, startRow: 0, endRow: lastRow }
   }
   return cells[to]
+}
+
+/** Nobody would see what they write into a hidden cell. */
+function findShownCell(
+  sheet: FWorksheet,
+  { startRow, startColumn }: SpreadsheetRange,
+  step: 1 | -1
+): SpreadsheetRange {
+  const grid = sheet.getSheet()
+  const findShown = (start: number, count: number, isShown: (place: number) => boolean): number => {
+    for (const way of [step, -step]) {
+      for (let at = start; at >= 0 && at < count; at += way) if (isShown(at)) return at
+    }
+    return start
+  }
+  return toCellRange(
+    findShown(startRow, grid.getMaxRows(), (row) => grid.getRowVisible(row)),
+    findShown(startColumn, grid.getMaxColumns(), (column) => grid.getColVisible(column))
+  )
 }

@@ -1,4 +1,5 @@
 import {
+  BooleanNumber,
   BorderStyleTypes,
   BorderType,
   type ICellData,
@@ -216,6 +217,11 @@ describe("a workbook in the grid", () => {
     }
     expect(cellAt(0, 0)?.v).toBe(40)
     expect(isWriting).toBe(false)
+    const column = activeSheet().getSheet().getColumnManager().getColumnOrCreate(0)
+    column.hd = BooleanNumber.TRUE
+    await userEvent.keyboard("{Home}")
+    column.hd = BooleanNumber.FALSE
+    expect(selected()).toBe("B1")
   })
 
   it("moves the last cells in use down, and gives the new ones no look", async () => {

@@ -69,6 +69,9 @@ it("lets links and dropdowns go with their cells, and back", async () => {
   await move("A2", "E2")
   expect(listAnnotated()[0]).toBe("A1 A3 E2")
   mounted.undo()
+  await move("A2", "A2", "Other")
+  expect(listAnnotated()).toEqual(atFirst)
+  mounted.undo()
   expect(rejected).toEqual([])
 })
 

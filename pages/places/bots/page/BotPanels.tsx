@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useState, type ReactNode } from "react"
+import { useEffect, useEffectEvent, useMemo, useRef, useState, type ReactNode } from "react"
 import type { BotStateView } from "#shared/records/bots/BotState.ts"
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
@@ -16,7 +16,8 @@ import {
   BOT_ASK_PARAM,
   BOT_DOCUMENT_PARAM,
   BOT_THREAD_PARAM,
-  useAskedParam
+  useAskedParam,
+  type AskedParam
 } from "../../../service/navigation/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import { BotHeader, BotPanelShortcuts } from "../panels/BotHeader.tsx"
@@ -155,8 +156,12 @@ interface OpenAskedThreadProps {
 function OpenAskedThread({ state, onOpen }: OpenAskedThreadProps) {
   const asked = useAskedParam(BOT_THREAD_PARAM, BOT_ASK_PARAM)
   const threadId = findThread(state, asked?.value)?.id
+  // Later on its handle may mean another thread, which nobody has asked for.
+  const opened = useRef<AskedParam | null>(null)
   useEffect(() => {
-    if (asked && threadId !== undefined) onOpen(threadId)
+    if (!asked || threadId === undefined || opened.current === asked) return
+    opened.current = asked
+    onOpen(threadId)
   }, [asked, threadId, onOpen])
   return null
 }

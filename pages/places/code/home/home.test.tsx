@@ -285,16 +285,50 @@ it("lets an agent do everything only in the project and at the place that it was
   await expect.element(rights).toHaveTextContent("Do everything")
   await choose(workplace, /^On this computer/)
   await expect.element(rights).toHaveTextContent("Ask first")
+  await choose(rights, /^Do everything/)
+  await expect.element(rights).toHaveTextContent("Do everything")
+  await choose(workplace, /^In a copy of its own/)
+  await expect.element(rights).toHaveTextContent("Ask first")
 })
 
-it("keeps to the copy that was chosen for a folder while its runtime still starts", async () => {
+const refuse = () => {
+  throw new Error("Away")
+}
+
+it("gives no session back that may have begun with more rights than are chosen now", async () => {
+  const asked = new Map<string, string | undefined>()
+  const service = codeServiceWith(folders, {
+    "sessions.create": ({ idempotencyKey, config }: NewSession) => {
+      asked.set(idempotencyKey, config?.approvalPolicy)
+      return refuse()
+    }
+  })
+  await mount(<ExampleHome service={service} chooseFolder={null} />)
+  await choose(rights, /^Do everything/)
+  await field.click()
+  await userEvent.keyboard("Fix the failing test{Enter}")
+  await expect.element(session(/^Session optimistic-/)).toBeVisible()
+  await expect.element(field).toHaveTextContent("Fix the failing test")
+  await choose(rights, /^Ask first/)
+  await field.click()
+  await userEvent.keyboard("{Enter}")
+  await expect.poll(() => [...asked.values()]).toEqual(["full", "ask"])
+})
+
+it.each([
+  { when: "nobody answers", readLocal: refuse },
+  { when: "its runtime still starts", readLocal: () => "unavailable" }
+])("keeps to the copy and the rights that were chosen for a folder while $when", async (its) => {
   const requests: NewSession[] = []
   let hasStarted = true
   const service = codeServiceWith(folders, {
-    "hosts.capabilities": () => {
-      if (!hasStarted) throw new Error("Its runtime still starts")
-      return { local: "worktree", supportsMcpServerApps: true, supportsAnnotations: true }
-    },
+    "hosts.capabilities": () => ({
+      local: hasStarted ? "worktree" : its.readLocal(),
+      supportsMcpServerApps: true,
+      supportsAnnotations: true
+    }),
+    "sessionConfig.listApprovalPolicies": () =>
+      hasStarted ? { activeApprovalPolicy: "full", approvalPolicies: ["ask", "full"] } : refuse(),
     "sessions.create": (request: NewSession) => {
       requests.push(request)
       throw new Error("No room")
@@ -302,11 +336,14 @@ it("keeps to the copy that was chosen for a folder while its runtime still start
   })
   const close = await mount(<ExampleHome service={service} chooseFolder={null} />)
   await choose(workplace, /^In a copy of its own/)
+  await choose(rights, /^Ask first/)
   close()
   queryClient.clear()
   hasStarted = false
   await mount(<ExampleHome service={service} chooseFolder={null} />)
   await field.click()
   await userEvent.keyboard("Fix the failing test{Enter}")
-  await expect.poll(() => requests).toMatchObject([{ worktree: { kind: "auto" } }])
+  await expect
+    .poll(() => requests)
+    .toMatchObject([{ worktree: { kind: "auto" }, config: { approvalPolicy: "ask" } }])
 })

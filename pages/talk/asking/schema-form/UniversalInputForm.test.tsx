@@ -172,6 +172,18 @@ it("takes JSON where fields are not enough, and names each fault with its place"
   await expect.poll(() => onSubmit.mock.calls).toEqual([[{ id: 7, shop: 1 }]])
 })
 
+it.each([
+  { format: "email", isKept: true },
+  { format: "password", isKept: false }
+])("keeps JSON that may hold a text of the format $format: $isKept", async ({ format, isKept }) => {
+  const saveDraft = vi.fn()
+  const draft: FormDraft = { readDraft: () => null, saveDraft, dropDraft() {} }
+  const either = { oneOf: [{ type: "string", format }, { type: "number" }] }
+  await mount(<Form schema={{ type: "object", properties: { either } }} draft={draft} />)
+  await userEvent.fill(field("What the assistant needs, as JSON"), '{"either": "salt"}')
+  expect(saveDraft.mock.calls.length > 0).toBe(isKept)
+})
+
 it("answers with the button that was pressed, and not with Enter", async () => {
   const onSubmit = vi.fn(async () => {})
   const actions = [

@@ -62,9 +62,17 @@ function EditableForm({
   return strategy.type === "dynamic" ? (
     <DynamicForm {...props} strategy={strategy} />
   ) : (
-    <JsonForm {...props} schema={strategy.resolvedSchema} />
+    <JsonForm
+      {...props}
+      schema={strategy.resolvedSchema}
+      draft={asksForPassword(schema) ? undefined : draft}
+    />
   )
 }
+
+/** Nobody can tell where in a text it would stand, so that nothing of that is kept. */
+const asksForPassword = (schema: JsonSchema): boolean =>
+  JSON.stringify(schema).includes('"format":"password"')
 
 function AnsweredForm({
   schema,

@@ -1,4 +1,5 @@
 import { messageOf } from "#shared/helpers/values/messageOf.ts"
+
 export const MISSING = "No such file or directory"
 
 /** As the C library says it, and people search for it. */

@@ -21,7 +21,14 @@ export const keepMovedLook = (api: FUniver): Disposable =>
     const columns = toRange.startColumn - fromRange.startColumn
     new ObjectMatrix<Nullable<ICellData>>(to.value).forValue((row, column, cell) => {
       if (!cell) return
-      const before = source.getComposedCellStyleByCellData(row - rows, column - columns, cell)
+      const [rowBefore, columnBefore] = [row - rows, column - columns]
+      // Most cells of a long column come into a place that looks like theirs.
+      const isAlike =
+        source === target &&
+        source.getRowStyle(rowBefore) === target.getRowStyle(row) &&
+        source.getColumnStyle(columnBefore) === target.getColumnStyle(column)
+      if (isAlike) return
+      const before = source.getComposedCellStyleByCellData(rowBefore, columnBefore, cell)
       const after = target.getComposedCellStyleByCellData(row, column, cell)
       cell.s = withLook(cell.s, before, after)
     })

@@ -195,8 +195,9 @@ function toCellMove(
   if (type === MOVE && from && to) {
     const toName = findSheet(targetSheetId ?? sheetId)?.getSheetName() ?? sheetName
     const movable = { ...toFileEnd(from, sheet), sheetName }
-    const overwritten = { ...to, sheetName: toName }
-    return { shift: moveCells(movable, overwritten), movable, overwritten }
+    const shift = moveCells(movable, { ...to, sheetName: toName })
+    const overwritten = shift(movable)
+    return { shift, movable, ...(overwritten && { overwritten }) }
   }
   const at = range && { ...range, sheetName }
   if (!at) return null

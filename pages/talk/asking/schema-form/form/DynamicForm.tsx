@@ -112,8 +112,12 @@ export function DynamicForm({
 
 /** A password stays off the disk, and a file that is on its way does not arrive without its page. */
 const canBeKept = (spec: FieldSpec, entry: unknown): boolean =>
-  !(spec.type === "text" && spec.format === "password") &&
-  !(spec.type === "file" && entry === UPLOADING)
+  !holdsPassword(spec) && !(spec.type === "file" && entry === UPLOADING)
+
+const holdsPassword = (spec: FieldSpec): boolean =>
+  spec.type === "list"
+    ? holdsPassword(spec.item)
+    : spec.type === "text" && spec.format === "password"
 
 interface FieldGroup {
   readonly name: string
