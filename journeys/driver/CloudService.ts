@@ -54,7 +54,7 @@ export class CloudService {
     await once(socket, "listening")
     this.#port = (socket.address() as AddressInfo).port
     // A test's own switches would make it load what is meant for developers.
-    this.#process = fork(standIn("cloud"), [this.#folder], { execArgv: [] })
+    this.#process = fork(standIn("cloud"), [this.#folder, "--empty-calendars"], { execArgv: [] })
     this.#process.send("listen" satisfies CloudRequest, socket, () => socket.close())
   }
 

@@ -66,7 +66,7 @@ export class CloudService {
   readonly clock = new StoppableClock()
   /** Method and address of each request, in their order, and the usage events that came. */
   readonly arrived: string[] = []
-  /** What stands in people's calendars. Tests have empty days until they want another one. */
+  /** What stands in people's calendars. */
   calendarOfDay = calendarOfDay
   /** Whether tests of what lies below the sign-in want everybody to be taken for the first person. */
   welcomesStrangers = false

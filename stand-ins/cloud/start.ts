@@ -33,12 +33,14 @@ export type CloudRequest =
 
 // Keeps its data, the certificates and their keys in the folder that is named. It ends with the process
 // that started it, not at the key that also ends the app: that may have something left to send.
-const [folder = ""] = process.argv.slice(2)
+const [folder = "", ...options] = process.argv.slice(2)
 process.on("disconnect", () => process.exit())
 process.on("SIGINT", () => {})
 
 appServers.folder = folder
 const service = new CloudService(CloudData.open(join(folder, "data.sqlite")))
+// What a meeting is called would depend on the time of the day.
+if (options.includes("--empty-calendars")) service.calendarOfDay = () => []
 const readPem = (name: string) => readFileSync(join(folder, "certificates", name))
 const server = createServer(
   {

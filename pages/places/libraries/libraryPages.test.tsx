@@ -142,11 +142,13 @@ it("saves a name when the page is left, and offers another try when that fails",
   await expect.element(page.getByText(/couldn’t be saved/)).toBeVisible()
   await expect.element(name).toHaveValue("Cheeses")
   isDown = false
+  // Who types slowly has been refused in the pause before Enter, too.
+  const refused = count("updateLibrary")
   await page.getByRole("button", { name: "Try again" }).click()
-  await expect.poll(() => count("updateLibrary")).toBe(2)
+  await expect.poll(() => count("updateLibrary")).toBe(refused + 1)
   await userEvent.fill(name, "Cheeses and butter")
   leave()
-  await expect.poll(() => count("updateLibrary")).toBe(3)
+  await expect.poll(() => count("updateLibrary")).toBe(refused + 2)
 })
 
 it("tries again with the newest name", async () => {
