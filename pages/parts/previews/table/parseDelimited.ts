@@ -68,13 +68,14 @@ function readField(text: string, start: number, delimiter: string): DelimitedFie
 
 /** Two quotes in a row are one of the text. */
 function readQuoted(text: string, startIndex: number): { value: string; nextIndex: number } {
-  const parts: string[] = []
+  let value = ""
   for (let index = startIndex; ;) {
     const quote = text.indexOf('"', index)
-    if (quote < 0) return { value: parts.join("") + text.slice(index), nextIndex: text.length }
-    parts.push(text.slice(index, quote))
-    if (text.charAt(quote + 1) !== '"') return { value: parts.join(""), nextIndex: quote + 1 }
-    parts.push('"')
+    if (quote < 0) return { value: value + text.slice(index), nextIndex: text.length }
+    if (text.charAt(quote + 1) !== '"') {
+      return { value: value + text.slice(index, quote), nextIndex: quote + 1 }
+    }
+    value += text.slice(index, quote + 1)
     index = quote + 2
   }
 }
