@@ -1,3 +1,4 @@
+import { decodeUriPart } from "#shared/helpers/values/decodeUriPart.ts"
 import { KNOWLEDGE_BASE_SPECIAL_URI } from "#shared/records/chat/sources.ts"
 import {
   KNOWLEDGE_BASE_ROOT_PATH,
@@ -71,19 +72,11 @@ function normalizePathnameSegments(pathname: string | null): string[] | null {
   if (!pathname?.startsWith("/")) return null
   const segments: string[] = []
   for (const part of pathname.split("/")) {
-    const segment = decodePathPart(part)
+    const segment = decodeUriPart(part)
     if (segment === null || /[/\\\0]/.test(segment)) return null
     if (segment === "..") {
       if (segments.pop() === undefined) return null
     } else if (segment !== "" && segment !== ".") segments.push(segment)
   }
   return segments
-}
-
-export function decodePathPart(part: string): string | null {
-  try {
-    return decodeURIComponent(part)
-  } catch {
-    return null
-  }
 }

@@ -1,4 +1,4 @@
-import { decodePathPart } from "./parseKnowledgeBaseLinkHref.ts"
+import { decodeUriPart } from "#shared/helpers/values/decodeUriPart.ts"
 
 /** Where a link in a document leads, from the document's own folder. Null when that is no place. */
 export function resolveRelativePathSegments({
@@ -15,7 +15,7 @@ export function resolveRelativePathSegments({
       if (segments.pop() === undefined) return null
       continue
     }
-    const segment = decodePathPart(part)
+    const segment = decodeUriPart(part)
     // What is a step only once it is decoded was meant to be overlooked.
     if (!segment || segment === "." || segment === ".." || /[/\\\0]/.test(segment)) return null
     segments.push(segment)

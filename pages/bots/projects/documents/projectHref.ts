@@ -1,3 +1,5 @@
+import { decodeUriPart } from "#shared/helpers/values/decodeUriPart.ts"
+
 export const PROJECT_POST_PARAM = "post"
 export const PROJECT_THREAD_PARAM = "thread"
 
@@ -26,16 +28,8 @@ export function projectPostOfHref(href: string | undefined, origin: string): Pro
   const isPath = href?.startsWith("/") === true && !href.startsWith("//")
   const url = URL.parse(href ?? "", isPath ? origin : undefined)
   if (url?.origin !== origin) return null
-  const projectId = decode(PROJECT_PATH.exec(url.pathname)?.[1])
+  const projectId = decodeUriPart(PROJECT_PATH.exec(url.pathname)?.[1])
   const postId = url.searchParams.get(PROJECT_POST_PARAM)
   const threadId = url.searchParams.get(PROJECT_THREAD_PARAM)
   return projectId && postId ? { projectId, postId, ...(threadId && { threadId }) } : null
-}
-
-function decode(part: string | undefined): string | null {
-  try {
-    return part === undefined ? null : decodeURIComponent(part)
-  } catch {
-    return null
-  }
 }

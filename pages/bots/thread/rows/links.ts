@@ -1,4 +1,5 @@
 import { parseMarkdown, type Link, type MarkdownNode } from "#engines/markdown/index.ts"
+import { decodeUriPart } from "#shared/helpers/values/decodeUriPart.ts"
 import { BOT_PAGE_ROUTE, OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
 import { isDocumentsPath } from "#shared/records/bots/documentPaths.ts"
 import {
@@ -20,7 +21,7 @@ export function botLinkOfHref(href: string | undefined): BotLink | null {
   const { pathname, searchParams } = new URL(href, "https://oska.invalid")
   const [, ...rest] = pathname.slice(1).split("/")
   if (rest.length > 1 || !/^\/bots(?:\/|$)/.test(pathname)) return null
-  const botId = decode(rest[0]) ?? OSKA_BOT_ID
+  const botId = decodeUriPart(rest[0]) || OSKA_BOT_ID
   const thread = searchParams.get(BOT_THREAD_PARAM)
   if (thread) return { kind: "thread", reference: thread }
   const ask = searchParams.get(BOT_ASK_PARAM)
@@ -28,14 +29,6 @@ export function botLinkOfHref(href: string | undefined): BotLink | null {
   const path = searchParams.get(BOT_DOCUMENT_PARAM)
   if (path && isDocumentsPath(path)) return { kind: "document", path }
   return { kind: "bot", botId }
-}
-
-const decode = (part: string | undefined): string | null => {
-  try {
-    return part ? decodeURIComponent(part) : null
-  } catch {
-    return null
-  }
 }
 
 /** Of the last texts that had any: most blocks of a thread are read again with each piece of an answer. */
